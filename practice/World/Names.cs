@@ -1,0 +1,75 @@
+namespace ZyrMobile.Practice;
+
+/// <summary>
+/// Everything in the practice world that more than one place names: written once, here.
+/// Paths are relative to their archive's folder, with backslashes, as game files write them.
+/// </summary>
+public static class Names
+{
+    public static class Account
+    {
+        public const string User = "practice", Password = "practice", Passcode = "123456";
+        public const string Server = "Hollowbrook", Farm = "Practice";
+        public const string Man = "Rowan", Woman = "Linnet";
+    }
+
+    /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>
+    public static class Regions
+    {
+        /// <summary>The village; the world is 3 × 3 regions around it.</summary>
+        public const ushort Village = 25000;
+        /// <summary>One lone region two steps east, seen from afar.</summary>
+        public const ushort FarHill = 25002;
+        public const ushort LobbyStage = 26961, CreateStageEast = 26959, CreateStageWest = 25256;
+        public const ushort Cellar = 0x8001;
+    }
+
+    /// <summary>Reference object ids and code names.</summary>
+    public static class Objects
+    {
+        public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
+        public const uint Wolf = 101, Boar = 102, BoarKing = 103;
+        public const uint Smith = 201, Innkeeper = 202, Horse = 301;
+        public const uint Gate = 401;
+        public const uint Sword = 1001, Bow = 1002, Staff = 1003, Shield = 1010;
+        public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+        public const uint Potion = 1201, Arrows = 1202, Gold = 1203;
+
+        public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
+        public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
+        public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
+        public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE";
+        public const string GateCode = "STORE_VALE_GATE";
+    }
+
+    /// <summary>Resource files in the Data archive.</summary>
+    public static class Models
+    {
+        public const string Man = "res\\char\\man.bsr", Woman = "res\\char\\woman.bsr";
+        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr";
+        public const string Smith = "res\\npc\\smith.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
+        public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Shield = "res\\item\\shield.bsr";
+        public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
+        public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
+        public const string Cape = "res\\item\\cape.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
+        public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";
+        public const string Grass = "res\\nature\\grass.bsr", Flower = "res\\nature\\flower.bsr";
+        public const string CellarRoomUpper = "res\\dungeon\\cellar_upper.bsr", CellarRoomLower = "res\\dungeon\\cellar_lower.bsr";
+    }
+
+    /// <summary>Bones that the client looks up by name.</summary>
+    public static class Bones
+    {
+        public const string Spine = "Spine_Base", LeftToe = "Bip01 L Toe0", RightToe = "Bip01 R Toe0";
+        public const string TrailStart = "ai_start", TrailEnd = "ai_end";
+    }
+
+    /// <summary>Effect files in the Particles archive.</summary>
+    public static class Effects
+    {
+        public const string Fire = "env\\fire.efp", Smoke = "env\\smoke.efp", Sparks = "env\\sparks.efp", Leaves = "env\\leaves.efp";
+        public const string SwordFlash = "skill\\sword_flash.efp", Heal = "skill\\heal.efp", Hit = "skill\\hit.efp", Arrow = "skill\\arrow.efp";
+        public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
+    }
+}

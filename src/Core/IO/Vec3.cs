@@ -1,0 +1,7 @@
+namespace ZyrMobile.IO;
+
+/// <summary>Three floats in the order in which game files store them.</summary>
+public readonly record struct Vec3(float X, float Y, float Z)
+{
+    public override string ToString() => $"({X}, {Y}, {Z})";
+}
