@@ -1,0 +1,39 @@
+using System.Diagnostics;
+
+namespace ZyrMobile.Engine;
+
+/// <summary>The clocks of the running program. Frame values stay the same for a whole frame.</summary>
+public static class Clock
+{
+    /// <summary>A frame counts for at most this many seconds of game time; a paused program does not leap.</summary>
+    public const float LongestFrame = 3;
+
+    static readonly long Started = Stopwatch.GetTimestamp();
+
+    /// <summary>Number of the running frame; the first is 1.</summary>
+    public static int Frame { get; private set; }
+
+    /// <summary>Game seconds of this frame and since the start, scaled by <see cref="Scale"/>.</summary>
+    public static float Delta { get; private set; }
+    public static double Time { get; private set; }
+
+    /// <summary>The same, unscaled.</summary>
+    public static float UnscaledDelta { get; private set; }
+    public static double UnscaledTime { get; private set; }
+
+    public static float Scale { get; set; } = 1;
+
+    /// <summary>Real seconds since the program started, read now.</summary>
+    public static double Real => Stopwatch.GetElapsedTime(Started).TotalSeconds;
+
+    public static long Ticks => Stopwatch.GetTimestamp();
+
+    public static void NextFrame(float seconds)
+    {
+        Frame++;
+        UnscaledDelta = Math.Clamp(seconds, 0, LongestFrame);
+        UnscaledTime += UnscaledDelta;
+        Delta = UnscaledDelta * Scale;
+        Time += Delta;
+    }
+}
