@@ -1,0 +1,34 @@
+namespace ZyrMobile.IO;
+
+/// <summary>What table readers ask of a cell.</summary>
+public static class TextCell
+{
+    public static bool Is(ReadOnlySpan<char> cell, string? text) => SpanText.Same(cell.Trim(), text);
+
+    /// <summary>The cell as a text key; game tables write "xxx" or "0" for none.</summary>
+    public static string? Key(ReadOnlySpan<char> cell)
+    {
+        cell = cell.Trim();
+        return cell is [] or "xxx" or "0" ? null : cell.ToString();
+    }
+
+    /// <summary>A number of digits only, or 0.</summary>
+    public static uint UInt(ReadOnlySpan<char> cell) => TryUInt(cell, out var value) ? value : 0;
+
+    public static bool TryUInt(ReadOnlySpan<char> cell, out uint value)
+    {
+        cell = cell.Trim();
+        value = 0;
+        return cell is [>= '0' and <= '9', ..] && cell[^1] is >= '0' and <= '9' && SpanNumber.TryParse(cell, out value);
+    }
+
+    public static bool TryByte(ReadOnlySpan<char> cell, out byte value)
+    {
+        var found = TryUInt(cell, out var number) && number <= byte.MaxValue;
+        value = found ? (byte)number : (byte)0;
+        return found;
+    }
+
+    /// <summary>Empty lines and comments hold no data.</summary>
+    public static bool Skipped(TextRow row) => row.Line is [] || row.IsComment;
+}
