@@ -39,7 +39,8 @@ public static partial class ZyrText
         if (bytes.IsEmpty)
             return "";
         var isUtf8 = !Ascii.IsValid(bytes) && Utf8.IsValid(bytes);
-        return (isUtf8 ? Encoding.UTF8 : CodePage(codePage)).GetString(bytes);
+        var text = (isUtf8 ? Encoding.UTF8 : CodePage(codePage)).GetString(bytes);
+        return Tcvn3PlayerText ? Tcvn3.ForScreen(text) : Tcvn3.ForPlainScreen(text);
     }
 
     public static byte[] EncodePlayerText(string? text, int codePage)
