@@ -1,0 +1,50 @@
+using System.Buffers.Binary;
+using StbImageSharp;
+
+namespace ZyrMobile.Formats;
+
+/// <summary>PNG pictures inside textures.</summary>
+static class PngPicture
+{
+    // Packed data unpacks to at most 1032 times its size: a header that claims more is a lie, and would cost the memory
+    // that it claims.
+    const int GreatestUnpacking = 1032;
+    const int LargestSide = 16384, HeaderBytes = 33;
+
+    public static bool IsPng(ReadOnlySpan<byte> bytes) =>
+        bytes.StartsWith((ReadOnlySpan<byte>)[0x89, (byte)'P', (byte)'N', (byte)'G', 13, 10, 26, 10]);
+
+    public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> png)
+    {
+        if (png.Length < HeaderBytes)
+            throw new FormatException($"PNG of {png.Length} bytes has no header");
+        int width = BinaryPrimitives.ReadInt32BigEndian(png[16..]), height = BinaryPrimitives.ReadInt32BigEndian(png[20..]);
+        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide)
+            throw new FormatException($"PNG size {width}×{height} is out of range");
+        var least = (width / 8L + 1) * height;
+        return least <= (long)png.Length * GreatestUnpacking
+            ? (width, height)
+            : throw new FormatException($"PNG {width}×{height} can't be packed into {png.Length} bytes");
+    }
+
+    public static RgbaImage Decode(ReadOnlySpan<byte> png, Func<int, byte[]>? allocate)
+    {
+        var (width, height) = ReadSize(png);
+        ImageResult decoded;
+        try
+        {
+            decoded = ImageResult.FromMemory(png.ToArray(), ColorComponents.RedGreenBlueAlpha);
+        }
+        catch (Exception failure) when (failure is not OutOfMemoryException)
+        {
+            throw new FormatException("Damaged PNG: " + failure.Message, failure);
+        }
+        if (decoded == null || decoded.Width != width || decoded.Height != height)
+            throw new FormatException("Damaged PNG");
+        if (allocate == null)
+            return new() { Width = width, Height = height, Rgba = decoded.Data };
+        var image = RgbaImage.Make(width, height, allocate);
+        decoded.Data.AsSpan().CopyTo(image.Rgba);
+        return image;
+    }
+}
