@@ -52,6 +52,8 @@ public sealed partial class Packet : IDisposable
     /// <summary>Sent as a row of frames, so that its payload may have any length.</summary>
     public bool Massive { get; }
 
+    internal int Length => length;
+
     /// <summary>A locked packet that takes the payload over instead of copying it.</summary>
     internal static Packet Received(ushort opcode, bool encrypted, bool massive, byte[] payload) =>
         new(opcode, encrypted, massive, payload, locked: true);
