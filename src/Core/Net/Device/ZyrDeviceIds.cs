@@ -1,0 +1,75 @@
+using System.Net.NetworkInformation;
+using System.Runtime.Versioning;
+using System.Text;
+using Microsoft.Win32;
+
+namespace ZyrMobile.Net;
+
+/// <summary>
+/// Fills <see cref="DeviceInfo"/> for this computer. What the system does not tell is replaced by an identifier that is
+/// made once and kept, so a login never fails for want of one.
+/// </summary>
+public static class ZyrDeviceIds
+{
+    const string MachineSource = "MACHINE", InstallSource = "INSTALL";
+    const int MacBytes = 6, LeastMachineId = 16;
+
+    static readonly string[] MachineIdFiles = ["/etc/machine-id", "/var/lib/dbus/machine-id"];
+
+    /// <summary>The network adapter's address, sent with the agent server's login; null when there is none.</summary>
+    public static byte[]? Mac { get; private set; }
+
+    /// <summary>Call once at start-up, before the first connection.</summary>
+    /// <param name="dataFolder">Where the made identifier is kept.</param>
+    public static void Init(string dataFolder) => Init(dataFolder, MachineId());
+
+    internal static void Init(string dataFolder, string? machineId)
+    {
+        var identifier = PcDeviceInfo.LoadIdentifier(
+            Encoding.UTF8.GetBytes(Environment.MachineName), Encoding.UTF8.GetBytes(Environment.UserName),
+            Path.Combine(dataFolder, PcDeviceInfo.IdentifierFile), PcDeviceInfo.Random15).ToUpperInvariant();
+        Mac = ReadMac();
+        DeviceInfo.Identifier = identifier;
+        DeviceInfo.OsVersion = Environment.OSVersion.Version.ToString();
+        DeviceInfo.PcDevice = new(identifier, Mac is null ? "" : BitConverter.ToString(Mac).Replace('-', ':'), DeviceInfo.OsVersion, "");
+        DeviceInfo.Hwid = machineId is null
+            ? DeviceInfo.PhoneHwid(InstallSource, identifier)
+            : DeviceInfo.PhoneHwid(MachineSource, machineId);
+    }
+
+    static string? MachineId()
+    {
+        try
+        {
+            var id = OperatingSystem.IsWindows() ? WindowsMachineId()
+                : Array.Find(MachineIdFiles, File.Exists) is { } file ? File.ReadAllText(file)
+                : null;
+            id = id?.Trim();
+            return id is { Length: >= LeastMachineId } ? id : null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        {
+            return null;
+        }
+    }
+
+    [SupportedOSPlatform("windows")]
+    static string? WindowsMachineId() =>
+        Registry.GetValue("HKEY_LOCAL_MACHINE\\SOFTWARE\\Microsoft\\Cryptography", "MachineGuid", null) as string;
+
+    static byte[]? ReadMac()
+    {
+        try
+        {
+            return NetworkInterface.GetAllNetworkInterfaces()
+                .Where(adapter => adapter.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+                .OrderByDescending(adapter => adapter.OperationalStatus == OperationalStatus.Up)
+                .Select(adapter => adapter.GetPhysicalAddress().GetAddressBytes())
+                .FirstOrDefault(mac => mac.Length == MacBytes && mac.Any(part => part != 0));
+        }
+        catch (NetworkInformationException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Net;
+
+/// <summary>Requests of the character lobby, their answer and what the lobby shows of them.</summary>
+public static partial class LobbyProtocol
+{
+    public const byte ActionCreate = 1, ActionList = 2, ActionDelete = 3, ActionCheckName = 4, ActionRestore = 5;
+
+    /// <summary>Limits of one list answer.</summary>
+    public const int MaxCharacters = 16, MaxEquipment = 9, MaxAvatars = 16;
+
+    /// <summary>Longest name that is read, in bytes.</summary>
+    public const int MaxNameBytes = 64;
+
+    /// <summary>Length of a new name, in characters.</summary>
+    public const int NameMinLength = 2, NameMaxLength = 12;
+
+    /// <summary>A deletion takes effect after seven days.</summary>
+    public const uint DeleteReservationMinutes = 10080;
+    public const int CharactersPerPage = 4;
+
+    /// <summary>Size of a body by its height step.</summary>
+    public static readonly IReadOnlyList<float> HeightFactors = [0.94f, 0.97f, 1, 1.03f, 1.06f];
+
+    const int TopStep = 4;
+
+    public static Packet List() => List(DeviceInfo.ListDevice());
+
+    public static Packet List(byte[]? device)
+    {
+        var packet = AgentProtocol.RequestCharacterList();
+        packet.WriteUInt8Array(device);
+        return packet;
+    }
+
+    /// <param name="chest">This and the other items are reference ids, 0 for none.</param>
+    public static Packet Create(string name, uint refObjId, byte scale, uint chest, uint legs, uint boots, uint weapon)
+    {
+        RequireName(name);
+        var packet = NameAction(ActionCreate, name);
+        packet.WriteUInt32(refObjId);
+        packet.WriteUInt8(scale);
+        packet.WriteUInt32(chest);
+        packet.WriteUInt32(legs);
+        packet.WriteUInt32(boots);
+        packet.WriteUInt32(weapon);
+        return packet;
+    }
+
+    public static Packet CheckName(string name)
+    {
+        RequireName(name);
+        return NameAction(ActionCheckName, name);
+    }
+
+    public static Packet Delete(string name)
+    {
+        RequireServerName(name);
+        return NameAction(ActionDelete, name);
+    }
+
+    public static Packet Restore(string name)
+    {
+        RequireServerName(name);
+        return NameAction(ActionRestore, name);
+    }
+
+    /// <summary>A name that the player chooses.</summary>
+    public static void RequireName(string? name)
+    {
+        if (name is not { Length: >= NameMinLength and <= NameMaxLength })
+            throw new ArgumentException($"A character name has {NameMinLength} to {NameMaxLength} characters", nameof(name));
+    }
+
+    /// <summary>A name that the server gave.</summary>
+    public static void RequireServerName(string? name)
+    {
+        if (name is not { Length: >= 1 and <= MaxNameBytes })
+            throw new ArgumentException("Invalid character name", nameof(name));
+    }
+
+    public static byte MakeScale(int height, int volume) =>
+        (byte)(Math.Clamp(height, 0, TopStep) | Math.Clamp(volume, 0, TopStep) << 4);
+
+    public static float HeightFactor(byte scale)
+    {
+        var step = scale & 0x0F;
+        return HeightFactors[step <= TopStep ? step : 0];
+    }
+
+    static Packet NameAction(byte action, string name)
+    {
+        var packet = new Packet(AgentProtocol.CharacterAction);
+        packet.WriteUInt8(action);
+        packet.WriteAscii(name);
+        return packet;
+    }
+}

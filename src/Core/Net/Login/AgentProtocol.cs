@@ -1,0 +1,79 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Net;
+
+/// <summary>How the client proves itself to the agent server and first asks for its characters.</summary>
+public static class AgentProtocol
+{
+    public const ushort AuthRequest = 0x6103, AuthResponse = 0xA103;
+    public const ushort CharacterAction = 0x7007, CharacterActionResponse = 0xB007;
+    public const byte ActionList = 2;
+
+    internal const byte Accepted = 1;
+    internal const int MacLength = 6;
+
+    public static Packet Auth(uint token, string user, string password, byte locale, byte[]? mac)
+    {
+        if (mac is not { Length: MacLength })
+            throw new ArgumentException("MAC must be 6 bytes", nameof(mac));
+        var packet = new Packet(AuthRequest, encrypted: true);
+        packet.WriteUInt32(token);
+        packet.WriteAscii(user.ToLowerInvariant());
+        packet.WriteAscii(password);
+        packet.WriteUInt8(locale);
+        packet.WriteUInt8Array(mac);
+        return packet;
+    }
+
+    /// <summary>The result, 1 when accepted; a refusal's code may be missing.</summary>
+    public static byte ReadAuth(Packet packet, out byte error)
+    {
+        var result = packet.ReadUInt8();
+        error = result != Accepted && packet.RemainingRead() > 0 ? packet.ReadUInt8() : (byte)0;
+        return result;
+    }
+
+    public static string? AuthErrorText(int code, Func<string, string?>? text)
+    {
+        const string connectKey = "UIO_MSG_ERROR_SEVER_CONNECT", connect = "Failed to connect to server.";
+        return code switch
+        {
+            1 => LobbyText.Lookup(text, connectKey, connect) + "(C9)",
+            2 or 3 => LobbyText.Lookup(text, connectKey, connect) + "(C10)",
+            4 => LobbyText.Lookup(text, "UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE", "The server is full, please try again later."),
+            5 => LobbyText.Lookup(text, "UIO_MSG_ERROR_CONTENT_FAIL_INSUFFICIENT_IP",
+                "Cannot connect to the server because access to the current IP has exceeded its limit."),
+            6 => LobbyText.Lookup(text, "UIIO_CLIENT_START_CONTENT_FAIL_BILLING_FAILED", "Connection refused."),
+            _ => null,
+        };
+    }
+
+    public static Packet RequestCharacterList()
+    {
+        var packet = new Packet(CharacterAction);
+        packet.WriteUInt8(ActionList);
+        return packet;
+    }
+
+    public static bool TryReadCharacterList(Packet? packet, out CharacterListResult result, out string? malformed)
+    {
+        var read = LobbyProtocol.TryRead(packet, out var answer, infoStyle: false);
+        malformed = answer.Malformed;
+        result = new(answer);
+        return read;
+    }
+
+    public static CharacterListResult ReadCharacterList(Packet? packet) =>
+        TryReadCharacterList(packet, out var result, out var malformed)
+            ? result
+            : throw new FormatException($"Malformed 0x{CharacterActionResponse:X4}: {malformed}");
+
+    /// <summary>A locally administered address for a device that offers none.</summary>
+    public static byte[] GenerateDeviceMac(Random? random = null)
+    {
+        var mac = new byte[MacLength];
+        (random ?? Random.Shared).NextBytes(mac);
+        mac[0] = (byte)(mac[0] & 0xFC | 0x02);
+        return mac;
+    }
+}

@@ -1,0 +1,17 @@
+namespace ZyrMobile.Net;
+
+/// <summary>What the gateway offers to a client whose game files are out of date.</summary>
+public sealed class PatchUpdate
+{
+    /// <summary>The download server.</summary>
+    public string Host { get; set; } = "";
+    public ushort Port { get; set; }
+
+    /// <summary>The client version once the files are in place.</summary>
+    public uint Version { get; set; }
+    public List<PatchFile> Files { get; } = [];
+}
+
+/// <param name="Size">Bytes that the download server sends.</param>
+/// <param name="ToPk2">The desktop client keeps the file inside an archive.</param>
+public readonly record struct PatchFile(uint Id, string Name, string Path, uint Size, bool ToPk2);

@@ -1,0 +1,98 @@
+using System.Net.Sockets;
+
+namespace ZyrMobile.Net;
+
+/// <summary>Why the player left the world.</summary>
+public enum LeaveKind
+{
+    Player,
+    ServerSentOut,
+    Dropped,
+    Error,
+}
+
+/// <summary>How one try to log in again ended.</summary>
+public enum ReloginOutcome
+{
+    LoggedIn,
+    OldSessionOpen,
+    Limit,
+    NoAnswer,
+    NeedsPlayer,
+    Refused,
+}
+
+/// <summary>When a lost session is logged in again by itself, and what a try's end means. Times are in seconds.</summary>
+public static class ReloginRules
+{
+    public const double WindowSeconds = 120, RefusalWaitSeconds = 5, NetworkWaitSeconds = 300;
+    public const int MaxRelogins = 3;
+    public const double BudgetSeconds = 600, KickNoticeSeconds = 15;
+
+    /// <summary>Notices that come just before the server puts the player out.</summary>
+    public static readonly IReadOnlyList<string> KickCodes =
+    [
+        "PC_LIMIT_ERROR", "IP_LIMIT_ERROR", "JOB_PC_LIMIT_ERROR", "JOB_IP_LIMIT_ERROR",
+        "REGION_PC_LIMIT_ERROR", "REGION_IP_LIMIT_ERROR", "REGION_JOB_PC_LIMIT_ERROR", "REGION_JOB_IP_LIMIT_ERROR",
+        "REGION_AFK_DC_ERROR", "BOT_DETECTION_DISCONNECT_ON_DETECT_MESSAGE",
+        "BOT_DETECTION_DISCONNECT_ON_ENTER_REGION", "BOT_DETECTION_DISCONNECT_ON_JOB_MESSAGE",
+    ];
+
+    const int LoginErrorOverlap = 3, LoginErrorLimit = 11, AgentErrorOverlap = 2, AgentErrorLimit = 5;
+
+    public static bool IsKickNotice(string? code) =>
+        !string.IsNullOrEmpty(code) && KickCodes.Contains(code, StringComparer.OrdinalIgnoreCase);
+
+    /// <param name="reason">Null when the player chose to leave.</param>
+    /// <param name="sinceKickNotice">Negative when none came.</param>
+    public static LeaveKind Classify(string? reason, bool socketEnded, double sinceKickNotice)
+    {
+        if (reason is null)
+            return LeaveKind.Player;
+        if (!socketEnded)
+            return LeaveKind.Error;
+        return sinceKickNotice is >= 0 and <= KickNoticeSeconds ? LeaveKind.ServerSentOut : LeaveKind.Dropped;
+    }
+
+    public static bool ShouldRelogin(LeaveKind kind) => kind is LeaveKind.Dropped or LeaveKind.Error;
+
+    public static ReloginOutcome OfLogin(LoginResult? result, bool passcodeAsked, bool offlineStallAsked) => result switch
+    {
+        null => ReloginOutcome.NoAnswer,
+        { Success: true } => ReloginOutcome.LoggedIn,
+        _ when passcodeAsked || offlineStallAsked => ReloginOutcome.NeedsPlayer,
+        { ErrorCode: LoginErrorOverlap } => ReloginOutcome.OldSessionOpen,
+        { ErrorCode: LoginErrorLimit } => ReloginOutcome.Limit,
+        _ => ReloginOutcome.Refused,
+    };
+
+    public static ReloginOutcome OfFailure(Exception? failure, bool sessionLost)
+    {
+        if (failure is AggregateException { InnerExceptions.Count: > 0 } aggregate)
+            failure = aggregate.GetBaseException();
+        switch (failure)
+        {
+            case null:
+                return ReloginOutcome.NoAnswer;
+            case ReloginNeedsPlayerException:
+                return ReloginOutcome.NeedsPlayer;
+            case ZyrPatchException:
+                return ReloginOutcome.Refused;
+            case ZyrLoginException { AgentError: AgentErrorOverlap }:
+                return ReloginOutcome.OldSessionOpen;
+            case ZyrLoginException { AgentError: AgentErrorLimit }:
+                return ReloginOutcome.Limit;
+            case ZyrLoginException login when login.AgentError >= 0 || login.Refused || login.Unreadable || login.ErrorCode != 0:
+                return ReloginOutcome.Refused;
+            case ZyrLoginException { Unreachable: true }:
+                return ReloginOutcome.NoAnswer;
+        }
+        for (var cause = failure; cause is not null; cause = cause.InnerException)
+        {
+            if (cause is ZyrConnectionException or TimeoutException or SocketException or ObjectDisposedException
+                or IOException and not EndOfStreamException)
+                return ReloginOutcome.NoAnswer;
+        }
+        return sessionLost && failure is ZyrLoginException ? ReloginOutcome.NoAnswer : ReloginOutcome.Refused;
+    }
+}
