@@ -9,6 +9,8 @@ public sealed partial class RgbaImage
     public int Height { get; set; }
     public byte[]? Rgba { get; set; }
 
+    internal bool HasPixels => Width > 0 && Height > 0 && Rgba is { } pixels && pixels.LongLength >= (long)Width * Height * 4;
+
     internal static RgbaImage Make(int width, int height, Func<int, byte[]>? allocate)
     {
         var bytes = checked(width * height * 4);

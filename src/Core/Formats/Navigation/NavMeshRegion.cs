@@ -46,8 +46,7 @@ public sealed class NavMeshRegion
             reader.Skip(2);
         }
         if (reader.Remaining >= Heights.Length * sizeof(float))
-            for (var i = 0; i < Heights.Length; i++)
-                Heights[i] = reader.F32();
+            reader.Values<float>(Heights.Length).CopyTo(Heights, 0);
         if (reader.Remaining >= UnusedAfterHeights)
             reader.Skip(UnusedAfterHeights);
         BytesLeft = reader.Remaining;
