@@ -62,7 +62,7 @@ public static class SpanNumber
         var at = 0;
         while (at < text.Length && IsWhite(text[at]))
             at++;
-        if (at < text.Length && text[at] is ('+' or '-'))
+        if (at < text.Length && text[at] is '+' or '-')
             negative = text[at++] == '-';
 
         var first = at;
