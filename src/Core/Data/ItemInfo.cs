@@ -37,6 +37,9 @@ public sealed class ItemInfo
     /// <summary>The low byte is the most magic options the item may hold.</summary>
     public int MaxMagicOptions { get; set; }
 
+    /// <summary>By <see cref="ItemStat"/>; null for items without fighting values.</summary>
+    public ItemStatRange[]? Stats { get; set; }
+
     /// <summary>Items of one key cool down together; 0 for none.</summary>
     public byte CoolTimeKey { get; set; }
     public int CoolTimeMs { get; set; }

@@ -1,8 +1,11 @@
+using ZyrMobile.Formats;
+
 namespace ZyrMobile.IO;
 
 /// <summary>
-/// The one reader of the installed game files. Each archive is a loose folder under the game folder;
-/// names are matched without regard to case, and nothing outside the archive's folder is ever opened.
+/// The one reader of the installed game files. Each archive is a loose folder under the game folder, a
+/// pack archive, or both. Names are matched without regard to case, and nothing outside the archive's
+/// folder is ever opened. Reads may come from any thread.
 /// </summary>
 public sealed class GameFileSystem : IDisposable
 {
@@ -10,74 +13,107 @@ public sealed class GameFileSystem : IDisposable
 
     static readonly char[] InvalidPathChars = Path.GetInvalidPathChars();
 
+    readonly bool preferPk2;
     readonly Dictionary<string, string> folders = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<string, string> packs = new(StringComparer.OrdinalIgnoreCase);
+    // Opened at their first use; the map is its own lock.
+    readonly Dictionary<string, Pk2Archive> openPacks = new(StringComparer.OrdinalIgnoreCase);
     // Folder path to its entries by name. A stored listing never changes; the map is its own lock.
     readonly Dictionary<string, Dictionary<string, string>> listings = new(StringComparer.Ordinal);
 
-    GameFileSystem(string root) => Root = root;
+    GameFileSystem(string root, bool preferPk2) => (Root, this.preferPk2) = (root, preferPk2);
 
     public string Root { get; }
 
     /// <summary>Told archive, path and length after every read, on the reading thread.</summary>
     public Action<string, string, int>? Reading { get; set; }
 
+    /// <summary>Keeps textures of pack archives whose levels must be remade.</summary>
+    public BakedTextureCache? BakedTextures { get; set; }
+
     public static GameFileSystem Open(string clientRoot, bool preferPk2 = false, bool foldersOnly = false, bool pk2Only = false)
     {
-        var files = new GameFileSystem(clientRoot);
+        var files = new GameFileSystem(clientRoot, preferPk2);
         if (!Directory.Exists(clientRoot))
             return files;
         if (foldersOnly && pk2Only)
             throw new ArgumentException("foldersOnly and pk2Only exclude each other");
         foreach (var archive in ArchiveNames)
+        {
             if (!pk2Only && files.FindEntry(clientRoot, archive, wantFolder: true) is { } folder)
                 files.folders[archive] = folder;
+            if (!foldersOnly && files.FindEntry(clientRoot, archive + ".pk2", wantFolder: false) is { } pack)
+                files.packs[archive] = pack;
+        }
         return files;
     }
 
-    public string? SourceOf(string archive) => folders.ContainsKey(archive) ? "folder" : null;
+    /// <summary>What an archive consists of, the source that is asked first standing first; null for nothing.</summary>
+    public string? SourceOf(string archive) => (folders.ContainsKey(archive), packs.ContainsKey(archive)) switch
+    {
+        (true, true) => preferPk2 ? "pk2+folder" : "folder+pk2",
+        (true, false) => "folder",
+        (false, true) => "pk2",
+        _ => null,
+    };
 
     public bool HasArchive(string archive) => SourceOf(archive) is not null;
 
-    /// <summary>A whole file, or null when there is none.</summary>
+    /// <summary>A whole file, or null when there is none. Textures that hold a PNG picture come as DDS.</summary>
     public byte[]? Read(string archive, string relativePath)
     {
         byte[]? bytes = null;
-        return ReadInto(archive, relativePath, ref bytes, static length => new byte[length]) < 0 ? null : bytes;
+        var length = ReadInto(archive, relativePath, ref bytes, static length => new byte[length]);
+        if (length < 0)
+            return null;
+        Array.Resize(ref bytes, length); // a converted texture may be shorter
+        return bytes;
     }
 
     /// <summary>
-    /// Reads a file into a buffer that only grows through the caller.
+    /// The same into a buffer that only grows through the caller.
     /// </summary>
     /// <returns>The file's length, or a negative value when there is none.</returns>
     public int ReadInto(string archive, string relativePath, ref byte[]? buffer, Func<int, byte[]> grow)
     {
         ArgumentNullException.ThrowIfNull(grow);
-        if (LoosePath(archive, relativePath) is not { } path)
-            return -1;
-        var length = ReadLoose(path, ref buffer, grow);
+        var length = ReadStored(archive, relativePath, ref buffer, grow);
+        if (length < 0)
+            return length;
+        if (relativePath.EndsWith(".ddj", StringComparison.OrdinalIgnoreCase) && PngAsDds(buffer!, length) is { } converted)
+        {
+            if (buffer!.Length < converted.Length)
+                buffer = grow(converted.Length);
+            converted.CopyTo(buffer, 0);
+            length = converted.Length;
+        }
         Reading?.Invoke(archive, relativePath, length);
         return length;
     }
 
-    public bool Exists(string archive, string relativePath) => LoosePath(archive, relativePath) is not null;
+    public bool Exists(string archive, string relativePath) =>
+        FolderPath(archive, relativePath) is not null || Pack(archive)?.Exists(relativePath) == true;
 
     /// <summary>Where a file lies on disk, or null when reads don't take it from there.</summary>
     public string? LoosePath(string archive, string relativePath) =>
-        folders.TryGetValue(archive, out var folder) ? Resolve(folder, relativePath, wantFolder: false) : null;
+        preferPk2 && Pack(archive)?.Exists(relativePath) == true ? null : FolderPath(archive, relativePath);
 
-    /// <summary>The files directly inside a folder, as lower-case paths with backslashes.</summary>
+    /// <summary>The files directly inside a folder, as lower-case paths with backslashes, loose ones first.</summary>
     public IEnumerable<string> ListFiles(string archive, string directory, string? extension = null)
     {
-        var prefix = directory.Replace('/', '\\').Trim('\\').ToLowerInvariant();
+        var prefix = Pk2Archive.NormalizePath(directory);
         if (prefix != "")
             prefix += '\\';
-        if (!folders.TryGetValue(archive, out var top) || Resolve(top, directory, wantFolder: true) is not { } folder)
-            yield break;
         var given = new HashSet<string>();
-        foreach (var path in Directory.EnumerateFiles(folder))
-            if ((extension is null || path.EndsWith(extension, StringComparison.OrdinalIgnoreCase)) &&
-                prefix + Path.GetFileName(path).ToLowerInvariant() is var name && given.Add(name))
-                yield return name;
+        if (folders.TryGetValue(archive, out var top) && Resolve(top, directory, wantFolder: true) is { } folder)
+            foreach (var path in Directory.EnumerateFiles(folder))
+                if (HasExtension(path) && prefix + Path.GetFileName(path).ToLowerInvariant() is var name && given.Add(name))
+                    yield return name;
+        foreach (var path in Pack(archive)?.Files ?? [])
+            if (path.StartsWith(prefix, StringComparison.Ordinal) && path.IndexOf('\\', prefix.Length) < 0 && HasExtension(path) && given.Add(path))
+                yield return path;
+
+        bool HasExtension(string path) => extension is null || path.EndsWith(extension, StringComparison.OrdinalIgnoreCase);
     }
 
     /// <summary>Forgets folder listings, so that files added or removed since are seen.</summary>
@@ -87,8 +123,56 @@ public sealed class GameFileSystem : IDisposable
             listings.Clear();
     }
 
+    /// <summary>Closes the pack archives; a later read opens them again.</summary>
     public void Dispose()
     {
+        lock (openPacks)
+        {
+            foreach (var pack in openPacks.Values)
+                pack.Dispose();
+            openPacks.Clear();
+        }
+    }
+
+    int ReadStored(string archive, string relativePath, ref byte[]? buffer, Func<int, byte[]> grow)
+    {
+        // A pack archive that cannot be opened fails every read, rather than half of the game's files.
+        var pack = Pack(archive);
+        if (preferPk2 && pack is not null && ReadPacked(pack, archive, relativePath, ref buffer, grow) is >= 0 and var preferred)
+            return preferred;
+        if (FolderPath(archive, relativePath) is { } path)
+            return ReadLoose(path, ref buffer, grow);
+        return preferPk2 || pack is null ? -1 : ReadPacked(pack, archive, relativePath, ref buffer, grow);
+    }
+
+    int ReadPacked(Pk2Archive pack, string archive, string relativePath, ref byte[]? buffer, Func<int, byte[]> grow) =>
+        BakedTextures?.ReadInto(pack, archive, relativePath, ref buffer, grow) ?? pack.ReadInto(relativePath, ref buffer, grow);
+
+    Pk2Archive? Pack(string archive)
+    {
+        if (!packs.TryGetValue(archive, out var path))
+            return null;
+        lock (openPacks)
+        {
+            if (!openPacks.TryGetValue(archive, out var pack))
+                openPacks[archive] = pack = Pk2Archive.Open(path);
+            return pack;
+        }
+    }
+
+    string? FolderPath(string archive, string relativePath) =>
+        folders.TryGetValue(archive, out var folder) ? Resolve(folder, relativePath, wantFolder: false) : null;
+
+    static byte[]? PngAsDds(byte[] bytes, int length)
+    {
+        try
+        {
+            return Ddj.PngAsDds(bytes, length);
+        }
+        catch (FormatException)
+        {
+            return null; // a picture that cannot be read is for its own reader to report
+        }
     }
 
     string? Resolve(string folder, string relativePath, bool wantFolder)
