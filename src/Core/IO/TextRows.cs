@@ -9,6 +9,9 @@ namespace ZyrMobile.IO;
 /// </summary>
 public static class TextRows
 {
+    // Without a mark of its own, so that the reader looks at the file's first.
+    static readonly UnicodeEncoding Utf16 = new(bigEndian: false, byteOrderMark: false);
+
     /// <summary>The rows of a file, each the same object pointed at the next line; none without bytes.</summary>
     public static IEnumerable<TextRow> Read(byte[]? bytes) => Read(bytes, bytes?.Length ?? 0);
 
@@ -62,7 +65,7 @@ public static class TextRows
     /// <summary>Reads text of any encoding that names itself by a mark; without one it is UTF-16 little-endian.</summary>
     public static string Decode(byte[] bytes, int length)
     {
-        using var reader = new StreamReader(new MemoryStream(bytes, 0, length), Encoding.Unicode, detectEncodingFromByteOrderMarks: true);
+        using var reader = new StreamReader(new MemoryStream(bytes, 0, length), Utf16, detectEncodingFromByteOrderMarks: true);
         return reader.ReadToEnd();
     }
 
