@@ -13,7 +13,9 @@ public sealed partial class RgbaImage
 
     internal static RgbaImage Make(int width, int height, Func<int, byte[]>? allocate)
     {
-        var bytes = checked(width * height * 4);
+        if ((long)width * height * 4 > Array.MaxLength)
+            throw new FormatException($"picture {width}×{height} is too big to decode");
+        var bytes = width * height * 4;
         var pixels = allocate?.Invoke(bytes) ?? GC.AllocateUninitializedArray<byte>(bytes);
         return pixels.Length >= bytes
             ? new() { Width = width, Height = height, Rgba = pixels }

@@ -146,4 +146,84 @@ public sealed class TextureTests
         Assert.Equal("destination is 15 bytes, needs 16",
             Assert.Throws<ArgumentException>(() => RgbaImage.ShrinkInto(Small, turned.AsSpan(1), 1, true)).Message);
     }
+
+    /// <summary>Soft colours with a hole in the middle, when asked.</summary>
+    static RgbaImage Picture(int width, int height, bool hole)
+    {
+        var image = new RgbaImage { Width = width, Height = height, Rgba = new byte[width * height * 4] };
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+            {
+                var gone = hole && Math.Abs(x * 2 - width) < width / 2 && Math.Abs(y * 2 - height) < height / 2;
+                byte[] pixel = gone ? [0, 0, 0, 0] : [(byte)(40 + x * 150 / width), (byte)(60 + y * 150 / height), 90, 255];
+                pixel.CopyTo(image.Rgba, (y * width + x) * 4);
+            }
+        return image;
+    }
+
+    static double Error(ReadOnlySpan<byte> a, ReadOnlySpan<byte> b)
+    {
+        double sum = 0;
+        for (var i = 0; i < a.Length; i++)
+            sum += (a[i] - b[i]) * (a[i] - b[i]);
+        return Math.Sqrt(sum / a.Length);
+    }
+
+    [Theory]
+    [InlineData("DXT1", false)]
+    [InlineData("DXT3", true)]
+    [InlineData("DXT5", true)]
+    public void MissingLevelsAreMadeAndOddSidesRaised(string fourCc, bool hole)
+    {
+        var source = Picture(100, 64, hole);
+        var plain = new DdsHeader(100, 64, 1, Enum.Parse<DdsFormat>(fourCc, true));
+        var dds = new byte[DdsHeader.Bytes + plain.LevelBytes(0)];
+        plain.Write(dds);
+        DxtEncoder.Encode(plain.Format, source.Rgba, 100, 64, dds.AsSpan(DdsHeader.Bytes));
+        Assert.InRange(Error(source.Rgba, Dds.Decode(dds).Rgba), 0, 3);
+
+        var file = Ddj.Wrap(dds);
+        Assert.True(TextureDecode.Bakes("Data", "a\\B.DDJ", file));
+        Assert.False(TextureDecode.Bakes("Map", "Tile2D\\a.ddj", file));
+        Assert.False(TextureDecode.Bakes("media", "a.ddj", file));
+        var baked = TextureDecode.Baked("Data", "a.ddj", file)!;
+        Assert.Equal(baked.Length - 12, BitConverter.ToInt32(baked, 12));
+        Assert.Same(baked, TextureDecode.Baked("Data", "a.ddj", baked));
+        var layout = Dds.ReadCompressedInPlace(baked, 20, baked.Length - 20)!;
+        Assert.Equal((128, 64, 8, hole), (layout.Width, layout.Height, layout.MipCount, layout.IsCutout));
+
+        // Any level, stretched back in thought, still shows the picture.
+        var chain = new byte[TextureDecode.RgbaChainBytes(dds, TextureMips.Full, out var width, out var height, out var levels)];
+        var cutout = TextureDecode.DecodeRgbaInto(dds, TextureMips.Full, chain, new byte[TextureDecode.ScratchBytes(dds, TextureMips.Full)]);
+        Assert.Equal((128, 64, 8, hole), (width, height, levels, cutout));
+        var third = MipChain.Offset(width, height, 2, out var w, out var h);
+        Assert.InRange(Error(Picture(w, h, hole).Rgba, chain.AsSpan(third, w * h * 4)), 0, hole ? 40 : 6);
+        Assert.Throws<ArgumentException>(() => TextureDecode.DecodeRgbaInto(dds, TextureMips.File, new byte[10], default));
+    }
+
+    [Fact]
+    public void StoredLevelsStayWhenOthersAreMade()
+    {
+        // Two of three levels: red, then green.
+        var dds = DdsOf(4, 4, 2, "DXT1", 0xF800, 0x07E0);
+        var made = new byte[D3dxTexture.Bytes(dds)];
+        D3dxTexture.Make(dds, made);
+        Assert.Equal(128 + 3 * 8, made.Length);
+        Assert.Equal(dds[128..], made[128..144]);
+        Assert.Equal(0x07E0, BitConverter.ToUInt16(made, 144));
+        Assert.False(D3dxTexture.Remakes(made));
+    }
+
+    [Fact]
+    public void ExplicitAlphasBecomeInterpolatedOnesOnce()
+    {
+        var dds = DdsOf(4, 4, 1, "DXT3", 0xF0F0_FFFF_0000_8888, 0x00000000_0000_FFFF);
+        var before = Dds.Decode(dds).Rgba!;
+        var layout = Dds.ReadCompressedInPlace(dds, 0, dds.Length)!;
+        Dds.Dxt3ToDxt5(layout);
+        Dds.Dxt3ToDxt5(layout);
+        Assert.Equal(5, layout.Kind);
+        dds[87] = (byte)'5';
+        Assert.Equal(before, Dds.Decode(dds).Rgba);
+    }
 }
