@@ -1,3 +1,5 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 // What the lobby shows of servers, characters and refusals. Colours are 0xAARRGGBB.
@@ -42,6 +44,10 @@ public static partial class LobbyProtocol
 
     /// <summary>How much of the reservation has passed, from 0 to 1.</summary>
     public static float DeleteGauge(uint deleteMinutes) => Math.Clamp(1 - deleteMinutes / (float)DeleteReservationMinutes, 0, 1);
+
+    /// <summary>How far a level is done; it never shows as finished.</summary>
+    public static double ExpPercent(LevelTable? levels, int level, ulong exp) =>
+        levels?.ExpToNext(level) is > 0 and var needed ? Math.Min(exp * 100.0 / needed, TopExpPercent) : 0;
 
     public static float VitalGauge(uint value, ushort stat) =>
         stat == 0 ? (value != 0 ? 1 : 0) : (float)Math.Min(value / ((double)stat * VitalPerStat), 1);
