@@ -89,19 +89,3 @@ public static class Dds
         DdsHeader.IsDds(dds) && BinaryPrimitives.ReadUInt32LittleEndian(dds[80..]) is var flags && (flags & 4) != 0
         && dds.Slice(84, 4) is [(byte)'D', (byte)'X', (byte)'T', (byte)'1' or (byte)'3' or (byte)'5'];
 }
-
-/// <summary>A picture that goes to the graphics card as it is, in blocks of 4 × 4 pixels.</summary>
-public sealed class DxtImage
-{
-    public int Width { get; set; }
-    public int Height { get; set; }
-    /// <summary>1, 3 or 5; 3 becomes 5 by <see cref="Dds.Dxt3ToDxt5(DxtImage)"/>.</summary>
-    public int Kind { get; set; }
-    public int MipCount { get; set; }
-    public byte[]? Data { get; set; }
-    public int DataOffset { get; set; }
-    /// <summary>Blocks of all levels, back to back.</summary>
-    public int DataLength { get; set; }
-    /// <summary>The alpha is a mask: pixels are there or not.</summary>
-    public bool IsCutout { get; set; }
-}

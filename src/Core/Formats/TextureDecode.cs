@@ -1,3 +1,5 @@
+using ZyrMobile.IO;
+
 namespace ZyrMobile.Formats;
 
 /// <summary>Where a texture's smaller levels come from.</summary>
@@ -10,7 +12,7 @@ public enum TextureMips
 }
 
 /// <summary>Decodes textures for drawing, by the rules of the archive that they lie in.</summary>
-public static partial class TextureDecode
+public static class TextureDecode
 {
     public static TextureMips MipsOf(string archive, string path) =>
         Is(archive, "Media") || Is(archive, "Particles")
@@ -101,6 +103,73 @@ public static partial class TextureDecode
         for (var level = 0; level < levels; level++)
             Dds.DecodeLevel(header, dds, level, chain[MipChain.Offset(width, height, level, out _, out _)..], false);
         return IsCutout(chain[..(width * height * 4)]);
+    }
+
+    /// <summary>
+    /// Decodes a texture file for upload; null when it is none. Blocks that need no change stay in the bytes given,
+    /// everything else lies in arrays of the pool.
+    /// </summary>
+    public static DecodedTexture? Decode(byte[] bytes, int length, bool dxtAllowed, ByteArrayPool pool, TextureMips policy)
+    {
+        if (!Ddj.IsDdj(bytes, length) || length < Ddj.HeaderBytes)
+            return null;
+        var dds = bytes.AsSpan(Ddj.HeaderBytes, length - Ddj.HeaderBytes);
+        var image = dxtAllowed ? Dds.ReadCompressedInPlace(bytes, Ddj.HeaderBytes, dds.Length) : null;
+        if (image == null)
+            return DecodeRgba(dds, pool, policy);
+        if (MakesLevels(dds, policy))
+        {
+            var made = pool.Rent(D3dxTexture.Bytes(dds));
+            D3dxTexture.Make(dds, made);
+            image = Dds.ReadCompressedInPlace(made, 0, made.Length)!;
+        }
+        Dds.Dxt3ToDxt5(image);
+        return image;
+    }
+
+    /// <summary>Decodes a DDS picture that lies inside another file, such as a region's shading.</summary>
+    public static DecodedTexture DecodeShading(byte[] bytes, int offset, int count, bool dxtAllowed, ByteArrayPool pool)
+    {
+        if (offset < 0 || count < 0 || offset > bytes.Length - count)
+            throw new ArgumentOutOfRangeException(nameof(offset), $"{count} bytes at {offset} of {bytes.Length}");
+        var image = dxtAllowed ? Dds.ReadCompressedInPlace(bytes, offset, count) : null;
+        if (image == null)
+            return DecodeRgba(bytes.AsSpan(offset, count), pool, TextureMips.File);
+        var blocks = pool.Rent(image.DataLength);
+        bytes.AsSpan(image.DataOffset, image.DataLength).CopyTo(blocks);
+        (image.Data, image.DataOffset) = (blocks, 0);
+        Dds.Dxt3ToDxt5(image);
+        return image;
+    }
+
+    /// <summary>Gives a decoded texture's array back.</summary>
+    /// <param name="fromPool">Whether a DXT picture's array came from the pool, too.</param>
+    public static void Release(DecodedTexture? decoded, ByteArrayPool pool, bool fromPool)
+    {
+        if (decoded is DecodedRgba rgba)
+            pool.Return(rgba.Image.Rgba);
+        else if (fromPool && decoded is DxtImage image)
+            pool.Return(image.Data);
+    }
+
+    static DecodedRgba DecodeRgba(ReadOnlySpan<byte> dds, ByteArrayPool pool, TextureMips policy)
+    {
+        var chain = pool.Rent(RgbaChainBytes(dds, policy, out var width, out var height, out var levels));
+        var scratch = pool.Rent(ScratchBytes(dds, policy));
+        try
+        {
+            var cutout = DecodeRgbaInto(dds, policy, chain, scratch);
+            return new()
+            {
+                Image = new() { Width = width, Height = height, Rgba = chain },
+                MipCount = levels,
+                IsCutout = cutout,
+            };
+        }
+        finally
+        {
+            pool.Return(scratch);
+        }
     }
 
     static bool IsCutout(ReadOnlySpan<byte> rgba)

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using ZyrMobile.Formats;
+using ZyrMobile.IO;
 using ZyrMobile.Practice;
 
 namespace ZyrMobile.Tests.Core.Formats;
@@ -225,5 +226,29 @@ public sealed class TextureTests
         Assert.Equal(5, layout.Kind);
         dds[87] = (byte)'5';
         Assert.Equal(before, Dds.Decode(dds).Rgba);
+    }
+
+    [Fact]
+    public void DecodedTexturesBorrowTheirArrays()
+    {
+        var pool = new ByteArrayPool(1 << 20, 1 << 20);
+        var whole = Ddj.Wrap(DdsOf(4, 4, 3, "DXT1", 0xF800, 0xF800, 0xF800));
+        var inPlace = Assert.IsType<DxtImage>(TextureDecode.Decode(whole, whole.Length, true, pool, TextureMips.Full));
+        Assert.Equal((whole, 148, 24, 0L), (inPlace.Data, inPlace.DataOffset, inPlace.DataLength, pool.MadeBytes));
+
+        var lone = Ddj.Wrap(DdsOf(4, 4, 1, "DXT1", 0xF800));
+        var made = Assert.IsType<DxtImage>(TextureDecode.Decode(lone, lone.Length, true, pool, TextureMips.Full));
+        Assert.Equal((3, 24), (made.MipCount, made.DataLength));
+        TextureDecode.Release(made, pool, true);
+        Assert.Equal(152, pool.KeptBytes);
+
+        var rgba = Assert.IsType<DecodedRgba>(TextureDecode.Decode(lone, lone.Length, false, pool, TextureMips.Full));
+        Assert.Equal((3, 84, "FF0000FF"), (rgba.MipCount, rgba.Image.Rgba!.Length, Convert.ToHexString(rgba.Image.Rgba, 80, 4)));
+        TextureDecode.Release(rgba, pool, false);
+
+        var shading = Assert.IsType<DxtImage>(TextureDecode.DecodeShading(lone, 20, lone.Length - 20, true, pool));
+        Assert.Equal((8, 0, 8), (shading.Data!.Length, shading.DataOffset, shading.DataLength));
+        Assert.Throws<ArgumentOutOfRangeException>("offset", () => TextureDecode.DecodeShading(lone, 21, lone.Length - 20, true, pool));
+        Assert.Null(TextureDecode.Decode(new byte[200], 200, true, pool, TextureMips.File));
     }
 }
