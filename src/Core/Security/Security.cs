@@ -51,6 +51,16 @@ public sealed partial class Security : IDisposable
             encipheredOpcodes.Add(opcode);
     }
 
+    /// <summary>Until both ends agree, only the handshake's own packets may leave.</summary>
+    public bool HasPacketToSend
+    {
+        get
+        {
+            lock (gate)
+                return handshakePackets.Count > 0 || accepted && outgoing.Count > 0;
+        }
+    }
+
     /// <summary>Frames every packet that may leave by now, in order; null for none.</summary>
     public List<(byte[] Frame, Packet Packet)>? TransferOutgoing()
     {
@@ -62,6 +72,9 @@ public sealed partial class Security : IDisposable
             return frames;
         }
     }
+
+    /// <summary>Whether a frame from <see cref="TransferOutgoing"/> travels enciphered.</summary>
+    public static bool IsEnciphered(ReadOnlySpan<byte> frame) => (frame[1] & EncipheredBit >> 8) != 0;
 
     /// <summary>Moves the packets that have arrived to the end of the list; false for none.</summary>
     public bool TransferIncoming(List<Packet> packets)

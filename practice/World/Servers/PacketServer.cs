@@ -1,0 +1,117 @@
+using System.Net;
+using System.Net.Sockets;
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// A server on the loopback address that answers packets by opcode. Features add their answers with
+/// <see cref="On"/>; all of them run one at a time, so they share their state without locks of their own.
+/// </summary>
+public class PacketServer : IDisposable
+{
+    const ushort Identity = 0x2001;
+
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly Dictionary<ushort, Action<ServerClient, Packet>> answers = [];
+    readonly List<ServerClient> clients = [];
+    readonly Lock world;
+    bool disposed;
+
+    /// <param name="world">Held while packets are answered; servers that share their state share this too.</param>
+    public PacketServer(string name, Lock? world = null)
+    {
+        this.world = world ?? new();
+        On(Identity, (client, _) =>
+        {
+            var answer = new Packet(Identity);
+            answer.WriteAscii(name);
+            answer.WriteUInt8(0);
+            client.Send(answer);
+        });
+        listener.Start();
+        Port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        _ = Task.Run(AcceptAsync);
+    }
+
+    public static string Host => IPAddress.Loopback.ToString();
+    public int Port { get; }
+
+    /// <summary>While set, packets are read but nothing is answered.</summary>
+    public bool Silent { get; set; }
+
+    /// <summary>The clients that are connected by now.</summary>
+    public IReadOnlyList<ServerClient> Clients
+    {
+        get
+        {
+            lock (world)
+                return [.. clients];
+        }
+    }
+
+    /// <summary>Answers packets of the opcode from now on.</summary>
+    public void On(ushort opcode, Action<ServerClient, Packet> answer)
+    {
+        lock (world)
+            answers[opcode] = answer;
+    }
+
+    public void Dispose()
+    {
+        lock (world)
+        {
+            disposed = true;
+            foreach (var client in clients)
+                client.Dispose();
+        }
+        listener.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    async Task AcceptAsync()
+    {
+        try
+        {
+            while (true)
+            {
+                var client = new ServerClient(await listener.AcceptSocketAsync());
+                lock (world)
+                {
+                    if (disposed)
+                        client.Dispose();
+                    else
+                        clients.Add(client);
+                }
+                _ = ServeAsync(client);
+            }
+        }
+        catch (Exception stopped) when (stopped is SocketException or ObjectDisposedException)
+        {
+            // Disposed.
+        }
+    }
+
+    async Task ServeAsync(ServerClient client)
+    {
+        try
+        {
+            client.Greet();
+            while (await client.ReceiveAsync() is { } packets)
+                lock (world)
+                    foreach (var packet in packets)
+                        if (!Silent && answers.TryGetValue(packet.Opcode, out var answer))
+                            answer(client, packet);
+        }
+        catch (Exception failure) when (failure is IOException or InvalidDataException or ObjectDisposedException)
+        {
+            client.Failure = failure;
+        }
+        finally
+        {
+            lock (world)
+                clients.Remove(client);
+            client.Dispose();
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using System.Net.Sockets;
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>One connected client, seen from the server.</summary>
+public sealed class ServerClient(Socket socket) : IDisposable
+{
+    const int SendTimeoutMs = 5000;
+
+    readonly NetworkStream stream = new(socket, ownsSocket: true) { WriteTimeout = SendTimeoutMs };
+    readonly Security security = new();
+    readonly Lock writing = new();
+    readonly byte[] buffer = new byte[8192];
+    readonly List<Packet> packets = [];
+
+    /// <summary>What the servers know of this client, by kind.</summary>
+    public object? State { get; set; }
+
+    /// <summary>Why the server let go of the client, if it was for something it sent.</summary>
+    public Exception? Failure { get; internal set; }
+
+    public void Send(Packet packet)
+    {
+        security.Send(packet);
+        Flush();
+    }
+
+    /// <summary>Writes bytes as they are, behind all that was sent: for damaged frames.</summary>
+    public void SendRaw(ReadOnlySpan<byte> bytes)
+    {
+        lock (writing)
+            stream.Write(bytes);
+    }
+
+    /// <summary>Drops the connection.</summary>
+    public void Dispose()
+    {
+        stream.Dispose();
+        security.Dispose();
+    }
+
+    internal void Greet()
+    {
+        security.GenerateSecurity(blowfish: true, securityBytes: true, handshake: true);
+        Flush();
+    }
+
+    /// <summary>The packets of the next read, good until the one after; null once the client has gone.</summary>
+    internal async Task<List<Packet>?> ReceiveAsync()
+    {
+        packets.Clear();
+        var count = await stream.ReadAsync(buffer);
+        if (count == 0)
+            return null;
+        security.Recv(buffer.AsSpan(0, count));
+        security.TransferIncoming(packets);
+        Flush(); // the handshake answers by itself
+        return packets;
+    }
+
+    void Flush()
+    {
+        lock (writing)
+            foreach (var (frame, _) in security.TransferOutgoing() ?? [])
+                stream.Write(frame);
+    }
+}

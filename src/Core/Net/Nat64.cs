@@ -1,0 +1,88 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace ZyrMobile.Net;
+
+/// <summary>
+/// Finds addresses of hosts, and reaches IPv4 servers from networks that only have IPv6 and translate:
+/// the network's answer for a well-known IPv4 host (RFC 7050) shows where an address is embedded (RFC 6052).
+/// </summary>
+public static class Nat64
+{
+    const string DiscoveryName = "ipv4only.arpa";
+    const int MaxSynthesized = 4;
+
+    static readonly int[] PrefixLengths = [96, 64, 56, 48, 40, 32];
+
+    /// <summary>A literal address is returned as it is, without a lookup.</summary>
+    public static async Task<IPAddress[]> ResolveAsync(string host, CancellationToken cancel)
+    {
+        if (IPAddress.TryParse(host, out var literal))
+            return [literal];
+        if (string.IsNullOrWhiteSpace(host)) // the platform would answer with this machine's own addresses
+            throw new SocketException((int)SocketError.HostNotFound);
+        var lookup = Dns.GetHostAddressesAsync(host, CancellationToken.None);
+        try
+        {
+            return await lookup.WaitAsync(cancel).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException)
+        {
+            // The platform goes on looking; how that ends concerns nobody any more.
+            _ = lookup.ContinueWith(static late => late.Exception, CancellationToken.None,
+                TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+            throw;
+        }
+    }
+
+    /// <summary>IPv6 addresses under which this network may reach an IPv4 one; never fails.</summary>
+    public static async Task<IPAddress[]> SynthesizeAsync(IPAddress address, CancellationToken cancel)
+    {
+        if (address.AddressFamily != AddressFamily.InterNetwork)
+            return [];
+        try
+        {
+            return Synthesize(await ResolveAsync(DiscoveryName, cancel).ConfigureAwait(false), address);
+        }
+        catch (Exception failure) when (failure is SocketException or OperationCanceledException)
+        {
+            return [];
+        }
+    }
+
+    /// <summary>Embeds an IPv4 address in the way that the network's answers for the well-known host show.</summary>
+    public static IPAddress[] Synthesize(IEnumerable<IPAddress> answers, IPAddress address)
+    {
+        var embedded = address.GetAddressBytes();
+        return [.. answers
+            .Where(answer => answer.AddressFamily == AddressFamily.InterNetworkV6)
+            .Select(answer => answer.GetAddressBytes())
+            .Select(answer => (Answer: answer, Length: PrefixLengths.FirstOrDefault(length => HoldsWellKnown(answer, length))))
+            .Where(found => found.Length != 0)
+            .Select(found => Embed(found.Answer, found.Length, embedded))
+            .Distinct()
+            .Take(MaxSynthesized)];
+    }
+
+    // The well-known host has 192.0.0.170 and 192.0.0.171.
+    static bool HoldsWellKnown(byte[] answer, int prefixLength) =>
+        (prefixLength == 96 || answer[8] == 0) &&
+        answer[Position(prefixLength, 0)] == 192 && answer[Position(prefixLength, 1)] == 0 &&
+        answer[Position(prefixLength, 2)] == 0 && answer[Position(prefixLength, 3)] is 170 or 171;
+
+    static IPAddress Embed(byte[] answer, int prefixLength, byte[] address)
+    {
+        var bytes = new byte[16];
+        answer.AsSpan(0, prefixLength / 8).CopyTo(bytes);
+        for (var i = 0; i < address.Length; i++)
+            bytes[Position(prefixLength, i)] = address[i];
+        return new(bytes);
+    }
+
+    // Behind the prefix; byte 8 stays zero in all but the longest form.
+    static int Position(int prefixLength, int i)
+    {
+        var at = prefixLength / 8 + i;
+        return prefixLength != 96 && at >= 8 ? at + 1 : at;
+    }
+}
