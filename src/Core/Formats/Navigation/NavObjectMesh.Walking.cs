@@ -211,6 +211,25 @@ public sealed partial class NavObjectMesh
         return edge >= 0;
     }
 
+    /// <summary>The outline edge that leads onto the mesh and that a segment meets first, or -1.</summary>
+    internal int NearestOutline(float ax, float az, float bx, float bz, out float x, out float z)
+    {
+        (x, z) = (ax, az);
+        var found = -1;
+        var nearest = float.PositiveInfinity;
+        for (var i = 0; i < OutlineCount; i++)
+        {
+            ref readonly var line = ref edges[i];
+            if ((line.Flag & NoTerrainEdge) != 0
+                || Intersect(line.X0, line.Z0, line.X1, line.Z1, ax, az, bx, bz, out var atX, out var atZ) != 2)
+                continue;
+            var distance = (atX - ax) * (atX - ax) + (atZ - az) * (atZ - az);
+            if (distance < nearest)
+                (found, nearest, x, z) = (i, distance, atX, atZ);
+        }
+        return found;
+    }
+
     /// <summary>
     /// Follows a segment through the cells from a fraction of its way, without moving anybody. Answers
     /// 0 when it ends on the mesh, 1 when it is stopped, 2 when it leaves for the ground, 3 through a link.
