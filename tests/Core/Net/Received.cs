@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>Packets as they arrive.</summary>
-static class Answer
+static class Received
 {
     public static Packet Of(ushort opcode, params byte[] payload) => Of(opcode, packet => packet.WriteUInt8Array(payload));
 
