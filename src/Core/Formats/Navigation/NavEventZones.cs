@@ -54,8 +54,8 @@ public sealed class NavEventZones : INavZoneGate
                 || !Number(fields[4], out var kind) || fields[2].Trim().ToLowerInvariant() is not { Length: > 0 } name)
                 continue;
             zones.byName[name] = (id, kind);
-            if (fields.Length > ObjectNameField)
-                zones.objectNames.TryAdd(id, fields[ObjectNameField].Trim());
+            if (fields.Length > ObjectNameField && fields[ObjectNameField].Trim() is { Length: > 0 } objectName)
+                zones.objectNames.TryAdd(id, objectName);
         }
         return zones;
 
@@ -73,7 +73,7 @@ public sealed class NavEventZones : INavZoneGate
     }
 
     /// <summary>The name of the object that closes a zone.</summary>
-    public string? ObjectName(uint zoneId) => objectNames.GetValueOrDefault(zoneId) is { Length: > 0 } name ? name : null;
+    public string? ObjectName(uint zoneId) => objectNames.GetValueOrDefault(zoneId);
 
     public bool IsClosed(uint zoneId) => closed.Contains(zoneId);
 

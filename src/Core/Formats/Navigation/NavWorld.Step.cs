@@ -52,6 +52,11 @@ public sealed partial class NavWorld
         return NavStep.Failed;
     }
 
+    /// <summary>Whether a straight way keeps to one cell of the ground on which nothing stands, so that nothing can stop it.</summary>
+    internal bool StaysInOpenCell(in NavState from, float tx, float tz) =>
+        from.Object < 0 && regions.TryGetValue(from.Region, out var region) && (uint)from.Cell < (uint)region.Nvm.CellCount
+        && region.ObjectsOf(from.Cell).Length == 0 && region.Holds(from.Cell, from.X, from.Z) && region.Holds(from.Cell, tx, tz);
+
     // Takes one ground cell after the other; the start follows, the end becomes where the walk ends.
     int WalkGround(ref NavState from, ref NavState to, int flags, int excluded)
     {
