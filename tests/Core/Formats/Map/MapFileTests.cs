@@ -1,5 +1,6 @@
 using System.Text;
 using ZyrMobile.Formats;
+using ZyrMobile.Practice;
 
 namespace ZyrMobile.Tests.Core.Formats;
 
@@ -10,22 +11,22 @@ public sealed class MapFileTests
     {
         var file = FileBytes.Of(w =>
         {
-            w.Ascii("QVDVMAPM1000");
+            w.Signature("QVDVMAPM1000");
             for (var block = 0; block < 36; block++)
             {
-                w.Write(0xFFFFFFFF);
-                w.Write((ushort)(100 + block));
+                w.U32(0xFFFFFFFF);
+                w.U16(100 + block);
                 for (var vertex = 0; vertex < 289; vertex++)
                 {
-                    w.Write(block * 1000f + vertex);
-                    w.Write((ushort)(3 << 13 | 7 << 10 | 517));
-                    w.Write((byte)vertex);
+                    w.F32(block * 1000f + vertex);
+                    w.U16(3 << 13 | 7 << 10 | 517);
+                    w.U8(vertex);
                 }
-                w.Write((sbyte)(block == 7 ? 1 : -1));
-                w.Write((byte)2);
-                w.Write(5f);
+                w.U8(block == 7 ? 1 : -1);
+                w.U8(2);
+                w.F32(5);
                 for (var cell = 0; cell < 256; cell++)
-                    w.Write((ushort)(block * 256 + cell));
+                    w.U16(block * 256 + cell);
                 w.Floats(90, -90);
                 w.Zeros(20);
             }
@@ -53,10 +54,10 @@ public sealed class MapFileTests
     {
         var file = FileBytes.Of(w =>
         {
-            w.Ascii(signature);
-            w.Write(Enumerable.Repeat((byte)192, 9216).ToArray());
+            w.Signature(signature);
+            w.Values<byte>(Enumerable.Repeat((byte)192, 9216).ToArray());
             w.Zeros(8);
-            w.Ascii("DDS picture");
+            w.Signature("DDS picture");
         });
         Assert.Equal(shaded, MapFormats.ParseTerrainCellShade(file) is { Length: 9216 });
         Assert.Equal("DDS picture"u8, MapFormats.ParseTerrainShadowDds(file));
@@ -72,7 +73,7 @@ public sealed class MapFileTests
     {
         var file = FileBytes.Of(w =>
         {
-            w.Ascii("QVDVMAPO1001");
+            w.Signature("QVDVMAPO1001");
             for (var block = 0; block < 36; block++)
                 for (var group = 0; group < 4; group++)
                     switch (block, group)
@@ -81,26 +82,26 @@ public sealed class MapFileTests
                         case (3, 2): Objects(w, (34, 0), (56, 1)); break;
                         case (9, 2): Objects(w, (34, 0)); break;
                         case (10, 3): Objects(w, (34, 0)); break;
-                        default: w.Write((ushort)0); break;
+                        default: w.U16(0); break;
                     }
         });
         var placed = Assert.Single(MapFormats.ParseObjects2Listed(file));
         Assert.Equal(new(77, 1, 2, 3, 9, 0.5f, 34, 2, 25000, 1 << 3 | 1 << 9, 1 << 10), placed);
         Assert.Equal(25000 << 16 | 34, placed.Key);
 
-        static void Objects(BinaryWriter w, params (ushort Uid, byte Flags)[] objects)
+        static void Objects(ByteWriter w, params (ushort Uid, byte Flags)[] objects)
         {
-            w.Write((ushort)objects.Length);
+            w.U16(objects.Length);
             foreach (var (uid, flags) in objects)
             {
-                w.Write(77);
+                w.I32(77);
                 w.Floats(1, 2, 3);
-                w.Write((ushort)9);
-                w.Write(0.5f);
-                w.Write(uid);
+                w.U16(9);
+                w.F32(0.5f);
+                w.U16(uid);
                 w.Zeros(3);
-                w.Write(flags);
-                w.Write((ushort)25000);
+                w.U8(flags);
+                w.U16(25000);
             }
         }
     }
@@ -130,13 +131,13 @@ public sealed class MapFileTests
     {
         byte[] File(string signature, int count) => FileBytes.Of(w =>
         {
-            w.Ascii(signature);
-            w.Write(0);
-            w.Write(24);
-            w.Write(-1);
-            w.Write(count);
-            w.Text("a.bsr");
-            w.Text("bc.bsr\0x");
+            w.Signature(signature);
+            w.I32(0);
+            w.I32(24);
+            w.I32(-1);
+            w.I32(count);
+            w.String("a.bsr");
+            w.String("bc.bsr\0x");
         });
         Assert.Equal(["a.bsr", "bc.bsr"], MapFormats.ParseCompound(File("QVDVCPD 0101", 2)));
         Assert.Throws<FormatException>(() => MapFormats.ParseCompound(File("QVDVCPD 0101", 0x7FFFFFFF)));
@@ -149,18 +150,18 @@ public sealed class MapFileTests
     {
         var file = FileBytes.Of(w =>
         {
-            w.Ascii("QVDVENVI1000");
-            w.Write((ushort)1);
-            w.Text("all");
-            w.Write((ushort)3);
-            w.Text("vale");
-            w.Text("");
-            w.Text("");
+            w.Signature("QVDVENVI1000");
+            w.U16(1);
+            w.String("all");
+            w.U16(3);
+            w.String("vale");
+            w.String("");
+            w.String("");
             // Which of the sixteen graphs are colours.
             foreach (var isColor in "1111111001000110")
             {
-                w.Write(2);
-                w.Floats(isColor == '1' ? [0, 0, 0, 0.25f, 1, 2, 4, 0.75f] : [10, 0.25f, 20, 0.75f]);
+                w.I32(2);
+                w.Values<float>(isColor == '1' ? [0, 0, 0, 0.25f, 1, 2, 4, 0.75f] : [10, 0.25f, 20, 0.75f]);
             }
         });
         var profile = EnvironmentFile.Parse(file)[3];
