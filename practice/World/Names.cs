@@ -32,14 +32,29 @@ public static class Names
         public const uint Smith = 201, Innkeeper = 202, Horse = 301;
         public const uint Gate = 401;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, Shield = 1010;
+        // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
+        public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203;
+
+        /// <summary>
+        /// The first of three clothes (jerkin, trousers, boots) for a wearer. Westerners have three sets:
+        /// 0 heavy, 1 light, 2 robe.
+        /// </summary>
+        public static uint ClothesOf(bool west, bool woman, int set = 0) =>
+            Jerkin + (woman ? 10u : 0) + (west ? 20u + 20u * (uint)set : 0);
 
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE";
         public const string GateCode = "STORE_VALE_GATE";
+    }
+
+    /// <summary>Ids of the first level of each skill.</summary>
+    public static class Skills
+    {
+        public const uint Punch = 1, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Arrow = 131;
     }
 
     /// <summary>Resource files in the Data archive.</summary>

@@ -28,6 +28,9 @@ public sealed class GameFileSystem : IDisposable
     /// <summary>Told archive, path and length after every read, on the reading thread.</summary>
     public Action<string, string, int>? Reading { get; set; }
 
+    /// <summary>Keeps textures of pack archives whose levels must be remade.</summary>
+    public BakedTextureCache? BakedTextures { get; set; }
+
     public static GameFileSystem Open(string clientRoot, bool preferPk2 = false, bool foldersOnly = false, bool pk2Only = false)
     {
         var files = new GameFileSystem(clientRoot, preferPk2);
@@ -135,12 +138,15 @@ public sealed class GameFileSystem : IDisposable
     {
         // A pack archive that cannot be opened fails every read, rather than half of the game's files.
         var pack = Pack(archive);
-        if (preferPk2 && pack is not null && pack.ReadInto(relativePath, ref buffer, grow) is >= 0 and var preferred)
+        if (preferPk2 && pack is not null && ReadPacked(pack, archive, relativePath, ref buffer, grow) is >= 0 and var preferred)
             return preferred;
         if (FolderPath(archive, relativePath) is { } path)
             return ReadLoose(path, ref buffer, grow);
-        return preferPk2 || pack is null ? -1 : pack.ReadInto(relativePath, ref buffer, grow);
+        return preferPk2 || pack is null ? -1 : ReadPacked(pack, archive, relativePath, ref buffer, grow);
     }
+
+    int ReadPacked(Pk2Archive pack, string archive, string relativePath, ref byte[]? buffer, Func<int, byte[]> grow) =>
+        BakedTextures?.ReadInto(pack, archive, relativePath, ref buffer, grow) ?? pack.ReadInto(relativePath, ref buffer, grow);
 
     Pk2Archive? Pack(string archive)
     {

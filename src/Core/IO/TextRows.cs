@@ -15,18 +15,20 @@ public static class TextRows
     /// <summary>The rows of a file, each the same object pointed at the next line; none without bytes.</summary>
     public static IEnumerable<TextRow> Read(byte[]? bytes) => Read(bytes, bytes?.Length ?? 0);
 
-    public static IEnumerable<TextRow> Read(byte[]? bytes, int byteCount)
+    public static IEnumerable<TextRow> Read(byte[]? bytes, int byteCount) => Read(bytes, 0, byteCount);
+
+    public static IEnumerable<TextRow> Read(byte[]? bytes, int first, int byteCount)
     {
         if (bytes is null)
             yield break;
-        if (byteCount < 0 || byteCount > bytes.Length)
+        if (byteCount < 0 || first < 0 || byteCount > bytes.Length - first)
             throw new ArgumentOutOfRangeException(nameof(byteCount));
 
         var row = new TextRow();
-        if (PlainUtf16(bytes, byteCount, out var start))
-            row.UseBytes(bytes, start, byteCount);
+        if (PlainUtf16(bytes.AsSpan(first, byteCount), out var start))
+            row.UseBytes(bytes, first + start, first + byteCount);
         else
-            row.UseText(Decode(bytes, byteCount));
+            row.UseText(Decode(bytes, first, byteCount));
 
         var length = row.CharCount;
         for (var at = 0; at < length;)
@@ -47,11 +49,12 @@ public static class TextRows
     }
 
     /// <summary>Whether the bytes can be read in place, from <paramref name="start"/> on.</summary>
-    public static bool PlainUtf16(byte[] bytes, int length, out int start)
+    public static bool PlainUtf16(byte[] bytes, int length, out int start) => PlainUtf16(bytes.AsSpan(0, length), out start);
+
+    static bool PlainUtf16(ReadOnlySpan<byte> data, out int start)
     {
         start = 0;
-        var data = bytes.AsSpan(0, length);
-        if (length % 2 != 0 || data is [0xFE, 0xFF, ..] or [0xEF, 0xBB, 0xBF, _, ..])
+        if (data.Length % 2 != 0 || data is [0xFE, 0xFF, ..] or [0xEF, 0xBB, 0xBF, _, ..])
             return false;
         if (data is [0xFF, 0xFE, ..])
         {
@@ -63,9 +66,11 @@ public static class TextRows
     }
 
     /// <summary>Reads text of any encoding that names itself by a mark; without one it is UTF-16 little-endian.</summary>
-    public static string Decode(byte[] bytes, int length)
+    public static string Decode(byte[] bytes, int length) => Decode(bytes, 0, length);
+
+    static string Decode(byte[] bytes, int first, int length)
     {
-        using var reader = new StreamReader(new MemoryStream(bytes, 0, length), Utf16, detectEncodingFromByteOrderMarks: true);
+        using var reader = new StreamReader(new MemoryStream(bytes, first, length), Utf16, detectEncodingFromByteOrderMarks: true);
         return reader.ReadToEnd();
     }
 

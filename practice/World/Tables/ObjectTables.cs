@@ -1,0 +1,200 @@
+using ZyrMobile.Data;
+using ZyrMobile.IO;
+
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>The people, animals, things and skills of the practice world.</summary>
+public static class ObjectTables
+{
+    const int CreatureColumns = 98, StructureColumns = 60, SkillColumns = 118;
+    const string NameKey = "SN_";
+
+    public static void Write(PracticeFolder folder)
+    {
+        Listed("characterdata", TableRow.File(Creatures()));
+        Listed("itemdata", TableRow.File(Items()));
+        Table("teleportbuilding.txt", TableRow.File(Structures()));
+        Table("leveldata.txt", string.Concat(Enumerable.Range(1, 40).Select(Level)));
+        Table("usableresobjiddata.txt", string.Concat(UsableByNewCharacters().Select(static id => $"1\t{id}\r\n")));
+
+        folder.WriteText("Media", RefObjectTable.TextDataDir + SkillDataCrypto.ListFile, "skilldata_vale.txt\r\n");
+        byte[] skills = [0xFF, 0xFE, .. System.Text.Encoding.Unicode.GetBytes(TableRow.File(Skills()))];
+        folder.Write("Media", RefObjectTable.TextDataDir + "skilldata_vale.txt", SkillDataCrypto.Scramble(skills));
+
+        void Table(string file, string text) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, text);
+
+        void Listed(string name, string text)
+        {
+            Table(name + ".txt", name + "_vale.txt\r\n");
+            Table(name + "_vale.txt", text);
+        }
+    }
+
+    static TableRow Object(int width, uint id, string code, TypeId type, string? model, string? icon = null) =>
+        new TableRow(width)
+            .Set(1, id, code, code, "xxx", NameKey + code)
+            .Set(7, type.Value & 1, type.Bionic ? 1 : 0, type.T1, type.T2, type.T3, type.T4)
+            .Set(52, model?["res\\".Length..] ?? "xxx", "xxx", icon ?? "xxx");
+
+    static IEnumerable<TableRow> Creatures()
+    {
+        static TableRow Creature(uint id, string code, TypeId type, string model, int walk, int run, int height, int radius, int level, int gender, int hp) =>
+            Object(CreatureColumns, id, code, type, model)
+                .Set(46, walk, run, 100, height, radius)
+                .Set(57, level, gender, hp, hp / 2)
+                .Set(71, 5 + level * 3, 5 + level * 2).Set(75, 10 + level).Set(77, 12 + level)
+                .Set(82, 2000);
+
+        TypeId player = new(0, 1, 1, 1, 0, 0), monster = new(0, 1, 1, 2, 1, 1), npc = new(0, 1, 1, 2, 2, 0), horse = new(0, 1, 1, 2, 3, 1);
+        yield return Creature(Names.Objects.ManEast, Names.Objects.ManEastCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
+        yield return Creature(Names.Objects.WomanEast, Names.Objects.WomanEastCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(61, 45);
+        yield return Creature(Names.Objects.ManWest, Names.Objects.ManWestCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(14, 1).Set(61, 45);
+        yield return Creature(Names.Objects.WomanWest, Names.Objects.WomanWestCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(14, 1).Set(61, 45);
+        yield return Creature(Names.Objects.Wolf, Names.Objects.WolfCode, monster, Names.Models.Wolf, 12, 55, 10, 6, 2, -1, 80).Set(80, 1).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Boar, Names.Objects.BoarCode, monster, Names.Models.Boar, 10, 45, 10, 7, 4, -1, 140).Set(80, 1).Set(83, Names.Skills.Punch);
+        // The king takes on a second form.
+        yield return Creature(Names.Objects.BoarKing, Names.Objects.BoarKingCode, monster, Names.Models.Boar, 10, 45, 16, 11, 8, -1, 2400)
+            .Set(15, 3).Set(48, 170).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}").Set(80, 1).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Smith, Names.Objects.SmithCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
+        yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
+        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, 400);
+    }
+
+    static IEnumerable<TableRow> Structures()
+    {
+        yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
+            .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
+    }
+
+    static IEnumerable<TableRow> Items()
+    {
+        const string East = "ITEM_EAST_", West = "ITEM_WEST_", Etc = "ITEM_ETC_";
+        yield return Weapon(Names.Objects.Sword, East + "SWORD_01", 2, 0, Names.Models.Sword, "sword", 18, 24);
+        yield return Weapon(Names.Objects.Bow, East + "BOW_01", 6, 0, Names.Models.Bow, "bow", 16, 22, twoHanded: true, range: 180);
+        yield return Weapon(Names.Objects.Staff, East + "SPEAR_01", 4, 0, Names.Models.Staff, "staff", 21, 27, twoHanded: true);
+        yield return Weapon(Names.Objects.WestSword, West + "SWORD_01", 7, 1, Names.Models.Sword, "sword", 18, 24);
+        yield return Weapon(Names.Objects.WestStaff, West + "STAFF_01", 11, 1, Names.Models.Staff, "staff", 12, 16, twoHanded: true);
+        yield return Weapon(Names.Objects.WestBow, West + "CROSSBOW_01", 12, 1, Names.Models.Bow, "bow", 17, 23, twoHanded: true, range: 180);
+        yield return Shield(Names.Objects.Shield, East + "SHIELD_01", 1, 0);
+        yield return Shield(Names.Objects.WestShield, West + "SHIELD_01", 2, 1);
+
+        foreach (var woman in new[] { false, true })
+        {
+            foreach (var row in Clothes(East + "CLOTHES", 1, 0, woman, 0))
+                yield return row;
+            foreach (var (set, type, name) in new[] { (0, 11, "HEAVY"), (1, 10, "LIGHT"), (2, 9, "ROBE") })
+                foreach (var row in Clothes(West + name, type, 1, woman, set))
+                    yield return row;
+        }
+
+        yield return Item(Names.Objects.Cape, Etc + "CAPE_01", new(1, 0, 3, 1, 13, 2), Names.Models.Cape, "cape", price: 0).Set(14, 3).Set(58, 2).Set(130, 1);
+        yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(66, 1, 1000).Set(ItemInfoRows.FirstParam, 120);
+        yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
+        yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);
+    }
+
+    static TableRow Item(uint id, string code, TypeId type, string? model, string icon, long price) =>
+        Object(ItemInfoRows.Columns, id, code, type, model, $"item\\vale\\{icon}.ddj")
+            .Set(16, 1, 1).Set(20, 0x80)
+            .Set(26, price).Set(30, 10, price / 4)
+            .Set(57, 1, 2)
+            .Set(61, 1)
+            .Set(ItemInfoRows.FirstDesc, NameKey + code + "_TT_DESC");
+
+    /// <summary>The worst and the best piece, and what a plus adds.</summary>
+    static void Stat(TableRow row, ItemStat stat, double low, double high, double perPlus = 0) =>
+        row.Set(ItemInfoRows.FirstStat + (int)stat * 3, low, high, perPlus);
+
+    static TableRow Weapon(uint id, string code, int kind, int country, string model, string icon, int least, int most, bool twoHanded = false, int range = 20)
+    {
+        var row = Item(id, code, new(0, 0, 3, 1, 6, kind), model, icon, price: 400)
+            .Set(14, country).Set(22, 1).Set(27, 90, 200).Set(32, ItemInfo.CharacterLevel, 1).Set(63, twoHanded ? 1 : 0, range, 5);
+        Stat(row, ItemStat.Durability, 60, 75);
+        Stat(row, ItemStat.PhyAttackMin, least, least * 1.15, 2);
+        Stat(row, ItemStat.PhyAttackMax, most, most * 1.15, 2.5);
+        Stat(row, ItemStat.MagAttackMin, least + 4, least * 1.3 + 4, 3);
+        Stat(row, ItemStat.MagAttackMax, most + 6, most * 1.3 + 6, 3.5);
+        Stat(row, ItemStat.Critical, 2, 8);
+        Stat(row, ItemStat.AttackRate, 30, 40, 4);
+        Stat(row, ItemStat.PhyReinforceMin, 8.2, 9.6, 0.4);
+        Stat(row, ItemStat.PhyReinforceMax, 9.8, 11.4, 0.5);
+        Stat(row, ItemStat.MagReinforceMin, 11.5, 13.2, 0.5);
+        Stat(row, ItemStat.MagReinforceMax, 13.6, 15.8, 0.6);
+        return row;
+    }
+
+    static TableRow Shield(uint id, string code, int kind, int country)
+    {
+        var row = Item(id, code, new(0, 0, 3, 1, 4, kind), Names.Models.Shield, "shield", price: 320)
+            .Set(14, country).Set(22, 1).Set(27, 80, 180).Set(32, ItemInfo.CharacterLevel, 1).Set(65, 5);
+        Stat(row, ItemStat.Durability, 70, 85);
+        Stat(row, ItemStat.PhyDefense, 4.5, 6, 0.5);
+        Stat(row, ItemStat.MagDefense, 6, 8, 0.6);
+        Stat(row, ItemStat.Block, 10, 16);
+        return row;
+    }
+
+    static IEnumerable<TableRow> Clothes(string code, int type, int country, bool woman, int set)
+    {
+        var first = Names.Objects.ClothesOf(country == 1, woman, set);
+        var models = woman
+            ? new[] { Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots }
+            : [Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots];
+        foreach (var (index, slot, name, share) in new[] { (0, 3, "CHEST", 1.4), (1, 4, "LEGS", 1.1), (2, 6, "FEET", 0.8) })
+        {
+            var row = Item(first + (uint)index, $"{code}_{(woman ? "W" : "M")}_{name}_01", new(0, 0, 3, 1, type, slot), models[index], name.ToLowerInvariant(), price: 200)
+                .Set(14, country).Set(22, 1).Set(27, 50, 120).Set(32, ItemInfo.CharacterLevel, 1).Set(58, woman ? 0 : 1).Set(65, 5);
+            Stat(row, ItemStat.Durability, 50, 65);
+            Stat(row, ItemStat.PhyDefense, 3 * share, 4 * share, 0.4);
+            Stat(row, ItemStat.MagDefense, 4 * share, 5.5 * share, 0.5);
+            Stat(row, ItemStat.Parry, 8 * share, 12 * share, 1);
+            yield return row;
+        }
+    }
+
+    static IEnumerable<uint> UsableByNewCharacters()
+    {
+        foreach (var id in new[]
+        {
+            Names.Objects.ManEast, Names.Objects.WomanEast, Names.Objects.ManWest, Names.Objects.WomanWest,
+            Names.Objects.Sword, Names.Objects.Bow, Names.Objects.Staff, Names.Objects.Shield,
+            Names.Objects.WestSword, Names.Objects.WestStaff, Names.Objects.WestBow, Names.Objects.WestShield,
+        })
+            yield return id;
+        foreach (var woman in new[] { false, true })
+            for (var set = -1; set < 3; set++)
+                for (var piece = 0u; piece < 3; piece++)
+                    yield return Names.Objects.ClothesOf(set >= 0, woman, Math.Max(set, 0)) + piece;
+    }
+
+    static string Level(int level)
+    {
+        var needed = 100L * level * level + (long)Math.Pow(1.35, level);
+        return string.Join('\t', level, needed, 0, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
+    }
+
+    static IEnumerable<TableRow> Skills()
+    {
+        // Target columns 22 on: a target is needed; 26 self, 27 ally, 29 enemy.
+        static TableRow Skill(uint id, string code, int level, int activity, int mastery, int line, int place, string icon, int mp, int reuseMs, params object[] parameters) =>
+            new TableRow(SkillColumns)
+                .Set(1, id, id - (uint)(level - 1), $"{code}_{level:00}", code, code)
+                .Set(7, level, activity).Set(14, reuseMs)
+                .Set(34, mastery).Set(36, level).Set(46, level * 10)
+                .Set(50, 255, 255, 0, mp)
+                .Set(57, 0, 0, line, place, $"skill\\vale\\{icon}.ddj", NameKey + code, NameKey + code + "_TT_DESC", NameKey + code + "_TT_DESC", NameKey + code + "_STUDY")
+                .Set(68, parameters);
+
+        static int Code(string letters) => SkillParams.Code(letters);
+
+        const int Blades = 257, Mending = 258;
+        yield return Skill(Names.Skills.Punch, "SKILL_PUNCH", 1, 1, 0, 0, 0, "punch", 0, 0, Code("att"), 4, 100, 3, 6).Set(22, 1).Set(29, 1).Set(57, 255);
+        yield return Skill(Names.Skills.Slash, "SKILL_VALE_SLASH", 1, 1, Blades, 0, 0, "slash", 9, 3000, Code("att"), 4, 140, 12, 18).Set(22, 1).Set(29, 1).Set(50, 2, 7);
+        yield return Skill(Names.Skills.Whirl, "SKILL_VALE_WHIRL", 1, 1, Blades, 0, 1, "whirl", 16, 8000, Code("att"), 4, 110, 10, 15, Code("efr"), 1, 40).Set(22, 1).Set(29, 1).Set(50, 2, 7);
+        yield return Skill(Names.Skills.Guard, "SKILL_VALE_GUARD", 1, 2, Blades, 1, 0, "guard", 20, 5000, Code("dura"), 300000, Code("defp"), 12, 8).Set(26, 1);
+        yield return Skill(Names.Skills.Mend, "SKILL_VALE_MEND", 1, 1, Mending, 0, 0, "mend", 25, 6000, Code("heal"), 90, 0).Set(22, 1).Set(26, 1, 1);
+        yield return Skill(Names.Skills.Haste, "SKILL_VALE_HASTE", 1, 2, Mending, 1, 0, "haste", 30, 10000, Code("dura"), 600000, Code("hste"), 30).Set(26, 1);
+        yield return Skill(Names.Skills.Arrow, "SKILL_VALE_ARROW", 1, 1, Blades, 2, 0, "arrow", 12, 4000, Code("att"), 4, 150, 11, 17).Set(22, 1).Set(29, 1).Set(50, 6, 12);
+    }
+}

@@ -1,0 +1,68 @@
+using ZyrMobile.Data;
+using ZyrMobile.IO;
+using ZyrMobile.Practice;
+
+namespace ZyrMobile.Tests.Core.Files;
+
+/// <summary>A practice folder written once for all tests that read it.</summary>
+public sealed class PracticeFiles : IDisposable
+{
+    readonly TempFolder root = new();
+
+    public PracticeFiles()
+    {
+        PracticeFolder.Make(Path.Combine(root.Path, "game"));
+        Files = GameFileSystem.Open(Path.Combine(root.Path, "game"));
+    }
+
+    public GameFileSystem Files { get; }
+
+    public void Dispose()
+    {
+        Files.Dispose();
+        root.Dispose();
+    }
+}
+
+public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<PracticeFiles>
+{
+    [Fact]
+    public void ThePracticeWorldLoadsWhole()
+    {
+        var shares = new System.Collections.Concurrent.ConcurrentDictionary<string, double>();
+        var data = GameData.Load(practice.Files, (part, share, _) => shares[part] = share);
+        Assert.Equal(1.0, shares.Values.Sum(), 6);
+
+        var sword = data.GetObject(Names.Objects.Sword)!;
+        Assert.Equal("Reed Sword", data.DisplayName(sword));
+        Assert.Equal((true, true, 1), (sword.Type.IsEquipment, sword.Item is not null, sword.Item!.ReqLevel));
+        Assert.Equal(Names.Models.Sword, "res\\" + sword.ModelPath);
+        Assert.True(data.GetObject(Names.Objects.Potion)!.SlotShowsCount);
+        Assert.Equal(2, data.GetObject(Names.Objects.BoarKing)!.Models!.Length);
+        Assert.Equal(data.GetObject(Names.Objects.Gate), data.ObjectByCodeName(Names.Objects.GateCode));
+        Assert.Null(data.ObjectByCodeName(Names.Objects.GateCode.ToLowerInvariant()));
+        Assert.True(data.ItemExtras!.Prices.TryGet(Names.Objects.Sword, out var price) && price is { CanRepair: true, Price: 400, SellPrice: 100 });
+
+        var haste = data.Skills!.Get(Names.Skills.Haste)!;
+        Assert.Equal((true, 600_000, true), (haste.HasDura, haste.DurationMs, SkillParams.SpeedBuff(haste.Params, out var speeds) && speeds));
+        Assert.Equal(haste.Id, data.SkillTree!.ChainAt(258, 1, 0));
+        Assert.True(data.Levels.ExpToNext(1) > 0);
+    }
+
+    [Fact]
+    public void AMissingFolderGivesEmptyTables()
+    {
+        var data = GameData.Load("/none");
+        Assert.Equal((0, 0, 0), (data.Items!.Count, data.Skills!.Count, data.Names!.Count));
+        Assert.Null(data.Zones.ZoneAt(25000, 1, 1));
+        Assert.Null(data.DisplayName(null));
+    }
+
+    [Fact]
+    public void TheFirstBrokenPartFailsTheLoad()
+    {
+        using var root = new TempFolder();
+        root.Write("Media.pk2", new byte[300]);
+        Assert.Throws<FormatException>(() => GameData.Load(root.Path));
+    }
+}
