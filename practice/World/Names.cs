@@ -10,7 +10,11 @@ public static class Names
     {
         public const string User = "practice", Password = "practice", Passcode = "123456";
         public const string Server = "Hollowbrook", Farm = "Practice";
+        public const string BusyServer = "Fernmoor", ClosedServer = "Old Mill";
         public const string Man = "Rowan", Woman = "Linnet";
+
+        /// <summary>What the pictures of the image code show.</summary>
+        public const string ImageCode = "FERN";
     }
 
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>

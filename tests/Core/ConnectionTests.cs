@@ -98,8 +98,7 @@ public sealed class ConnectionTests
         await connection.ReceiveAsync(ZyrConnection.OpcodeIdentity, Patience);
         await Until(() => pings > 0);
 
-        server.Silent = true;
-        connection.Send(new(Echo));
+        connection.Send(new(0x1111)); // nobody answers that
         connection.ExpectReply();
         await Until(() => !connection.IsConnected);
         Assert.Equal("the server stopped answering (nothing received for 1.5 s after a request)", connection.CloseReason);

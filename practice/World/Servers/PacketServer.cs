@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// A server on the loopback address that answers packets by opcode. Features add their answers with
 /// <see cref="On"/>; all of them run one at a time, so they share their state without locks of their own.
 /// </summary>
-public class PacketServer : IDisposable
+public sealed class PacketServer : IDisposable
 {
     const ushort Identity = 0x2001;
 
@@ -16,12 +16,15 @@ public class PacketServer : IDisposable
     readonly Dictionary<ushort, Action<ServerClient, Packet>> answers = [];
     readonly List<ServerClient> clients = [];
     readonly Lock world;
+    readonly Func<ServerClient, Packet, bool>? intercept;
     bool disposed;
 
     /// <param name="world">Held while packets are answered; servers that share their state share this too.</param>
-    public PacketServer(string name, Lock? world = null)
+    /// <param name="intercept">Sees every packet first; true keeps it from being answered.</param>
+    public PacketServer(string name, Lock? world = null, Func<ServerClient, Packet, bool>? intercept = null)
     {
         this.world = world ?? new();
+        this.intercept = intercept;
         On(Identity, (client, _) =>
         {
             var answer = new Packet(Identity);
@@ -36,9 +39,6 @@ public class PacketServer : IDisposable
 
     public static string Host => IPAddress.Loopback.ToString();
     public int Port { get; }
-
-    /// <summary>While set, packets are read but nothing is answered.</summary>
-    public bool Silent { get; set; }
 
     /// <summary>The clients that are connected by now.</summary>
     public IReadOnlyList<ServerClient> Clients
@@ -66,7 +66,6 @@ public class PacketServer : IDisposable
                 client.Dispose();
         }
         listener.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     async Task AcceptAsync()
@@ -100,7 +99,7 @@ public class PacketServer : IDisposable
             while (await client.ReceiveAsync() is { } packets)
                 lock (world)
                     foreach (var packet in packets)
-                        if (!Silent && answers.TryGetValue(packet.Opcode, out var answer))
+                        if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
                             answer(client, packet);
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or ObjectDisposedException)

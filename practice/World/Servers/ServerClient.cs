@@ -14,8 +14,14 @@ public sealed class ServerClient(Socket socket) : IDisposable
     readonly byte[] buffer = new byte[8192];
     readonly List<Packet> packets = [];
 
-    /// <summary>What the servers know of this client, by kind.</summary>
-    public object? State { get; set; }
+    /// <summary>Whose account this is, once it has named itself.</summary>
+    public PracticeAccount? Account { get; set; }
+
+    /// <summary>The character that is in the world.</summary>
+    public PracticeCharacter? Character { get; set; }
+
+    /// <summary>Stands for the leave that is being counted down.</summary>
+    internal object? Leaving { get; set; }
 
     /// <summary>Why the server let go of the client, if it was for something it sent.</summary>
     public Exception? Failure { get; internal set; }
@@ -24,6 +30,13 @@ public sealed class ServerClient(Socket socket) : IDisposable
     {
         security.Send(packet);
         Flush();
+    }
+
+    public void Send(ushort opcode, params ReadOnlySpan<byte> payload)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt8Array(payload);
+        Send(packet);
     }
 
     /// <summary>Writes bytes as they are, behind all that was sent: for damaged frames.</summary>

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
 using ZyrMobile.IO;
@@ -47,6 +48,7 @@ public sealed partial class Packet
     }
 
     // Arrays go out without a count.
+    [OverloadResolutionPriority(1)]
     public void WriteUInt8Array(ReadOnlySpan<byte> values) => values.CopyTo(Put(values.Length));
     public void WriteUInt8Array(byte[] values, int index, int count) => WriteUInt8Array(Range(values, index, count));
 

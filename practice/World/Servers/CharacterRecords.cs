@@ -1,0 +1,128 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Characters as the lobby lists them and as the world describes them to their player.</summary>
+static class CharacterRecords
+{
+    const byte EndOfList = 2;
+    const byte FirstBagSlot = 13, BagSize = 45, AvatarSlots = 5;
+
+    public static Packet List(PracticeAccount account)
+    {
+        var answer = new Packet(0xB007);
+        answer.WriteUInt8Array([2, 1]);
+        answer.WriteUInt8(account.Characters.Count);
+        foreach (var character in account.Characters)
+        {
+            answer.WriteUInt32(character.Body);
+            answer.WriteAscii(character.Name);
+            answer.WriteUInt8(character.Scale);
+            answer.WriteUInt8(character.Level);
+            answer.WriteUInt64(0); // experience
+            answer.WriteUInt16(character.Strength);
+            answer.WriteUInt16(character.Intellect);
+            answer.WriteUInt16(0); // free points
+            answer.WriteUInt32(character.Health);
+            answer.WriteUInt32(character.Mana);
+            answer.WriteUInt8(character.DeletedAt is not null);
+            if (character.DeletedAt is not null)
+                answer.WriteUInt32(character.MinutesLeft);
+            answer.WriteUInt8(0); // rank in a guild
+            answer.WriteUInt8(character.GuildToRename is not null);
+            if (character.GuildToRename is { } guild)
+                answer.WriteAscii(guild);
+            answer.WriteUInt8(0); // rank in an academy
+            answer.WriteUInt8(character.Worn.Count);
+            foreach (var item in character.Worn.Values)
+            {
+                answer.WriteUInt32(item);
+                answer.WriteUInt8(0); // plus
+            }
+            answer.WriteUInt8(0); // costumes
+        }
+        return answer;
+    }
+
+    /// <summary>Everything about a character that enters the world; most of it is nothing yet.</summary>
+    public static byte[] World(PracticeCharacter character)
+    {
+        var block = new Packet(0x3013);
+        block.WriteUInt32(PackedNow());
+        block.WriteUInt32(character.Body);
+        block.WriteUInt8Array([character.Scale, character.Level, character.Level]);
+        block.WriteUInt64(0); // experience
+        block.WriteUInt32(0); // skill experience
+        block.WriteUInt64(5000); // gold
+        block.WriteUInt32(0); // skill points
+        block.WriteUInt16(0); // free points
+        block.WriteUInt8(0);
+        block.WriteUInt32(0);
+        block.WriteUInt32(character.Health);
+        block.WriteUInt32(character.Mana);
+        block.WriteUInt8Array(new byte[10]); // invested points, murders, titles
+
+        block.WriteUInt8(BagSize);
+        block.WriteUInt8(character.Worn.Count + 1);
+        foreach (var (slot, item) in character.Worn)
+            WriteEquipment(block, slot, item);
+        WriteStack(block, FirstBagSlot, Names.Objects.Potion, 20);
+        block.WriteUInt8Array([AvatarSlots, 0]);
+
+        block.WriteUInt8Array([0, EndOfList]); // masteries
+        block.WriteUInt8Array([0, EndOfList]); // skills
+        block.WriteUInt8Array(new byte[2 + 1 + 1]); // quests done, running, marked
+        block.WriteUInt32(0); // collection book
+
+        block.WriteUInt32(character.Id);
+        block.WriteUInt16(Names.Regions.Village);
+        block.WriteSingleArray([960, 0, 1000]);
+        block.WriteUInt16(0); // facing
+        block.WriteUInt8Array([0, 1, 0, 0, 0]); // stands: no destination, walk flag, angle
+        block.WriteUInt8Array([1, 0, 0, 0]); // alive; no other state
+        block.WriteSingleArray([16, 50, 100]); // speeds: walking, running, in a rage
+        block.WriteUInt8(0); // buffs
+
+        block.WriteAscii(character.Name);
+        block.WriteAscii(""); // name at work
+        block.WriteUInt8Array([0, 1]);
+        block.WriteUInt8Array(new byte[3 * 4]); // deeds at work
+        block.WriteUInt8Array(new byte[3 + 1]); // fights, rides
+        block.WriteUInt64(0); // guide pages seen
+        block.WriteUInt32(1); // account
+        block.WriteUInt8(0);
+        block.WriteUInt8Array([7, 0]); // quick slots: their version, none set
+        block.WriteUInt8Array(new byte[7]); // potions by themselves
+        block.WriteUInt8(0); // nobody is blocked
+        block.WriteUInt32(65537); // this world
+        block.WriteUInt8(0); // events
+        return block.GetBytes();
+    }
+
+    static void WriteEquipment(Packet block, byte slot, uint item)
+    {
+        block.WriteUInt8(slot);
+        block.WriteUInt32(0); // not rented
+        block.WriteUInt32(item);
+        block.WriteUInt8(0); // plus
+        block.WriteUInt64(0); // middling make
+        block.WriteUInt32(60); // durability
+        block.WriteUInt8(0); // magic options
+        block.WriteUInt8Array([1, 0, 2, 0]); // sockets and elixirs: none
+    }
+
+    static void WriteStack(Packet block, byte slot, uint item, ushort count)
+    {
+        block.WriteUInt8(slot);
+        block.WriteUInt32(0);
+        block.WriteUInt32(item);
+        block.WriteUInt16(count);
+    }
+
+    // From the lowest bit: years since 2000 (6), month (4), day (5), hour (5), minute (6), second (6).
+    static uint PackedNow()
+    {
+        var now = DateTime.Now;
+        return (uint)(now.Year - 2000 | now.Month << 6 | now.Day << 10 | now.Hour << 15 | now.Minute << 20) | (uint)now.Second << 26;
+    }
+}

@@ -1,0 +1,164 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Version check, client settings, server list and account login.</summary>
+sealed class GatewayAnswers(PracticeServers servers)
+{
+    const byte Accepted = 1, Refused = 2;
+    const byte WrongPassword = 1, AccountBlocked = 2, AlreadyConnected = 3, PasscodeWanted = 9, UpdateNeeded = 2;
+    const byte FarmId = 1;
+    const uint Attempts = 5;
+
+    ServerSwitches Switches => servers.Switches;
+
+    public void AddTo(PacketServer server)
+    {
+        server.On(0x6100, CheckVersion);
+        server.On(0x1238, SendSettings);
+        server.On(0x6101, ListServers);
+        server.On(0x6102, LogIn);
+        server.On(0x6323, TakeImageCode);
+        server.On(0x123A, (client, _) => client.Account!.StallRuns = false);
+        server.On(0x123D, TakePasscode);
+    }
+
+    void CheckVersion(ServerClient client, Packet request)
+    {
+        var answer = new Packet(0xA100);
+        if (Switches.VersionRefusal == 0)
+            answer.WriteUInt8(Accepted);
+        else
+            answer.WriteUInt8Array([Refused, Switches.VersionRefusal]);
+        if (Switches.VersionRefusal == UpdateNeeded)
+        {
+            request.ReadUInt8();
+            request.ReadAscii();
+            answer.WriteAscii(PacketServer.Host);
+            answer.WriteUInt16(servers.Agent.Port);
+            answer.WriteUInt32(request.ReadUInt32() + 1);
+            answer.WriteUInt8(0); // no files
+        }
+        client.Send(answer);
+    }
+
+    void SendSettings(ServerClient client, Packet request)
+    {
+        if (Switches.ImageCode || Switches.JpegImageCode)
+            servers.ClientSettings["CLIENT_DISABLE_CAPTCHA"] = "0";
+        if (Switches.Passcode || Switches.NewPasscode)
+            servers.ClientSettings["SECONDARY_PASSCODE_ENABLE"] = "1";
+        var answer = new Packet(0x1239);
+        answer.WriteUInt8Array([0, 1]); // the first part of one
+        answer.WriteUInt16(servers.ClientSettings.Count);
+        foreach (var (key, value) in servers.ClientSettings)
+        {
+            answer.WriteAscii(key);
+            answer.WriteAscii(value);
+        }
+        client.Send(answer);
+    }
+
+    void ListServers(ServerClient client, Packet request)
+    {
+        var answer = new Packet(0xA101);
+        answer.WriteUInt8Array([1, FarmId]);
+        answer.WriteAscii(Names.Account.Farm);
+        answer.WriteUInt8(0);
+        var id = 64;
+        foreach (var (name, online, operating) in new[]
+        {
+            (Names.Account.Server, 120, true), (Names.Account.BusyServer, 940, true), (Names.Account.ClosedServer, 0, false),
+        })
+        {
+            answer.WriteUInt8(1);
+            answer.WriteUInt16(id++);
+            answer.WriteAscii(name);
+            answer.WriteUInt16(online);
+            answer.WriteUInt16(1000); // there is room for so many
+            answer.WriteUInt8(operating);
+            answer.WriteUInt8(FarmId);
+        }
+        answer.WriteUInt8(0);
+        client.Send(answer);
+    }
+
+    void LogIn(ServerClient client, Packet request)
+    {
+        request.ReadUInt8();
+        client.Account = servers.AccountOf(request.ReadAscii());
+        if (Switches.ImageCode || Switches.JpegImageCode)
+            client.Send(ImageCodes.Challenge(Switches.JpegImageCode));
+        else
+            Decide(client, client.Account);
+    }
+
+    void TakeImageCode(ServerClient client, Packet request)
+    {
+        if (client.Account is not { } account)
+            return;
+        if (request.ReadAscii().Equals(Names.Account.ImageCode, StringComparison.OrdinalIgnoreCase))
+        {
+            client.Send(0xA323, Accepted);
+            Decide(client, account);
+            return;
+        }
+        client.Send(Counted(0xA323, [Refused], ++account.FailedPasswords));
+        client.Send(ImageCodes.Challenge(Switches.JpegImageCode));
+    }
+
+    void Decide(ServerClient client, PracticeAccount account)
+    {
+        const ushort opcode = 0xA102;
+        if (Switches.LoginRefusal == WrongPassword)
+            client.Send(Counted(opcode, [Refused, WrongPassword], ++account.FailedPasswords));
+        else if (Switches.LoginRefusal != 0)
+            client.Send(opcode, Refused, Switches.LoginRefusal);
+        else if (Switches.Blocked)
+            client.Send(Blocked(opcode));
+        else if (account.StallRuns)
+        {
+            client.Send(0xAAC1, 0);
+            client.Send(opcode, Refused, AlreadyConnected);
+        }
+        else if ((Switches.Passcode || Switches.NewPasscode) && !account.Unlocked)
+        {
+            client.Send(Passcodes.Opcode, Passcodes.Window, account.Passcode is null ? Passcodes.ModeCreate : Passcodes.ModeUnlock);
+            client.Send(opcode, Refused, PasscodeWanted);
+        }
+        else
+        {
+            var answer = new Packet(opcode);
+            answer.WriteUInt8(Accepted);
+            answer.WriteUInt32(servers.Admit(account));
+            answer.WriteAscii(PacketServer.Host);
+            answer.WriteUInt16(servers.Agent.Port);
+            client.Send(answer);
+        }
+    }
+
+    void TakePasscode(ServerClient client, Packet request)
+    {
+        if (client.Account is { } account)
+            client.Send(Passcodes.Opcode, Passcodes.Answer(account, request));
+    }
+
+    static Packet Counted(ushort opcode, ReadOnlySpan<byte> result, uint failed)
+    {
+        var answer = new Packet(opcode);
+        answer.WriteUInt8Array(result);
+        answer.WriteUInt32(Attempts);
+        answer.WriteUInt32(failed);
+        return answer;
+    }
+
+    static Packet Blocked(ushort opcode)
+    {
+        var answer = new Packet(opcode);
+        answer.WriteUInt8Array([Refused, AccountBlocked, 1]);
+        answer.WriteAscii("Took apples that were not ripe#https://example.com/apples");
+        answer.WriteUInt16Array([2030, 1, 31, 12, 0, 0]);
+        answer.WriteUInt32(0);
+        return answer;
+    }
+}

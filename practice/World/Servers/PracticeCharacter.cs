@@ -1,0 +1,26 @@
+namespace ZyrMobile.Practice.Servers;
+
+public sealed class PracticeCharacter(uint id, string name, uint body)
+{
+    const int DeleteMinutes = 7 * 24 * 60;
+
+    /// <summary>Its number among all that walk the world.</summary>
+    public uint Id => id;
+    public uint Body => body;
+    public string Name { get; set; } = name;
+    public string? GuildToRename { get; set; }
+
+    /// <summary>Height in the low half, width in the high half; 2 is the middle of both.</summary>
+    public byte Scale { get; init; } = 0x22;
+    public byte Level { get; init; } = 1;
+    public ushort Strength { get; init; } = 20;
+    public ushort Intellect { get; init; } = 20;
+
+    /// <summary>Worn things by slot.</summary>
+    public Dictionary<byte, uint> Worn { get; init; } = [];
+    public DateTime? DeletedAt { get; set; }
+
+    public uint Health => Strength * 10u;
+    public uint Mana => Intellect * 10u;
+    public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
+}

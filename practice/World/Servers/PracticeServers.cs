@@ -1,0 +1,131 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// The gateway and the agent server of the practice world. Any name and password open an account; what happens to it
+/// is kept in memory. Other features add their answers to <see cref="Agent"/>.
+/// </summary>
+public sealed class PracticeServers : IDisposable
+{
+    public const byte SlotChest = 1, SlotLegs = 4, SlotFeet = 5, SlotWeapon = 6;
+
+    const int FloodPackets = 1000;
+
+    readonly Lock world = new();
+    readonly Dictionary<string, PracticeAccount> accounts = [];
+    readonly Dictionary<uint, PracticeAccount> tokens = [];
+    uint lastCharacter = 1000;
+
+    public PracticeServers(string switches = "")
+    {
+        Switches.Set(switches);
+        Gateway = new("GatewayServer", world, Strike);
+        Agent = new("AgentServer", world, Strike);
+        new GatewayAnswers(this).AddTo(Gateway);
+        new LobbyAnswers(this).AddTo(Agent);
+    }
+
+    public ServerSwitches Switches { get; } = new();
+    public PacketServer Gateway { get; }
+    public PacketServer Agent { get; }
+
+    /// <summary>Rows that the gateway hands to every client.</summary>
+    public Dictionary<string, string> ClientSettings { get; } = new() { ["SERVER_NAME"] = Names.Account.Server };
+
+    public void Dispose()
+    {
+        Gateway.Dispose();
+        Agent.Dispose();
+    }
+
+    /// <summary>Does something between two answers, later.</summary>
+    public async void After(TimeSpan delay, Action act)
+    {
+        await Task.Delay(delay);
+        lock (world)
+            act();
+    }
+
+    internal PracticeAccount AccountOf(string user)
+    {
+        user = user.ToLowerInvariant();
+        if (!accounts.TryGetValue(user, out var account))
+            accounts[user] = account = NewAccount(user);
+        return account;
+    }
+
+    /// <summary>A number that opens the account once at the agent server.</summary>
+    internal uint Admit(PracticeAccount account)
+    {
+        var token = (uint)Random.Shared.Next(1, int.MaxValue);
+        tokens[token] = account;
+        return token;
+    }
+
+    internal PracticeAccount? Redeem(uint token) => tokens.Remove(token, out var account) ? account : null;
+
+    internal bool IsNameTaken(string name) =>
+        accounts.Values.Any(account => account.Characters.Any(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase)));
+
+    internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon) =>
+        new(++lastCharacter, name, body)
+        {
+            Scale = scale,
+            Level = level,
+            Worn = new[] { (SlotChest, chest), (SlotLegs, legs), (SlotFeet, feet), (SlotWeapon, weapon) }
+                .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
+        };
+
+    // The first account has the names that people know; further ones carry a number.
+    PracticeAccount NewAccount(string user)
+    {
+        var mark = accounts.Count == 0 ? "" : $"{accounts.Count + 1}";
+        var account = new PracticeAccount(user)
+        {
+            Passcode = Switches.NewPasscode ? null : Names.Account.Passcode,
+            StallRuns = Switches.OfflineStall,
+        };
+        Add(Names.Account.Man, Names.Objects.ManEast, 5);
+        Add(Names.Account.Woman, Names.Objects.WomanEast, 1);
+        if (Switches.ManyCharacters)
+        {
+            foreach (var name in new[] { "Alder", "Bryony", "Sorrel" })
+                Add(name, Names.Objects.ManEast, 12);
+            account.Characters[2].DeletedAt = DateTime.UtcNow.AddDays(-2);
+        }
+        if (Switches.Merged)
+        {
+            account.Characters[0].Name += "@2";
+            account.Characters[1].GuildToRename = "Millers@2";
+        }
+        return account;
+
+        void Add(string name, uint body, byte level) => account.Characters.Add(NewCharacter(name + mark, body, 0x22, level,
+            Names.Objects.Jerkin, Names.Objects.Trousers, Names.Objects.Boots, Names.Objects.Sword));
+    }
+
+    bool Strike(ServerClient client, Packet request)
+    {
+        var opcode = request.Opcode;
+        if (opcode == Switches.Flood)
+            for (var i = 0; i < FloodPackets; i++)
+                client.Send(0x3027, 0, 0, 12, 0); // the clock of the world
+        if (opcode == Switches.Damage)
+            client.SendRaw([1, 0, 0x0D, 0x60, 0, 0, 0]); // the middle of a message that never began
+        if (opcode == Switches.Oversize)
+            client.Send(new Packet(0x3013, false, true, new byte[Security.MaxMassiveBytes + 1]));
+        if (opcode == Switches.Kick)
+        {
+            var notice = new Packet(0xAA6A);
+            notice.WriteAscii("PC_LIMIT_ERROR");
+            notice.WriteUInt8Array([0, 0, 1]);
+            notice.WriteUInt32(99); // no colour of its own
+            notice.WriteUInt8(0);
+            client.Send(notice);
+        }
+        if (opcode == Switches.Kick || opcode == Switches.Drop)
+            client.Dispose();
+        return opcode == Switches.Silence || opcode == Switches.Kick || opcode == Switches.Drop;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// The side roads of the practice servers, off to begin with. Each property is a switch by its name:
+/// "ImageCode,LoginRefusal=5,Drop=0x7001".
+/// </summary>
+public sealed class ServerSwitches
+{
+    // At the gateway.
+    public byte VersionRefusal { get; set; }
+    public byte LoginRefusal { get; set; }
+    public bool Blocked { get; set; }
+    public bool OfflineStall { get; set; }
+    public bool ImageCode { get; set; }
+    public bool JpegImageCode { get; set; }
+    public bool Passcode { get; set; }
+    public bool NewPasscode { get; set; }
+
+    // In the lobby. Merged gives names that have to be changed, Pushes sends notices beside the list.
+    public byte AgentRefusal { get; set; }
+    public ushort LobbyRefusal { get; set; }
+    public ushort EntryRefusal { get; set; }
+    public bool ManyCharacters { get; set; }
+    public bool Merged { get; set; }
+    public bool Pushes { get; set; }
+
+    // Troubles, each with the opcode of the request at which it strikes.
+    public ushort Silence { get; set; }
+    public ushort Drop { get; set; }
+    public ushort Kick { get; set; }
+    public ushort Damage { get; set; }
+    public ushort Oversize { get; set; }
+    public ushort Flood { get; set; }
+
+    public void Set(string switches)
+    {
+        foreach (var part in switches.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            var (name, value) = part.Split('=', 2) is [var key, var given] ? (key, given) : (part, "true");
+            var property = GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase)
+                ?? throw new ArgumentException($"The servers have no switch {name}");
+            property.SetValue(this, property.PropertyType == typeof(bool)
+                ? bool.Parse(value)
+                : Convert.ChangeType(Number(value), property.PropertyType, CultureInfo.InvariantCulture));
+        }
+    }
+
+    static int Number(string text) => text.StartsWith("0x", StringComparison.OrdinalIgnoreCase)
+        ? Convert.ToInt32(text, 16)
+        : int.Parse(text, CultureInfo.InvariantCulture);
+}
