@@ -22,5 +22,5 @@ public sealed class PracticeCharacter(uint id, string name, uint body)
 
     public uint Health => Strength * 10u;
     public uint Mana => Intellect * 10u;
-    public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
+    public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
 }

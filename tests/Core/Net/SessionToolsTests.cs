@@ -2,7 +2,7 @@ using System.Net;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 
-namespace ZyrMobile.Tests.Core;
+namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>What a session relies on beside its socket: the router, the trace, the watchdog and address translation.</summary>
 public sealed class SessionToolsTests

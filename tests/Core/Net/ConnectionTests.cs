@@ -4,7 +4,7 @@ using KestravaSecurityApi;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 
-namespace ZyrMobile.Tests.Core;
+namespace ZyrMobile.Tests.Core.Net;
 
 public sealed class ConnectionTests
 {
@@ -160,8 +160,8 @@ public sealed class ConnectionTests
         server.On(Burst, (client, packet) =>
         {
             for (var left = packet.ReadInt32(); left > 0; left--)
-                client.Send(new(Burst));
-            client.Send(new(Burst + 1));
+                client.Send(Burst);
+            client.Send(Burst + 1);
         });
         return server;
     }
