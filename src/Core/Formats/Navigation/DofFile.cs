@@ -16,10 +16,10 @@ public sealed class DofFile
     const int LeastEntryBytes = 56, LeastLightBytes = 64, LeastGridBytes = 8, LeastNumberBytes = 4;
     const uint DefaultFlowPeriodMs = 60000;
 
-    public string DungeonName { get; private set; } = "";
-    public ushort RegionId { get; private set; }
-    public Vec3 BoundsMin { get; private set; }
-    public Vec3 BoundsMax { get; private set; }
+    public string DungeonName { get; set; } = "";
+    public ushort RegionId { get; set; }
+    public Vec3 BoundsMin { get; set; }
+    public Vec3 BoundsMax { get; set; }
     /// <summary>A block's place in this list is its room number.</summary>
     public List<DofBlock> Blocks { get; } = [];
     public List<string> RoomNames { get; } = [];

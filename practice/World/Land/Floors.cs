@@ -1,0 +1,79 @@
+using System.Numerics;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Practice.Land;
+
+/// <summary>
+/// Where one walks on the buildings of the practice world. Models stand on y = 0 with their front toward
+/// -z, and are as large as told here, so that people don't walk through what they see.
+/// </summary>
+public static class Floors
+{
+    /// <summary>The house: half its size, its floor above the ground, half its door in the middle of the front.</summary>
+    public const float HouseHalfWidth = 80, HouseHalfDepth = 60, HouseFloor = 2, HouseHalfDoor = 16;
+
+    /// <summary>The bridge leads along z, over a gully that is narrower than it is long.</summary>
+    public const float BridgeHalfLength = 120, BridgeHalfWidth = 22, BridgeRise = 12;
+
+    public const float FenceHalfLength = 50, FenceHalfDepth = 2;
+    public const float WellRadius = 16;
+
+    /// <summary>The cellar's rooms; stairs lead down behind the upper one to a doorway in the lower one's front.</summary>
+    public const float CellarHalfWidth = 150, CellarHalfDepth = 120;
+    public const float StairsLength = 140, StairsDrop = 80, StairsHalfWidth = 30;
+
+    public static BmsNavMesh House() => new FloorPlan()
+        .Level(-HouseHalfWidth, -HouseHalfDepth, -HouseHalfDoor, HouseHalfDepth, HouseFloor)
+        .Level(-HouseHalfDoor, -HouseHalfDepth, HouseHalfDoor, HouseHalfDepth, HouseFloor)
+        .Level(HouseHalfDoor, -HouseHalfDepth, HouseHalfWidth, HouseHalfDepth, HouseFloor)
+        .Build(edge => edge.Z < -HouseHalfDepth + 1 && MathF.Abs(edge.X) < 1 ? FloorPlan.Open : FloorPlan.Wall);
+
+    /// <summary>Height of the bridge's way above its ends.</summary>
+    public static float BridgeHeight(float z) => BridgeRise * (1 - z * z / (BridgeHalfLength * BridgeHalfLength));
+
+    public static BmsNavMesh Bridge()
+    {
+        const int pieces = 8;
+        var plan = new FloorPlan();
+        for (var i = 0; i < pieces; i++)
+        {
+            float from = BridgeHalfLength * (2f * i / pieces - 1), to = BridgeHalfLength * (2f * (i + 1) / pieces - 1);
+            plan.Add(
+                new Vector3(-BridgeHalfWidth, BridgeHeight(from), from), new Vector3(-BridgeHalfWidth, BridgeHeight(to), to),
+                new Vector3(BridgeHalfWidth, BridgeHeight(to), to), new Vector3(BridgeHalfWidth, BridgeHeight(from), from));
+        }
+        return plan.Build(edge => MathF.Abs(edge.Z) > BridgeHalfLength - 1 ? FloorPlan.Open : FloorPlan.Railing);
+    }
+
+    public static BmsNavMesh Fence() => new FloorPlan()
+        .Level(-FenceHalfLength, -FenceHalfDepth, FenceHalfLength, FenceHalfDepth)
+        .Build(_ => FloorPlan.Wall);
+
+    public static BmsNavMesh Well()
+    {
+        var corners = new Vector3[8];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / corners.Length);
+            corners[i] = new(cos * WellRadius, 0, sin * WellRadius);
+        }
+        return new FloorPlan().Add(corners).Build(_ => FloorPlan.Wall);
+    }
+
+    /// <summary>The way out is in the front, the stairs down in the back.</summary>
+    public static BmsNavMesh CellarUpper() => new FloorPlan()
+        .Level(-CellarHalfWidth, -CellarHalfDepth, -StairsHalfWidth, CellarHalfDepth)
+        .Level(-StairsHalfWidth, -CellarHalfDepth, StairsHalfWidth, CellarHalfDepth)
+        .Level(StairsHalfWidth, -CellarHalfDepth, CellarHalfWidth, CellarHalfDepth)
+        .Add(new Vector3(-StairsHalfWidth, 0, CellarHalfDepth), new Vector3(StairsHalfWidth, 0, CellarHalfDepth),
+            new Vector3(StairsHalfWidth, -StairsDrop, CellarHalfDepth + StairsLength),
+            new Vector3(-StairsHalfWidth, -StairsDrop, CellarHalfDepth + StairsLength))
+        .Build(edge => edge.Y < 1 - StairsDrop ? FloorPlan.Doorway
+            : MathF.Abs(edge.X) < 1 && edge.Z < 1 - CellarHalfDepth ? FloorPlan.Entrance : FloorPlan.Wall);
+
+    public static BmsNavMesh CellarLower() => new FloorPlan()
+        .Level(-CellarHalfWidth, -CellarHalfDepth, -StairsHalfWidth, CellarHalfDepth)
+        .Level(-StairsHalfWidth, -CellarHalfDepth, StairsHalfWidth, CellarHalfDepth)
+        .Level(StairsHalfWidth, -CellarHalfDepth, CellarHalfWidth, CellarHalfDepth)
+        .Build(edge => MathF.Abs(edge.X) < 1 && edge.Z < 1 - CellarHalfDepth ? FloorPlan.Doorway : FloorPlan.Wall);
+}
