@@ -1,0 +1,195 @@
+using System.Globalization;
+
+namespace ZyrMobile.Data;
+
+/// <summary>The lines of an item's tooltip: about the item itself, and about its set beside it.</summary>
+public sealed record ItemTooltipBubbles(List<TooltipLine> Main, List<TooltipLine> Side);
+
+/// <summary>Writes what players read about an item.</summary>
+public static class ItemTooltip
+{
+    /// <summary>The slot kind whose items show their options whatever they were made from.</summary>
+    public const int OpenSlotKind = 188;
+
+    const uint White = 0xFFFFFFFF, Cream = 0xFFEFDAA4, Gold = 0xFFFFD953, Blue = 0xFF6CB6FF, Green = 0xFF6CE675, Red = 0xFFFF4A4A, Grey = 0xFFC8C8C8;
+    const int BothGenders = 2, BothCountries = 3, FirstMastery = 11;
+
+    static readonly (ItemStat Least, ItemStat Most, string Key, string English, string Format)[] Stats =
+    [
+        (ItemStat.PhyAttackMin, ItemStat.PhyAttackMax, "UIIT_STT_PHYSICAL_ATTACK", "Physical attack", "0"),
+        (ItemStat.MagAttackMin, ItemStat.MagAttackMax, "UIIT_STT_MAGICAL_ATTACK", "Magical attack", "0"),
+        (ItemStat.PhyDefense, ItemStat.PhyDefense, "UIIT_STT_PHYSICAL_DEFENCE", "Physical defence", "0.0"),
+        (ItemStat.MagDefense, ItemStat.MagDefense, "UIIT_STT_MAGICAL_DEFENCE", "Magical defence", "0.0"),
+        (ItemStat.PhyAbsorb, ItemStat.PhyAbsorb, "PARAM_PA", "Physical absorption", "0.0"),
+        (ItemStat.MagAbsorb, ItemStat.MagAbsorb, "PARAM_MA", "Magical absorption", "0.0"),
+        (ItemStat.AttackRate, ItemStat.AttackRate, "UIIT_STT_HIT_RATIO", "Attack rate", "0"),
+        (ItemStat.Parry, ItemStat.Parry, "UIIT_STT_PARRY_RATIO", "Parry rate", "0"),
+        (ItemStat.Block, ItemStat.Block, "PARAM_BLOCKING", "Blocking rate", "0"),
+        (ItemStat.Critical, ItemStat.Critical, "PARAM_CRITICAL", "Critical", "0"),
+        (ItemStat.PhyReinforceMin, ItemStat.PhyReinforceMax, "PARAM_PR", "Physical reinforce", "0.0"),
+        (ItemStat.MagReinforceMin, ItemStat.MagReinforceMax, "PARAM_MR", "Magical reinforce", "0.0"),
+    ];
+
+    /// <summary>Gives the own character, as far as it is known.</summary>
+    public static Func<ItemWearer?>? Me { get; set; }
+    /// <summary>Looks up the texts of the running game.</summary>
+    public static Func<string, string?>? ClientText { get; set; }
+    /// <summary>Gives the milliseconds until an item can be used again.</summary>
+    public static Func<RefObject, long>? ReuseLeftMs { get; set; }
+    /// <summary>Tells which items take no advanced elixir.</summary>
+    public static Func<uint, bool>? NoAdvanced { get; set; }
+
+    /// <summary>All lines, the item's and then its set's.</summary>
+    public static List<TooltipLine> Lines(
+        ZyrItem? item, Func<string, string?>? text, Func<RefObject, string?>? displayName, ItemWearer? wearer,
+        ItemTooltipData? data, GameData? game, Func<int, ZyrItem?>? worn = null)
+    {
+        var bubbles = Write(item, text, displayName, wearer, data, game, worn);
+        return [.. bubbles.Main, .. bubbles.Side];
+    }
+
+    /// <summary>The same as two bubbles. An item that cannot be described says so in one line.</summary>
+    public static ItemTooltipBubbles Bubbles(
+        ZyrItem? item, Func<string, string?>? text, Func<RefObject, string?>? displayName, ItemWearer? wearer,
+        ItemTooltipData? data, GameData? game, Func<int, ZyrItem?>? worn = null)
+    {
+        try
+        {
+            return Write(item, text, displayName, wearer, data, game, worn);
+        }
+        catch (Exception failure) when (failure is FormatException or ArgumentException or InvalidOperationException or IndexOutOfRangeException)
+        {
+            return new([new($"Item {item?.RefItemId}: {failure.Message}", Red)], []);
+        }
+    }
+
+    /// <summary>Whether an item's options count in a slot: always, but for shop goods outside of sets.</summary>
+    public static bool OptionsInBlock(ZyrItem? item, int slotKind) =>
+        slotKind == OpenSlotKind || item is not { StoreBlock: true } || item.Ref?.Item is { SetId: not 0 };
+
+    /// <summary>The stats as the tooltip shows them, with what magic options add.</summary>
+    public static ItemStats? StatsOf(ZyrItem? item, ItemTooltipData? data, int slotKind)
+    {
+        if (item?.Ref?.Item is not { } info)
+            return null;
+        int durability = 0, parry = 0, attackRate = 0;
+        if (OptionsInBlock(item, slotKind))
+            MagicOptionText.StatPercents(item.MagParams, data?.Options, out durability, out parry, out attackRate);
+        return ItemStats.Compute(item.Ref.Type, info, item.Variance, item.DisplayPlus, durability, parry, attackRate);
+    }
+
+    /// <summary>Whether the tooltip of such an item counts a reuse time down.</summary>
+    public static bool WriteStartsTimer15(RefObject? reference, ItemTooltipData? data) =>
+        data is not null && reference?.Item is { CoolTimeMs: > 0 } && ReuseLeftMs?.Invoke(reference) > 0;
+
+    static ItemTooltipBubbles Write(
+        ZyrItem? item, Func<string, string?>? text, Func<RefObject, string?>? displayName, ItemWearer? wearer,
+        ItemTooltipData? data, GameData? game, Func<int, ZyrItem?>? worn)
+    {
+        if (item?.Ref is not { } row)
+            return new([], []);
+        var lines = new List<TooltipLine>();
+        var options = OptionsInBlock(item, 0) ? MagicOptionText.Ordered(item.MagParams, data?.Options) : [];
+        var name = displayName?.Invoke(row) ?? game?.DisplayName(row) ?? row.CodeName;
+        var plus = item.DisplayPlus > 0 ? $" (+{item.DisplayPlus})" : "";
+        lines.Add(new(name + plus, row.Item?.Sealed == true ? Gold : options.Count > 0 ? Blue : White, true));
+
+        if (row.Item is { } info)
+        {
+            Kind(row, info);
+            if (StatsOf(item, data, 0) is { } stats)
+                Fighting(item, stats);
+            Requirements(row, info);
+            foreach (var (option, value) in options)
+                lines.Add(new(MagicOptionText.Text(option, value, text), option.Negative ? Red : Blue));
+            Elixirs(item, row);
+            if (info.MaxStack > 1 && row.Type.IsEtc)
+                lines.Add(new($"{Say("UIIT_STT_AMOUNT", "Amount")} {item.Stack} / {info.MaxStack}", Grey));
+            if (info.Desc1 is { } key && text?.Invoke(key) is { Length: > 0 } description)
+                lines.Add(new(description, Cream));
+            if (ReuseLeftMs?.Invoke(row) is > 0 and var left)
+                lines.Add(new($"{Say("PARAM_REMAINED_TIME", "Time left")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));
+        }
+        return new(lines, Set());
+
+        string Say(string key, string english) => text?.Invoke(key) is { Length: > 0 } found ? found : english;
+
+        void Kind(RefObject row, ItemInfo info)
+        {
+            if (!row.Type.IsEquipment)
+                return;
+            lines.Add(new($"{Say("UIIT_STT_DEGREE", "Degree")} {((info.ItemClass & 0xFF) + 2) / 3}", Cream));
+            if (info.TwoHanded)
+                lines.Add(new(Say("UIIT_STT_TWOHAND", "Two-handed"), Cream));
+            if (info.Sealed)
+                lines.Add(new(Say("PARAM_RARE_FIRST", "Seal"), Gold));
+        }
+
+        void Fighting(ZyrItem item, ItemStats stats)
+        {
+            foreach (var (least, most, key, english, format) in Stats)
+            {
+                float low = stats[least], high = stats[most];
+                if (high <= 0)
+                    continue;
+                string Number(float value) => value.ToString(format, CultureInfo.InvariantCulture);
+                var quality = (int)MathF.Round(ItemStats.Share(item.Variance, most) * 100);
+                lines.Add(new($"{Say(key, english)} {Number(low)}{(least == most ? "" : $" ~ {Number(high)}")} (+{quality}%)", White));
+            }
+            if (stats.Durability is > 0 and < float.PositiveInfinity)
+                lines.Add(new($"{Say("PARAM_DUR", "Durability")} {item.Durability} / {(int)stats.Durability}", item.Durability == 0 ? Red : White));
+        }
+
+        void Requirements(RefObject row, ItemInfo info)
+        {
+            var who = wearer ?? new ItemWearer();
+            for (var i = 0; i < ItemInfo.RequirementCount; i++)
+            {
+                int type = info.ReqLevelTypes[i], level = info.ReqLevels[i];
+                if (type == ItemInfo.CharacterLevel && level > 0)
+                    Need($"{Say("PARAM_REQ_LV", "Required level")} {level}", who.Level, level);
+                else if (type >= FirstMastery && level > 0)
+                    Need($"{Say(game?.SkillTree?.Mastery((uint)type)?.NameKey ?? "PARAM_MASTERY", "Mastery")} {level}", who.MasteryLevel?.Invoke(type) ?? ItemWearer.Unknown, level);
+            }
+            if (info.ReqStr > 0)
+                Need($"{Say("PARAM_STR", "Str")} {info.ReqStr}", who.Strength, info.ReqStr);
+            if (info.ReqInt > 0)
+                Need($"{Say("PARAM_INT", "Int")} {info.ReqInt}", who.Intellect, info.ReqInt);
+            if (row.Type.IsEquipment && info.Gender != BothGenders)
+                lines.Add(new(info.Gender == 0 ? Say("UIIT_STT_FEMALE", "Female") : Say("UIIT_STT_MALE", "Male"),
+                    who.Gender == ItemWearer.Unknown || who.Gender == info.Gender ? White : Red));
+            if (row.Type.IsEquipment && row.Country != BothCountries)
+                lines.Add(new(row.Country == 0 ? Say("UIIT_STT_CHINESE", "Eastern") : Say("UIIT_STT_EUROPEAN", "European"),
+                    who.Country == ItemWearer.Unknown || who.Country == row.Country ? White : Red));
+        }
+
+        void Need(string line, int has, int needed) => lines.Add(new(line, has == ItemWearer.Unknown || has >= needed ? White : Red));
+
+        void Elixirs(ZyrItem item, RefObject row)
+        {
+            if (!row.Type.IsEquipment)
+                return;
+            if (NoAdvanced?.Invoke(row.Id) == true)
+                lines.Add(new(Say("UIIT_STT_SOCKET_TIP_UPPER_NOADVANCED", "Unable to use Advanced elixir."), Grey));
+            else if (item.AdvancedElixirPlus > 0)
+                lines.Add(new($"{Say("UIIT_STT_ADVANCED_ELIXIR", "Advanced elixir in effect")} [+{item.AdvancedElixirPlus}]", Green));
+        }
+
+        List<TooltipLine> Set()
+        {
+            var side = new List<TooltipLine>();
+            data?.Sets.Link(game?.Items?.All);
+            if (row.Item is not { SetId: not 0 } info || data?.Sets.Get(info.SetId) is not { } set)
+                return side;
+            var have = 0;
+            for (var slot = 0; slot < 12; slot++)
+                if (worn?.Invoke(slot)?.Ref?.Item?.SetId == info.SetId)
+                    have++;
+            side.Add(new($"{Say(set.NameStrId ?? "", set.CodeName)} ({have} / {set.Parts})", Green, true));
+            for (var i = 0; i < set.Bonuses.Length; i++)
+                if (set.Bonuses[i] != 0)
+                    side.Add(new($"{i + 1}: +{set.Bonuses[i]}%", have > i ? Green : Grey));
+            return side;
+        }
+    }
+}
