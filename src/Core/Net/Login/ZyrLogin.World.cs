@@ -1,0 +1,42 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+// Entering the world: from here on it takes the agent's packets itself.
+public sealed partial class ZyrLogin
+{
+    static readonly TimeSpan EntryTimeout = TimeSpan.FromSeconds(30);
+
+    /// <summary>Selects a character and reads what the server tells of it.</summary>
+    public async Task<MyCharacter> EnterWorldAsync(string name, GameData data)
+    {
+        var open = agent ?? throw new ZyrLoginException("Not connected to the agent server");
+        agentHeld = true;
+        try
+        {
+            open.Send(WorldProtocol.SelectCharacter(name));
+            open.ExpectReply();
+            RequireEntry(await open.ReceiveAsync(WorldProtocol.SelectCharacterResponse, EntryTimeout));
+        }
+        catch
+        {
+            agentHeld = false;
+            throw;
+        }
+        var block = new Packet(WorldProtocol.CharacterData, encrypted: false, massive: false,
+            await WorldProtocol.ReceiveCharacterData(open, EntryTimeout));
+        block.Lock();
+        return CharacterDataReader.Read(block, data, name);
+    }
+
+    static void RequireEntry(Packet answer)
+    {
+        if (answer.RemainingRead() == 0)
+            throw new ZyrLoginException("Entering the world failed (empty answer)");
+        if (answer.ReadUInt8() == AgentProtocol.Accepted)
+            return;
+        var code = answer.RemainingRead() >= sizeof(ushort) ? answer.ReadUInt16() : (ushort)0;
+        throw new ZyrLoginException($"Entering the world failed (code {code})") { ErrorCode = code };
+    }
+}

@@ -1,0 +1,66 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Net;
+
+/// <summary>Entering the world.</summary>
+public static class WorldProtocol
+{
+    public const ushort SelectCharacterRequest = 0x7001, SelectCharacterResponse = 0xB001;
+
+    /// <summary>The player's character comes in one or more pieces between a begin and an end.</summary>
+    public const ushort CharacterDataBegin = 0x34A5, CharacterData = 0x3013, CharacterDataEnd = 0x34A6;
+    public const ushort LoadingDone = 0x3012, LoadingDoneExtra = 0x750E;
+
+    static readonly Dictionary<ushort, string> Names = new()
+    {
+        [0x2002] = "ping",
+        [0x3012] = "loading done",
+        [0x3015] = "single spawn",
+        [0x3016] = "despawn",
+        [0x3017] = "group spawn begin",
+        [0x3018] = "group spawn end",
+        [0x3019] = "group spawn data",
+        [0x3020] = "my unique id + world clock",
+        [0x3027] = "world clock",
+        [0x3026] = "chat",
+        [0x3057] = "HP/MP update",
+        [0x305C] = "stats update",
+        [0x30BF] = "entity state",
+        [0x3809] = "notice",
+        [0xB021] = "movement",
+        [0xB023] = "movement stop",
+        [0xB070] = "skill/attack begin",
+        [0xB071] = "skill/attack result",
+        [0xB0BD] = "buff",
+    };
+
+    public static Packet SelectCharacter(string name)
+    {
+        var packet = new Packet(SelectCharacterRequest);
+        packet.WriteAscii(name);
+        return packet;
+    }
+
+    /// <summary>Tells the server, with the next one, that the player can see the world.</summary>
+    public static Packet LoadingFinished() => new(LoadingDone);
+    public static Packet LoadingFinishedExtra() => new(LoadingDoneExtra);
+
+    /// <summary>Waits for the pieces of the character's data and joins them.</summary>
+    /// <param name="timeout">For each packet.</param>
+    public static async Task<byte[]> ReceiveCharacterData(ZyrConnection connection, TimeSpan timeout)
+    {
+        await connection.ReceiveAsync(CharacterDataBegin, timeout);
+        var data = new MemoryStream();
+        while (true)
+        {
+            var packet = await connection.ReceiveAsync(timeout);
+            if (packet.Opcode == CharacterDataEnd)
+                return data.ToArray();
+            if (packet.Opcode == CharacterData)
+                data.Write(packet.GetBytes());
+        }
+    }
+
+    /// <summary>What a packet of the world is for, in logs; empty for an unknown one.</summary>
+    public static string Describe(ushort opcode) => Names.GetValueOrDefault(opcode, "");
+}
