@@ -3,7 +3,6 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 
-[Collection("Device identity")]
 public sealed class DeviceInfoTests : IDisposable
 {
     const string Hwid = "0123456789abcdef0123456789abcdef";
