@@ -1,0 +1,77 @@
+using System.Diagnostics;
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Engine;
+
+/// <param name="Headless">Draw off screen, without any display.</param>
+/// <param name="Frames">End by itself after so many frames; 0 runs until closed.</param>
+public sealed record HostOptions(string Title, int Width = 1280, int Height = 720, bool Headless = false, int Frames = 0);
+
+/// <summary>Owns the window and runs the frames: events, updates, drawing, in one fixed order.</summary>
+public sealed class EngineHost : IDisposable
+{
+    readonly HostOptions options;
+    readonly MainThread mainThread = MainThread.Take();
+    long lastFrame = Stopwatch.GetTimestamp();
+    bool quitting;
+
+    public EngineHost(HostOptions options)
+    {
+        this.options = options;
+        Current = this;
+        Scene.Begin();
+        Window = new(options.Title, options.Width, options.Height, options.Headless);
+    }
+
+    /// <summary>The running host; there is one a program.</summary>
+    public static EngineHost Current { get; private set; } = null!;
+
+    public Window Window { get; }
+
+    /// <summary>Interface events go out, before the first update.</summary>
+    public event Action? Interacting;
+    /// <summary>The interface lays itself out, after all updates.</summary>
+    public event Action? LayingOut;
+    /// <summary>The world's cameras draw.</summary>
+    public event Action? DrawingWorld;
+    /// <summary>The interface draws above the world.</summary>
+    public event Action? DrawingInterface;
+    /// <summary>All drawing of the frame is done; pictures of it can be taken.</summary>
+    public event Action? Rendered;
+
+    public void Run()
+    {
+        while (!quitting && (options.Frames == 0 || Clock.Frame < options.Frames))
+            Frame();
+        Scene.Current.Tell(static c => c.Quitting(), "quit");
+    }
+
+    public void Quit() => quitting = true;
+
+    /// <summary>Runs one frame; tests and benchmarks may give the seconds that it stands for.</summary>
+    public void Frame(float? seconds = null)
+    {
+        var now = Stopwatch.GetTimestamp();
+        Clock.NextFrame(seconds ?? (float)Stopwatch.GetElapsedTime(lastFrame, now).TotalSeconds);
+        lastFrame = now;
+
+        if (Window.TakeEvents())
+            Quit();
+        Interacting?.Invoke();
+        mainThread.Resume();
+        Scene.Current.Update();
+        Scene.Current.LateUpdate();
+        LayingOut?.Invoke();
+        DrawingWorld?.Invoke();
+        DrawingInterface?.Invoke();
+        Rendered?.Invoke();
+        Scene.Current.Free();
+        Window.Swap();
+    }
+
+    public void Dispose()
+    {
+        Scene.Current.End();
+        Window.Dispose();
+    }
+}

@@ -1,0 +1,128 @@
+using SDL;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace ZyrMobile.Engine.Platform;
+
+/// <summary>The program's window with its OpenGL context, or an invisible one that needs no display.</summary>
+public sealed unsafe class Window : IDisposable
+{
+    const int MajorVersion = 3, MinorVersion = 3;
+
+    SDL_Window* handle;
+    SDL_GLContextState* context;
+
+    public Window(string title, int width, int height, bool headless)
+    {
+        if (headless)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
+
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, MajorVersion);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, MinorVersion);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE |
+            SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        handle = SDL_CreateWindow(title, width, height, flags);
+        Check(handle != null, "No window could be opened");
+        context = SDL_GL_CreateContext(handle);
+        Check(context != null, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
+        Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        // Frames are paced by the host when nothing is shown.
+        SDL_GL_SetSwapInterval(headless ? 0 : 1);
+        IsHeadless = headless;
+        Measure();
+    }
+
+    public bool IsHeadless { get; }
+
+    /// <summary>The graphics calls; only this folder uses them.</summary>
+    public GL Gl { get; }
+
+    /// <summary>Size in real pixels.</summary>
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+
+    /// <summary>Pixels per window unit, and how large the display wants its contents.</summary>
+    public float PixelDensity { get; private set; } = 1;
+    public float DisplayScale { get; private set; } = 1;
+
+    internal SDL_Window* Handle => handle;
+
+    public void Resize(int width, int height)
+    {
+        SDL_SetWindowSize(handle, width, height);
+        SDL_SyncWindow(handle);
+        Measure();
+    }
+
+    /// <summary>Takes in what happened since the last frame; true when the player wants to leave.</summary>
+    public bool TakeEvents()
+    {
+        var leaving = false;
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+            switch (happened.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                    leaving = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                    Measure();
+                    break;
+            }
+        return leaving;
+    }
+
+    /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>
+    public void SavePicture(string path)
+    {
+        using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        var row = Width * 4;
+        var pixels = new byte[row * Height];
+        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        fixed (byte* target = pixels)
+            Gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, target);
+        for (var y = 0; y < Height; y++)
+            pixels.AsSpan(y * row, row).CopyTo(new((byte*)bitmap.GetPixels() + (Height - 1 - y) * row, row));
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        using var file = File.Create(path);
+        bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+    }
+
+    public void Swap() => SDL_GL_SwapWindow(handle);
+
+    /// <summary>Reads the size anew, after the window changed or moved to another display.</summary>
+    public void Measure()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(handle, &width, &height);
+        (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
+        PixelDensity = SDL_GetWindowPixelDensity(handle);
+        DisplayScale = SDL_GetWindowDisplayScale(handle);
+    }
+
+    public void Dispose()
+    {
+        if (handle == null)
+            return;
+        Gl.Dispose();
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(handle);
+        handle = null;
+        context = null;
+        SDL_Quit();
+    }
+
+    static void Check(bool good, string failure)
+    {
+        if (!good)
+            throw new PlatformNotSupportedException($"{failure}: {SDL_GetError()}");
+    }
+}
