@@ -1,1 +1,17 @@
+using ZyrMobile.Bench;
+
+// One measurement a file; ./bench NAME runs one, ./bench all of them.
+(string Name, Action Run)[] all =
+[
+    ("formats", Formats.Run),
+];
+
+var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();
+if (wanted.Length == 0)
+{
+    Console.Error.WriteLine($"no such measurement; there are: {string.Join(", ", all.Select(bench => bench.Name))}");
+    return 2;
+}
+foreach (var bench in wanted)
+    bench.Run();
 return 0;

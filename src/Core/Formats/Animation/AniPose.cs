@@ -113,6 +113,7 @@ public sealed class AniPose
         return true;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static bool Sample(BanBoneTrack track, in Keys keys, out Quaternion rotation, out Vector3 position)
     {
         var (key0, key1) = (keys.Key0, keys.Key1);
@@ -152,9 +153,10 @@ public sealed class AniPose
     /// The way between two turns at an even pace, over the shorter arc. A straight line, with its pace corrected by a
     /// polynomial, is within a thousandth of a degree and needs no angle functions.
     /// </summary>
+    /// <param name="t">0 to 1.</param>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal static Quaternion Slerp(Quaternion from, Quaternion to, float t)
     {
-        t = Math.Clamp(t, 0, 1);
         var dot = Quaternion.Dot(from, to);
         var d = Math.Abs(dot);
         var a = 1.0904f + d * (-3.2452f + d * (3.55645f - d * 1.43519f));
