@@ -81,7 +81,23 @@ public static class Names
     public static class Bones
     {
         public const string Spine = "Spine_Base", LeftToe = "Bip01 L Toe0", RightToe = "Bip01 R Toe0";
+        public const string Head = "Bip01 Head", LeftHand = "Bip01 L Hand", RightHand = "Bip01 R Hand", Saddle = "saddle";
         public const string TrailStart = "ai_start", TrailEnd = "ai_end";
+    }
+
+    /// <summary>Numbers of motions, as model resources and skills name them.</summary>
+    public static class Motions
+    {
+        public const uint Stand = 0, Walk = 1, Run = 7, Ready = 6;
+        public const uint Attack1 = 2, Attack2 = 5, Attack3 = 16, Attack4 = 17, Shot = 191;
+        public const uint Hurt1 = 3, Hurt2 = 9, Die = 4, Dead = 36, Stun = 79, Revive = 121;
+        public const uint Click = 10, CastSelf = 19, CastOther = 20, Defend = 22;
+        public const uint SitDown = 13, Sit = 14, StandUp = 15, Pick = 38, Help = 67, Stall = 80;
+        public const uint Fall = 62, Down = 63, DownHurt = 64, DownUp = 65, DownDie = 66;
+        public const uint Idle1 = 61, Idle2 = 81, Idle0 = 122;
+        /// <summary>Emotion 0; the others follow.</summary>
+        public const uint Emotion = 50;
+        public const uint CastReady = 40, CastWait = 91;
     }
 
     /// <summary>Effect files in the Particles archive.</summary>

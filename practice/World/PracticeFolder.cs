@@ -1,5 +1,6 @@
 using System.Text;
 using ZyrMobile.IO;
+using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice;
@@ -15,6 +16,7 @@ public sealed class PracticeFolder
     /// <summary>Everything that writes files; the groups run side by side.</summary>
     static readonly Action<PracticeFolder>[] Groups =
     [
+        ArtWriter.Write,
         ObjectTables.Write,
         TextTables.Write,
     ];

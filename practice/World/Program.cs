@@ -1,9 +1,11 @@
 using System.Diagnostics;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.Art;
 
 return args switch
 {
     ["files", var folder] => WriteFiles(folder),
+    ["sheet", var path, .. var rest] => DrawSheet(path, rest),
     _ => Help(),
 };
 
@@ -16,8 +18,18 @@ static int WriteFiles(string folder)
     return 0;
 }
 
+static int DrawSheet(string path, string[] rest)
+{
+    var cell = rest.Length > 1 && int.TryParse(rest[1], out var size) ? Math.Clamp(size, 32, 2000) : 200;
+    Png.Save(path, Sheet.Draw(ArtWriter.Make(), rest.FirstOrDefault() ?? "", cell));
+    return 0;
+}
+
 static int Help()
 {
-    Console.WriteLine("PracticeWorld files DIR   write the practice game folder");
+    Console.WriteLine("""
+        PracticeWorld files DIR                  write the practice game folder
+        PracticeWorld sheet OUT.png [NAME [SIZE]]  draw its models and their motions, all or those of a name
+        """);
     return 1;
 }

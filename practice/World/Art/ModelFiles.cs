@@ -13,6 +13,7 @@ public static class ModelFiles
             {
                 head.U32(model.Type);
                 head.U32((model.DrawsBothFaces ? 1u : 0) | (model.BoundingBox != null ? 2u : 0));
+                head.U32(model.GeneralB);
                 head.String(model.Name);
                 head.String(model.SkeletonPath);
                 head.String(model.CollisionPath);

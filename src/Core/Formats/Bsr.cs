@@ -52,6 +52,7 @@ public static class Bsr
         resource.Type = reader.U32();
         var flags = reader.U32();
         resource.DrawsBothFaces = (flags & BothFacesBit) != 0;
+        resource.GeneralB = reader.U32();
         resource.Name = reader.String();
         resource.SkeletonPath = reader.OptionalString();
         resource.CollisionPath = reader.OptionalString();

@@ -7,6 +7,8 @@ public sealed class BsrResource
 {
     /// <summary>0 for a model that stands for itself; a compound of another type takes the boxes of all its parts.</summary>
     public uint Type { get; set; }
+    /// <summary>1 for a woman's body.</summary>
+    public uint GeneralB { get; set; }
     public string Name { get; set; } = "";
     public string? SkeletonPath { get; set; }
     public string? CollisionPath { get; set; }

@@ -9,7 +9,7 @@ namespace ZyrMobile.Tests.Core.Formats;
 public sealed class ModelFileTests
 {
     static byte[] Resource(byte[] modifiers, byte[]? groups = null, byte[]? attachment = null) => Sections("QVDVRES 0109",
-        Of(1u, 3u, Text("man"), Text("man.bsk"), Text(""), Text("Hand"), new float[] { -1, 0, -2, 1, 18, 2 }),
+        Of(1u, 3u, 1u, Text("man"), Text("man.bsk"), Text(""), Text("Hand"), new float[] { -1, 0, -2, 1, 18, 2 }),
         Of(1, 7u, Text("man.bmt")),
         Of(2, Text("a.bms"), (byte)1, 5u, Text("b.bms"), (byte)0, 9u),
         Of(1, Text("stand.ban")),
@@ -37,8 +37,8 @@ public sealed class ModelFileTests
     {
         var file = Resource(Changes);
         var model = Bsr.Parse(file);
-        Assert.Equal((1u, "man", "man.bsk", null, "Hand", true),
-            (model.Type, model.Name, model.SkeletonPath, model.CollisionPath, model.AttachmentBone, model.DrawsBothFaces));
+        Assert.Equal((1u, 1u, "man", "man.bsk", null, "Hand", true),
+            (model.Type, model.GeneralB, model.Name, model.SkeletonPath, model.CollisionPath, model.AttachmentBone, model.DrawsBothFaces));
         Assert.Equal([-1, 0, -2, 1, 18, 2], model.BoundingBox!);
         Assert.Equal([new BsrMaterialSet(7, "man.bmt")], model.MaterialSets);
         Assert.Equal([new BsrMesh("a.bms", 5, true), new BsrMesh("b.bms", 0, false)], model.Meshes);

@@ -1,0 +1,75 @@
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Practice.Art;
+
+/// <summary>Writes finished models with everything that they are made of.</summary>
+public sealed class ModelKit(Action<string, byte[]> write)
+{
+    /// <summary>Writes a painted model: its meshes, its picture and the resource that joins them.</summary>
+    /// <param name="path">Path of the resource, such as res\char\man.bsr.</param>
+    /// <param name="meshes">The sculpture's meshes in the order that slots count on; all of them when left out.</param>
+    public BsrResource Painted(
+        string path, Sculpture sculpture, BsrResource? model = null, IReadOnlyList<string>? meshes = null, uint materialFlags = 0)
+    {
+        var stem = Stem(path);
+        model ??= new();
+        if (model.Name.Length == 0)
+            model.Name = stem[(stem.LastIndexOf('\\') + 1)..];
+        var built = sculpture.Build();
+        foreach (var name in meshes ?? [.. built.Keys])
+        {
+            var file = $"prim\\mesh\\{stem}_{name}.bms";
+            write(file, ModelFiles.Bms(built[name]));
+            model.Meshes.Add(new(file, 0, false));
+        }
+        model.BoundingBox ??= Union(built.Values.Select(mesh => mesh.BoundingBox!));
+
+        var picture = $"{stem[(stem.LastIndexOf('\\') + 1)..]}.ddj";
+        var folder = $"prim\\mtrl\\{stem[..(stem.LastIndexOf('\\') + 1)]}";
+        write(folder + picture, TextureFiles.Packed(sculpture.Picture));
+        var materials = folder + picture[..^4] + ".bmt";
+        write(materials, ModelFiles.Bmt([Material(sculpture.Material, picture, materialFlags)]));
+        model.MaterialSets.Add(new(0, materials));
+        write(path, ModelFiles.Bsr(model));
+        return model;
+    }
+
+    /// <summary>Writes a skeleton and its motions into a resource that is still to be written.</summary>
+    public void Animate(string path, BsrResource model, Rig rig, IEnumerable<Motion> motions)
+    {
+        var stem = Stem(path);
+        model.SkeletonPath = $"prim\\skel\\{stem}.bsk";
+        write(model.SkeletonPath, ModelFiles.Bsk(rig.Bones()));
+        foreach (var motion in motions)
+        {
+            var file = $"prim\\ani\\{stem}_{motion.Name}.ban";
+            // Several motions may share a clip.
+            if (!model.Animations.Contains(file))
+            {
+                model.Animations.Add(file);
+                write(file, ModelFiles.Ban(motion.Clip(rig)));
+            }
+            var group = model.AnimationGroups.Find(each => each.Name == motion.Group);
+            if (group == null)
+                model.AnimationGroups.Add(group = new(motion.Group));
+            group.Entries.Add(new(motion.Type, (uint)model.Animations.IndexOf(file), [.. motion.Events.Select(each =>
+                new BsrAnimationEvent((uint)(each.At * motion.DurationMs), each.Type, 0, each.Value))]));
+        }
+    }
+
+    public static BmtMaterial Material(string name, string picture, uint flags, bool absolute = false) => new()
+    {
+        Name = name,
+        Diffuse = new(1, 1, 1, 1),
+        Ambient = new(1, 1, 1, 1),
+        Flag = flags,
+        DiffuseMapPath = picture,
+        IsAbsolutePath = absolute,
+    };
+
+    public static float[] Union(IEnumerable<float[]> boxes) => boxes.Aggregate((a, b) =>
+        [Math.Min(a[0], b[0]), Math.Min(a[1], b[1]), Math.Min(a[2], b[2]), Math.Max(a[3], b[3]), Math.Max(a[4], b[4]), Math.Max(a[5], b[5])]);
+
+    /// <summary>char\man for res\char\man.bsr.</summary>
+    static string Stem(string path) => path[4..^4];
+}

@@ -1,0 +1,194 @@
+using System.Numerics;
+
+namespace ZyrMobile.Practice.Art;
+
+/// <summary>Clothes cut to a person's measures.</summary>
+public sealed class Clothes(HumanShape shape)
+{
+    static readonly string[] Sides = ["L", "R"];
+
+    HumanBuild Build => shape.Build;
+    float Scale => shape.Scale;
+
+    /// <summary>What is worn under everything, and what shows of the body itself.</summary>
+    public void Underclothes(Sculpture body)
+    {
+        Paint skin = Skin;
+        foreach (var patch in new HumanHead(shape).Make())
+            body.Add("head", patch);
+        body.Add("head", shape.Trunk(14.5f, 15.85f, 0, 14, 4).Painted(skin, 0.8f));
+
+        var linen = Build.Woman ? Brush.Rgb(0xE9DCC8) : Dye.Linen;
+        body.Add("torso", shape.Trunk(9.3f, 14.85f, 0.07f).Painted((in Spot spot) =>
+        {
+            var y = spot.Place.Y / Scale;
+            var seam = Brush.Band(spot.Place.X / Scale, 0, 0.045f, 0.02f) * Brush.Smooth(12.8f, 13, y) * (spot.Place.Z < 0 ? 1 : 0);
+            return Dye.Cloth(spot, linen) * (1 - 0.35f * seam) * (1 - 0.2f * Brush.Band(y, 14.72f, 0.05f));
+        }));
+        foreach (var side in Sides)
+        {
+            body.Add("torso", shape.Arm(side, 0, 0.52f, 0.09f, 0.12f).Painted((in Spot spot) =>
+                Dye.Cloth(spot, linen) * (1 - 0.25f * Brush.Band(spot.V, 0.93f, 0.03f, 0.015f)), 0.8f));
+            body.Add("torso", shape.Arm(side, 0.42f, 1, 0).Painted(skin, 0.7f));
+            foreach (var hand in shape.Hand(side, 0))
+                body.Add("hands", hand.Painted(Fingers, 0.9f));
+            body.Add("legs", shape.Leg(side, 0, 0.62f, 0.08f, 0.1f).Painted((in Spot spot) =>
+                Dye.Cloth(spot, linen * new Vector3(0.86f, 0.82f, 0.76f)) * (1 - 0.25f * Brush.Band(spot.V, 0.94f, 0.025f, 0.015f)), 0.8f));
+            body.Add("legs", shape.Leg(side, 0.5f, 0.85f, 0).Painted(skin, 0.7f));
+            body.Add("feet", shape.Leg(side, 0.78f, 1, 0, rows: 4).Painted(skin, 0.7f));
+            body.Add("feet", shape.Foot(side, 0).Painted(Toes, 0.9f));
+        }
+        body.Add("legs", shape.Trunk(8.4f, 10.3f, 0.05f, rows: 5).Painted((in Spot spot) =>
+            Dye.Cloth(spot, linen * new Vector3(0.86f, 0.82f, 0.76f)) * (1 - 0.3f * Brush.Band(spot.Place.Y / Scale, 10.1f, 0.06f))));
+    }
+
+    /// <summary>A leather jerkin over a shirt with wide sleeves, with belt and skirt.</summary>
+    public void Jerkin(Sculpture item, Vector3 color, Vector3 trim, float length = 7.7f)
+    {
+        item.Add("jerkin", shape.Trunk(9.9f, 14.55f, 0.17f, 24, 14).Painted((in Spot spot) => Vest(spot, color, trim)));
+        item.Add("jerkin", Skirt(10.35f, length, 0.2f, Build.Woman ? 0.95f : 0.5f).Painted((in Spot spot) =>
+        {
+            var edge = Brush.Band(spot.V, 0.045f, 0.035f, 0.012f);
+            var pleat = 0.85f + 0.15f * MathF.Cos(spot.U * MathF.Tau * 11);
+            return Brush.Mix(Dye.Cloth(spot, color * 0.94f) * pleat, trim, edge);
+        }));
+        // A shirt's collar shows above.
+        item.Add("jerkin", shape.Trunk(14.3f, 15.15f, 0.13f, 18, 4).Painted((in Spot spot) =>
+            Dye.Cloth(spot, Dye.Linen) * (1 - 0.3f * Brush.Band(spot.V, 0.9f, 0.05f, 0.03f))));
+        Belt(item, "jerkin", 10.35f, 0.27f);
+        foreach (var side in Sides)
+        {
+            item.Add("jerkin", shape.Arm(side, 0, 0.8f, 0.14f, 0.2f, 14, 14).Painted((in Spot spot) =>
+                Dye.Cloth(spot, Dye.Linen, 1.5f)));
+            // A shoulder piece, laced to the jerkin.
+            item.Add("jerkin", shape.Arm(side, 0.06f, 0.3f, 0.24f, 0.08f, 14, 5).Painted((in Spot spot) =>
+                Brush.Mix(Dye.Hide(spot, color * 0.9f), trim, Brush.Band(spot.V, 0.88f, 0.06f, 0.02f))));
+            item.Add("jerkin", shape.Arm(side, 0.74f, 1.02f, 0.1f, 0.02f, 12, 6).Painted((in Spot spot) =>
+            {
+                var lacing = Brush.Band(spot.U, 0.5f, 0.1f, 0.02f) * Brush.Band(MathF.Abs(MathF.Sin(spot.V * 13)), 1, 0.3f, 0.1f);
+                return Brush.Mix(Dye.Hide(spot, Dye.Leather), Dye.Linen * 0.8f, lacing);
+            }));
+        }
+    }
+
+    Vector3 Vest(in Spot spot, Vector3 color, Vector3 trim)
+    {
+        var p = spot.Place / Scale;
+        var front = p.Z < 0 ? 1f : 0;
+        var hide = Dye.Hide(spot, color);
+        // An open neck with lacing, and seams where the pieces of leather meet.
+        var opening = front * Brush.Smooth(0.02f, -0.02f, MathF.Abs(p.X) - (p.Y - 12.9f) * 0.26f) * Brush.Smooth(12.9f, 13, p.Y);
+        var rim = front * Brush.Band(MathF.Abs(p.X) - (p.Y - 12.9f) * 0.26f, 0.045f, 0.05f, 0.02f) * Brush.Smooth(12.8f, 12.95f, p.Y);
+        var seam = Brush.Band(MathF.Abs(p.X), 1.05f + 0.12f * MathF.Sin(p.Y * 1.1f), 0.025f, 0.02f);
+        var stitch = Brush.Band(MathF.Abs(p.X), 1.13f + 0.12f * MathF.Sin(p.Y * 1.1f), 0.022f, 0.015f) * Brush.Smooth(0.1f, 0.5f, MathF.Sin(p.Y * 26));
+        hide = Brush.Mix(hide * (1 - 0.4f * seam), trim * 0.9f, 0.7f * stitch);
+        var laces = front * Brush.Smooth(0.12f, 0.06f, MathF.Abs(MathF.Abs(p.X) - MathF.Abs(MathF.Sin(p.Y * 5.2f)) * 0.24f)) * Brush.Smooth(11.4f, 11.5f, p.Y) * Brush.Smooth(13.6f, 13.5f, p.Y);
+        hide = Brush.Mix(hide, Dye.Linen * 0.85f, 0.85f * laces * Brush.Smooth(0.34f, 0.3f, MathF.Abs(p.X)));
+        return Brush.Mix(Brush.Mix(hide, Dye.Cloth(spot, Dye.Linen), opening * (1 - laces)), trim, rim);
+    }
+
+    /// <summary>Stuff that hangs from the waist and gives way to the thighs.</summary>
+    public Patch Skirt(float waist, float hem, float thick, float flare, int rows = 7)
+    {
+        var rig = shape.Rig;
+        int pelvis = rig["Bip01 Pelvis"], left = rig["Bip01 L Thigh"], right = rig["Bip01 R Thigh"];
+        var top = shape.Trunk(waist, waist + 0.01f, thick, 24, 1);
+        var hips = shape.Trunk(9.2f, 9.21f, thick + 0.05f, 24, 1);
+        return Patch.Of(25, rows + 1, (u, v) =>
+        {
+            var column = (int)MathF.Round(u * 24);
+            Vector3 from = top[column, 0] / Scale, over = hips[column, 0] / Scale;
+            var y = Brush.Mix(hem, waist, v);
+            var down = Math.Clamp((waist - y) / (waist - 9.2f), 0, 1);
+            var at = Vector3.Lerp(from, over, Brush.Smooth(0, 1, down));
+            var below = Math.Max(0, 9.2f - y);
+            var wave = 1 + 0.035f * MathF.Sin(u * MathF.Tau * 11) * Brush.Smooth(0, 1.5f, below);
+            var wide = (1 + flare * below * 0.13f) * wave;
+            return new Vector3(at.X * wide, y, at.Z * wide + (at.Z > 0 ? 0.08f : -0.05f) * below) * Scale;
+        }).Pulled(p =>
+        {
+            var y = p.Y / Scale;
+            var thigh = Brush.Smooth(9.9f, 7.2f, y) * Brush.Smooth(-0.15f, 0.85f, MathF.Abs(p.X) / Scale);
+            return new(p.X > 0 ? left : right, pelvis, thigh * 0.85f);
+        });
+    }
+
+    public void Belt(Sculpture item, string mesh, float y, float thick)
+    {
+        var hip = shape.Rig["Bip01 Spine"];
+        var pelvis = shape.Rig["Bip01 Pelvis"];
+        Pull Between(Vector3 _) => new(hip, pelvis, 0.25f);
+        item.Add(mesh, shape.Trunk(y - 0.24f, y + 0.24f, thick, 24, 2).Pulled(Between).Painted((in Spot spot) =>
+            Dye.Hide(spot, Dye.DarkLeather * 1.1f) * (1 - 0.4f * Brush.Band(MathF.Abs(spot.V - 0.5f), 0.44f, 0.05f, 0.03f)), 1.3f));
+        var front = shape.Trunk(y, y + 0.01f, thick, 24, 1)[12, 0] / Scale;
+        item.Add(mesh, Box(front + new Vector3(0, 0, -0.03f), new(0.36f, 0.3f, 0.07f)).Pulled(Between).Painted((in Spot spot) =>
+        {
+            var p = spot.Place / Scale - front;
+            return MathF.Abs(p.X) < 0.2f && MathF.Abs(p.Y) < 0.15f ? Dye.DarkLeather : Dye.Metal(spot, Dye.Brass);
+        }, 1.6f));
+        var side = shape.Trunk(y, y + 0.01f, thick, 24, 1)[17, 0] / Scale;
+        item.Add(mesh, Box(side + new Vector3(0.1f, -0.42f, -0.1f), new(0.36f, 0.42f, 0.26f)).Pulled(Between).Painted((in Spot spot) =>
+        {
+            var p = spot.Place / Scale - side;
+            var flap = Brush.Band(p.Y, -0.42f + p.X * p.X * 0.2f, 0.035f, 0.02f);
+            return Dye.Hide(spot, Dye.Leather) * (1 - 0.45f * flap);
+        }));
+    }
+
+    public Patch Box(Vector3 middle, Vector3 half)
+    {
+        Ring At(float y, float size) => new(middle + new Vector3(0, y * half.Y, 0), half.X * size, half.Z * size, Square: 6);
+        return Shape.Loft([At(-1.01f, 0.02f), At(-1, 0.85f), At(-0.85f, 1), At(0.85f, 1), At(1, 0.85f), At(1.01f, 0.02f)], -Vector3.UnitZ, 12, 5, even: false)
+            .Moved(p => p * Scale);
+    }
+
+    public void Trousers(Sculpture item, Vector3 color)
+    {
+        Paint cloth = (in Spot spot) =>
+        {
+            var p = spot.Place / Scale;
+            // Patched knees.
+            var patch = Brush.Smooth(0.5f, 0.42f, new Vector2((MathF.Abs(p.X) - 1) * 0.9f, (p.Y - 5.2f) * 0.62f).Length()) * (p.Z < 0 ? 1 : 0);
+            return Brush.Mix(Dye.Cloth(spot, color, 1.3f), Dye.Hide(spot, Dye.Leather * 0.85f), patch * 0.9f);
+        };
+        item.Add("trousers", shape.Trunk(8.4f, 10.5f, 0.1f, rows: 5).Painted(cloth));
+        foreach (var side in Sides)
+            item.Add("trousers", shape.Leg(side, 0, 0.86f, 0.13f, -0.06f, 14, 14).Painted(cloth));
+    }
+
+    public void Boots(Sculpture item, Vector3 color)
+    {
+        foreach (var side in Sides)
+        {
+            item.Add("boots", shape.Leg(side, 0.62f, 1.02f, 0.15f, -0.04f, 12, 8).Painted((in Spot spot) =>
+            {
+                var strap = Brush.Band(spot.V, 0.62f, 0.055f, 0.015f);
+                return Brush.Mix(Dye.Hide(spot, color), Dye.DarkLeather * 0.75f, strap);
+            }));
+            // A turned-down top.
+            item.Add("boots", shape.Leg(side, 0.585f, 0.7f, 0.25f, 0.03f, 12, 3).Painted((in Spot spot) =>
+                Dye.Hide(spot, color * 1.28f) * (1 - 0.3f * Brush.Band(spot.V, 0.95f, 0.08f, 0.04f))));
+            item.Add("boots", shape.Foot(side, 0.1f, 14).Painted((in Spot spot) =>
+            {
+                var sole = Brush.Smooth(0.2f, 0.14f, spot.Place.Y / Scale);
+                return Brush.Mix(Dye.Hide(spot, color), Dye.DarkLeather * 0.6f, sole);
+            }));
+        }
+    }
+
+    Vector3 Skin(in Spot spot) => Build.Skin * (0.95f + 0.1f * Brush.Clouds(spot.Place * 1.2f));
+
+    Vector3 Fingers(in Spot spot)
+    {
+        // Lines between the fingers, on the back of the hand and inside.
+        var lines = Brush.Smooth(0.35f, 0.72f, spot.V) * Brush.Smooth(0.86f, 0.97f, MathF.Abs(MathF.Sin(spot.U * MathF.Tau * 3)));
+        return Skin(spot) * (1 - 0.25f * lines) * new Vector3(1, 0.96f, 0.95f);
+    }
+
+    Vector3 Toes(in Spot spot)
+    {
+        var p = spot.Place / Scale;
+        var lines = Brush.Smooth(-1.3f, -1.5f, p.Z) * Brush.Smooth(0.8f, 0.96f, MathF.Abs(MathF.Sin(p.X * 14)));
+        return Skin(spot) * (1 - 0.3f * lines);
+    }
+}

@@ -1,0 +1,229 @@
+using System.Numerics;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Practice.Art;
+
+/// <summary>
+/// A model made of pieces that share one painted picture. Building it shades the pieces, lights them by the sky and
+/// paints every pixel from its place on the model.
+/// </summary>
+public sealed class Sculpture(string material)
+{
+    const int Gutter = 2;
+
+    readonly List<(string Mesh, Patch Patch)> patches = [];
+
+    /// <summary>Pixels a unit, before everything is made to fit.</summary>
+    public float Density { get; init; } = 22;
+    public int LargestPicture { get; init; } = 512;
+    /// <summary>Distance over which things shade each other.</summary>
+    public float Reach { get; init; } = 3;
+    public IReadOnlyList<string> BoneNames { get; init; } = [];
+    /// <summary>Other models that take light from this one.</summary>
+    public List<Sculpture> Around { get; } = [];
+    public string Material { get; } = material;
+    public RgbaImage Picture { get; private set; } = new();
+
+    public IEnumerable<Patch> Patches => patches.Select(each => each.Patch);
+
+    public Patch Add(string mesh, Patch patch)
+    {
+        patches.Add((mesh, patch));
+        return patch;
+    }
+
+    /// <summary>The meshes by name.</summary>
+    public Dictionary<string, BmsMesh> Build()
+    {
+        Shade();
+        Light();
+        var places = Pack(out var width, out var height);
+        Picture = new() { Width = width, Height = height, Rgba = new byte[width * height * 4] };
+        Parallel.For(0, patches.Count, i => PaintPatch(patches[i].Patch, places[i]));
+        return patches.Select((each, i) => (each.Mesh, each.Patch, Place: places[i]))
+            .GroupBy(each => each.Mesh)
+            .ToDictionary(group => group.Key, group => Mesh(group.Key, [.. group.Select(each => (each.Patch, each.Place))]));
+    }
+
+    void Shade()
+    {
+        var sums = new Dictionary<(int, int, int, int), Vector3>();
+        static (int, int, int, int) Key(Patch patch, Vector3 p) =>
+            (patch.Smoothing, (int)MathF.Round(p.X * 50), (int)MathF.Round(p.Y * 50), (int)MathF.Round(p.Z * 50));
+
+        foreach (var patch in Patches)
+        {
+            void Face(Vector3 a, Vector3 b, Vector3 c)
+            {
+                var normal = Vector3.Cross(b - a, c - a);
+                foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c])
+                    sums[Key(patch, corner)] = sums.GetValueOrDefault(Key(patch, corner)) + normal;
+            }
+
+            for (var row = 0; row < patch.Rows - 1; row++)
+                for (var column = 0; column < patch.Columns - 1; column++)
+                {
+                    Face(patch[column, row], patch[column, row + 1], patch[column + 1, row]);
+                    Face(patch[column + 1, row], patch[column, row + 1], patch[column + 1, row + 1]);
+                }
+        }
+        foreach (var patch in Patches)
+            for (var i = 0; i < patch.Places.Length; i++)
+            {
+                var sum = sums[Key(patch, patch.Places[i])];
+                patch.Normals[i] = patch.Flat || sum.LengthSquared() < 1e-12f ? Vector3.UnitY : Vector3.Normalize(sum);
+            }
+    }
+
+    void Light()
+    {
+        var sky = new SkyLight();
+        foreach (var patch in Patches.Concat(Around.SelectMany(other => other.Patches)))
+            sky.Add(patch);
+        sky.Build();
+        Parallel.ForEach(Patches, patch =>
+        {
+            for (var i = 0; i < patch.Places.Length; i++)
+                patch.Light[i] = patch.Flat ? 1 : sky.At(patch.Places[i], patch.Normals[i], Reach);
+        });
+    }
+
+    /// <summary>Lays the pieces' rectangles out in rows, the highest first.</summary>
+    Rectangle[] Pack(out int width, out int height)
+    {
+        for (var density = Density; ; density *= 0.93f)
+        {
+            var sizes = Patches.Select(patch =>
+            {
+                var size = patch.Size() * density * patch.Detail;
+                return new Rectangle(0, 0,
+                    Math.Clamp((int)size.X, 4, LargestPicture - Gutter * 2), Math.Clamp((int)size.Y, 4, LargestPicture - Gutter * 2));
+            }).ToArray();
+            for (width = 64, height = 64; ; )
+            {
+                if (Fits(sizes, width, height))
+                    return sizes;
+                if (width >= LargestPicture && height >= LargestPicture)
+                    break;
+                if (width <= height)
+                    width *= 2;
+                else
+                    height *= 2;
+            }
+        }
+    }
+
+    static bool Fits(Rectangle[] pieces, int width, int height)
+    {
+        int x = 0, y = 0, row = 0;
+        foreach (var i in Enumerable.Range(0, pieces.Length).OrderByDescending(i => pieces[i].Height))
+        {
+            int w = pieces[i].Width + Gutter * 2, h = pieces[i].Height + Gutter * 2;
+            if (x + w > width)
+                (x, y, row) = (0, y + row, 0);
+            if (x + w > width || y + h > height)
+                return false;
+            pieces[i] = pieces[i] with { X = x + Gutter, Y = y + Gutter };
+            (x, row) = (x + w, Math.Max(row, h));
+        }
+        return true;
+    }
+
+    void PaintPatch(Patch patch, Rectangle place)
+    {
+        for (var y = -Gutter; y < place.Height + Gutter; y++)
+            for (var x = -Gutter; x < place.Width + Gutter; x++)
+            {
+                var (spot, light) = patch.At((x + 0.5f) / place.Width, (y + 0.5f) / place.Height);
+                var color = patch.Paint(spot) * Shading(spot.Normal, light) * 255;
+                var at = ((place.Y + y) * Picture.Width + place.X + x) * 4;
+                Picture.Rgba![at] = (byte)Math.Clamp(color.X, 0, 255);
+                Picture.Rgba[at + 1] = (byte)Math.Clamp(color.Y, 0, 255);
+                Picture.Rgba[at + 2] = (byte)Math.Clamp(color.Z, 0, 255);
+                Picture.Rgba[at + 3] = (byte)(patch.Alpha == null ? 255 : Math.Clamp(patch.Alpha(spot) * 255, 0, 255));
+            }
+    }
+
+    /// <summary>Shadows are cool and never black; what faces the sky is a little lighter.</summary>
+    static Vector3 Shading(Vector3 normal, float light)
+    {
+        var dark = 1 - light;
+        var shade = Vector3.One - new Vector3(0.50f, 0.56f, 0.55f) * (dark * dark * 0.5f + dark * 0.7f);
+        return shade * (0.96f + 0.07f * normal.Y);
+    }
+
+    BmsMesh Mesh(string name, (Patch Patch, Rectangle Place)[] parts)
+    {
+        var mesh = new BmsMesh { Name = name, Material = Material };
+        List<float> positions = [], normals = [], uvs = [], weights = [];
+        List<byte> bones = [];
+        List<ushort> indices = [];
+        var used = new List<int>();
+        byte Slot(int bone)
+        {
+            if (!used.Contains(bone))
+                used.Add(bone);
+            return (byte)used.IndexOf(bone);
+        }
+
+        foreach (var (patch, place) in parts)
+        {
+            var first = positions.Count / 3;
+            for (var i = 0; i < patch.Places.Length; i++)
+            {
+                var (p, n) = (patch.Places[i], patch.Normals[i]);
+                positions.AddRange([p.X, p.Y, p.Z]);
+                normals.AddRange([n.X, n.Y, n.Z]);
+                float u = i % patch.Columns / (patch.Columns - 1f), v = i / patch.Columns / (patch.Rows - 1f);
+                uvs.AddRange([(place.X + u * place.Width) / Picture.Width, (place.Y + v * place.Height) / Picture.Height]);
+                if (BoneNames.Count == 0)
+                    continue;
+                var pull = patch.Pull(p);
+                bones.AddRange([Slot(pull.Bone0), Slot(pull.Bone1)]);
+                weights.AddRange([pull.Weight0, 1 - pull.Weight0]);
+            }
+            for (var row = 0; row < patch.Rows - 1; row++)
+                for (var column = 0; column < patch.Columns - 1; column++)
+                {
+                    int a = first + row * patch.Columns + column, b = a + patch.Columns;
+                    Triangle(a, b, a + 1);
+                    Triangle(a + 1, b, b + 1);
+                }
+        }
+
+        void Triangle(int a, int b, int c)
+        {
+            Vector3 Place(int i) => new(positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]);
+            // Closed ends leave triangles without a surface.
+            if (Vector3.Cross(Place(b) - Place(a), Place(c) - Place(a)).LengthSquared() > 1e-9f)
+                indices.AddRange([(ushort)a, (ushort)b, (ushort)c]);
+        }
+
+        mesh.VertexCount = positions.Count / 3;
+        mesh.Positions = [.. positions];
+        mesh.Normals = [.. normals];
+        mesh.Uvs = [.. uvs];
+        mesh.Indices = [.. indices];
+        mesh.BoundingBox = Box(mesh.Positions);
+        if (BoneNames.Count > 0)
+        {
+            mesh.BoneNames.AddRange(used.Select(bone => BoneNames[bone]));
+            mesh.Skin = new() { BoneIndices = [.. bones], Weights = [.. weights] };
+        }
+        return mesh;
+    }
+
+    /// <summary>Least x, y and z, then greatest.</summary>
+    public static float[] Box(ReadOnlySpan<float> positions)
+    {
+        float[] box = [float.MaxValue, float.MaxValue, float.MaxValue, float.MinValue, float.MinValue, float.MinValue];
+        for (var i = 0; i < positions.Length; i++)
+        {
+            box[i % 3] = Math.Min(box[i % 3], positions[i]);
+            box[i % 3 + 3] = Math.Max(box[i % 3 + 3], positions[i]);
+        }
+        return box;
+    }
+
+    readonly record struct Rectangle(int X, int Y, int Width, int Height);
+}

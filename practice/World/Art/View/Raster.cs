@@ -1,0 +1,100 @@
+using System.Numerics;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Practice.Art;
+
+/// <summary>Draws textured triangles in plain software, so that models can be judged without a graphics card.</summary>
+public sealed class Raster
+{
+    const int Samples = 2;
+
+    static readonly Vector3 Sun = Vector3.Normalize(new(-0.45f, 0.75f, -0.5f));
+
+    readonly Vector3[] colors;
+    readonly float[] depths;
+    readonly int width, height;
+
+    public Raster(int width, int height, Vector3 top, Vector3 bottom)
+    {
+        (this.width, this.height) = (width * Samples, height * Samples);
+        colors = new Vector3[this.width * this.height];
+        depths = new float[colors.Length];
+        Array.Fill(depths, float.MaxValue);
+        for (var i = 0; i < colors.Length; i++)
+            colors[i] = Vector3.Lerp(top, bottom, i / this.width / (float)this.height);
+    }
+
+    /// <param name="corners">Screen x and y in pixels from the top left, z grows away from the viewer.</param>
+    /// <param name="normals">In the world.</param>
+    public void Triangle(
+        ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals, ReadOnlySpan<Vector2> uvs,
+        RgbaImage? picture, bool cutOut, bool bothFaces, Vector3 tint)
+    {
+        Vector3 a = corners[0] * Samples, b = corners[1] * Samples, c = corners[2] * Samples;
+        var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+        // Fronts are clockwise on a screen whose y runs down.
+        if (area == 0 || area < 0 && !bothFaces)
+            return;
+        int left = Math.Max(0, (int)Math.Min(a.X, Math.Min(b.X, c.X))), right = Math.Min(width - 1, (int)Math.Max(a.X, Math.Max(b.X, c.X)));
+        int top = Math.Max(0, (int)Math.Min(a.Y, Math.Min(b.Y, c.Y))), bottom = Math.Min(height - 1, (int)Math.Max(a.Y, Math.Max(b.Y, c.Y)));
+        for (var y = top; y <= bottom; y++)
+            for (var x = left; x <= right; x++)
+            {
+                float px = x + 0.5f, py = y + 0.5f;
+                var v = ((px - a.X) * (c.Y - a.Y) - (py - a.Y) * (c.X - a.X)) / area;
+                var w = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
+                var u = 1 - v - w;
+                if (u < 0 || v < 0 || w < 0)
+                    continue;
+                var depth = u * a.Z + v * b.Z + w * c.Z;
+                var at = y * width + x;
+                if (depth >= depths[at])
+                    continue;
+                var color = tint;
+                if (picture != null)
+                {
+                    var (texel, alpha) = Sample(picture, uvs[0] * u + uvs[1] * v + uvs[2] * w);
+                    if (cutOut && alpha < 0.5f)
+                        continue;
+                    color *= texel;
+                }
+                var normal = Vector3.Normalize(normals[0] * u + normals[1] * v + normals[2] * w);
+                var sun = Vector3.Dot(normal, Sun) * (area < 0 ? -1 : 1);
+                depths[at] = depth;
+                colors[at] = color * (new Vector3(0.62f, 0.64f, 0.72f) + new Vector3(0.55f, 0.51f, 0.42f) * Math.Max(0, sun));
+            }
+    }
+
+    public RgbaImage Picture()
+    {
+        int across = width / Samples, down = height / Samples;
+        var image = new RgbaImage { Width = across, Height = down, Rgba = new byte[across * down * 4] };
+        for (var y = 0; y < down; y++)
+            for (var x = 0; x < across; x++)
+            {
+                var sum = Vector3.Zero;
+                for (var i = 0; i < Samples * Samples; i++)
+                    sum += Vector3.Min(Vector3.One, colors[(y * Samples + i / Samples) * width + x * Samples + i % Samples]);
+                sum *= 255f / (Samples * Samples);
+                var at = (y * across + x) * 4;
+                (image.Rgba[at], image.Rgba[at + 1], image.Rgba[at + 2], image.Rgba[at + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, 255);
+            }
+        return image;
+    }
+
+    static (Vector3 Color, float Alpha) Sample(RgbaImage picture, Vector2 uv)
+    {
+        float x = (uv.X - MathF.Floor(uv.X)) * picture.Width - 0.5f, y = (uv.Y - MathF.Floor(uv.Y)) * picture.Height - 0.5f;
+        int x0 = (int)MathF.Floor(x), y0 = (int)MathF.Floor(y);
+        var pixel = Vector4.Lerp(
+            Vector4.Lerp(Pixel(picture, x0, y0), Pixel(picture, x0 + 1, y0), x - x0),
+            Vector4.Lerp(Pixel(picture, x0, y0 + 1), Pixel(picture, x0 + 1, y0 + 1), x - x0), y - y0) / 255;
+        return (pixel.AsVector3(), pixel.W);
+    }
+
+    static Vector4 Pixel(RgbaImage picture, int x, int y)
+    {
+        var at = (Brush.Wrap(y, picture.Height) * picture.Width + Brush.Wrap(x, picture.Width)) * 4;
+        return new(picture.Rgba![at], picture.Rgba[at + 1], picture.Rgba[at + 2], picture.Rgba[at + 3]);
+    }
+}
