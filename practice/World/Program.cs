@@ -6,7 +6,7 @@ return args switch
 {
     ["files", var folder] => WriteFiles(folder),
     ["sheet", var path, .. var rest] => DrawSheet(path, rest),
-    _ => Help(),
+    _ => Usage(),
 };
 
 static int WriteFiles(string folder)
@@ -25,7 +25,7 @@ static int DrawSheet(string path, string[] rest)
     return 0;
 }
 
-static int Help()
+static int Usage()
 {
     Console.WriteLine("""
         PracticeWorld files DIR                  write the practice game folder
