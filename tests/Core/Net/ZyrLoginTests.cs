@@ -136,7 +136,7 @@ public sealed class ZyrLoginTests : IDisposable
         Assert.Equal(0xB007, push.Opcode);
         Assert.Equal([6, 1, 0, 0], push.Bytes);
 
-        servers.Agent.On(0x7007, (client, _) => client.Send(0xB007, [2, 1, .. new byte[298]]));
+        servers.Agent.On(0x7007, (client, _) => client.Send(0xB007, [2, 1, 1, .. new byte[297]]));
         var unreadable = await Assert.ThrowsAsync<ZyrLoginException>(login.RefreshCharactersAsync);
         Assert.True(unreadable.Unreadable);
         Assert.EndsWith("(+44)", unreadable.Message);
