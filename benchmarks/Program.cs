@@ -4,6 +4,7 @@ using ZyrMobile.Bench;
 (string Name, Action Run)[] all =
 [
     ("formats", Formats.Run),
+    ("tables", Tables.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

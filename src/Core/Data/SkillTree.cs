@@ -20,6 +20,12 @@ public sealed partial class SkillTree
     readonly Dictionary<long, SkillLine> lines = [];
     readonly Dictionary<long, uint> places = [];
 
+    static readonly uint[] NoChains = new uint[3];
+    static readonly byte[] NoLevels = new byte[3];
+
+    // Levels of one skill stand together and share most texts.
+    TreeSkill? last;
+
     public int Count => skills.Count;
     public int ChainCount => chains.Count;
     public IReadOnlyCollection<TreeSkill> All => skills.Values;
@@ -107,8 +113,8 @@ public sealed partial class SkillTree
             MasteryLevel2 = Byte(row, 37),
             Strength = (ushort)Math.Clamp(Int(row, 38), 0, ushort.MaxValue),
             Intellect = (ushort)Math.Clamp(Int(row, 39), 0, ushort.MaxValue),
-            RequiredChains = [UInt(row, 40), UInt(row, 41), UInt(row, 42)],
-            RequiredLevels = [Byte(row, 43), Byte(row, 44), Byte(row, 45)],
+            RequiredChains = (UInt(row, 40) | UInt(row, 41) | UInt(row, 42)) == 0 ? NoChains : [UInt(row, 40), UInt(row, 41), UInt(row, 42)],
+            RequiredLevels = (Byte(row, 43) | Byte(row, 44) | Byte(row, 45)) == 0 ? NoLevels : [Byte(row, 43), Byte(row, 44), Byte(row, 45)],
             Sp = UInt(row, 46),
             Weapon1 = Byte(row, 50),
             Weapon2 = Byte(row, 51),
@@ -120,11 +126,12 @@ public sealed partial class SkillTree
             Page = Int(row, 58),
             Line = (byte)line,
             Place = (byte)place,
-            Icon = RefObjectTable.Column(row, 61),
-            NameKey = RefObjectTable.Column(row, 62),
-            DescriptionKey = RefObjectTable.Column(row, 64),
-            StudyKey = RefObjectTable.Column(row, 65),
+            Icon = Key(row, 61, last?.Icon),
+            NameKey = Key(row, 62, last?.NameKey),
+            DescriptionKey = Key(row, 64, last?.DescriptionKey),
+            StudyKey = Key(row, 65, last?.StudyKey),
         };
+        last = skill;
         skills[id] = skill;
         if (!chains.TryGetValue(skill.GroupId, out var chain))
             chains[skill.GroupId] = chain = [];
@@ -158,6 +165,9 @@ public sealed partial class SkillTree
         lines[Key(mastery, line, 0)] = new(mastery, line, RefObjectTable.Column(row, 5), RefObjectTable.Column(row, 6));
     }
 
+    static string? Key(TextRow row, int cell, string? known) =>
+        known is not null && row.Is(cell, known) ? known : RefObjectTable.Column(row, cell);
+
     static int Int(TextRow row, int cell) => RefObjectTable.Int(row[cell]);
     static uint UInt(TextRow row, int cell) => SpanNumber.TryParse(row[cell], out uint value) ? value : 0;
     static byte Byte(TextRow row, int cell) => (byte)Math.Clamp(Int(row, cell), 0, 255);
@@ -189,8 +199,8 @@ public sealed class TreeSkill
     public ushort Strength { get; init; }
     public ushort Intellect { get; init; }
     /// <summary>Up to three chains, 0 for none, and the level needed in each.</summary>
-    public uint[] RequiredChains { get; init; } = [];
-    public byte[] RequiredLevels { get; init; } = [];
+    public IReadOnlyList<uint> RequiredChains { get; init; } = [];
+    public IReadOnlyList<byte> RequiredLevels { get; init; } = [];
     public uint Sp { get; init; }
     /// <summary>0 and 255 need no weapon.</summary>
     public byte Weapon1 { get; init; }

@@ -86,6 +86,22 @@ public static class SpanNumber
 
     public static bool IsWhite(char value) => value is >= '\t' and <= '\r' or ' ';
 
+    /// <summary>Nearly all cells: up to nine digits and nothing else.</summary>
+    static bool TryShort(ReadOnlySpan<char> text, out int value)
+    {
+        value = 0;
+        if (text.Length is 0 or > 9)
+            return false;
+        foreach (var each in text)
+        {
+            var digit = (uint)(each - '0');
+            if (digit > 9)
+                return false;
+            value = value * 10 + (int)digit;
+        }
+        return true;
+    }
+
     static bool Fail(out bool negative, out ulong magnitude)
     {
         (negative, magnitude) = (false, 0);
@@ -94,6 +110,8 @@ public static class SpanNumber
 
     static bool Signed(ReadOnlySpan<char> text, int least, int most, out int value)
     {
+        if (TryShort(text, out value) && value <= most)
+            return true;
         var found = TryParse(text, out long number) && number >= least && number <= most;
         value = found ? (int)number : 0;
         return found;
@@ -101,6 +119,11 @@ public static class SpanNumber
 
     static bool Unsigned(ReadOnlySpan<char> text, uint most, out uint value)
     {
+        if (TryShort(text, out var small) && small <= most)
+        {
+            value = (uint)small;
+            return true;
+        }
         var found = TryParse(text, out ulong number) && number <= most;
         value = found ? (uint)number : 0;
         return found;

@@ -87,8 +87,11 @@ public sealed class TextRow
         {
             if ((uint)cell >= (uint)Count)
                 throw new IndexOutOfRangeException($"Cell {cell} of a row of {count}");
-            var start = cellStarts[cell];
-            return All.Slice(lineStart + start, cellStarts[cell + 1] - 1 - start);
+            var start = lineStart + cellStarts[cell];
+            var length = cellStarts[cell + 1] - 1 - cellStarts[cell];
+            return bytes is null
+                ? text.AsSpan(start, length)
+                : MemoryMarshal.Cast<byte, char>(bytes.AsSpan(byteStart + start * 2, length * 2));
         }
     }
 
