@@ -21,6 +21,8 @@ public sealed class EngineHost : IDisposable
         Current = this;
         Scene.Begin();
         Window = new(options.Title, options.Width, options.Height, options.Headless);
+        Window.FocusChanged += static focused => Scene.Current.Tell(c => c.FocusChanged(focused), "focus change");
+        Window.PauseChanged += static paused => Scene.Current.Tell(c => c.PauseChanged(paused), "pause change");
     }
 
     /// <summary>The running host; there is one a program.</summary>

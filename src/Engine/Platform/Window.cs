@@ -6,7 +6,7 @@ using static SDL.SDL3;
 namespace ZyrMobile.Engine.Platform;
 
 /// <summary>The program's window with its OpenGL context, or an invisible one that needs no display.</summary>
-public sealed unsafe class Window : IDisposable
+public sealed unsafe partial class Window : IDisposable
 {
     const int MajorVersion = 3, MinorVersion = 3;
 
@@ -35,6 +35,7 @@ public sealed unsafe class Window : IDisposable
         // Frames are paced by the host when nothing is shown.
         SDL_GL_SetSwapInterval(headless ? 0 : 1);
         IsHeadless = headless;
+        Script = new(this);
         Measure();
     }
 
@@ -51,6 +52,9 @@ public sealed unsafe class Window : IDisposable
     public float PixelDensity { get; private set; } = 1;
     public float DisplayScale { get; private set; } = 1;
 
+    /// <summary>Acts for a player, for journeys and tests.</summary>
+    public ScriptedInput Script { get; }
+
     internal SDL_Window* Handle => handle;
 
     public void Resize(int width, int height)
@@ -58,25 +62,6 @@ public sealed unsafe class Window : IDisposable
         SDL_SetWindowSize(handle, width, height);
         SDL_SyncWindow(handle);
         Measure();
-    }
-
-    /// <summary>Takes in what happened since the last frame; true when the player wants to leave.</summary>
-    public bool TakeEvents()
-    {
-        var leaving = false;
-        SDL_Event happened;
-        while (SDL_PollEvent(&happened))
-            switch (happened.Type)
-            {
-                case SDL_EventType.SDL_EVENT_QUIT:
-                    leaving = true;
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
-                    Measure();
-                    break;
-            }
-        return leaving;
     }
 
     /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>

@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace ZyrMobile.Engine;
+
+public enum InputKind { PointerDown, PointerMove, PointerUp, Wheel, Key, Text, Composing }
+
+/// <summary>
+/// One thing that the player did, for those who need the exact order (the interface). Pointer -1 is the mouse,
+/// others are touches.
+/// </summary>
+public readonly record struct InputEvent(
+    InputKind Kind, int Pointer = Input.MousePointer, int Button = 0, Vector2 Point = default, KeyPress Key = default, string Text = "");

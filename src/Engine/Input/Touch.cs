@@ -1,0 +1,8 @@
+using System.Numerics;
+
+namespace ZyrMobile.Engine;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended }
+
+/// <summary>A finger on the screen. Points are framebuffer pixels from the bottom left.</summary>
+public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);

@@ -1,0 +1,50 @@
+using SDL;
+
+namespace ZyrMobile.Engine.Platform;
+
+static class Keys
+{
+    static readonly Dictionary<SDL_Keycode, Key> Known = new()
+    {
+        [SDL_Keycode.SDLK_ESCAPE] = Key.Escape, [SDL_Keycode.SDLK_RETURN] = Key.Enter, [SDL_Keycode.SDLK_KP_ENTER] = Key.KeypadEnter,
+        [SDL_Keycode.SDLK_TAB] = Key.Tab, [SDL_Keycode.SDLK_SPACE] = Key.Space, [SDL_Keycode.SDLK_BACKSPACE] = Key.Backspace,
+        [SDL_Keycode.SDLK_DELETE] = Key.Delete, [SDL_Keycode.SDLK_INSERT] = Key.Insert,
+        [SDL_Keycode.SDLK_LEFT] = Key.Left, [SDL_Keycode.SDLK_RIGHT] = Key.Right, [SDL_Keycode.SDLK_UP] = Key.Up, [SDL_Keycode.SDLK_DOWN] = Key.Down,
+        [SDL_Keycode.SDLK_HOME] = Key.Home, [SDL_Keycode.SDLK_END] = Key.End,
+        [SDL_Keycode.SDLK_PAGEUP] = Key.PageUp, [SDL_Keycode.SDLK_PAGEDOWN] = Key.PageDown,
+        [SDL_Keycode.SDLK_LSHIFT] = Key.Shift, [SDL_Keycode.SDLK_RSHIFT] = Key.Shift,
+        [SDL_Keycode.SDLK_LCTRL] = Key.Control, [SDL_Keycode.SDLK_RCTRL] = Key.Control,
+        [SDL_Keycode.SDLK_LALT] = Key.Alt, [SDL_Keycode.SDLK_RALT] = Key.Alt,
+        [SDL_Keycode.SDLK_MINUS] = Key.Minus, [SDL_Keycode.SDLK_KP_MINUS] = Key.Minus,
+        [SDL_Keycode.SDLK_PLUS] = Key.Plus, [SDL_Keycode.SDLK_EQUALS] = Key.Plus, [SDL_Keycode.SDLK_KP_PLUS] = Key.Plus,
+        [SDL_Keycode.SDLK_COMMA] = Key.Comma, [SDL_Keycode.SDLK_PERIOD] = Key.Period, [SDL_Keycode.SDLK_SLASH] = Key.Slash,
+        [SDL_Keycode.SDLK_GRAVE] = Key.Grave, [SDL_Keycode.SDLK_PRINTSCREEN] = Key.PrintScreen,
+    };
+
+    static readonly Dictionary<Key, SDL_Keycode> Codes = [];
+
+    static Keys()
+    {
+        for (var i = 0; i < 26; i++)
+            Known[SDL_Keycode.SDLK_A + (uint)i] = Key.A + i;
+        for (var i = 0; i < 10; i++)
+            Known[SDL_Keycode.SDLK_0 + (uint)i] = Key.D0 + i;
+        for (var i = 0; i < 12; i++)
+            Known[SDL_Keycode.SDLK_F1 + (uint)i] = Key.F1 + i;
+        foreach (var (code, key) in Known)
+            Codes.TryAdd(key, code);
+    }
+
+    public static Key Of(SDL_Keycode code) => Known.GetValueOrDefault(code);
+    public static SDL_Keycode CodeOf(Key key) => Codes.GetValueOrDefault(key);
+
+    public static KeyModifiers Of(SDL_Keymod mod) =>
+        ((mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0 ? KeyModifiers.Shift : 0) |
+        ((mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0 ? KeyModifiers.Shortcut : 0) |
+        ((mod & SDL_Keymod.SDL_KMOD_ALT) != 0 ? KeyModifiers.Alt : 0);
+
+    public static SDL_Keymod CodeOf(KeyModifiers modifiers) =>
+        ((modifiers & KeyModifiers.Shift) != 0 ? SDL_Keymod.SDL_KMOD_LSHIFT : 0) |
+        ((modifiers & KeyModifiers.Shortcut) != 0 ? SDL_Keymod.SDL_KMOD_LCTRL : 0) |
+        ((modifiers & KeyModifiers.Alt) != 0 ? SDL_Keymod.SDL_KMOD_LALT : 0);
+}

@@ -1,0 +1,114 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace ZyrMobile.Engine.Platform;
+
+public sealed unsafe partial class Window
+{
+    // Fingers get small numbers of their own, so that each pointer has an id a game can count on.
+    readonly List<SDL_FingerID> fingers = [];
+
+    public event Action<bool>? FocusChanged;
+
+    /// <summary>The program is hidden or put to sleep, or comes back.</summary>
+    public event Action<bool>? PauseChanged;
+
+    public event Action? LowMemory;
+
+    /// <summary>Takes in what happened since the last frame; true when the player wants to leave.</summary>
+    public bool TakeEvents()
+    {
+        Input.Begin();
+        var leaving = false;
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+            leaving |= Take(ref happened);
+        Script.Taken();
+        return leaving;
+    }
+
+    bool Take(ref SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+                return true;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                Measure();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                FocusChanged?.Invoke(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                Input.LetGo();
+                FocusChanged?.Invoke(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                PauseChanged?.Invoke(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                PauseChanged?.Invoke(false);
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                LowMemory?.Invoke();
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key.key) is var key and not Key.None:
+                Input.KeyDown(new(key, Keys.Of(happened.key.mod), happened.key.repeat));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP when Keys.Of(happened.key.key) is var key and not Key.None:
+                Input.KeyUp(key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT when happened.text.GetText() is { Length: > 0 } text:
+                Input.Type(text);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                Input.Compose(happened.edit.GetText() ?? "");
+                break;
+            // SDL also tells touches as mouse events; those are left out.
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which != SDL_TOUCH_MOUSEID:
+                Input.MoveMouse(Pixel(happened.motion.x, happened.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when happened.button.which != SDL_TOUCH_MOUSEID && ButtonOf(happened.button.button) is var button and >= 0:
+                Input.PressMouse(button, Pixel(happened.button.x, happened.button.y), happened.button.down);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                Input.TurnWheel(new(happened.wheel.x, happened.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                fingers.Add(happened.tfinger.fingerID);
+                Finger(happened.tfinger, TouchPhase.Began);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                Finger(happened.tfinger, TouchPhase.Moved);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Finger(happened.tfinger, TouchPhase.Ended);
+                if (fingers.IndexOf(happened.tfinger.fingerID) is var at and >= 0)
+                    fingers[at] = default;
+                if (fingers.TrueForAll(static finger => finger == default))
+                    fingers.Clear();
+                break;
+        }
+        return false;
+    }
+
+    void Finger(in SDL_TouchFingerEvent finger, TouchPhase phase)
+    {
+        if (fingers.IndexOf(finger.fingerID) is var id and >= 0)
+            Input.Touch(id, phase, new(finger.x * Width, (1 - finger.y) * Height));
+    }
+
+    /// <summary>A framebuffer pixel from the bottom left for a place in window units from the top left.</summary>
+    Vector2 Pixel(float x, float y) => new(x * PixelDensity, Height - y * PixelDensity);
+
+    static int ButtonOf(byte button) => button switch
+    {
+        1 => Input.LeftButton,
+        2 => Input.MiddleButton,
+        3 => Input.RightButton,
+        _ => -1,
+    };
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Tests.Engine;
+
+[Collection("engine")]
+public sealed class InputTests
+{
+    [Fact]
+    public void ScriptedActionsArriveAsWindowEvents()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        host.Frame(); // the first frame takes in the window's own news
+        var script = host.Window.Script;
+        script.MouseButton(new(40, 150), down: true);
+        script.Type("Żółw 한");
+        script.Press(Key.Enter, KeyModifiers.Shortcut);
+        script.Touch(new(100, 20), TouchPhase.Began);
+        host.Frame();
+        Assert.True(Input.ButtonPressed(Input.LeftButton) && Input.ButtonHeld(Input.LeftButton));
+        Assert.True(Vector2.Distance(new(40, 150), Input.Mouse) < 0.01f);
+        Assert.Equal("Żółw 한", Input.Typed);
+        Assert.True(Input.Pressed(Key.Enter) && !Input.Held(Key.Enter));
+        Assert.Contains(Input.Events, e => e.Key == new KeyPress(Key.Enter, KeyModifiers.Shortcut, false));
+        var touch = Assert.Single(Input.Touches);
+        Assert.Equal(TouchPhase.Began, touch.Phase);
+        Assert.True(Vector2.Distance(new(100, 20), touch.Position) < 0.01f);
+
+        script.Touch(new(110, 20), TouchPhase.Ended);
+        script.MouseButton(new(40, 150), down: false);
+        host.Frame();
+        Assert.Equal(TouchPhase.Ended, Assert.Single(Input.Touches).Phase);
+        Assert.True(Input.ButtonReleased(Input.LeftButton) && !Input.ButtonHeld(Input.LeftButton));
+        host.Frame();
+        Assert.Empty(Input.Touches);
+        Assert.Equal("", Input.Typed);
+    }
+}
