@@ -155,7 +155,7 @@ sealed class LobbyAnswers(PracticeServers servers)
     {
         var leaving = client.Leaving = new object();
         client.Send(0xB005, Accepted, LeaveSeconds, request.ReadUInt8());
-        servers.After(TimeSpan.FromSeconds(LeaveSeconds), () =>
+        servers.Agent.After(TimeSpan.FromSeconds(LeaveSeconds), client, () =>
         {
             if (client.Leaving != leaving)
                 return; // thought better of it

@@ -15,6 +15,7 @@ public sealed class PacketServer : IDisposable
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly Dictionary<ushort, Action<ServerClient, Packet>> answers = [];
     readonly List<ServerClient> clients = [];
+    readonly string name;
     readonly Lock world;
     readonly Func<ServerClient, Packet, bool>? intercept;
     bool disposed;
@@ -23,6 +24,7 @@ public sealed class PacketServer : IDisposable
     /// <param name="intercept">Sees every packet first; true keeps it from being answered.</param>
     public PacketServer(string name, Lock? world = null, Func<ServerClient, Packet, bool>? intercept = null)
     {
+        this.name = name;
         this.world = world ?? new();
         this.intercept = intercept;
         On(Identity, (client, _) =>
@@ -55,6 +57,15 @@ public sealed class PacketServer : IDisposable
     {
         lock (world)
             answers[opcode] = answer;
+    }
+
+    /// <summary>Does something for a client later, between two answers, if it is still there.</summary>
+    public async void After(TimeSpan delay, ServerClient client, Action act)
+    {
+        await Task.Delay(delay);
+        lock (world)
+            if (clients.Contains(client))
+                act();
     }
 
     public void Dispose()
@@ -102,9 +113,13 @@ public sealed class PacketServer : IDisposable
                         if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
                             answer(client, packet);
         }
-        catch (Exception failure) when (failure is IOException or InvalidDataException or ObjectDisposedException)
+        catch (Exception left) when (left is ObjectDisposedException or IOException { InnerException: SocketException })
         {
-            client.Failure = failure;
+            // One of both ends has hung up.
+        }
+        catch (Exception failure)
+        {
+            Console.Error.WriteLine($"{name} dropped a client: {failure}");
         }
         finally
         {

@@ -39,14 +39,6 @@ public sealed class PracticeServers : IDisposable
         Agent.Dispose();
     }
 
-    /// <summary>Does something between two answers, later.</summary>
-    public async void After(TimeSpan delay, Action act)
-    {
-        await Task.Delay(delay);
-        lock (world)
-            act();
-    }
-
     internal PracticeAccount AccountOf(string user)
     {
         user = user.ToLowerInvariant();

@@ -23,9 +23,6 @@ public sealed class ServerClient(Socket socket) : IDisposable
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 
-    /// <summary>Why the server let go of the client, if it was for something it sent.</summary>
-    public Exception? Failure { get; internal set; }
-
     public void Send(Packet packet)
     {
         security.Send(packet);

@@ -115,7 +115,8 @@ sealed unsafe class BlowfishKey
         block[3] = (ulong)(l3 ^ lastL) << 32 | r3 ^ lastR;
     }
 
+    // Unsigned indices behind a fixed offset: each look-up is then a single instruction.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static uint F(uint x, uint* s) =>
-        ((s[x >> 24] + s[256 + (byte)(x >> 16)]) ^ s[512 + (byte)(x >> 8)]) + s[768 + (byte)x];
+        ((s[x >> 24] + (s + 256)[(nuint)(byte)(x >> 16)]) ^ (s + 512)[(nuint)(byte)(x >> 8)]) + (s + 768)[(nuint)(byte)x];
 }
