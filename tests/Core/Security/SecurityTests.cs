@@ -141,6 +141,30 @@ public sealed class SecurityTests
             Fails(() => link.ToClient(Filled(1, Security.MaxMassiveBytes + 1, massive: true))));
     }
 
+    [Fact]
+    public void ChangedBytesEndInARefusal()
+    {
+        var random = new Random(11);
+        var refused = 0;
+        for (var round = 0; round < 3000; round++)
+        {
+            var link = new Link(round % 2 == 0, round % 3 == 0, round % 5 == 0);
+            link.Shake();
+            var stream = link.Frames(link.Server, [Filled(1, 40, encrypted: true), Filled(2, 40, massive: true), Filled(3, 300)]);
+            for (var i = random.Next(1, 4); i > 0; i--)
+                stream[random.Next(stream.Length)] = (byte)random.Next(256);
+            try
+            {
+                link.Client.Recv(stream);
+            }
+            catch (Exception refusal) when (refusal is InvalidDataException or EndOfStreamException or ArgumentException)
+            {
+                refused++;
+            }
+        }
+        Assert.InRange(refused, 1, 2999);
+    }
+
     static Packet Filled(ushort opcode, int length, bool encrypted = false, bool massive = false) =>
         new(opcode, encrypted, massive, [.. Enumerable.Range(0, length).Select(i => (byte)(i ^ i >> 8))]);
 
