@@ -1,6 +1,7 @@
 using System.Text;
 using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice;
@@ -19,6 +20,7 @@ public sealed class PracticeFolder
         ArtWriter.Write,
         ObjectTables.Write,
         TextTables.Write,
+        ClientInfoFiles.Write,
     ];
 
     PracticeFolder(string root) => Root = root;

@@ -1,6 +1,9 @@
+using ZyrMobile.Client;
 using ZyrMobile.Data;
 using ZyrMobile.IO;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Tests.Core.Files;
 
@@ -26,6 +29,15 @@ public sealed class PracticeFiles : IDisposable
 
 public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<PracticeFiles>
 {
+    [Fact]
+    public void ThePracticeFolderTellsWhereToLogIn()
+    {
+        ClientInfoFiles.WritePort(practice.Files.Root, 15779);
+        var info = ClientInfo.Load(practice.Files);
+        Assert.Equal((22, 15779, 188u), (info.Locale, info.GatewayPort, info.Version));
+        Assert.Equal([PacketServer.Host], Assert.Single(info.Divisions).Gateways);
+    }
+
     [Fact]
     public void ThePracticeWorldLoadsWhole()
     {
