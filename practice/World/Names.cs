@@ -28,6 +28,27 @@ public static class Names
         public const ushort Cellar = 0x8001;
     }
 
+    /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
+    public static class MapObjects
+    {
+        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5;
+        public const int Oak = 11, Pine = 12, Rock = 13;
+        public const int Grass = 21, Flower = 22;
+    }
+
+    /// <summary>Keys of the tile list: what the ground is made of.</summary>
+    public static class Tiles
+    {
+        public const int Meadow = 1, Wood = 2, Path = 3, Paving = 4, Rock = 5, Sand = 6, Snow = 7;
+    }
+
+    /// <summary>The dungeon's file in the Data archive, its rooms, and the way out of its upper room.</summary>
+    public static class Cellar
+    {
+        public const string File = "dungeon\\cellar.dof";
+        public const string Upper = "CELLAR_UPPER", Lower = "CELLAR_LOWER", Floors = "CELLAR";
+    }
+
     /// <summary>Reference object ids and code names.</summary>
     public static class Objects
     {

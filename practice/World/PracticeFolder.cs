@@ -2,6 +2,7 @@ using System.Text;
 using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice;
@@ -21,6 +22,7 @@ public sealed class PracticeFolder
         ObjectTables.Write,
         TextTables.Write,
         ClientInfoFiles.Write,
+        LandFiles.Write,
     ];
 
     PracticeFolder(string root) => Root = root;

@@ -1,11 +1,14 @@
 using System.Diagnostics;
+using ZyrMobile.IO;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Practice.Land;
 
 return args switch
 {
     ["files", var folder] => WriteFiles(folder),
     ["sheet", var path, .. var rest] => DrawSheet(path, rest),
+    ["land", var path] => DrawLand(path),
     _ => Usage(),
 };
 
@@ -25,11 +28,36 @@ static int DrawSheet(string path, string[] rest)
     return 0;
 }
 
+static int DrawLand(string file)
+{
+    var folder = Directory.CreateTempSubdirectory("practice-land");
+    try
+    {
+        var root = Path.Combine(folder.FullName, "files");
+        PracticeFolder.Make(root);
+        using var files = GameFileSystem.Open(root);
+        var land = new LandPicture(files, new Vale());
+        foreach (var (from, to) in LandPicture.Ways)
+        {
+            var path = land.DrawWay(from, to);
+            Console.WriteLine($"{from} to {to}: {path.Fail}, {path.Corners.Count} corners, {path.Expanded} places, {path.Milliseconds:0} ms");
+        }
+        Png.Save(file, land.Picture);
+        Png.Save(Path.ChangeExtension(file, ".lobby.png"), new LandPicture(files, new StageLand()).Picture);
+        return 0;
+    }
+    finally
+    {
+        folder.Delete(recursive: true);
+    }
+}
+
 static int Usage()
 {
     Console.WriteLine("""
         PracticeWorld files DIR                  write the practice game folder
         PracticeWorld sheet OUT.png [NAME [SIZE]]  draw its models and their motions, all or those of a name
+        PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
         """);
     return 1;
 }

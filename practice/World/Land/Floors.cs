@@ -22,6 +22,16 @@ public static class Floors
     public const float CellarHalfWidth = 150, CellarHalfDepth = 120;
     public const float StairsLength = 140, StairsDrop = 80, StairsHalfWidth = 30;
 
+    /// <summary>The floor of a map object, for as long as its model brings none.</summary>
+    public static NavObjectMesh? MeshOf(int kind) => kind switch
+    {
+        Names.MapObjects.House => NavObjectMesh.Build(House()),
+        Names.MapObjects.Bridge => NavObjectMesh.Build(Bridge()),
+        Names.MapObjects.Fence => NavObjectMesh.Build(Fence()),
+        Names.MapObjects.Well => NavObjectMesh.Build(Well()),
+        _ => null,
+    };
+
     public static BmsNavMesh House() => new FloorPlan()
         .Level(-HouseHalfWidth, -HouseHalfDepth, -HouseHalfDoor, HouseHalfDepth, HouseFloor)
         .Level(-HouseHalfDoor, -HouseHalfDepth, HouseHalfDoor, HouseHalfDepth, HouseFloor)

@@ -33,14 +33,16 @@ public sealed partial class NavWorld
         for (var call = 0; call < MaxCalls; call++)
         {
             budget = MaxCrossings;
-            var result = dungeon != null && from.Region == dungeon.RegionId
-                ? dungeon.Step(this, from, ref to, Zones, ref budget)
+            var isBelow = from.Region == dungeon?.RegionId;
+            var result = isBelow
+                ? dungeon!.Step(this, from, ref to, Zones, ref budget)
                 : WalkGround(ref from, ref to, flags, -1);
 
             if ((result & NavStep.Failed) != 0 || !to.Valid)
                 return NavStep.Failed;
+            // Whoever left a dungeon is where the target means nothing.
             float dx = tx - from.X, dy = ty - from.Y, dz = tz - from.Z;
-            if ((result & NavStep.Blocked) != 0 || (result & (NavStep.Entered | NavStep.Exited)) == 0
+            if (isBelow && to.Region != from.Region || (result & NavStep.Blocked) != 0 || (result & (NavStep.Entered | NavStep.Exited)) == 0
                 || dx * dx + dy * dy + dz * dz < NearTarget * NearTarget)
             {
                 state = to;

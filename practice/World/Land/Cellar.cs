@@ -1,0 +1,91 @@
+using ZyrMobile.Formats;
+using ZyrMobile.IO;
+
+namespace ZyrMobile.Practice.Land;
+
+/// <summary>The cellar under the village: a vault, stairs, and a deeper vault with a pillar.</summary>
+public static class Cellar
+{
+    const float CeilingHeight = 90;
+    const float LowerAt = Floors.CellarHalfDepth + Floors.StairsLength + Floors.CellarHalfDepth;
+    const float PillarRadius = 20;
+    const float GridSize = 200;
+
+    public static DofFile Dungeon { get; } = Make();
+
+    static DofFile Make()
+    {
+        var upper = Room(Names.Models.CellarRoomUpper, Names.Cellar.Upper, new(0, Floors.StairsDrop, 0), 0, 1);
+        upper.IsEntrance = true;
+        upper.BoundsMax = upper.BoundsMax with { Z = Floors.CellarHalfDepth + Floors.StairsLength };
+        upper.BoundsMin = upper.BoundsMin with { Y = -Floors.StairsDrop };
+        var lower = Room(Names.Models.CellarRoomLower, Names.Cellar.Lower, new(0, 0, LowerAt), 1, 0);
+        lower.Entries.Add(new()
+        {
+            Name = "pillar", Path = Names.Models.Rock, Scale = new(1, 1, 1), Position = new(40, 0, 30),
+            ExtraFlag = DofEntry.Collision, CollisionRadiusSq = PillarRadius * PillarRadius,
+        });
+
+        var dungeon = new DofFile
+        {
+            DungeonName = "cellar",
+            RegionId = Names.Regions.Cellar,
+            BoundsMin = new(-Floors.CellarHalfWidth, -10, -Floors.CellarHalfDepth),
+            BoundsMax = new(Floors.CellarHalfWidth, Floors.StairsDrop + CeilingHeight, LowerAt + Floors.CellarHalfDepth),
+        };
+        dungeon.Blocks.AddRange([upper, lower]);
+        dungeon.RoomNames.AddRange([Names.Cellar.Upper, Names.Cellar.Lower]);
+        dungeon.FloorNames.Add(Names.Cellar.Floors);
+        FillGrid(dungeon);
+        return dungeon;
+    }
+
+    static DofBlock Room(string path, string name, Vec3 at, uint index, uint other)
+    {
+        var room = new DofBlock
+        {
+            Path = path,
+            Name = name,
+            Position = at,
+            BoundsMin = new(-Floors.CellarHalfWidth, 0, -Floors.CellarHalfDepth),
+            BoundsMax = new(Floors.CellarHalfWidth, CeilingHeight, Floors.CellarHalfDepth),
+            AmbientColor = 0xFF585048,
+            FogColor = 0xFF18140F,
+            FogNear = 100,
+            FogFar = 1200,
+            FogIntensity = 0.0009f,
+            FlowPeriodMs = 60000,
+            RoomIndex = index,
+        };
+        room.Connections.Add(other);
+        room.VisibleRooms.Add(other);
+        foreach (var x in new[] { -100f, 100 })
+            room.Lights.Add(new("lantern", new(x, 50, 0), new(1, 0.72f, 0.42f), new(0.2f, 0.14f, 0.08f), default, 1, 0.004f, 0.00004f));
+        return room;
+    }
+
+    // Tells of each cube of space which rooms reach into it.
+    static void FillGrid(DofFile dungeon)
+    {
+        var low = dungeon.BoundsMin;
+        var cubes = new SortedDictionary<uint, List<int>>();
+        for (var i = 0; i < dungeon.Blocks.Count; i++)
+        {
+            var (at, min, max) = (dungeon.Blocks[i].Position, dungeon.Blocks[i].BoundsMin, dungeon.Blocks[i].BoundsMax);
+            foreach (var x in Along(at.X + min.X - low.X, at.X + max.X - low.X))
+                foreach (var y in Along(at.Y + min.Y - 10 - low.Y, at.Y + max.Y - low.Y))
+                    foreach (var z in Along(at.Z + min.Z - low.Z, at.Z + max.Z - low.Z))
+                    {
+                        var key = DofFile.GridKey(x * GridSize, y * GridSize, z * GridSize);
+                        if (!cubes.TryGetValue(key, out var rooms))
+                            cubes[key] = rooms = [];
+                        rooms.Add(i);
+                    }
+        }
+        foreach (var (key, rooms) in cubes)
+            dungeon.Grid[key] = [.. rooms];
+
+        static IEnumerable<int> Along(float from, float to) =>
+            Enumerable.Range((int)(from / GridSize), (int)(to / GridSize) - (int)(from / GridSize) + 1);
+    }
+}

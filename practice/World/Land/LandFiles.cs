@@ -1,0 +1,77 @@
+using ZyrMobile.Formats;
+using ZyrMobile.Practice.Art;
+
+namespace ZyrMobile.Practice.Land;
+
+/// <summary>Writes the land, what is known of the objects on it, and the dungeon.</summary>
+public static class LandFiles
+{
+    static readonly (int Id, string Path, int Flags)[] Objects =
+    [
+        (Names.MapObjects.House, Names.Models.House, 0), (Names.MapObjects.Bridge, Names.Models.Bridge, 0),
+        (Names.MapObjects.Fence, Names.Models.Fence, 0), (Names.MapObjects.Well, Names.Models.Well, 0),
+        (Names.MapObjects.CellarHatch, Names.Cellar.File, 0),
+        (Names.MapObjects.Oak, Names.Models.Oak, 0), (Names.MapObjects.Pine, Names.Models.Pine, 0), (Names.MapObjects.Rock, Names.Models.Rock, 0),
+        (Names.MapObjects.Grass, Names.Models.Grass, 0), (Names.MapObjects.Flower, Names.Models.Flower, 0),
+    ];
+
+    public static void Write(PracticeFolder folder)
+    {
+        Parallel.Invoke(() => WriteCountry(folder, new Vale()), () => WriteCountry(folder, new StageLand()), () => WritePictures(folder));
+        WriteLists(folder);
+        folder.Write("Map", "environment.ifo", MapFiles.Environments(Environment.Vale));
+        folder.Write("Data", Names.Cellar.File, MapFiles.Dungeon(Cellar.Dungeon));
+    }
+
+    static void WriteCountry(PracticeFolder folder, Country country)
+    {
+        var drafts = country.Regions.AsParallel().AsOrdered().Select(id => new RegionDraft(country, id)).ToList();
+        var meshes = drafts.ToDictionary(draft => draft.Id, draft => new GroundMesh(draft));
+        Parallel.ForEach(drafts, draft =>
+        {
+            var stem = $"{MapConstants.RegionY(draft.Id)}\\{MapConstants.RegionX(draft.Id)}";
+            folder.Write("Map", stem + ".m", MapFiles.Terrain(draft.Terrain));
+            folder.Write("Map", stem + ".t", MapFiles.Shading(draft.Terrain.CellShade!,
+                TextureFiles.Packed(draft.ShadowMap()).AsSpan(Ddj.HeaderBytes)));
+            folder.Write("Map", stem + ".o2", MapFiles.Objects(ListedObjects(draft)));
+            folder.Write("Data", NavMeshRegion.FileName(draft.Id), meshes[draft.Id].Write(meshes));
+        });
+    }
+
+    // Large things are seen from afar, small ones from near.
+    static List<MapObject> ListedObjects(RegionDraft draft) => [.. draft.Placements.Select((placed, index) =>
+    {
+        var at = draft.Local(placed.At);
+        var block = 1ul << ((int)(at.Z / FarTerrain.BlockSize) * FarTerrain.BlocksPerRegion + (int)(at.X / FarTerrain.BlockSize));
+        var isSmall = placed.Kind is Names.MapObjects.Fence or Names.MapObjects.Well or Names.MapObjects.Rock;
+        return new MapObject(placed.Kind, at.X, at.Y, at.Z, 1, placed.Yaw, (ushort)(index + 1), 0, (ushort)draft.Id,
+            isSmall ? 0 : block, isSmall ? block : 0);
+    }).Where(placed => placed.ObjectId != Names.MapObjects.CellarHatch)];
+
+    static void WriteLists(PracticeFolder folder)
+    {
+        var objects = Lines("QVDVOBJI1000", Objects.Select(each => $"{each.Id} 0x{each.Flags:X8} \"{each.Path}\""));
+        folder.WriteLatin("Map", "object.ifo", objects);
+        folder.WriteLatin("Data", "navmesh\\object.ifo", objects);
+        folder.WriteLatin("Map", "tile2d.ifo", Lines("QVDVTILE1000", TilePictures.All.Select(each =>
+            $"{each.Tile} 0x{each.Tile:X8} \"{each.Category}\" \"{each.File}\"{string.Concat(each.Grass.Select(grass => $" {{{grass.ObjectId},{grass.Percent}}}"))}")));
+
+        var vale = new Vale();
+        var hatch = vale.PlacementsIn(vale.Origin).ToList().FindIndex(placed => placed.Kind == Names.MapObjects.CellarHatch) + 1;
+        folder.WriteLatin("Data", "navmesh\\objext.ifo", Lines("QVDVOEXT1000", [
+            "1", $"0x{vale.Origin:X4}{hatch:X4} \"{Names.Cellar.File}\" \"{Names.Cellar.Upper}\""]));
+        folder.WriteLatin("Data", "navmesh\\objectstring.ifo", "");
+        folder.WriteLatin("Data", "Dungeon\\dungeoninfo.txt", $"1\t{Names.Regions.Cellar & 0x7FFF}\t\"{Names.Cellar.File}\"\n");
+    }
+
+    static void WritePictures(PracticeFolder folder)
+    {
+        Parallel.ForEach(TilePictures.All, each =>
+            folder.Write("Map", $"tile2d\\{each.File}", TextureFiles.Packed(TilePictures.Tile(each.Tile))));
+        Parallel.For(0, WaterSurface.FrameCount, frame =>
+            folder.Write("Map", $"water\\water1{frame + 1:00}.ddj", TextureFiles.Packed(TilePictures.Water(frame))));
+        folder.Write("Map", "water\\water201.ddj", TextureFiles.Packed(TilePictures.Ice()));
+    }
+
+    static string Lines(string head, IEnumerable<string> lines) => string.Concat(lines.Prepend(head).Select(line => line + "\r\n"));
+}

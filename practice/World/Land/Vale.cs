@@ -1,0 +1,124 @@
+using System.Numerics;
+using ZyrMobile.Formats;
+using ZyrMobile.Practice.Art;
+
+namespace ZyrMobile.Practice.Land;
+
+/// <summary>
+/// The vale around the village: a square with houses, a road over the bridge and another round the lake
+/// to the far hill, a gully to walk through under the bridge, a cold hill with a frozen tarn, and
+/// mountains where the land ends.
+/// </summary>
+public sealed class Vale : Country
+{
+    public static readonly Vector2 Square = new(960, 1000);
+    public static readonly Vector3 BridgeAt = new(960, 0, 1500);
+    /// <summary>The way down into the cellar, behind the eastern house.</summary>
+    public static readonly Vector2 HatchAt = new(1320, 880);
+
+    const float GullyDepth = 60, GullyFloor = 42, GullyRim = 104;
+
+    static readonly Pool Lake = new(new(2880, 860), 640, -22);
+    static readonly Pool Pond = new(new(1440, 480), 110, -4);
+    static readonly Pool Tarn = new(new(160, 1760), 130, 90, Ice: true);
+
+    static readonly Vector2[] NorthRoad = [new(820, -1350), new(1060, -700), new(930, 100), Square, new(960, 1900), new(1020, 2400), new(800, 2900), new(880, 3300)];
+    static readonly Vector2[] WestRoad = [Square, new(700, 1080), new(420, 1110), new(-200, 880), new(-700, 720), new(-1380, 960)];
+    static readonly Vector2[] EastRoad = [Square, new(1200, 1105), new(1750, 1060), new(2150, 1620), new(2900, 1720), new(3650, 1080), new(4300, 960)];
+
+    // The border of the land: three by three regions and one more in the east.
+    static readonly Vector2[] Border =
+    [
+        new(-1920, -1920), new(3840, -1920), new(3840, 0), new(5760, 0), new(5760, 1920), new(3840, 1920), new(3840, 3840),
+        new(-1920, 3840), new(-1920, -1920),
+    ];
+
+    public override int Origin => Names.Regions.Village;
+
+    public override IReadOnlyList<int> Regions { get; } =
+    [
+        .. from z in new[] { -1, 0, 1 } from x in new[] { -1, 0, 1 } select Names.Regions.Village + z * 256 + x,
+        Names.Regions.FarHill,
+    ];
+
+    public override IReadOnlyList<Pool> Pools { get; } = [Lake, Pond, Tarn];
+
+    protected override IEnumerable<Placement> Sites
+    {
+        get
+        {
+            const float east = MathF.PI / 2, west = -east, north = MathF.PI;
+            yield return new(Names.MapObjects.House, new(700, 0, 940), east);
+            yield return new(Names.MapObjects.House, new(1200, 0, 960), west);
+            yield return new(Names.MapObjects.House, new(760, 0, 1200), 0);
+            yield return new(Names.MapObjects.House, new(1150, 0, 1230), 0);
+            yield return new(Names.MapObjects.House, new(1120, 0, 740), north);
+            yield return new(Names.MapObjects.Well, new(870, 0, 1060), 0);
+            yield return new(Names.MapObjects.Bridge, BridgeAt, 0);
+            yield return new(Names.MapObjects.CellarHatch, new(HatchAt.X, Height(HatchAt.X, HatchAt.Y), HatchAt.Y), east);
+
+            // A garden behind the western house; its gate is the gap in the south.
+            foreach (var (x, z, yaw) in new[]
+            {
+                (540f, 1030f, 0f), (440, 1030, 0), (390, 980, east), (390, 880, east), (440, 830, 0), (590, 980, east), (590, 880, east),
+            })
+                yield return new(Names.MapObjects.Fence, new(x, Height(x, z), z), yaw);
+        }
+    }
+
+    public override float Height(float x, float z)
+    {
+        var at = new Vector2(x, z);
+        // Roads follow the broad shape of the land, the small hills keep off.
+        var rough = Brush.Smooth(30, 220, ToWay(at, NorthRoad)) * Brush.Smooth(30, 220, ToWay(at, WestRoad)) * Brush.Smooth(30, 220, ToWay(at, EastRoad));
+        var height = 150 * Brush.Noise(x / 1100 + 3.1f, z / 1100 + 7.7f) - 8
+            + (120 * Brush.Clouds(new(x / 480, 0.4f, z / 480), 4) - 50) * (0.12f + 0.88f * rough);
+        height = Mountains(height, x, z, ToWay(at, Border));
+
+        height += 250 * (1 - Brush.Smooth(60, 760, Vector2.Distance(at, new(4850, 940))));
+        height = Level(height, 0, Vector2.Distance(at, Square), 380, 800);
+        height = Level(height, 0, ToWay(at, Square, new(960, 1800)), 170, 420);
+        height = Level(height, 22, Vector2.Distance(at, new(960, 2378)), 60, 260);
+
+        var shore = 520 * (Brush.Clouds(new(x / 520, 6.6f, z / 520), 3) - 0.5f);
+        height = Level(height, Lake.Level - 38, Vector2.Distance(at, Lake.Centre) + shore, 300, 800);
+        height = Bowl(height, at, Pond, 2, 24);
+        height = Bowl(height, at, Tarn, 96, 16);
+
+        var gully = MathF.Abs(z - BridgeAt.Z - 60 * (MathF.Cos((x - BridgeAt.X) / 400) - 1));
+        return height - GullyDepth * (1 - Brush.Smooth(GullyFloor, GullyRim, gully)) * Brush.Smooth(-320, 250, x) * (1 - Brush.Smooth(1650, 2150, x));
+    }
+
+    public override int Tile(float x, float z, float height, float slope)
+    {
+        var at = new Vector2(x, z);
+        var ragged = 14 * Brush.Noise(x / 30, z / 30);
+        if (Vector2.Distance(at, Square) + ragged < 150)
+            return Names.Tiles.Paving;
+        if (MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))) + ragged < 34)
+            return Names.Tiles.Path;
+        if (Vector2.Distance(at, Lake.Centre) < 860 && height < Lake.Level + 9 + ragged / 2
+            || Vector2.Distance(at, Pond.Centre) < Pond.Reach && height < Pond.Level + 3)
+            return Names.Tiles.Sand;
+        if (slope > 0.75f)
+            return Names.Tiles.Rock;
+        if (height + ragged > (Vector2.Distance(at, Tarn.Centre) < 700 ? 84 : 290))
+            return Names.Tiles.Snow;
+        return Woods(x, z) > 0.16f ? Names.Tiles.Wood : Names.Tiles.Meadow;
+    }
+
+    protected override float Woods(float x, float z)
+    {
+        var at = new Vector2(x, z);
+        var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square))
+            * Brush.Smooth(45, 110, MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))));
+        return open * (0.02f + 0.5f * Brush.Smooth(0.5f, 0.68f, Brush.Clouds(new(x / 600, 8.2f, z / 600), 3)));
+    }
+
+    // Level ground with a hollow for the water in it.
+    static float Bowl(float height, Vector2 at, Pool pool, float ground, float depth)
+    {
+        var distance = Vector2.Distance(at, pool.Centre);
+        return Level(height, ground, distance, 240, 520) - depth * (1 - Brush.Smooth(pool.Reach * 0.4f, pool.Reach, distance));
+    }
+}

@@ -1,0 +1,52 @@
+using ZyrMobile.Formats;
+using ZyrMobile.IO;
+using ZyrMobile.Practice.Land;
+using ZyrMobile.Tests.Core.Files;
+
+namespace ZyrMobile.Tests.Core.Formats;
+
+public sealed class NavLandmassTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void LandsAreWhatOneCanWalkBetween(int block)
+    {
+        using var folder = new TempFolder();
+        var country = new Meadow();
+        var drafts = country.Regions.Select(id => new RegionDraft(country, id)).ToList();
+        // A closed strip cuts the second region in two.
+        for (var tile = 0; tile < 96 * 96; tile++)
+            drafts[1].Closed[tile] |= tile % 96 == 10;
+        var meshes = drafts.ToDictionary(draft => draft.Id, draft => new GroundMesh(draft));
+        foreach (var draft in drafts)
+        {
+            folder.Write($"Map/{MapConstants.RegionY(draft.Id)}/{MapConstants.RegionX(draft.Id)}.m", MapFiles.Terrain(draft.Terrain));
+            folder.Write("Data/" + NavMeshRegion.FileName(draft.Id).Replace('\\', '/'), meshes[draft.Id].Write(meshes));
+        }
+        using var files = GameFileSystem.Open(folder.Path);
+
+        var told = new List<string>();
+        var built = NavLandmass.Build(files, _ => null, [Meadow.First, Meadow.First + 1, Meadow.First + 9, 0x8001], block, told.Add);
+        Assert.EndsWith($"3/3 regions, {3 * 36864} points", told[^1]);
+        var lands = NavLandmass.Read(built.Write())!;
+        Assert.Equal(built.Write(), lands.Write());
+        Assert.Equal([1, 1, 2, 0, 0, 0], new[]
+        {
+            lands.LandOf(Meadow.First, 100, 100), lands.LandOf(Meadow.First + 1, 30, 1900), lands.LandOf(Meadow.First + 1, 900, 100),
+            lands.LandOf(Meadow.First + 9, 100, 100), lands.LandOf(Meadow.First | 0x8000, 100, 100), lands.LandOf(1, 100, 100),
+        });
+        Assert.Null(NavLandmass.Read([1, 2, 3]));
+        Assert.ThrowsAny<Exception>(() => NavLandmass.Read(built.Write()[..40]));
+    }
+
+    [Fact]
+    public void DamagedRegionsAreNamed()
+    {
+        using var folder = new TempFolder();
+        folder.Write("Data/navmesh/nv_61a8.nvm", [1, 2, 3]);
+        using var files = GameFileSystem.Open(folder.Path);
+        Assert.StartsWith("Data\\navmesh\\nv_61a8.nvm: ", Assert.Throws<FormatException>(
+            () => NavPlanArea.Build(files, _ => null, Meadow.First, Meadow.First, 0, out _, out _)).Message);
+    }
+}
