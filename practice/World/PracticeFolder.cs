@@ -19,6 +19,7 @@ public sealed class PracticeFolder
     static readonly Action<PracticeFolder>[] Groups =
     [
         ArtWriter.Write,
+        IconArt.Write,
         ObjectTables.Write,
         TextTables.Write,
         ClientInfoFiles.Write,

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using ZyrMobile.IO;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Land;
 
 return args switch
@@ -9,6 +10,7 @@ return args switch
     ["files", var folder] => WriteFiles(folder),
     ["sheet", var path, .. var rest] => DrawSheet(path, rest),
     ["land", var path] => DrawLand(path),
+    ["cursors", var folder] => DrawCursors(folder),
     _ => Usage(),
 };
 
@@ -58,6 +60,13 @@ static int Usage()
         PracticeWorld files DIR                  write the practice game folder
         PracticeWorld sheet OUT.png [NAME [SIZE]]  draw its models and their motions, all or those of a name
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
+        PracticeWorld cursors DIR                draw the client's mouse cursors
         """);
     return 1;
+}
+
+static int DrawCursors(string folder)
+{
+    CursorArt.Save(folder);
+    return 0;
 }

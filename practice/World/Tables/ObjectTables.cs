@@ -1,5 +1,6 @@
 using ZyrMobile.Data;
 using ZyrMobile.IO;
+using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Practice.Tables;
 
@@ -95,7 +96,7 @@ public static class ObjectTables
     }
 
     static TableRow Item(uint id, string code, TypeId type, string? model, string icon, long price) =>
-        Object(ItemInfoRows.Columns, id, code, type, model, $"item\\vale\\{icon}.ddj")
+        Object(ItemInfoRows.Columns, id, code, type, model, $"{IconArt.Items}{icon}.ddj")
             .Set(16, 1, 1).Set(20, 0x80)
             .Set(26, price).Set(30, 10, price / 4)
             .Set(57, 1, 2)
@@ -183,7 +184,7 @@ public static class ObjectTables
                 .Set(7, level, activity).Set(14, reuseMs)
                 .Set(34, mastery).Set(36, level).Set(46, level * 10)
                 .Set(50, 255, 255, 0, mp)
-                .Set(57, 0, 0, line, place, $"skill\\vale\\{icon}.ddj", NameKey + code, NameKey + code + "_TT_DESC", NameKey + code + "_TT_DESC", NameKey + code + "_STUDY")
+                .Set(57, 0, 0, line, place, $"{IconArt.Skills}{icon}.ddj", NameKey + code, NameKey + code + "_TT_DESC", NameKey + code + "_TT_DESC", NameKey + code + "_STUDY")
                 .Set(68, parameters);
 
         static int Code(string letters) => SkillParams.Code(letters);

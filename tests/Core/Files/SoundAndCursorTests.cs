@@ -101,4 +101,20 @@ public sealed class SoundAndCursorTests
         Assert.Equal(1024, AlchemyProtocol.Format(new string('a', 2000)).Length);
         Assert.Equal("-1 1.5", AlchemyProtocol.Format("%u %s", -1, 1.5));
     }
+
+    [Fact]
+    public void EveryKeptCursorPointsWhereTheGameExpectsIt()
+    {
+        (int, int, int, int, int)[] expected =
+        [
+            (150, 34, 34, 11, 10), (151, 32, 32, 2, 1), (152, 32, 32, 2, 26), (153, 32, 32, 9, 6), (154, 32, 31, 9, 4), (160, 32, 32, 2, 1),
+            (161, 32, 32, 0, 0), (163, 32, 32, 15, 15), (166, 32, 32, 0, 0), (174, 32, 32, 3, 22), (175, 32, 32, 2, 1),
+        ];
+        Assert.Equal(expected, ClientCursors.Ids.Select(static id => (id, Cursor: ClientCursors.Decode(id)))
+            .Select(static each => (each.id, each.Cursor.Width, each.Cursor.Height, each.Cursor.HotX, each.Cursor.HotY)));
+        Assert.False(ClientCursors.Drawn(ClientCursors.DefaultId));
+        Assert.Equal((2, 1), (ClientCursors.DesktopDecode(ClientCursors.DefaultId)!.HotX, ClientCursors.DesktopDecode(149)!.HotY));
+        Assert.StartsWith("no such client cursor kept", Assert.Throws<ArgumentOutOfRangeException>(static () => ClientCursors.Decode(149)).Message);
+        Assert.Null(ClientCursors.DesktopDecode(7));
+    }
 }

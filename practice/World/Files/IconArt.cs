@@ -1,0 +1,61 @@
+using ZyrMobile.Formats;
+using ZyrMobile.Practice.Art;
+
+namespace ZyrMobile.Practice.Files;
+
+/// <summary>Draws the icons of items and skills, each on a tile of its own.</summary>
+public static class IconArt
+{
+    public const string Items = @"item\vale\", Skills = @"skill\vale\";
+
+    const int Side = 32;
+    const uint Edge = 0x20150F, Steel = 0xCBD6DF, Wood = 0xA56A38, Brass = 0xE5B44E, Linen = 0xD9C7A0, Leather = 0x8A5A36, Red = 0xD04638, Blue = 0x4C8FD0, Green = 0x63B06A, Cream = 0xF6EACB;
+
+    static readonly (string Path, uint Ground, Action<Drawing> Draw)[] Icons =
+    [
+        (Items + "sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
+        (Items + "bow", 0x3F5140, static d => d.Line(Wood, 3.2f, 8, 26, 17, 25, 25, 17, 26, 8).Line(Cream, 1.1f, 8, 26, 26, 8).Line(Leather, 4, 20, 23, 23, 20)),
+        (Items + "staff", 0x4A4257, static d => d.Line(Wood, 3.2f, 6, 27, 22, 10).Ellipse(0x8FD6E8, 24, 8, 4.5f, 4.5f).Ring(Brass, 23.5f, 8.5f, 5.5f, 1.6f)),
+        (Items + "shield", 0x4D4334, static d => d.Polygon(Wood, 6, 6, 16, 4, 26, 6, 25, 17, 16, 28, 7, 17).Line(Steel, 2.2f, 16, 5, 16, 27).Line(Steel, 2.2f, 7, 13, 25, 13).Ellipse(Brass, 16, 13, 3.4f, 3.4f)),
+        (Items + "chest", 0x48534A, static d => d.Polygon(Linen, 10, 6, 13, 8, 19, 8, 22, 6, 28, 11, 25, 16, 22, 14, 22, 27, 10, 27, 10, 14, 7, 16, 4, 11).Line(Leather, 2, 10, 21, 22, 21).Line(Leather, 1.2f, 16, 9, 16, 19)),
+        (Items + "legs", 0x48534A, static d => d.Polygon(Leather, 9, 5, 23, 5, 25, 28, 18, 28, 16, 13, 14, 28, 7, 28).Line(Brass, 2, 9.5f, 7, 22.5f, 7)),
+        (Items + "feet", 0x48534A, static d => d.Polygon(Leather, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Linen, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26)),
+        (Items + "cape", 0x563B3B, static d => d.Polygon(Red, 11, 6, 21, 6, 27, 27, 21, 25, 16, 28, 11, 25, 5, 27).Line(Brass, 2.4f, 11, 7, 21, 7).Ellipse(Brass, 16, 8, 2.4f, 2.4f)),
+        (Items + "potion", 0x3E4A50, static d => d.Ellipse(Red, 16, 20, 8, 8).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 14, 13, 14).Line(Wood, 3.6f, 14, 5, 18, 5).Ellipse(0xFF9A8C, 13, 17, 2, 2.6f)),
+        (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),
+        (Items + "gold", 0x504729, static d => d.Ellipse(Brass, 12, 20, 7, 6).Ellipse(Brass, 20, 22, 7, 6).Ellipse(0xFFD873, 17, 14, 7, 6).Ellipse(Brass, 17, 14, 3.4f, 2.8f)),
+
+        (Skills + "punch", 0x5A4536, static d => d.Ellipse(0xE8B48C, 17, 17, 9, 8).Line(0xE8B48C, 5, 10, 12, 10, 21).Line(Leather, 1, 14, 10, 14, 17).Line(Leather, 1, 19, 10, 19, 17)),
+        (Skills + "slash", 0x6A2E2A, static d => d.Polygon(Cream, 5, 27, 11, 14, 27, 4, 17, 15, 9, 26).Line(Red, 1.6f, 9, 29, 22, 15, 29, 7)),
+        (Skills + "whirl", 0x6A2E2A, static d => d.Line(Cream, 3.6f, Arc(16, 17, 9, 10, 290)).Polygon(Cream, 17, 3, 26, 8, 17.5f, 13.5f)),
+        (Skills + "guard", 0x3A4654, static d => d.Polygon(Steel, 7, 6, 16, 4, 25, 6, 24, 18, 16, 28, 8, 18).Polygon(Blue, 11, 9, 16, 8, 21, 9, 20, 17, 16, 23, 12, 17)),
+        (Skills + "mend", 0x2F5A43, static d => d.Line(Cream, 6, 16, 8, 16, 24).Line(Cream, 6, 8, 16, 24, 16)),
+        (Skills + "haste", 0x2F5A43, static d => d.Polygon(Green, 5, 7, 16, 16, 5, 25, 9, 16).Polygon(Cream, 15, 7, 27, 16, 15, 25, 19, 16)),
+        (Skills + "arrow", 0x4F4A2B, static d => d.Line(Wood, 2.4f, 5, 27, 23, 9).Polygon(Steel, 28, 4, 26, 13, 19, 6).Line(Cream, 3, 5, 27, 9, 23).Line(Brass, 1.4f, 4, 18, 12, 12).Line(Brass, 1.4f, 14, 28, 20, 20)),
+    ];
+
+    public static void Write(PracticeFolder folder)
+    {
+        foreach (var (path, ground, draw) in Icons)
+            folder.Write("Media", $@"icon\{path}.ddj", TextureFiles.Plain(Draw(ground, draw)));
+    }
+
+    public static IEnumerable<RgbaImage> Pictures() => Icons.Select(static icon => Draw(icon.Ground, icon.Draw));
+
+    /// <summary>Places along a circle, from one angle clockwise to another; 0 is right.</summary>
+    static float[] Arc(float x, float y, float radius, int from, int to) =>
+        [.. Enumerable.Range(0, 13).Select(i => (from + (to - from) * i / 12f) * MathF.PI / 180)
+            .SelectMany(angle => new[] { x + radius * MathF.Cos(angle), y + radius * MathF.Sin(angle) })];
+
+    static RgbaImage Draw(uint ground, Action<Drawing> draw)
+    {
+        var subject = new Drawing(Side, Side);
+        draw(subject);
+        var picture = new Drawing(Side, Side).Polygon(Edge, 0, 0, Side, 0, Side, Side, 0, Side).Polygon(ground, 1, 1, Side - 1, 1, Side - 1, Side - 1, 1, Side - 1).Picture();
+        var front = subject.Outline(Edge, 0.8f).Picture();
+        for (var i = 0; i < front.Rgba!.Length; i += 4)
+            for (var channel = 0; channel < 3; channel++)
+                picture.Rgba![i + channel] = (byte)((picture.Rgba[i + channel] * (255 - front.Rgba[i + 3]) + front.Rgba[i + channel] * front.Rgba[i + 3]) / 255);
+        return picture;
+    }
+}
