@@ -1,7 +1,35 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Practice.Play;
 
-var headless = args.Contains("--headless");
-var frames = Array.IndexOf(args, "--frames") is var at and >= 0 ? int.Parse(args[at + 1]) : 0;
-using var host = new EngineHost(new("Kestrava", Headless: headless, Frames: frames));
-host.Run();
-return 0;
+PlayOptions options;
+try
+{
+    options = PlayOptions.Read(args);
+}
+catch (ArgumentException mistake)
+{
+    Console.Error.WriteLine($"{mistake.Message}\n\n{PlayOptions.Usage}");
+    return 2;
+}
+
+if (options.Help)
+{
+    Console.WriteLine(PlayOptions.Usage);
+    Console.WriteLine("\nScenes:");
+    foreach (var scene in Named<PlayScene>.All)
+        Console.WriteLine($"    {scene.Name,-20} {scene.Shows}");
+    Console.WriteLine("\nJourneys:");
+    foreach (var journey in Named<Journey>.All)
+        Console.WriteLine($"    {journey.Name,-20} {journey.Shows}");
+    return 0;
+}
+
+try
+{
+    return options.Scene != null ? SceneRun.Show(options) : GameRun.Play(options);
+}
+catch (Exception failure) when (failure is PlatformNotSupportedException or ArgumentException)
+{
+    Console.Error.WriteLine(failure.Message);
+    return 1;
+}

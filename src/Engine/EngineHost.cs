@@ -4,20 +4,16 @@ using ZyrMobile.Engine.Platform;
 namespace ZyrMobile.Engine;
 
 /// <param name="Headless">Draw off screen, without any display.</param>
-/// <param name="Frames">End by itself after so many frames; 0 runs until closed.</param>
-public sealed record HostOptions(string Title, int Width = 1280, int Height = 720, bool Headless = false, int Frames = 0);
+public sealed record HostOptions(string Title, int Width = 1280, int Height = 720, bool Headless = false);
 
 /// <summary>Owns the window and runs the frames: events, updates, drawing, in one fixed order.</summary>
 public sealed class EngineHost : IDisposable
 {
-    readonly HostOptions options;
     readonly MainThread mainThread = MainThread.Take();
     long lastFrame = Stopwatch.GetTimestamp();
-    bool quitting;
 
     public EngineHost(HostOptions options)
     {
-        this.options = options;
         Current = this;
         Scene.Begin();
         Window = new(options.Title, options.Width, options.Height, options.Headless);
@@ -41,14 +37,20 @@ public sealed class EngineHost : IDisposable
     /// <summary>All drawing of the frame is done; pictures of it can be taken.</summary>
     public event Action? Rendered;
 
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>Runs frames until the player leaves.</summary>
     public void Run()
     {
-        while (!quitting && (options.Frames == 0 || Clock.Frame < options.Frames))
+        while (!IsQuitting)
             Frame();
-        Scene.Current.Tell(static c => c.Quitting(), "quit");
+        End();
     }
 
-    public void Quit() => quitting = true;
+    public void Quit() => IsQuitting = true;
+
+    /// <summary>Tells everyone that the program ends now.</summary>
+    public void End() => Scene.Current.Tell(static c => c.Quitting(), "quit");
 
     /// <summary>Runs one frame; tests and benchmarks may give the seconds that it stands for.</summary>
     public void Frame(float? seconds = null)

@@ -1,0 +1,18 @@
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>
+/// A way through the real program, gone as a person would: one file each in Journeys, found by its name.
+/// It has arrived when <see cref="Go"/> ends without a failure.
+/// </summary>
+public abstract class Journey
+{
+    public abstract string Name { get; }
+
+    /// <summary>One line for the list of journeys.</summary>
+    public abstract string Shows { get; }
+
+    /// <summary>Side roads of the practice servers that this journey takes.</summary>
+    public virtual string Servers => "";
+
+    public abstract Task Go(Player player);
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>What the command line asks for.</summary>
+public sealed class PlayOptions
+{
+    public const string Usage = """
+        ./play                         the game on the practice world
+        ./play --scene NAME [WHAT]     a test scene of the engine, the window kit or the world
+        ./play --journey NAME          the game, played by itself
+            --headless                 without any window or display
+            --frames N                 end after N frames
+            --shots DIR                keep pictures of what is shown
+            --size WxH                 window size, 1280x720 without it
+            --phone                    as on a phone: the mouse is a finger
+            --servers SWITCHES         side roads of the practice servers
+        """;
+
+    public string? Scene { get; private set; }
+    /// <summary>What a scene is to show: a model's or an effect's name.</summary>
+    public string What { get; private set; } = "";
+    public string? Journey { get; private set; }
+    public bool Headless { get; private set; }
+    public bool Phone { get; private set; }
+    public int Frames { get; private set; }
+    public string? Shots { get; private set; }
+    public int Width { get; private set; } = 1280;
+    public int Height { get; private set; } = 720;
+    public string Servers { get; private set; } = "";
+    public bool Help { get; private set; }
+
+    /// <exception cref="ArgumentException">An option is unknown or lacks its value; the message says which.</exception>
+    public static PlayOptions Read(string[] args)
+    {
+        var options = new PlayOptions();
+        for (var i = 0; i < args.Length; i++)
+        {
+            string Value() => ++i < args.Length ? args[i] : throw new ArgumentException($"{args[i - 1]} needs a value");
+            switch (args[i])
+            {
+                case "--scene":
+                    options.Scene = Value();
+                    if (i + 1 < args.Length && !args[i + 1].StartsWith('-'))
+                        options.What = Value();
+                    break;
+                case "--journey": options.Journey = Value(); break;
+                case "--headless": options.Headless = true; break;
+                case "--phone": options.Phone = true; break;
+                case "--frames": options.Frames = Number(Value()); break;
+                case "--shots": options.Shots = Value(); break;
+                case "--size":
+                    var sides = Value().Split('x');
+                    if (sides.Length != 2)
+                        throw new ArgumentException("--size is like 1280x720");
+                    (options.Width, options.Height) = (Number(sides[0]), Number(sides[1]));
+                    break;
+                case "--servers": options.Servers = Value(); break;
+                case "--help" or "-h": options.Help = true; break;
+                default: throw new ArgumentException($"Unknown option {args[i]}");
+            }
+        }
+        return options;
+    }
+
+    static int Number(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0
+            ? number
+            : throw new ArgumentException($"\"{text}\" is no number above 0");
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>What a journey can do: look, tap, type, wait, take a picture. Each step prints a line.</summary>
+public sealed class Player(EngineHost host, string? shots)
+{
+    /// <summary>How long something that should appear is waited for, in seconds.</summary>
+    public const double Patience = 20;
+
+    int pictures;
+
+    public EngineHost Host { get; } = host;
+
+    public void Say(string step) => Console.WriteLine($"{Clock.Real,7:0.0} s  {step}");
+
+    /// <summary>Waits until a condition holds.</summary>
+    /// <exception cref="TimeoutException">It did not hold in time; the message names it.</exception>
+    public async Task Until(Func<bool> holds, string what, double seconds = Patience)
+    {
+        var end = Clock.Real + seconds;
+        while (!holds())
+        {
+            if (Clock.Real > end)
+                throw new TimeoutException($"waited {seconds:0} s for {what}");
+            await MainThread.NextFrame();
+        }
+        Say(what);
+    }
+
+    public async Task Frames(int count)
+    {
+        for (var i = 0; i < count; i++)
+            await MainThread.NextFrame();
+    }
+
+    public async Task Tap(Vector2 point)
+    {
+        Host.Window.Script.MouseButton(point, down: true);
+        await Frames(2);
+        Host.Window.Script.MouseButton(point, down: false);
+        await Frames(2);
+    }
+
+    public async Task Type(string text)
+    {
+        Host.Window.Script.Type(text);
+        await Frames(2);
+    }
+
+    public async Task Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
+    {
+        Host.Window.Script.Press(key, modifiers);
+        await Frames(2);
+    }
+
+    /// <summary>Keeps a picture of the next frame, where the run keeps pictures.</summary>
+    public async Task Picture(string name)
+    {
+        if (shots == null)
+            return;
+        var taken = new TaskCompletionSource();
+        void Take()
+        {
+            Host.Rendered -= Take;
+            Host.Window.SavePicture(Path.Combine(shots, $"{++pictures:00}-{name}.png"));
+            taken.SetResult();
+        }
+        Host.Rendered += Take;
+        await taken.Task;
+        Say($"picture {pictures:00}-{name}.png");
+    }
+}
