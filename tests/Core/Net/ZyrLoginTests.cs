@@ -120,8 +120,10 @@ public sealed class ZyrLoginTests : IDisposable
     public async Task OneLobbyRequestAtATime()
     {
         await login.LoginAsync("a", Password, Server);
+        using var asked = new ManualResetEventSlim();
         servers.Agent.On(0x7007, (client, _) =>
         {
+            asked.Wait();
             client.Send(0xB007, 3, 1); // the late answer to something else
             client.Send(0xB007, 6, 1, 0, 0);
             client.Send(0xB007, 4, 2, 1);
@@ -131,6 +133,7 @@ public sealed class ZyrLoginTests : IDisposable
         Assert.True(login.LobbyBusy);
         Assert.Equal("A character action is already waiting",
             (await Assert.ThrowsAsync<InvalidOperationException>(() => login.CheckNameAsync("Sage"))).Message);
+        asked.Set();
         Assert.Equal(0, (await check).ErrorCode);
         Assert.True(login.TryTakePush(out var push) && !login.LobbyBusy);
         Assert.Equal(0xB007, push.Opcode);

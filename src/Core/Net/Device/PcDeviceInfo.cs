@@ -154,6 +154,7 @@ public static class PcDeviceInfo
     {
         try
         {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllText(path, identifier, Encoding.ASCII);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

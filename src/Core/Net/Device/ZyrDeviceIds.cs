@@ -1,5 +1,6 @@
 using System.Net.NetworkInformation;
 using System.Runtime.Versioning;
+using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Win32;
 
@@ -28,6 +29,9 @@ public static class ZyrDeviceIds
         var identifier = PcDeviceInfo.LoadIdentifier(
             Encoding.UTF8.GetBytes(Environment.MachineName), Encoding.UTF8.GetBytes(Environment.UserName),
             Path.Combine(dataFolder, PcDeviceInfo.IdentifierFile), PcDeviceInfo.Random15).ToUpperInvariant();
+        // Without a place to keep one, it serves this run only.
+        if (identifier.Length == 0)
+            identifier = DeviceInfo.MakeIdentifier(RandomNumberGenerator.GetBytes(PcDeviceInfo.RandomBytes));
         Mac = ReadMac();
         DeviceInfo.Identifier = identifier;
         DeviceInfo.OsVersion = Environment.OSVersion.Version.ToString();

@@ -16,7 +16,7 @@ public static class LoginErrors
     public static string Plain(Exception? failure, bool noNetwork, Func<string, string?>? text = null) => failure switch
     {
         ZyrLoginException { AgentError: >= 0 } login => AgentProtocol.AuthErrorText(login.AgentError, text) ?? Other,
-        ZyrPatchException patch => patch.Result?.ErrorCode switch
+        ZyrPatchException patch => patch.Result.ErrorCode switch
         {
             PatchResult.UpdateNeeded => OutOfDate,
             PatchResult.NotInService => Offline,

@@ -3,7 +3,8 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
 
-// The character lobby on the agent connection: one request at a time.
+// The character lobby on the agent connection: one request at a time. Screens poll the tasks, so whatever is wrong,
+// a bad name included, fails the task and not the call.
 public sealed partial class ZyrLogin
 {
     public async Task<CharacterListResult> RefreshCharactersAsync()
@@ -32,14 +33,14 @@ public sealed partial class ZyrLogin
         return answer;
     }
 
-    public Task<LobbyActionResult> CheckNameAsync(string name) =>
-        CharacterActionAsync(LobbyProtocol.CheckName(name), LobbyProtocol.ActionCheckName);
+    public async Task<LobbyActionResult> CheckNameAsync(string name) =>
+        await CharacterActionAsync(LobbyProtocol.CheckName(name), LobbyProtocol.ActionCheckName);
 
-    public Task<LobbyActionResult> DeleteCharacterAsync(string name) =>
-        ChangeCharacterAsync(LobbyProtocol.Delete(name), LobbyProtocol.ActionDelete);
+    public async Task<LobbyActionResult> DeleteCharacterAsync(string name) =>
+        await ChangeCharacterAsync(LobbyProtocol.Delete(name), LobbyProtocol.ActionDelete);
 
-    public Task<LobbyActionResult> RestoreCharacterAsync(string name) =>
-        ChangeCharacterAsync(LobbyProtocol.Restore(name), LobbyProtocol.ActionRestore);
+    public async Task<LobbyActionResult> RestoreCharacterAsync(string name) =>
+        await ChangeCharacterAsync(LobbyProtocol.Restore(name), LobbyProtocol.ActionRestore);
 
     /// <summary>Sends a rename that the merged server asks for.</summary>
     public Task<RenameAnswer> UnityRenameAsync(Packet request, byte action) => OnAgent(async open =>

@@ -86,11 +86,11 @@ public sealed partial class ZyrLogin
     }
 
     /// <param name="window">Wait for the window message, past answers.</param>
-    public Task<SecondaryPasscode.Message> AgentPasscodeAsync(Packet request, bool window)
+    public async Task<SecondaryPasscode.Message> AgentPasscodeAsync(Packet request, bool window)
     {
         if (request is not { Opcode: SecondaryPasscode.AgentRequestOpcode })
             throw new ArgumentException("A 0x74E8 request is needed", nameof(request));
-        return OnAgent(open =>
+        return await OnAgent(open =>
         {
             Send(open, request);
             return ReceivePasscode(open, window);
@@ -143,9 +143,13 @@ public sealed partial class ZyrLogin
     }
 
     /// <summary>The gateway sends a text or the key of one.</summary>
-    static string? RefusalMessage(string? raw, Func<string, string?>? text) => string.IsNullOrEmpty(raw)
-        ? null
-        : LobbyText.Clean(ClientIdentification.Resolve(text, raw, raw)) is { Length: > 0 } said ? said : raw;
+    static string? RefusalMessage(string? raw, Func<string, string?>? text)
+    {
+        if (string.IsNullOrEmpty(raw))
+            return null;
+        var known = LobbyText.Clean(ClientIdentification.Resolve(text, raw, ""));
+        return known.Length > 0 ? known : raw;
+    }
 
     /// <summary>Once per connection, with the first request for the server list.</summary>
     void AskSettings(ZyrConnection open)

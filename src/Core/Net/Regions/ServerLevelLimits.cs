@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace ZyrMobile.Net;
@@ -22,6 +23,7 @@ public sealed class ServerLevelLimits
     public static ServerLevelLimits Stock { get; } = current;
 
     /// <summary>The limits in force; never missing.</summary>
+    [AllowNull]
     public static ServerLevelLimits Current
     {
         get => current;
