@@ -8,7 +8,7 @@ public sealed class ServerClient(Socket socket) : IDisposable
 {
     const int SendTimeoutMs = 5000;
 
-    readonly NetworkStream stream = new(socket, ownsSocket: true) { WriteTimeout = SendTimeoutMs };
+    readonly NetworkStream stream = Open(socket);
     readonly Security security = new();
     readonly Lock writing = new();
     readonly byte[] buffer = new byte[8192];
@@ -23,6 +23,7 @@ public sealed class ServerClient(Socket socket) : IDisposable
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 
+    /// <summary>Sends a packet; for a client that has gone this does nothing.</summary>
     public void Send(Packet packet)
     {
         security.Send(packet);
@@ -40,7 +41,7 @@ public sealed class ServerClient(Socket socket) : IDisposable
     public void SendRaw(ReadOnlySpan<byte> bytes)
     {
         lock (writing)
-            stream.Write(bytes);
+            Write(bytes);
     }
 
     /// <summary>Drops the connection.</summary>
@@ -73,6 +74,24 @@ public sealed class ServerClient(Socket socket) : IDisposable
     {
         lock (writing)
             foreach (var (frame, _) in security.TransferOutgoing() ?? [])
-                stream.Write(frame);
+                Write(frame);
+    }
+
+    void Write(ReadOnlySpan<byte> bytes)
+    {
+        try
+        {
+            stream.Write(bytes);
+        }
+        catch (Exception gone) when (gone is IOException or ObjectDisposedException)
+        {
+            Dispose();
+        }
+    }
+
+    static NetworkStream Open(Socket socket)
+    {
+        socket.NoDelay = true;
+        return new(socket, ownsSocket: true) { WriteTimeout = SendTimeoutMs };
     }
 }

@@ -5,7 +5,7 @@ namespace KestravaSecurityApi;
 /// All numbers are little-endian. A locked payload never changes, so the connection may frame and trace it
 /// while its reader works; writing and reading belong to one thread at a time.
 /// </summary>
-public sealed partial class Packet : IDisposable
+public sealed partial class Packet
 {
     byte[] bytes; // longer than the payload while it is written
     int length;
@@ -89,13 +89,6 @@ public sealed partial class Packet : IDisposable
         if (locked)
             throw new InvalidOperationException("Cannot SeekWrite on a locked Packet.");
         return Seek(offset, origin);
-    }
-
-    /// <summary>Lets go of the payload; the packet is not used again.</summary>
-    public void Dispose()
-    {
-        bytes = [];
-        length = position = 0;
     }
 
     void RequireSeekableRead()

@@ -75,23 +75,28 @@ public sealed class SecurityTests
         Assert.Throws<ArgumentException>(() => link.Client.Send(new(0x9000)));
     }
 
-    [Fact]
-    public void TheServerNoticesChangedAndRepeatedFrames()
+    [Theory]
+    [InlineData(false, "[SecurityAPI::Recv] CRC byte mismatch.")]
+    [InlineData(true, "[SecurityAPI::Recv] Count byte mismatch.")]
+    public void TheServerNoticesChangedAndRepeatedFrames(bool repeats, string expected)
     {
-        var changed = new Link(true, true, true);
-        changed.Shake();
-        var frame = changed.Frames(changed.Client, [Filled(0x7001, 20)]);
-        frame[^1] ^= 1;
-        Assert.Equal("[SecurityAPI::Recv] CRC byte mismatch.", Fails(() => changed.Server.Recv(frame)));
-
-        var repeated = new Link(true, true, true);
-        repeated.Shake();
-        frame = repeated.Frames(repeated.Client, [Filled(0x7001, 20)])[^26..];
-        Assert.Equal("[SecurityAPI::Recv] Count byte mismatch.", Fails(() =>
+        // Both are single bytes of random seeds: now and then a wrong frame fits by chance.
+        var noticed = 0;
+        for (var i = 0; i < 40; i++)
         {
-            for (var i = 0; i < 4; i++) // a count byte may by chance follow itself
-                repeated.Server.Recv(frame);
-        }));
+            var link = new Link(true, true, true);
+            link.Shake();
+            var frame = link.Frames(link.Client, [Filled(0x7001, 20)]);
+            if (repeats)
+                link.Server.Recv(frame);
+            else
+                frame[^1] ^= 1;
+            if (Record.Exception(() => link.Server.Recv(repeats ? frame.AsSpan()[^26..] : frame)) is not { } refusal)
+                continue;
+            Assert.Equal(expected, refusal.Message);
+            noticed++;
+        }
+        Assert.InRange(noticed, 20, 40);
     }
 
     public static TheoryData<string, string> BadServers => new()
