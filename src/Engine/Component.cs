@@ -53,6 +53,14 @@ public abstract class Component : EngineObject
     protected internal virtual void FocusChanged(bool focused) { }
     protected internal virtual void PauseChanged(bool paused) { }
     protected internal virtual void Quitting() { }
+    /// <summary>
+    /// For those that asked for it with <see cref="Transform.Watch"/>: the place or layer may have changed since the
+    /// world matrix was last read. Only take note of it here.
+    /// </summary>
+    protected internal virtual void PlaceChanged() { }
+
+    /// <summary>The next one that watches the same place.</summary>
+    internal Component? NextWatcher { get; set; }
 
     /// <summary>
     /// Takes over the settings of the component that this one is a copy of. References to objects and

@@ -29,7 +29,15 @@ public sealed class SceneObject : EngineObject
     public string Tag { get; set; } = "";
 
     /// <summary>0 to 31; cameras and rays choose by it.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            field = value;
+            Transform?.TellWatchers();
+        }
+    }
 
     /// <summary>Its own switch.</summary>
     public bool ActiveSelf

@@ -13,6 +13,7 @@ public class Transform
     Vector3 scale = Vector3.One;
     Matrix4x4 world = Matrix4x4.Identity;
     bool stale = true;
+    Component? watchers;
 
     protected internal Transform(SceneObject owner) => Owner = owner;
 
@@ -118,7 +119,31 @@ public class Transform
         if (stale)
             return; // Everything below was marked already.
         stale = true;
+        TellWatchers();
         foreach (var child in Owner.Children)
             child.Transform.Moved();
+    }
+
+    /// <summary>Tells a component of the same object whenever the world matrix may have changed since it was last read.</summary>
+    internal void Watch(Component component)
+    {
+        component.NextWatcher = watchers;
+        watchers = component;
+    }
+
+    internal void Unwatch(Component component)
+    {
+        if (watchers == component)
+            watchers = component.NextWatcher;
+        for (var at = watchers; at != null; at = at.NextWatcher)
+            if (at.NextWatcher == component)
+                at.NextWatcher = component.NextWatcher;
+        component.NextWatcher = null;
+    }
+
+    internal void TellWatchers()
+    {
+        for (var at = watchers; at != null; at = at.NextWatcher)
+            at.PlaceChanged();
     }
 }

@@ -1,0 +1,159 @@
+using System.Numerics;
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Engine.Drawing;
+
+/// <summary>Draws the pictures of all cameras, one after the other.</summary>
+public static class Cameras
+{
+    /// <summary>World cameras may draw this much smaller than the window.</summary>
+    public const float SmallestScale = 0.65f;
+
+    static readonly List<Camera> Running = [];
+    static readonly List<CameraPass> Passes = [];
+    static readonly CameraPicture Picture = new();
+    static readonly Handlers<Camera> BeginHandlers = new("A handler for the begin of a camera"), EndHandlers = new("A handler for the end of a camera");
+    static bool drawing;
+
+    /// <summary>A camera is about to draw: light, fog, global values and passes can be set for it alone.</summary>
+    public static event Action<Camera> Beginning
+    {
+        add => BeginHandlers.Add(value);
+        remove => BeginHandlers.Remove(value);
+    }
+
+    public static event Action<Camera> Ended
+    {
+        add => EndHandlers.Add(value);
+        remove => EndHandlers.Remove(value);
+    }
+
+    /// <summary>The window's size in pixels.</summary>
+    public static (int Width, int Height) Screen => GpuState.Window;
+
+    /// <summary>How large cameras draw that show in the window, from <see cref="SmallestScale"/> to 1; the interface stays sharp.</summary>
+    public static float Scale { get; set => field = Math.Clamp(value, SmallestScale, 1); } = 1;
+
+    /// <summary>Draws all running cameras; once a frame.</summary>
+    public static void Draw()
+    {
+        RenderList.BeginFrame();
+        if (!Running.Exists(static camera => camera.Target == null))
+        {
+            GpuTarget.BindWindow();
+            GpuState.Clear(new(0, 0, 0, 1), 1);
+        }
+        for (var i = 0; i < Running.Count; i++)
+            Render(Running[i]);
+        RenderList.EndFrame();
+        GpuTarget.BindWindow();
+    }
+
+    internal static void Join(Camera camera)
+    {
+        var at = Running.FindIndex(other => (other.Order, other.Id).CompareTo((camera.Order, camera.Id)) > 0);
+        Running.Insert(at < 0 ? Running.Count : at, camera);
+    }
+
+    internal static void Leave(Camera camera) => Running.Remove(camera);
+
+    internal static void Add(CameraPass pass)
+    {
+        var at = Passes.FindIndex(other => (other.Stage, other.Order).CompareTo((pass.Stage, pass.Order)) > 0);
+        Passes.Insert(at < 0 ? Passes.Count : at, pass);
+    }
+
+    internal static void Render(Camera camera)
+    {
+        // A pass or handler may ask for another camera's picture, but not for one within itself.
+        if (drawing)
+            throw new InvalidOperationException("A camera is drawing already; ask before its begin event ends");
+        if (camera.Target is { Gone: true })
+            return;
+        Passes.Clear();
+        BeginHandlers.Call(camera);
+        drawing = true;
+        try
+        {
+            DrawPicture(camera);
+        }
+        finally
+        {
+            drawing = false;
+            GpuState.Mirror(false);
+            DrawList.IsViewMirrored = false;
+        }
+        EndHandlers.Call(camera);
+    }
+
+    static void DrawPicture(Camera camera)
+    {
+        var (width, height) = (camera.PixelWidth, camera.PixelHeight);
+        var scale = camera.Target == null ? Scale : 1;
+        var between = Passes.Count > 0 || scale < 1;
+        var own = between ? Picture.Begin(camera, Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale))) : camera.Target;
+        if (between && camera.Clear != CameraClear.Color)
+            GpuTarget.Copy(camera.Target?.Device, own!.Device);
+
+        var view = camera.View;
+        var block = ViewBlock.Of(view, camera.Projection, own?.Width ?? width, own?.Height ?? height);
+        block.Use();
+        Run(PassStage.BeforeOpaque);
+        RenderTarget.Bind(own);
+        if (camera.Clear != CameraClear.Nothing)
+            GpuState.Clear(camera.Clear == CameraClear.Color ? camera.ClearColor : null, 1);
+
+        RenderList.Settle();
+        Span<Plane> planes = stackalloc Plane[6];
+        Camera.PlanesOf(block.ToClip, planes);
+        RenderList.Look(planes, camera.LayerMask);
+        // A view usually turns left-handed space into right-handed.
+        DrawList.IsViewMirrored = view.GetDeterminant() > 0;
+        DrawList.Draw(new(block.Eye.X, block.Eye.Y, block.Eye.Z));
+
+        if (!between)
+            return;
+        Run(PassStage.BeforePostProcessing);
+        Run(PassStage.PostProcessing);
+        Run(PassStage.AfterPostProcessing);
+        GpuTarget.Copy(Picture.Target.Device, camera.Target?.Device);
+    }
+
+    static void Run(PassStage stage)
+    {
+        foreach (var pass in Passes)
+            if (pass.Stage == stage)
+                try
+                {
+                    if (stage != PassStage.BeforeOpaque)
+                        Picture.Bind();
+                    pass.Draw(Picture);
+                }
+                catch (Exception failure)
+                {
+                    Log.Error($"{pass.GetType().Name} failed", failure);
+                }
+    }
+
+    /// <summary>Handlers that fail one by one.</summary>
+    sealed class Handlers<T>(string what)
+    {
+        readonly List<Action<T>> all = [];
+
+        public void Add(Action<T> handler) => all.Add(handler);
+        public void Remove(Action<T> handler) => all.Remove(handler);
+
+        public void Call(T value)
+        {
+            for (var i = 0; i < all.Count; i++)
+                try
+                {
+                    all[i](value);
+                }
+                catch (Exception failure)
+                {
+                    Log.Error($"{what} failed", failure);
+                }
+        }
+    }
+}

@@ -1,0 +1,214 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Engine.Drawing;
+
+/// <summary>
+/// What one camera draws: the items in its view, in order, with equal ones together. The values of all objects go to
+/// the device in one piece.
+/// </summary>
+static class DrawList
+{
+    static readonly List<Batch> Batches = [];
+    static Vector4[] texels = new Vector4[4096], bones = new Vector4[4096];
+    static int texelsUsed, bonesUsed;
+    static ulong[] farKeys = new ulong[256];
+    static int[] farItems = new int[256];
+    static int farCount;
+    static GpuTexels? objectTexels, boneTexels;
+
+    // The values of the running batch's objects that have none of their own.
+    static readonly Vector4[] Common = new Vector4[GpuTexels.Bones * 4];
+
+    /// <summary>Draws everything that the last look found.</summary>
+    public static void Draw(Vector3 eye)
+    {
+        Clear();
+        var items = RenderList.Items;
+        var once = RenderList.Once;
+        var at = 0;
+        farCount = 0;
+        for (var i = 0; i < items.Length; i++)
+        {
+            ref readonly var item = ref items[i];
+            while (at < once.Length && once[at].CompareTo(item) < 0)
+                Take(once, at++, true, eye);
+            Take(items, i, false, eye);
+        }
+        while (at < once.Length)
+            Take(once, at++, true, eye);
+        farKeys.AsSpan(0, farCount).Sort(farItems.AsSpan(0, farCount));
+        foreach (var item in farItems.AsSpan(0, farCount))
+            if (item < 0)
+                Add(once[~item]);
+            else
+                Add(items[item]);
+        Send();
+    }
+
+    /// <summary>Draws one mesh now, into what is bound.</summary>
+    public static void DrawNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block, Renderer? posed = null)
+    {
+        Clear();
+        var variant = material.Variant(pass, posed?.BoneCount > 0);
+        Begin(mesh, part, material, variant, block, place.GetDeterminant() < 0);
+        var to = Grow(variant.Texels);
+        RenderList.WritePlace(place, to);
+        WriteValues(variant, block, to);
+        WriteBones(variant, posed, to);
+        Send();
+    }
+
+    /// <summary>Writes an object's own values behind its place.</summary>
+    /// <param name="copy">Which of many copies, when the block holds a value for each.</param>
+    public static void WriteValues(ShaderVariant variant, PropertyBlock? block, Span<Vector4> to, int copy = 0)
+    {
+        for (var i = 0; i < variant.Objects.Length; i++)
+        {
+            var (name, floats, _) = variant.Objects[i];
+            var value = Common[i];
+            if (block != null && block.Get(name) is { IsEmpty: false } own)
+            {
+                if (own.Length >= (copy + 1) * floats)
+                    own = own.Slice(copy * floats, floats);
+                for (var part = 0; part < Math.Min(floats, own.Length); part++)
+                    value[part] = own[part];
+            }
+            to[ShaderText.PlaceTexels + i] = value;
+        }
+    }
+
+    /// <summary>Takes up what the material gives to objects without values of their own.</summary>
+    public static void SetCommon(ShaderVariant variant, Material material)
+    {
+        for (var i = 0; i < variant.Objects.Length; i++)
+        {
+            var (name, _, value) = variant.Objects[i];
+            var given = material.Values.Get(name);
+            if (given.IsEmpty)
+                given = Shader.Globals.Get(name);
+            for (var part = 0; part < Math.Min(4, given.Length); part++)
+                value[part] = given[part];
+            Common[i] = value;
+        }
+    }
+
+    static void Take(ReadOnlySpan<DrawItem> list, int at, bool isOnce, Vector3 eye)
+    {
+        ref readonly var item = ref list[at];
+        if (!RenderList.IsInView(item.Slot))
+            return;
+        if (!item.IsFarToNear)
+        {
+            Add(item);
+            return;
+        }
+        if (farCount == farKeys.Length)
+        {
+            Array.Resize(ref farKeys, farCount * 2);
+            Array.Resize(ref farItems, farCount * 2);
+        }
+        // Queue, then far to near, then as they come: by age.
+        var distance = BitConverter.SingleToUInt32Bits(Vector3.DistanceSquared(RenderList.CenterOf(item.Slot), eye));
+        farKeys[farCount] = (item.High >> 48 & 0x1FFF) << 51 | (ulong)(0x7FFFFFFF - distance & 0x7FFFFFFF) << 20 | (uint)Math.Min(farCount, 0xFFFFF);
+        farItems[farCount++] = isOnce ? ~at : at;
+    }
+
+    static void Add(in DrawItem item)
+    {
+        if (item.Material.Gone || item.Mesh.Gone)
+            return;
+        var owner = item.Owner;
+        var skinned = owner is { BoneCount: > 0 };
+        var block = owner != null ? owner.Block : item.Block;
+        var mirrored = RenderList.IsMirrored(item.Slot);
+        var variant = item.Material.Variant(item.Material.Shader.ScenePass, skinned);
+        var shared = block is { IsEmpty: false } && variant.Reads(block) ? block : null;
+        if (Batches.Count == 0 || item.Copies > 0 || !Batches[^1].Takes(item, variant, shared, mirrored))
+            Begin(item.Mesh, item.Part, item.Material, variant, shared, mirrored);
+        if (item.Copies > 0)
+        {
+            var all = Grow(item.Copies * variant.Texels, item.Copies);
+            RenderList.OnceTexels.Slice(item.CopiesAt, all.Length).CopyTo(all);
+            return;
+        }
+        var to = Grow(variant.Texels);
+        RenderList.PlaceOf(item.Slot).CopyTo(to);
+        if (variant.Objects.Length > 0)
+            WriteValues(variant, block, to);
+        WriteBones(variant, owner, to);
+    }
+
+    static void Clear()
+    {
+        Batches.Clear();
+        (texelsUsed, bonesUsed) = (0, 0);
+    }
+
+    static void Begin(Mesh mesh, int part, Material material, ShaderVariant variant, PropertyBlock? block, bool mirrored)
+    {
+        Batches.Add(new() { Mesh = mesh, Part = part, Material = material, Variant = variant, Block = block, Mirrored = mirrored, First = texelsUsed });
+        if (variant.Objects.Length > 0)
+            SetCommon(variant, material);
+    }
+
+    static Span<Vector4> Grow(int size, int copies = 1)
+    {
+        if (texelsUsed + size > texels.Length)
+            Array.Resize(ref texels, Math.Max(texelsUsed + size, texels.Length * 2));
+        texelsUsed += size;
+        CollectionsMarshal.AsSpan(Batches)[^1].Copies += copies;
+        return texels.AsSpan(texelsUsed - size, size);
+    }
+
+    static void WriteBones(ShaderVariant variant, Renderer? owner, Span<Vector4> to)
+    {
+        if (!variant.IsSkinned)
+            return;
+        var size = owner!.BoneCount * 3;
+        if (bonesUsed + size > bones.Length)
+            Array.Resize(ref bones, Math.Max(bonesUsed + size, bones.Length * 2));
+        owner.Pose(bones.AsSpan(bonesUsed, size));
+        to[^1] = new(bonesUsed, 0, 0, 0);
+        bonesUsed += size;
+    }
+
+    static void Send()
+    {
+        if (Batches.Count == 0)
+            return;
+        (objectTexels ??= new(GpuTexels.Objects)).Fill(texels.AsSpan(0, texelsUsed));
+        if (bonesUsed > 0)
+            (boneTexels ??= new(GpuTexels.Bones)).Fill(bones.AsSpan(0, bonesUsed));
+        Batch last = default;
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(Batches))
+        {
+            if (batch.Material != last.Material || batch.Block != last.Block || batch.Variant != last.Variant)
+            {
+                GpuState.Apply(batch.Material.State);
+                batch.Variant.Use(batch.Material.Values, batch.Block);
+            }
+            GpuState.Mirror(batch.Mirrored != IsViewMirrored);
+            batch.Variant.SetFirst(batch.First);
+            batch.Mesh.Draw(batch.Part, batch.Copies);
+            last = batch;
+        }
+    }
+
+    /// <summary>The running camera shows everything the wrong way round, as a water mirror does.</summary>
+    public static bool IsViewMirrored { get; set; }
+
+    struct Batch
+    {
+        public Mesh Mesh;
+        public Material Material;
+        public ShaderVariant Variant;
+        public PropertyBlock? Block;
+        public int Part, First, Copies;
+        public bool Mirrored;
+
+        public readonly bool Takes(in DrawItem item, ShaderVariant variant, PropertyBlock? block, bool mirrored) =>
+            Mesh == item.Mesh && Material == item.Material && Variant == variant && Block == block && Part == item.Part && Mirrored == mirrored;
+    }
+}

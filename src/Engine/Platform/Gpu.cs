@@ -1,0 +1,55 @@
+using Silk.NET.OpenGL;
+
+namespace ZyrMobile.Engine.Platform;
+
+/// <summary>
+/// The graphics device: one context, used from the main thread. Everything behind it keeps the state it has
+/// set, so that only changes reach the driver.
+/// </summary>
+public static class Gpu
+{
+    static GL? api;
+
+    public static bool IsReady => api != null;
+    public static string Device { get; private set; } = "";
+    public static int LargestTexture { get; private set; }
+
+    /// <summary>Four-float texels that one buffer may show to shaders.</summary>
+    public static int LargestTexels { get; private set; }
+
+    /// <summary>DXT1 and DXT5 can be uploaded as they are.</summary>
+    public static bool HasDxt { get; private set; }
+
+    internal static float MostAnisotropy { get; private set; } = 1;
+
+    internal static GL Api => api ?? throw new InvalidOperationException("No window or off-screen context is open yet");
+
+    /// <summary>Takes over the context that is current now.</summary>
+    /// <param name="entryPoint">Finds a function of the driver by its name.</param>
+    public static void Start(Func<string, nint> entryPoint)
+    {
+        var gl = GL.GetApi(entryPoint);
+        api = gl;
+        Device = $"{gl.GetStringS(StringName.Renderer)}, {gl.GetStringS(StringName.Version)}";
+        LargestTexture = gl.GetInteger(GetPName.MaxTextureSize);
+        LargestTexels = gl.GetInteger(GetPName.MaxTextureBufferSize);
+        for (uint i = 0; i < gl.GetInteger(GetPName.NumExtensions); i++)
+            switch (gl.GetStringS(StringName.Extensions, i))
+            {
+                case "GL_EXT_texture_compression_s3tc":
+                    HasDxt = true;
+                    break;
+                case "GL_EXT_texture_filter_anisotropic" or "GL_ARB_texture_filter_anisotropic":
+                    MostAnisotropy = Math.Min(gl.GetFloat((GLEnum)0x84FF), 8);
+                    break;
+            }
+        GpuState.Begin();
+    }
+
+    /// <summary>The context is about to close.</summary>
+    public static void Stop()
+    {
+        api?.Dispose();
+        api = null;
+    }
+}

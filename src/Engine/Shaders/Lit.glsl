@@ -1,0 +1,39 @@
+// A textured surface in the scene's light.
+#keywords CUTOUT
+#set _BaseMap white
+#include "view.glsl"
+
+uniform vec4 _Color = vec4(1);
+uniform float _Cutoff = 0.5;
+
+#vertex
+out vec2 uv;
+out vec4 tint;
+out float distance_;
+
+void main()
+{
+    mat3x4 to = place();
+    vec3 world = vec4(position, 1) * to;
+    uv = uv0;
+    tint = color * _Color * vec4(lightOn(normalize(vec4(normal, 0) * to)), 1);
+    distance_ = length(world - view.eye.xyz);
+    gl_Position = view.toClip * vec4(world, 1);
+}
+
+#fragment
+uniform sampler2D _BaseMap;
+in vec2 uv;
+in vec4 tint;
+in float distance_;
+out vec4 result;
+
+void main()
+{
+    result = texture(_BaseMap, uv) * tint;
+#ifdef CUTOUT
+    if (result.a < _Cutoff)
+        discard;
+#endif
+    result.rgb = mix(result.rgb, view.fogColor.rgb, fogAt(distance_));
+}
