@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Engine;
@@ -30,8 +31,6 @@ public sealed class EngineHost : IDisposable
     public event Action? Interacting;
     /// <summary>The interface lays itself out, after all updates.</summary>
     public event Action? LayingOut;
-    /// <summary>The world's cameras draw.</summary>
-    public event Action? DrawingWorld;
     /// <summary>The interface draws above the world.</summary>
     public event Action? DrawingInterface;
     /// <summary>All drawing of the frame is done; pictures of it can be taken.</summary>
@@ -66,7 +65,7 @@ public sealed class EngineHost : IDisposable
         Scene.Current.Update();
         Scene.Current.LateUpdate();
         LayingOut?.Invoke();
-        DrawingWorld?.Invoke();
+        Cameras.Draw();
         DrawingInterface?.Invoke();
         Rendered?.Invoke();
         Scene.Current.Free();

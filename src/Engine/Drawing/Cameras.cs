@@ -15,6 +15,8 @@ public static class Cameras
     static readonly Handlers<Camera> BeginHandlers = new("A handler for the begin of a camera"), EndHandlers = new("A handler for the end of a camera");
     static bool drawing;
 
+    static Cameras() => Gpu.Stopping += Picture.Free;
+
     /// <summary>A camera is about to draw: light, fog, global values and passes can be set for it alone.</summary>
     public static event Action<Camera> Beginning
     {

@@ -12,6 +12,12 @@ public static class Draw
     static readonly PropertyBlock Source = new();
     static GpuVertexArray? corners;
 
+    static Draw() => Gpu.Stopping += static () =>
+    {
+        corners?.Dispose();
+        corners = null;
+    };
+
     /// <param name="bounds">The box in the world by which it is looked for; the mesh's own without one.</param>
     public static void Once(Mesh mesh, int part, Material material, in Matrix4x4 place, PropertyBlock? properties = null, int layer = 0, Bounds? bounds = null)
     {

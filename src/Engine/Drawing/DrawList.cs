@@ -21,6 +21,13 @@ static class DrawList
     // The values of the running batch's objects that have none of their own.
     static readonly Vector4[] Common = new Vector4[GpuTexels.Bones * 4];
 
+    static DrawList() => Gpu.Stopping += static () =>
+    {
+        objectTexels?.Dispose();
+        boneTexels?.Dispose();
+        (objectTexels, boneTexels) = (null, null);
+    };
+
     /// <summary>Draws everything that the last look found.</summary>
     public static void Draw(Vector3 eye)
     {

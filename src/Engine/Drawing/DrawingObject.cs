@@ -1,3 +1,5 @@
+using ZyrMobile.Engine.Platform;
+
 namespace ZyrMobile.Engine.Drawing;
 
 /// <summary>
@@ -8,6 +10,14 @@ public abstract class DrawingObject : EngineObject
 {
     static readonly List<DrawingObject> Living = [];
     int place;
+
+    static DrawingObject() => Gpu.Stopping += static () =>
+    {
+        // A target takes its textures along.
+        foreach (var living in Living.ToArray())
+            if (living.IsOnDevice)
+                living.Destroy();
+    };
 
     protected DrawingObject(string name)
     {
@@ -34,6 +44,9 @@ public abstract class DrawingObject : EngineObject
         Living.RemoveAt(Living.Count - 1);
         Free();
     }
+
+    /// <summary>Lost with the device's context.</summary>
+    protected virtual bool IsOnDevice => true;
 
     protected abstract void Free();
 }

@@ -116,6 +116,8 @@ public sealed class Material : DrawingObject
             OrderVersion++;
     }
 
+    protected override bool IsOnDevice => false;
+
     protected override void Free() => Values.Clear();
 
     float Value(PropertyName name, float otherwise) =>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Platform;
 
@@ -59,6 +60,7 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
     /// <summary>For skinned meshes: takes a point from the mesh to each bone.</summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
 
+    [OverloadResolutionPriority(1)]
     public void SetPositions(ReadOnlySpan<Vector3> positions)
     {
         VertexCount = positions.Length;
@@ -69,6 +71,7 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
 
     public void SetPositions(ReadOnlySpan<float> positions) => SetPositions(MemoryMarshal.Cast<float, Vector3>(positions));
 
+    [OverloadResolutionPriority(1)]
     public void SetNormals(ReadOnlySpan<Vector3> normals) => Fill((int)MeshStream.Normal, normals, GpuNumbers.Float3);
     public void SetNormals(ReadOnlySpan<float> normals) => Fill((int)MeshStream.Normal, normals, GpuNumbers.Float3);
 
@@ -76,6 +79,7 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
     public void SetUvs(int set, ReadOnlySpan<Vector2> uvs) => Fill(UvStream(set), uvs, GpuNumbers.Float2);
     public void SetUvs(int set, ReadOnlySpan<float> uvs) => Fill(UvStream(set), uvs, GpuNumbers.Float2);
 
+    [OverloadResolutionPriority(1)]
     public void SetColors(ReadOnlySpan<Vector4> colors) => Fill((int)MeshStream.Color, colors, GpuNumbers.Float4);
 
     /// <summary>Colours as red, green, blue, alpha bytes.</summary>

@@ -19,6 +19,12 @@ public sealed class Shader
     readonly int[] keywords;
     bool? works;
 
+    static Shader() => Gpu.Stopping += static () =>
+    {
+        foreach (var shader in Known.Values)
+            shader.variants.Clear();
+    };
+
     Shader(string name)
     {
         Name = name;

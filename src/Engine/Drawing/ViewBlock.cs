@@ -23,6 +23,12 @@ struct ViewBlock
     public Vector4 Ambient;
     public Lights Directions, Colors;
 
+    static ViewBlock() => Gpu.Stopping += static () =>
+    {
+        buffer?.Dispose();
+        buffer = null;
+    };
+
     public static ViewBlock Of(in Matrix4x4 toCamera, in Matrix4x4 projection, int width, int height)
     {
         var block = new ViewBlock

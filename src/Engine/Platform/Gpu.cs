@@ -24,11 +24,9 @@ public static class Gpu
 
     internal static GL Api => api ?? throw new InvalidOperationException("No window or off-screen context is open yet");
 
-    /// <summary>Takes over the context that is current now.</summary>
-    /// <param name="entryPoint">Finds a function of the driver by its name.</param>
-    public static void Start(Func<string, nint> entryPoint)
+    /// <summary>Takes over a context that is current now.</summary>
+    internal static void Start(GL gl)
     {
-        var gl = GL.GetApi(entryPoint);
         api = gl;
         Device = $"{gl.GetStringS(StringName.Renderer)}, {gl.GetStringS(StringName.Version)}";
         LargestTexture = gl.GetInteger(GetPName.MaxTextureSize);
@@ -46,10 +44,12 @@ public static class Gpu
         GpuState.Begin();
     }
 
-    /// <summary>The context is about to close.</summary>
-    public static void Stop()
+    /// <summary>The context is about to close: everything that lives on it must go.</summary>
+    public static event Action? Stopping;
+
+    internal static void Stop()
     {
-        api?.Dispose();
+        Stopping?.Invoke();
         api = null;
     }
 }

@@ -32,6 +32,7 @@ public sealed unsafe partial class Window : IDisposable
         context = SDL_GL_CreateContext(handle);
         Check(context != null, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        Gpu.Start(Gl);
         // Frames are paced by the host when nothing is shown.
         SDL_GL_SetSwapInterval(headless ? 0 : 1);
         IsHeadless = headless;
@@ -89,6 +90,7 @@ public sealed unsafe partial class Window : IDisposable
         int width, height;
         SDL_GetWindowSizeInPixels(handle, &width, &height);
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
+        GpuState.Window = (Width, Height);
         PixelDensity = SDL_GetWindowPixelDensity(handle);
         DisplayScale = SDL_GetWindowDisplayScale(handle);
     }
@@ -97,6 +99,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         if (handle == null)
             return;
+        Gpu.Stop();
         Gl.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(handle);
