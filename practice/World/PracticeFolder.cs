@@ -22,11 +22,13 @@ public sealed class PracticeFolder
         IconArt.Write,
         ObjectTables.Write,
         TextTables.Write,
+        WorldTables.Write,
         ClientInfoFiles.Write,
         LandFiles.Write,
     ];
 
-    PracticeFolder(string root) => Root = root;
+    /// <summary>A folder for groups that are written by themselves; <see cref="Make"/> writes them all.</summary>
+    public PracticeFolder(string root) => Root = root;
 
     public string Root { get; }
 

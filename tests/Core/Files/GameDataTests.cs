@@ -2,20 +2,24 @@ using ZyrMobile.Client;
 using ZyrMobile.Data;
 using ZyrMobile.IO;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.Tables;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Tests.Core.Files;
 
-/// <summary>A practice folder written once for all tests that read it.</summary>
+/// <summary>The tables of the practice world, written once for all tests that read them.</summary>
 public sealed class PracticeFiles : IDisposable
 {
     readonly TempFolder root = new();
 
     public PracticeFiles()
     {
-        PracticeFolder.Make(Path.Combine(root.Path, "game"));
-        Files = GameFileSystem.Open(Path.Combine(root.Path, "game"));
+        var folder = new PracticeFolder(root.Path);
+        ObjectTables.Write(folder);
+        TextTables.Write(folder);
+        WorldTables.Write(folder);
+        Files = GameFileSystem.Open(root.Path);
     }
 
     public GameFileSystem Files { get; }
@@ -59,6 +63,19 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         Assert.Equal((true, 600_000, true), (haste.HasDura, haste.DurationMs, SkillParams.SpeedBuff(haste.Params, out var speeds) && speeds));
         Assert.Equal(haste.Id, data.SkillTree!.ChainAt(258, 1, 0));
         Assert.True(data.Levels.ExpToNext(1) > 0);
+
+        Assert.Equal(Names.Regions.FarHill, data.Teleports!.Points[data.Teleports.From(data.Teleports.PointOf(Names.Objects.Gate)!.Id).Single().To].Region);
+        Assert.True(data.Zones.ZoneAt(Names.Regions.Village, 5, 5)!.Town);
+        Assert.All(data.Items!.All.Where(static item => item.Type.IsEquipment), item => Assert.NotNull(data.VisualChanges.Row(new(item))));
+    }
+
+    [Fact]
+    public void ThePracticeFolderLeavesOtherFilesAlone()
+    {
+        using var root = new TempFolder();
+        var mine = root.Write("Data/mine.txt", [1]);
+        Assert.Throws<IOException>(() => PracticeFolder.Make(root.Path));
+        Assert.True(File.Exists(mine));
     }
 
     [Fact]

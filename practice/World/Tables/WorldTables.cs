@@ -1,0 +1,97 @@
+using ZyrMobile.Data;
+using ZyrMobile.Practice.Art;
+using ZyrMobile.Practice.Files;
+
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>The smaller tables: skills' masteries, teleports, looks, glows, regions and fortresses.</summary>
+public static class WorldTables
+{
+    const string Glow = @"prim\mtrl\item\glow_soft.ddj";
+
+    public static void Write(PracticeFolder folder)
+    {
+        Table("skillmasterydata.txt", "257\t0\tSN_MASTERY_BLADES\t3\tSN_MASTERY_BLADES_DESC\tSN_TAB_VALE\t0\t0\t0\t0\t0\ticon\\skill\\vale\\slash.ddj\ticon\\skill\\vale\\slash.ddj",
+            "258\t0\tSN_MASTERY_MENDING\t2\tSN_MASTERY_MENDING_DESC\tSN_TAB_VALE\t0\t0\t0\t0\t0\ticon\\skill\\vale\\mend.ddj\ticon\\skill\\vale\\mend.ddj");
+        Table("skillgroup.txt",
+            Line(257, 0, "STRIKES", "slash"), Line(257, 1, "STANCES", "guard"), Line(257, 2, "SHOTS", "arrow"), Line(258, 0, "CARE", "mend"), Line(258, 1, "ROAD", "haste"));
+
+        // The village gate leads to the far hill and back.
+        Table("teleportdata.txt",
+            $"1\t1\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t0\t0\t0",
+            $"1\t2\tGATE_FAR_HILL\t0\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t960\t0\t960");
+        Table("teleportlink.txt", "1\t1\t2\t50\t0\t0\t0\t1\t1\t140\t0\t0\t0", "1\t2\t1\t0");
+
+        Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");
+        Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");
+        Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
+        Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
+        Table("eventzonedata.txt", "1\t1\tmill_gate\t0\t1");
+        Table("regioncode.txt", $"1\t{Names.Regions.Village}\tHOLLOWBROOK", $"1\t{Names.Regions.FarHill}\tFARHILL");
+        Table("charactervisualchange.txt", [.. Looks()]);
+        Table("refsetitemgroup.txt", "1\t1\tSET_HARVEST\t0\tSN_SET_HARVEST\t0\t0\t0\t3\t5\t0\t0\t0\t0\t0\t0\t0\t0");
+        Table("magicoption.txt", Option(1, "MATTR_STR"), Option(2, "MATTR_INT"), Option(3, "MATTR_DUR"), Option(4, "MATTR_HR"), Option(5, "MATTR_ER"), Option(6, "MATTR_HP"), Option(7, "MATTR_MP"), Option(8, "MATTR_LUCK"));
+        Table("magicoptionassign.txt", "1\t6\t2\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_HR", "1\t1\t3\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_ER\tMATTR_HP\tMATTR_MP");
+        folder.WriteText("Media", EventNpcLook.FilePath, $"0\t{Names.Objects.InnkeeperCode}\t0\t0\t{Names.Models.Innkeeper[4..]}\tSN_{Names.Objects.InnkeeperCode}\t110\t2\t0\r\n");
+
+        folder.WriteLatin("Data", "RegionInfo.txt", string.Join("\r\n",
+            "#TOWN\tHollowbrook", "168\t97\tALL",
+            "#FIELD\tMill Meadows", "167\t96\tALL", "168\t96\tALL", "169\t96\tALL", "167\t97\tALL",
+            "#FIELD\tHeron Shallows", "169\t97\tALL", "167\t98\tALL", "168\t98\tALL", "169\t98\tALL",
+            "#FIELD\tFar Hill", "170\t97\tALL", ""));
+
+        folder.WriteLatin("Media", @"resinfo\itemrare.txt", $"ITEM_WEST_STAFF_01\t{Names.Effects.Lantern}\t40\tnone\t0,0,0\r\n");
+        folder.WriteLatin("Media", @"resinfo\itemoptionefp.txt", $"ITEM_EAST_SWORD_01\t{Names.Effects.Sparks}\t50\t{Names.Bones.TrailEnd}\t0,0,0\t7\t255\r\n");
+        folder.WriteLatin("Media", @"resinfo\itemoption.txt", "ITEM_EAST_SWORD_01\t1\r\nITEM_WEST_SWORD_01\t1\r\nITEM_EAST_SPEAR_01\t2\r\n");
+        folder.WriteLatin("Media", @"resinfo\itemtypenumber.txt",
+            $"1\t3\t0.002,0.001\t{Glow}\t4\t0\t0.3,0.5,0.9\t0.6,0.8,1\t1600\t0\r\n1\t7\t0.004,0.002\t{Glow}\t4\t0\t0.9,0.5,0.2\t1,0.9,0.5\t1100\t0\r\n" +
+            $"2\t3\t0.002,0.001\t{Glow}\t4\t0\t0.3,0.8,0.4\t0.7,1,0.7\t1600\t0\r\n");
+        folder.Write("Data", Glow, TextureFiles.Packed(GlowPicture()));
+
+        void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
+    }
+
+    static string Line(int mastery, int row, string name, string icon) => $"1\t0\t{mastery}\t0\t{row}\tSN_LINE_{name}\t{IconArt.Skills}{icon}.ddj";
+
+    static string Option(int id, string name) => $"1\t{id}\t{name}\t+\t0\t0\t0";
+
+    /// <summary>
+    /// Every kind of equipment takes its place on the body. New characters without armour of their own
+    /// wear linen.
+    /// </summary>
+    static IEnumerable<string> Looks()
+    {
+        var id = 1;
+        foreach (var (thirdLevel, fourthLevels) in new[] { (1, 6), (2, 6), (3, 6), (9, 6), (10, 6), (11, 6), (6, 16), (4, 2), (7, 3) })
+            for (var fourth = 1; fourth <= fourthLevels; fourth++)
+            {
+                var type = new TypeId(0, 0, 3, 1, thirdLevel, fourth);
+                if (ItemSetTable.EquipSlot(type) is >= 0 and var slot)
+                    yield return Look(VisualChangeTable.ConditionItem, type.Value, 0, 1u << slot, "xxx", "xxx");
+            }
+        yield return Look(VisualChangeTable.ConditionAvatar, 0, 1, 1u << 12, "xxx", "xxx");
+        foreach (var thirdLevel in new[] { 1, 9 })
+        {
+            yield return Look(VisualChangeTable.ConditionDefaultCloth, new TypeId(0, 0, 3, 1, thirdLevel, 3).Value, 0, 2, Names.Models.ManJerkin, Names.Models.WomanJerkin);
+            yield return Look(VisualChangeTable.ConditionDefaultCloth, new TypeId(0, 0, 3, 1, thirdLevel, 4).Value, 0, 16, Names.Models.ManTrousers, Names.Models.WomanTrousers);
+        }
+
+        string Look(int condition, int type, int avatar, uint slot, string man, string woman) =>
+            new TableRow(21).Set(1, id, $"LOOK_{id++}", condition, 0, type, avatar).Set(9, "xxx", "xxx", "xxx").Set(13, $"0x{slot:x}", 0, 0, 1, 0, "xxx", man, woman).ToString();
+    }
+
+    /// <summary>Soft light and dark stripes that meet at the picture's edges.</summary>
+    static ZyrMobile.Formats.RgbaImage GlowPicture()
+    {
+        const int Side = 64;
+        var rgba = new byte[Side * Side * 4];
+        for (var i = 0; i < Side * Side; i++)
+        {
+            float u = i % Side / (float)Side, v = i / Side / (float)Side;
+            var wave = 0.5f + 0.5f * MathF.Sin(MathF.Tau * (u + v + 0.15f * MathF.Sin(MathF.Tau * u * 2)));
+            rgba.AsSpan(i * 4, 3).Fill((byte)(wave * wave * 255));
+            rgba[i * 4 + 3] = 255;
+        }
+        return new() { Width = Side, Height = Side, Rgba = rgba };
+    }
+}
