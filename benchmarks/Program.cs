@@ -6,6 +6,7 @@ using ZyrMobile.Bench;
     ("formats", Formats.Run),
     ("wire", Wire.Run),
     ("tables", Tables.Run),
+    ("walking", Walking.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

@@ -13,18 +13,34 @@ public sealed class GroundMesh
     /// <summary>Of an edge: nobody passes.</summary>
     const byte Wall = 3;
 
-    readonly RegionDraft draft;
     readonly List<(int X0, int Z0, int X1, int Z1)> cells = [];
     readonly int[] cellOf = new int[Tiles * Tiles];
     readonly int openCells;
 
     public GroundMesh(RegionDraft draft)
     {
-        this.draft = draft;
+        Draft = draft;
         Array.Fill(cellOf, -1);
         Divide(closed: false);
         openCells = cells.Count;
         Divide(closed: true);
+    }
+
+    public RegionDraft Draft { get; }
+
+    /// <summary>The ground of all regions of a country by id.</summary>
+    public static Dictionary<int, GroundMesh> Of(Country country) => country.Regions.AsParallel()
+        .Select(id => new GroundMesh(new(country, id))).ToDictionary(mesh => mesh.Draft.Id);
+
+    /// <summary>A world to walk in, without any files.</summary>
+    public static NavWorld WorldOf(Country country)
+    {
+        var meshes = Of(country);
+        var world = new NavWorld(id => Floors.MeshOf((int)id));
+        foreach (var id in country.Regions)
+            world.SetRegion(id, NavMeshRegion.Parse(meshes[id].Write(meshes)), meshes[id].Draft.Terrain,
+                country.CornerOf(id).X, country.CornerOf(id).Y);
+        return world;
     }
 
     /// <summary>The region's file.</summary>
@@ -54,10 +70,10 @@ public sealed class GroundMesh
         for (var tile = 0; tile < cellOf.Length; tile++)
         {
             file.I32(cellOf[tile]);
-            file.U16(draft.Closed[tile] ? 1 : 0);
+            file.U16(Draft.Closed[tile] ? 1 : 0);
             file.U16(0);
         }
-        file.Values<float>(draft.Terrain.Heights);
+        file.Values<float>(Draft.Terrain.Heights);
         return file.ToArray();
     }
 
@@ -77,7 +93,7 @@ public sealed class GroundMesh
             cells.Add((x0, z0, x1, z1));
         }
 
-        bool IsFree(int x, int z) => cellOf[z * Tiles + x] < 0 && draft.Closed[z * Tiles + x] == closed;
+        bool IsFree(int x, int z) => cellOf[z * Tiles + x] < 0 && Draft.Closed[z * Tiles + x] == closed;
     }
 
     // What stands here, or reaches over from a neighbour; models without a floor or walls are no matter.
@@ -85,13 +101,13 @@ public sealed class GroundMesh
     {
         var found = new List<(Placement, RegionDraft, int, float)>();
         foreach (var mesh in others.Values)
-            for (var i = 0; i < mesh.draft.Placements.Count; i++)
+            for (var i = 0; i < mesh.Draft.Placements.Count; i++)
             {
-                var placed = mesh.draft.Placements[i];
-                var at = draft.Local(placed.At);
+                var placed = mesh.Draft.Placements[i];
+                var at = Draft.Local(placed.At);
                 if (ReachOf(placed.Kind) is { } reach && at.X > -reach && at.X < MapConstants.RegionSize + reach
                     && at.Z > -reach && at.Z < MapConstants.RegionSize + reach)
-                    found.Add((placed, mesh.draft, i + 1, reach));
+                    found.Add((placed, mesh.Draft, i + 1, reach));
             }
         return found;
     }
@@ -108,7 +124,7 @@ public sealed class GroundMesh
 
     void WriteObject(ByteWriter file, Placement placed, RegionDraft home, int uid)
     {
-        var at = draft.Local(placed.At);
+        var at = Draft.Local(placed.At);
         file.I32(placed.Kind);
         file.Value(at);
         file.U16(0);
@@ -122,7 +138,7 @@ public sealed class GroundMesh
 
     bool Reaches((Placement Placed, RegionDraft, int, float Reach) standing, int x0, int z0, int x1, int z1)
     {
-        var at = draft.Local(standing.Placed.At) / MapConstants.CellSize;
+        var at = Draft.Local(standing.Placed.At) / MapConstants.CellSize;
         return new Vector2(at.X - Math.Clamp(at.X, x0, x1), at.Z - Math.Clamp(at.Z, z0, z1)).Length()
             <= standing.Reach / MapConstants.CellSize;
     }
@@ -142,7 +158,7 @@ public sealed class GroundMesh
     {
         foreach (var (dx, dz) in new[] { (-1, 0), (1, 0), (0, -1), (0, 1) })
         {
-            var next = MapConstants.RegionId(MapConstants.RegionX(draft.Id) + dx, MapConstants.RegionY(draft.Id) + dz);
+            var next = MapConstants.RegionId(MapConstants.RegionX(Draft.Id) + dx, MapConstants.RegionY(Draft.Id) + dz);
             others.TryGetValue(next, out var other);
             int here = dx + dz < 0 ? 0 : Tiles - 1, there = Tiles - 1 - here;
             foreach (var edge in EdgesAlong(dx + dz < 0 ? 0 : Tiles, dx != 0, i =>
@@ -150,7 +166,7 @@ public sealed class GroundMesh
                 yield return edge with
                 {
                     IsGlobal = true,
-                    Region0 = (ushort)draft.Id,
+                    Region0 = (ushort)Draft.Id,
                     Region1 = (ushort)(other == null ? 0 : next),
                     Flag = other != null && edge.Cell0 < openCells && edge.Cell1 < other.openCells ? (byte)0 : Wall,
                 };

@@ -25,16 +25,16 @@ public static class LandFiles
 
     static void WriteCountry(PracticeFolder folder, Country country)
     {
-        var drafts = country.Regions.AsParallel().AsOrdered().Select(id => new RegionDraft(country, id)).ToList();
-        var meshes = drafts.ToDictionary(draft => draft.Id, draft => new GroundMesh(draft));
-        Parallel.ForEach(drafts, draft =>
+        var meshes = GroundMesh.Of(country);
+        Parallel.ForEach(meshes.Values, mesh =>
         {
+            var draft = mesh.Draft;
             var stem = $"{MapConstants.RegionY(draft.Id)}\\{MapConstants.RegionX(draft.Id)}";
             folder.Write("Map", stem + ".m", MapFiles.Terrain(draft.Terrain));
-            folder.Write("Map", stem + ".t", MapFiles.Shading(draft.Terrain.CellShade!,
+            folder.Write("Map", stem + ".t", MapFiles.Shading(draft.CellShade(),
                 TextureFiles.Packed(draft.ShadowMap()).AsSpan(Ddj.HeaderBytes)));
             folder.Write("Map", stem + ".o2", MapFiles.Objects(ListedObjects(draft)));
-            folder.Write("Data", NavMeshRegion.FileName(draft.Id), meshes[draft.Id].Write(meshes));
+            folder.Write("Data", NavMeshRegion.FileName(draft.Id), mesh.Write(meshes));
         });
     }
 

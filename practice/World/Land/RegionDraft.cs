@@ -38,8 +38,6 @@ public sealed class RegionDraft
             FillBlock(block);
         for (var tile = 0; tile < Closed.Length; tile++)
             Closed[tile] = IsClosed(tile % Cells, tile / Cells);
-        Terrain.CellShade = [.. Enumerable.Range(0, Cells * Cells).Select(cell =>
-            (byte)(150 + 100 * LightAt((cell % Cells + 0.5f) * MapConstants.CellSize, (cell / Cells + 0.5f) * MapConstants.CellSize)))];
     }
 
     public int Id { get; }
@@ -51,6 +49,10 @@ public sealed class RegionDraft
 
     /// <summary>A place of the country in this region's own coordinates.</summary>
     public Vector3 Local(Vector3 at) => at - new Vector3(corner.X, 0, corner.Y);
+
+    /// <summary>The light of what stands in each cell.</summary>
+    public byte[] CellShade() => [.. Enumerable.Range(0, Cells * Cells).Select(cell =>
+        (byte)(150 + 100 * LightAt((cell % Cells + 0.5f) * MapConstants.CellSize, (cell / Cells + 0.5f) * MapConstants.CellSize)))];
 
     /// <summary>The light that the sun leaves on the ground: twice as bright is full sun.</summary>
     public RgbaImage ShadowMap()

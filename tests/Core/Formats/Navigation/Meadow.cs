@@ -22,15 +22,7 @@ sealed class Meadow(params Placement[] sites) : Country
 
     protected override float Woods(float x, float z) => 0;
 
-    public NavWorld World()
-    {
-        var drafts = Regions.Select(id => new RegionDraft(this, id)).ToList();
-        var meshes = drafts.ToDictionary(draft => draft.Id, draft => new GroundMesh(draft));
-        var world = new NavWorld(id => Floors.MeshOf((int)id));
-        foreach (var draft in drafts)
-            world.SetRegion(draft.Id, NavMeshRegion.Parse(meshes[draft.Id].Write(meshes)), draft.Terrain, CornerOf(draft.Id).X, CornerOf(draft.Id).Y);
-        return world;
-    }
+    public NavWorld World() => GroundMesh.WorldOf(this);
 
     /// <summary>Walks in steps of a frame and tells where it ended.</summary>
     public static (NavState End, int Seen) Walk(NavWorld world, Vector3 from, Vector2 to, int flags = NavWorld.PlayerFlag)
