@@ -39,6 +39,7 @@ public sealed class ConnectionTests
         Assert.Equal($"Connection to 127.0.0.1:{server.Port} closed by this app", ended.Message);
         Assert.False(connection.IsConnected || connection.Send(new(Echo)));
         Assert.Null(connection.Error);
+        await Until(() => server.Clients.Count == 0);
     }
 
     [Fact]
@@ -116,7 +117,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public async Task FailedConnectsTellWhyAndLeaveNoSocket()
+    public async Task FailedConnectsTellWhy()
     {
         using var taken = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         taken.Bind(new IPEndPoint(IPAddress.Loopback, 0));
