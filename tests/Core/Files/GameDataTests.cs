@@ -19,6 +19,7 @@ public sealed class PracticeFiles : IDisposable
         ObjectTables.Write(folder);
         TextTables.Write(folder);
         WorldTables.Write(folder);
+        ClientInfoFiles.Write(folder);
         Files = GameFileSystem.Open(root.Path);
     }
 
