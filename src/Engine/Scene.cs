@@ -10,9 +10,6 @@ public sealed class Scene
 
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// <summary>Told when drawing order below an object changes: children moved, came or went.</summary>
-    public event Action<SceneObject>? Reordered;
-
     internal List<SceneObject> RootList { get; } = [];
     internal UpdateList Updates { get; } = new();
 
@@ -88,6 +85,5 @@ public sealed class Scene
                 component.Guard(hook, what);
     }
 
-    internal void OrderChanged(SceneObject moved) => Reordered?.Invoke(moved);
     internal void FreeLater(Component component) => leaving.Add(component);
 }

@@ -18,6 +18,7 @@ public sealed class SceneObject : EngineObject
         (parent?.children ?? Scene.RootList).Add(this);
         IsActive = parent?.IsActive ?? true;
         Transform.Moved();
+        parent?.Transform.ChildrenChanged();
     }
 
     public Scene Scene { get; }
@@ -68,7 +69,7 @@ public sealed class SceneObject : EngineObject
                 return;
             list.RemoveAt(from);
             list.Insert(to, this);
-            Scene.OrderChanged(this);
+            Parent?.Transform.ChildrenChanged();
         }
     }
 
@@ -156,7 +157,7 @@ public sealed class SceneObject : EngineObject
             throw new InvalidOperationException($"\"{Name}\" can't be placed below \"{parent.Name}\"");
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         Siblings.Remove(this);
-        Scene.OrderChanged(this);
+        Parent?.Transform.ChildrenChanged();
         Parent = parent;
         Siblings.Add(this);
         Transform.Moved();
@@ -168,7 +169,7 @@ public sealed class SceneObject : EngineObject
             Transform.LocalScale = new(Part(scale.X, above.X), Part(scale.Y, above.Y), Part(scale.Z, above.Z));
         }
         RefreshActive();
-        Scene.OrderChanged(this);
+        Parent?.Transform.ChildrenChanged();
 
         static float Part(float whole, float above) => above == 0 ? 0 : whole / above;
     }
@@ -182,7 +183,7 @@ public sealed class SceneObject : EngineObject
         if (Gone)
             return;
         Siblings.Remove(this);
-        Scene.OrderChanged(this);
+        Parent?.Transform.ChildrenChanged();
         Leave();
     }
 
@@ -216,6 +217,7 @@ public sealed class SceneObject : EngineObject
         if (now == IsActive)
             return;
         IsActive = now;
+        Transform.ActiveChanged();
         // A hook may add or remove components and children.
         for (var i = 0; i < components.Count; i++)
             components[i].Refresh();

@@ -24,7 +24,7 @@ public class Transform
 
     public Transform? Parent => Owner.Parent?.Transform;
 
-    public Vector3 LocalPosition
+    public virtual Vector3 LocalPosition
     {
         get => position;
         set
@@ -110,6 +110,12 @@ public class Transform
     protected internal virtual Transform CopyTo(SceneObject copy) =>
         new(copy) { position = position, rotation = rotation, scale = scale };
 
+    /// <summary>Children came, went or changed their order.</summary>
+    protected internal virtual void ChildrenChanged() { }
+
+    /// <summary>The owner was switched on or off, itself or by a parent.</summary>
+    protected internal virtual void ActiveChanged() { }
+
     protected virtual Matrix4x4 LocalMatrix() => Space.Place(position, rotation, scale);
 
     /// <summary>Marks this place and all below as changed.</summary>
@@ -120,8 +126,9 @@ public class Transform
             return; // Everything below was marked already.
         stale = true;
         TellWatchers();
-        foreach (var child in Owner.Children)
-            child.Transform.Moved();
+        var children = Owner.Children;
+        for (var i = 0; i < children.Count; i++)
+            children[i].Transform.Moved();
     }
 
     /// <summary>Tells a component of the same object whenever the world matrix may have changed since it was last read.</summary>

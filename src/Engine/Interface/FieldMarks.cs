@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace ZyrMobile.Engine.Interface;
+
+/// <summary>Draws an input field's caret, selection and the line under a text that is being composed.</summary>
+sealed class FieldMarks : Graphic
+{
+    InputField? field;
+    bool isCaretShown;
+
+    public void Follow(Label label, InputField field)
+    {
+        this.field = field;
+        var (from, to) = (label.Rect, Rect);
+        (to.AnchorMin, to.AnchorMax, to.Pivot) = (from.AnchorMin, from.AnchorMax, from.Pivot);
+        (to.SizeDelta, to.AnchoredPosition) = (from.SizeDelta, from.AnchoredPosition);
+        isCaretShown = true;
+        MarkMesh();
+    }
+
+    public void Blink(float rate, double seconds)
+    {
+        var shown = rate <= 0 || seconds * rate % 1 < 0.5;
+        if (shown == isCaretShown)
+            return;
+        isCaretShown = shown;
+        MarkMesh();
+    }
+
+    protected override void Build(UiMesh mesh)
+    {
+        if (field is not { IsTyping: true, Label: { } label })
+            return;
+        var laid = label.Laid;
+        var (start, end, caret, composedEnd) = field.MarkedPlaces;
+        var isComposing = composedEnd >= 0;
+        for (var i = laid.RowOf(start); start < end && i < laid.LineCount && laid.Line(i).Start < end; i++)
+        {
+            var line = laid.Line(i);
+            var (left, right) = (laid.CaretX(Math.Max(start, line.Start)), laid.CaretX(Math.Min(end, laid.EndOf(i))));
+            var height = isComposing ? 1 : line.Height;
+            mesh.Add(Canvas.Snap(Rect, new(left, line.Top - line.Height, right - left, height)), Area.One,
+                Colors.Pack(isComposing ? field.CaretColor : field.SelectionColor));
+        }
+        if (!isCaretShown || field.CaretColor.W <= 0 || start < end && !isComposing)
+            return;
+        var row = laid.Line(laid.RowOf(caret));
+        mesh.Add(Canvas.Snap(Rect, new(laid.CaretX(caret), row.Top - row.Height, field.CaretWidth, row.Height)), Area.One,
+            Colors.Pack(field.CaretColor));
+    }
+}

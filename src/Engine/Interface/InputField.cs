@@ -1,0 +1,440 @@
+using System.Numerics;
+
+namespace ZyrMobile.Engine.Interface;
+
+/// <summary>
+/// Lets the player type a text, which a label shows; of a long one, the part around the caret. Typing begins and
+/// ends here; the label only gets what is to be drawn.
+/// </summary>
+public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
+{
+    const char DefaultMask = '*';
+
+    readonly TextEdit edit = new();
+    readonly TextGenerator whole = new(64);
+
+    Label? label;
+    Graphic? placeholder;
+    FieldMarks? marks;
+    bool isPassword, wantsTyping, placesCaret, stale = true;
+    char mask = DefaultMask;
+    string composition = "";
+    int first, last, firstRow;
+    double lastMove;
+
+    /// <summary>Told after each change by typing or through <see cref="Text"/>.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>Told when the player presses Enter in a single line.</summary>
+    public event Action<string>? Submitted;
+
+    /// <summary>Setting it counts as typing; see <see cref="SetSilently"/>.</summary>
+    public string Text
+    {
+        get => edit.Text;
+        set
+        {
+            if (edit.Text == (value ?? ""))
+                return;
+            SetSilently(value);
+            Tell(Changed);
+        }
+    }
+
+    public void SetSilently(string? text)
+    {
+        edit.Text = text ?? "";
+        composition = "";
+        Show();
+    }
+
+    /// <summary>The label that shows the text; its rectangle is the room for it.</summary>
+    public Label? Label
+    {
+        get => label;
+        set
+        {
+            label = value;
+            Show();
+        }
+    }
+
+    /// <summary>Shown while the field is empty.</summary>
+    public Graphic? Placeholder
+    {
+        get => placeholder;
+        set
+        {
+            placeholder = value;
+            Show();
+        }
+    }
+
+    /// <summary>Most UTF-16 units that can be typed; 0 for no limit.</summary>
+    public int Limit { get => edit.Limit; set => edit.Limit = Math.Max(0, value); }
+
+    /// <summary>Gives the character to take for a typed one, from the text without the selection and the place; 0 refuses it.</summary>
+    public Func<string, int, char, char>? Check { get => edit.Check; set => edit.Check = value; }
+
+    /// <summary>Enter begins a new line, and the text wraps.</summary>
+    public bool IsMultiLine
+    {
+        get => edit.IsMultiLine;
+        set
+        {
+            edit.IsMultiLine = value;
+            Show();
+        }
+    }
+
+    /// <summary>Shows <see cref="Mask"/> for each character, and keeps the text from the clipboard.</summary>
+    public bool IsPassword
+    {
+        get => isPassword;
+        set
+        {
+            isPassword = value;
+            Show();
+        }
+    }
+
+    public char Mask
+    {
+        get => mask;
+        set
+        {
+            mask = value;
+            Show();
+        }
+    }
+
+    public bool IsReadOnly { get; set; }
+
+    public Vector4 CaretColor { get; set; } = Vector4.One;
+
+    /// <summary>In units.</summary>
+    public float CaretWidth { get; set; } = 1;
+
+    /// <summary>How often a second the caret comes and goes; 0 keeps it.</summary>
+    public float BlinkRate { get; set; } = 0.85f;
+    public Vector4 SelectionColor { get; set; } = new(0.25f, 0.45f, 0.8f, 0.75f);
+
+    /// <summary>The place between characters that typing goes to; setting it drops the selection.</summary>
+    public int Caret
+    {
+        get => edit.Caret;
+        set
+        {
+            edit.MoveTo(value);
+            Show();
+        }
+    }
+
+    public (int Start, int End) Selection => (edit.Start, edit.End);
+
+    /// <summary>Whether the field takes typed text now.</summary>
+    public bool IsTyping { get; private set; }
+
+    /// <summary>Selects the field; typing begins in its next late update, with all text selected.</summary>
+    public void StartTyping()
+    {
+        if (!IsUsable)
+            return;
+        wantsTyping = true;
+        UiInput.Select(Owner);
+    }
+
+    public void StopTyping()
+    {
+        wantsTyping = false;
+        if (!IsTyping)
+            return;
+        IsTyping = false;
+        composition = "";
+        TextInput.Stop(this);
+        Show();
+    }
+
+    /// <summary>Selects a part of the text, the caret at its end.</summary>
+    public void SelectPart(int start, int end)
+    {
+        edit.MoveTo(start);
+        edit.MoveTo(end, select: true);
+        Show();
+    }
+
+    /// <summary>Puts in what was typed or pasted.</summary>
+    public void Type(string typed)
+    {
+        if (!IsReadOnly)
+            After(edit.Type(typed));
+    }
+
+    /// <summary>Shows what an input method is still composing at the caret.</summary>
+    public void Compose(string text)
+    {
+        if (IsReadOnly || composition == text)
+            return;
+        composition = text;
+        Show();
+    }
+
+    /// <summary>Does what a key does to the text; false when it means nothing here.</summary>
+    public bool Press(EditKey key, bool select = false, bool byWord = false)
+    {
+        switch (key)
+        {
+            case EditKey.Left or EditKey.Right:
+                edit.Step(key == EditKey.Right, byWord, select);
+                break;
+            case EditKey.Up or EditKey.Down:
+                MoveRow(key == EditKey.Down ? 1 : -1, select);
+                break;
+            case EditKey.Home or EditKey.End:
+                MoveToEdge(key == EditKey.End, byWord, select);
+                break;
+            case EditKey.Backspace or EditKey.Delete:
+                if (!IsReadOnly)
+                    After(edit.Erase(key == EditKey.Delete, byWord));
+                return true;
+            case EditKey.SelectAll:
+                edit.SelectAll();
+                break;
+            case EditKey.Copy or EditKey.Cut:
+                if (isPassword || edit.Start == edit.End)
+                    return true;
+                TextInput.Clipboard = edit.Selected;
+                if (key == EditKey.Cut && !IsReadOnly)
+                    After(edit.Type(""));
+                return true;
+            case EditKey.Paste:
+                Type(TextInput.Clipboard);
+                return true;
+            case EditKey.Enter:
+                if (edit.IsMultiLine)
+                    Type("\n");
+                else
+                    Submit();
+                return true;
+            case EditKey.Escape:
+                StopTyping();
+                return true;
+            default:
+                return false;
+        }
+        Show();
+        return true;
+    }
+
+    /// <summary>Ends typing and tells that the text is done.</summary>
+    public void Submit()
+    {
+        StopTyping();
+        Tell(Submitted);
+    }
+
+    public override void PointerDown(PointerEvent e)
+    {
+        base.PointerDown(e);
+        if (e.Button != 0 || !IsUsable)
+            return;
+        if (!IsTyping)
+            (wantsTyping, placesCaret) = (true, true);
+        if (e.TapCount == 2)
+            edit.SelectWord(PlaceAt(e.Position));
+        else if (e.TapCount > 2)
+            edit.SelectAll();
+        else
+            edit.MoveTo(PlaceAt(e.Position), TextInput.IsShiftHeld);
+        Show();
+    }
+
+    // The press did everything; the tap is taken so that it doesn't reach what lies around the field.
+    public void Tap(PointerEvent e) { }
+
+    public void DragBegin(PointerEvent e) { }
+
+    public void Drag(PointerEvent e)
+    {
+        if (e.Button != 0 || !IsUsable)
+            return;
+        edit.MoveTo(PlaceAt(e.Position), select: true);
+        Show();
+    }
+
+    public void DragEnd(PointerEvent e) { }
+
+    public override void Deselected()
+    {
+        StopTyping();
+        base.Deselected();
+    }
+
+    protected internal override void LateUpdate()
+    {
+        if (wantsTyping && IsUsable && UiInput.Selected == Owner)
+            Begin();
+        if (stale || label != null && shownWidth != label.Rect.Size.X)
+            Show();
+        if (IsTyping)
+            Marks()?.Blink(BlinkRate, Clock.UnscaledTime - lastMove);
+    }
+
+    protected override void Enabled()
+    {
+        base.Enabled();
+        stale = true;
+    }
+
+    protected override void Disabled()
+    {
+        StopTyping();
+        base.Disabled();
+    }
+
+    protected override void Destroyed() => (Changed, Submitted) = (null, null);
+
+    protected internal override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        var from = (InputField)source;
+        (label, placeholder, isPassword, mask) = (map.Of(from.label), map.Of(from.placeholder), from.isPassword, from.mask);
+        (Limit, IsMultiLine, IsReadOnly, edit.Text) = (from.Limit, from.IsMultiLine, from.IsReadOnly, from.Text);
+        (CaretColor, CaretWidth, BlinkRate, SelectionColor) = (from.CaretColor, from.CaretWidth, from.BlinkRate, from.SelectionColor);
+    }
+
+    float shownWidth;
+
+    void Begin()
+    {
+        if (!placesCaret)
+            edit.SelectAll();
+        (wantsTyping, placesCaret, IsTyping) = (false, false, true);
+        TextInput.Start(this);
+        Show();
+    }
+
+    void After(bool changed)
+    {
+        Show();
+        if (changed)
+            Tell(Changed);
+    }
+
+    void Tell(Action<string>? handlers)
+    {
+        try
+        {
+            handlers?.Invoke(edit.Text);
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"The input field \"{Owner.Name}\" failed", failure);
+        }
+    }
+
+    /// <summary>Chooses the part of the text that has room around the caret, and hands it to the label.</summary>
+    void Show()
+    {
+        if (label is not { Gone: false })
+            return;
+        stale = false;
+        lastMove = Clock.UnscaledTime;
+        if (placeholder != null)
+            placeholder.IsEnabled = edit.Text.Length == 0 && composition.Length == 0;
+        var shown = isPassword ? new string(mask, edit.Text.Length) : edit.Text;
+        if (composition.Length > 0)
+            shown = shown.Insert(edit.Caret, composition);
+        var area = label.Rect.Area;
+        shownWidth = area.Width;
+        whole.Layout(shown, label.Style with
+        {
+            Wrap = IsMultiLine, CutsHeight = false, Alignment = Alignment.UpperLeft, SmallestSize = 0, RichText = false,
+        }, area);
+        if (IsMultiLine)
+            ChooseRows(area);
+        else
+            ChoosePart(area);
+        label.Text = shown[first..last];
+        Marks()?.Follow(label, this);
+    }
+
+    void ChoosePart(Area area)
+    {
+        var (count, caret) = (whole.CharacterCount, Math.Min(edit.Caret + composition.Length, whole.CharacterCount));
+        if (!IsTyping)
+            first = 0;
+        first = Math.Min(first, caret);
+        // Deleting at the end of a long text brings its start back.
+        while (first > 0 && whole.CaretX(count) - whole.CaretX(first - 1) <= area.Width)
+            first--;
+        while (first < caret && whole.CaretX(caret) - whole.CaretX(first) > area.Width)
+            first++;
+        last = count;
+        while (last > Math.Max(first, IsTyping ? caret : 0) && whole.CaretX(last) - whole.CaretX(first) > area.Width)
+            last--;
+    }
+
+    void ChooseRows(Area area)
+    {
+        var height = whole.Line(0).Height;
+        var fitting = Math.Max(1, (int)((area.Height + 0.5f) / Math.Max(height, 1)));
+        var row = whole.RowOf(Math.Min(edit.Caret + composition.Length, whole.CharacterCount));
+        firstRow = Math.Clamp(firstRow, row - fitting + 1, row);
+        firstRow = Math.Clamp(firstRow, 0, Math.Max(0, whole.LineCount - fitting));
+        var end = firstRow + fitting;
+        first = whole.Line(firstRow).Start;
+        last = end < whole.LineCount ? whole.EndOf(end - 1) : whole.CharacterCount;
+    }
+
+    int PlaceAt(Vector2 screenPoint)
+    {
+        if (label is not { Gone: false })
+            return edit.Text.Length;
+        return first + label.Laid.IndexAt(label.Rect.ToLocal(screenPoint));
+    }
+
+    void MoveRow(int rows, bool select)
+    {
+        var row = whole.RowOf(edit.Caret) + rows;
+        if (row < 0 || row >= whole.LineCount)
+        {
+            edit.MoveTo(rows < 0 ? 0 : edit.Text.Length, select);
+            return;
+        }
+        var line = whole.Line(row);
+        edit.MoveTo(whole.IndexAt(new(whole.CaretX(edit.Caret), line.Top - line.Height / 2)), select);
+    }
+
+    void MoveToEdge(bool toEnd, bool ofText, bool select)
+    {
+        var row = whole.RowOf(edit.Caret);
+        edit.MoveTo(ofText || !IsMultiLine ? toEnd ? edit.Text.Length : 0 : toEnd ? whole.EndOf(row) : whole.Line(row).Start, select);
+    }
+
+    /// <summary>Selection and caret lie behind the letters, so they are an object of their own before the label.</summary>
+    FieldMarks? Marks()
+    {
+        if (marks.Lives() || !IsTyping || label is not { Gone: false } || label.Rect.ParentRect is not { } parent)
+            return marks;
+        var rect = UiRect.New("Caret", parent);
+        marks = rect.Owner.Add<FieldMarks>(static made => made.TakesTouches = false);
+        rect.Owner.Add<LayoutElement>().Ignore = true;
+        rect.Owner.Index = label.Owner.Index;
+        return marks;
+    }
+
+    /// <summary>The shown part's places of selection, caret and composition.</summary>
+    internal (int Start, int End, int Caret, int ComposedEnd) MarkedPlaces
+    {
+        get
+        {
+            var caret = edit.Caret + composition.Length - first;
+            return composition.Length > 0 ? (edit.Caret - first, caret, caret, caret)
+                : (Math.Max(0, edit.Start - first), Math.Min(edit.End, last) - first, caret, -1);
+        }
+    }
+}
+
+/// <summary>The keys that mean something inside a text.</summary>
+public enum EditKey { Left, Right, Up, Down, Home, End, Backspace, Delete, SelectAll, Copy, Cut, Paste, Enter, Escape }

@@ -1,0 +1,191 @@
+using System.Numerics;
+
+namespace ZyrMobile.Engine.Interface;
+
+/// <summary>Shows a text in its rectangle.</summary>
+public class Label : Graphic
+{
+    // Beyond this nobody reads; it keeps one text from filling the buffers of all others.
+    const int MostQuads = 1 << 14;
+
+    static readonly TextGenerator measure = new(256);
+
+    readonly TextGenerator layout = new();
+    string text = "";
+    Font font = Font.Default;
+    int size = 14, smallestSize;
+    bool bold, italic, richText, wrap = true, cutsHeight;
+    float lineSpacing = 1;
+    Alignment alignment;
+
+    string? laidOut;
+    TextStyle laidOutStyle;
+    Area laidOutArea;
+
+    /// <summary>Null counts as empty.</summary>
+    public string Text
+    {
+        get => text;
+        set
+        {
+            value ??= "";
+            if (text == value)
+                return;
+            text = value;
+            TextChanged();
+        }
+    }
+
+    public Font Font { get => font; set => Set(ref font, value); }
+
+    /// <summary>In units.</summary>
+    public int Size { get => size; set => Set(ref size, Math.Clamp(value, 1, 1000)); }
+
+    /// <summary>When above 0, the text shrinks down to this size until it fits.</summary>
+    public int SmallestSize { get => smallestSize; set => Set(ref smallestSize, value); }
+    public bool Bold { get => bold; set => Set(ref bold, value); }
+    public bool Italic { get => italic; set => Set(ref italic, value); }
+
+    /// <summary>Whether &lt;color=#RRGGBB&gt; and &lt;b&gt; are read as marks.</summary>
+    public bool RichText { get => richText; set => Set(ref richText, value); }
+
+    /// <summary>Lines end at the right edge; otherwise they run past it.</summary>
+    public bool Wrap { get => wrap; set => Set(ref wrap, value); }
+
+    /// <summary>Lines below the bottom edge are left out; otherwise they run past it.</summary>
+    public bool CutsHeight { get => cutsHeight; set => Set(ref cutsHeight, value); }
+    public float LineSpacing { get => lineSpacing; set => Set(ref lineSpacing, float.IsFinite(value) ? value : 1); }
+    public Alignment Alignment { get => alignment; set => Set(ref alignment, value); }
+
+    /// <summary>The label's settings, to lay out other texts like its own.</summary>
+    public TextStyle Style => new(font, size)
+    {
+        Bold = bold, Italic = italic, RichText = richText, Alignment = alignment, Wrap = wrap, CutsHeight = cutsHeight,
+        LineSpacing = lineSpacing, SmallestSize = smallestSize, Scale = Canvas?.Scale ?? 1,
+    };
+
+    /// <summary>The size the text takes when no edge stops it, rounded up to whole units.</summary>
+    public Vector2 PreferredSize => new(PreferredWidth, PreferredHeight);
+
+    public float PreferredWidth
+    {
+        get
+        {
+            measure.Layout(Drawn(text), Style with { Wrap = false, CutsHeight = false, SmallestSize = 0 }, default);
+            return MathF.Ceiling(measure.Extent.X - 0.01f);
+        }
+    }
+
+    /// <summary>The height the text takes at the present width.</summary>
+    public float PreferredHeight
+    {
+        get
+        {
+            measure.Layout(Drawn(text), Style with { CutsHeight = false, SmallestSize = 0 }, new(0, 0, Rect.Size.X, 0));
+            return MathF.Ceiling(measure.Extent.Y - 0.01f);
+        }
+    }
+
+    /// <summary>How the text is laid out now.</summary>
+    public TextGenerator Laid
+    {
+        get
+        {
+            var (shown, style, area) = (Drawn(text), Style, Rect.Area);
+            if (!ReferenceEquals(shown, laidOut) || style != laidOutStyle || area != laidOutArea)
+            {
+                layout.Layout(shown, style, area);
+                (laidOut, laidOutStyle, laidOutArea) = (shown, style, area);
+            }
+            return layout;
+        }
+    }
+
+    /// <summary>What is drawn for a text: a place for putting scripts into their visual order.</summary>
+    protected virtual string Drawn(string text) => text;
+
+    /// <summary>Says that <see cref="Drawn"/> may give something else than before.</summary>
+    protected void TextChanged()
+    {
+        laidOut = null;
+        MarkMesh();
+        Layout.Changed(Rect);
+    }
+
+    protected internal override LayoutSize Wishes(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight, 0);
+
+    protected override void Build(UiMesh mesh)
+    {
+        mesh.IsText = true;
+        if (text.Length == 0)
+            return;
+        var laid = Laid;
+        ref readonly var world = ref Rect.World;
+        var across = new Vector2(world.M11, world.M12).Length();
+        if (across <= 0)
+            return;
+        // Inside a window that is scaled itself, letters are drawn at their real size, too.
+        var ratio = across / laidOutStyle.Scale;
+        if (Math.Abs(ratio - 1) < 1e-3f)
+            ratio = 1;
+        var pixels = Math.Max(1, (int)MathF.Round(laid.Pixels * ratio));
+        var regular = font.Sized(pixels, false, italic);
+        var heavy = font.Sized(pixels, true, italic);
+        var atlas = GlyphAtlas.Shared;
+        var unit = 1 / across;
+        // Pictures of the largest letters are stretched.
+        var stretch = Math.Max(1, pixels / (float)(heavy.Key >> 2));
+        var area = Rect.Area;
+        var corner = Canvas.Snap(Rect, new(area.Left, area.Top, 0, 0)).Min;
+        var (bottom, top) = VisibleHeights(world);
+        var color = PackedColor;
+        var cells = laid.Cells;
+        var rows = laid.Rows;
+        for (var r = 0; r < rows.Length; r++)
+        {
+            ref readonly var row = ref rows[r];
+            var baseline = corner.Y - MathF.Round((row.Top + Font.Baseline(laid.Pixels)) * ratio) * unit;
+            if (baseline - row.Height * ratio * unit > top || baseline + row.Height * ratio * unit < bottom)
+                continue;
+            var end = r + 1 < rows.Length ? rows[r + 1].Start : cells.Length;
+            for (var i = row.Start; i < end && mesh.Quads < MostQuads; i++)
+            {
+                ref readonly var cell = ref cells[i];
+                if (cell.Code == 0 || cell.Code == '\n')
+                    continue;
+                var glyph = (cell.IsBold ? heavy : regular).Of(cell.Code);
+                if (!glyph.IsShown(atlas))
+                    continue;
+                var left = corner.X + (MathF.Round((row.Left + cell.X) * ratio) + glyph.Left * stretch) * unit;
+                var upper = baseline + glyph.Top * stretch * unit;
+                var (width, height) = (glyph.Width * stretch * unit, glyph.Height * stretch * unit);
+                mesh.Add(new(left, upper - height, width, height), new(glyph.X, glyph.Y + glyph.Height, glyph.Width, -glyph.Height),
+                    cell.Color == 0 ? color : Marked(cell.Color, color));
+            }
+        }
+    }
+
+    protected internal override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        var from = (Label)source;
+        (text, font, size, smallestSize, bold, italic) = (from.text, from.font, from.size, from.smallestSize, from.bold, from.italic);
+        (richText, wrap, cutsHeight, lineSpacing, alignment) = (from.richText, from.wrap, from.cutsHeight, from.lineSpacing, from.alignment);
+    }
+
+    /// <summary>The heights between which the screen lies, in the label's units.</summary>
+    static (float Bottom, float Top) VisibleHeights(in Matrix4x4 world) => world.M12 != 0 || world.M22 <= 0
+        ? (float.MinValue, float.MaxValue)
+        : (-world.M42 / world.M22, (Canvas.ScreenSize.Y - world.M42) / world.M22);
+
+    // A mark gives red, green and blue; transparency stays the label's.
+    static uint Marked(uint rgb, uint color) => color & 0xff000000 | (rgb & 0xff) << 16 | rgb & 0xff00 | rgb >> 16 & 0xff;
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        TextChanged();
+    }
+}

@@ -1,0 +1,253 @@
+using System.Numerics;
+
+namespace ZyrMobile.Engine.Interface;
+
+/// <summary>Brings pointers to interface objects and knows the one that is selected for input.</summary>
+public static class UiInput
+{
+    public const int Mouse = -1;
+
+    // Two taps within this time count as a double one.
+    const double TapPause = 0.3;
+
+    static readonly List<PointerEvent> pointers = [];
+    static readonly List<Hit> hits = [];
+    static SceneObject? selected;
+    static (Vector2 Point, long Changes) lastHover;
+
+    /// <summary>Screen pixels that a pressed pointer may move before it drags.</summary>
+    public static int DragThreshold { get; set; } = 10;
+
+    /// <summary>The one object selected for input.</summary>
+    public static SceneObject? Selected => selected is { Gone: false } ? selected : null;
+
+    public static void Select(SceneObject? next)
+    {
+        if (next is { Gone: true } or { IsActive: false })
+            next = null;
+        if (selected == next)
+            return;
+        var last = selected;
+        selected = next;
+        if (last is { Gone: false })
+            Send<ISelection>(last, null, static (handler, _) => handler.Deselected());
+        if (next != null && selected == next)
+            Send<ISelection>(next, null, static (handler, _) => handler.Selected());
+    }
+
+    /// <summary>All elements under a point that take touches, topmost first, added to the caller's list.</summary>
+    public static void HitsAt(Vector2 point, List<Hit> into)
+    {
+        var running = Canvas.Running;
+        for (var i = running.Count - 1; i >= 0; i--)
+            if (running[i].IsDrawnApart)
+                running[i].Mesh.HitsAt(point, into);
+    }
+
+    public static Hit? TopAt(Vector2 point)
+    {
+        hits.Clear();
+        HitsAt(point, hits);
+        return hits.Count > 0 ? hits[0] : null;
+    }
+
+    /// <summary>Whether a pointer is over the interface or was pressed there.</summary>
+    public static bool IsOver(int id)
+    {
+        foreach (var pointer in pointers)
+            if (pointer.Id == id && pointer.Button == 0)
+                return pointer.Under.Lives() || pointer.IsDown && pointer.Pressed.Lives();
+        return false;
+    }
+
+    /// <summary>The nearest object, from one upwards, with a running component of a kind.</summary>
+    public static SceneObject? HandlerAbove<T>(SceneObject? from) where T : class
+    {
+        for (var node = from; node != null; node = node.Parent)
+        {
+            var components = node.Components;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is T && components[i].Runs)
+                    return node;
+        }
+        return null;
+    }
+
+    /// <summary>Hands an event to the running components of a kind on one object; false when it has none.</summary>
+    public static bool Send<T>(SceneObject? target, PointerEvent? e, Action<T, PointerEvent> call) where T : class
+    {
+        if (target is not { Gone: false })
+            return false;
+        var heard = false;
+        var components = target.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            // Those who leave are told even when they are already switched off.
+            if (components[i] is not T handler || !components[i].Runs && typeof(T) != typeof(ISelection))
+                continue;
+            heard = true;
+            try
+            {
+                call(handler, e!);
+            }
+            catch (Exception failure)
+            {
+                Log.Error($"{handler.GetType().Name} on \"{target.Name}\" failed in an interface event", failure);
+            }
+        }
+        return heard;
+    }
+
+    public static void Press(int id, Vector2 point, int button = 0)
+    {
+        var pointer = Of(id, button);
+        MoveTo(pointer, point);
+        pointer.Delta = default;
+        pointer.PressPosition = point;
+        (pointer.IsDown, pointer.CanTap, pointer.UsesDragThreshold, pointer.IsDragging) = (true, true, true, false);
+        var under = pointer.Under;
+        if (HandlerAbove<ISelection>(under) != Selected)
+            Select(null);
+        pointer.Tapped = HandlerAbove<ITap>(under);
+        pointer.Pressed = HandlerAbove<IPointerDown>(under);
+        var pressed = pointer.Pressed ?? pointer.Tapped;
+        var now = Clock.Real;
+        pointer.TapCount = pressed != null && pressed == pointer.LastPressed && now - pointer.LastPress < TapPause ? pointer.TapCount + 1 : 1;
+        (pointer.LastPressed, pointer.LastPress) = (pressed, now);
+        pointer.DragReceiver = HandlerAbove<IDrag>(under);
+        Send<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.PointerDown(e));
+        pointer.Pressed ??= pointer.Tapped;
+        Send<IDragReady>(pointer.DragReceiver, pointer, static (handler, e) => handler.DragReady(e));
+    }
+
+    public static void Move(int id, Vector2 point)
+    {
+        var moved = false;
+        for (var i = 0; i < pointers.Count; i++)
+            if (pointers[i].Id == id)
+            {
+                Move(pointers[i], point);
+                moved = true;
+            }
+        if (!moved)
+            Move(Of(id, 0), point);
+    }
+
+    /// <param name="taken">The release is not the user's (focus lost): nothing counts as tapped.</param>
+    public static void Release(int id, Vector2 point, int button = 0, bool taken = false)
+    {
+        var pointer = Of(id, button);
+        if (!pointer.IsDown)
+            return;
+        Move(pointer, point);
+        pointer.IsDown = false;
+        pointer.CanTap &= !taken;
+        Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.PointerUp(e));
+        if (pointer.CanTap && pointer.Tapped.Lives() && HandlerAbove<ITap>(pointer.Under) == pointer.Tapped)
+            Send<ITap>(pointer.Tapped, pointer, static (handler, e) => handler.Tap(e));
+        if (pointer.IsDragging)
+            Send<IDragEnd>(pointer.DragReceiver, pointer, static (handler, e) => handler.DragEnd(e));
+        (pointer.Pressed, pointer.Tapped, pointer.DragReceiver, pointer.IsDragging) = (null, null, null, false);
+        if (id == Mouse)
+            return;
+        Hover(pointer, null);
+        pointers.Remove(pointer);
+    }
+
+    public static void Turn(Vector2 point, Vector2 wheel)
+    {
+        var pointer = Of(Mouse, 0);
+        MoveTo(pointer, point);
+        pointer.Wheel = wheel;
+        Send<IWheel>(HandlerAbove<IWheel>(pointer.Under), pointer, static (handler, e) => handler.Wheel(e));
+        pointer.Wheel = default;
+    }
+
+    /// <summary>Ends all presses without a tap, as when the window loses the focus.</summary>
+    public static void ReleaseAll()
+    {
+        for (var i = pointers.Count - 1; i >= 0; i--)
+            if (i < pointers.Count && pointers[i].IsDown)
+                Release(pointers[i].Id, pointers[i].Position, pointers[i].Button, taken: true);
+    }
+
+    /// <summary>Once a frame: finds anew what a resting mouse is over, where something moved below it.</summary>
+    internal static void Step()
+    {
+        if (selected is { Gone: true })
+            selected = null;
+        else if (selected is { IsActive: false })
+            Select(null);
+        foreach (var pointer in pointers)
+            if (pointer.Id == Mouse && pointer.Button == 0 && !pointer.IsDown && lastHover != (pointer.Position, CanvasMesh.Made))
+            {
+                lastHover = (pointer.Position, CanvasMesh.Made);
+                MoveTo(pointer, pointer.Position);
+                break;
+            }
+    }
+
+    /// <summary>Forgets all pointers and the selection, for a new scene.</summary>
+    internal static void Forget()
+    {
+        pointers.Clear();
+        selected = null;
+    }
+
+    static PointerEvent Of(int id, int button)
+    {
+        foreach (var pointer in pointers)
+            if (pointer.Id == id && pointer.Button == button)
+                return pointer;
+        var added = new PointerEvent { Id = id, Button = button };
+        pointers.Add(added);
+        return added;
+    }
+
+    static void Move(PointerEvent pointer, Vector2 point)
+    {
+        pointer.Delta = point - pointer.Position;
+        if (pointer.Delta == default)
+            return;
+        MoveTo(pointer, point);
+        if (!pointer.IsDown || !pointer.DragReceiver.Lives())
+            return;
+        if (!pointer.IsDragging)
+        {
+            if (pointer.UsesDragThreshold && Vector2.Distance(point, pointer.PressPosition) < DragThreshold)
+                return;
+            pointer.IsDragging = true;
+            Send<IDragBegin>(pointer.DragReceiver, pointer, static (handler, e) => handler.DragBegin(e));
+        }
+        if (pointer.Pressed != pointer.DragReceiver)
+        {
+            // A list that scrolls takes the press away from the button it began on.
+            Send<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.PointerUp(e));
+            (pointer.Pressed, pointer.CanTap) = (null, false);
+        }
+        Send<IDrag>(pointer.DragReceiver, pointer, static (handler, e) => handler.Drag(e));
+    }
+
+    static void MoveTo(PointerEvent pointer, Vector2 point)
+    {
+        pointer.Position = point;
+        Hover(pointer, TopAt(point)?.Object);
+    }
+
+    /// <summary>Tells the objects that the pointer left and those it came to.</summary>
+    static void Hover(PointerEvent pointer, SceneObject? now)
+    {
+        var last = pointer.Under;
+        if (last == now)
+            return;
+        pointer.Under = now;
+        if (pointer.Button != 0)
+            return;
+        for (var node = last; node != null; node = node.Parent)
+            if (now?.IsBelow(node) != true)
+                Send<IPointerExit>(node, pointer, static (handler, e) => handler.PointerExit(e));
+        for (var node = now; node != null; node = node.Parent)
+            if (last?.IsBelow(node) != true)
+                Send<IPointerEnter>(node, pointer, static (handler, e) => handler.PointerEnter(e));
+    }
+}
