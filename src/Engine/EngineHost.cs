@@ -20,6 +20,7 @@ public sealed class EngineHost : IDisposable
         Window = new(options.Title, options.Width, options.Height, options.Headless);
         Window.FocusChanged += static focused => Scene.Current.Tell(c => c.FocusChanged(focused), "focus change");
         Window.PauseChanged += static paused => Scene.Current.Tell(c => c.PauseChanged(paused), "pause change");
+        Interface.InterfaceFrames.Attach(this);
     }
 
     /// <summary>The running host; there is one a program.</summary>
@@ -75,6 +76,7 @@ public sealed class EngineHost : IDisposable
     public void Dispose()
     {
         Scene.Current.End();
+        Interface.InterfaceFrames.Detach();
         Window.Dispose();
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Engine.Interface;
 
@@ -44,7 +45,11 @@ sealed class CanvasMesh(Canvas canvas)
         if (OrderStale || hiddenQuads > MostHiddenQuads && hiddenQuads > quads / 2)
             Gather();
         // What was marked while it was drawn waits for the next frame; the rest is done or gone.
-        stale.RemoveAll(graphic => !graphic.MeshStale || graphic.Drawer != this);
+        var waiting = 0;
+        for (var i = 0; i < stale.Count; i++)
+            if (stale[i].MeshStale && stale[i].Drawer == this)
+                stale[waiting++] = stale[i];
+        stale.RemoveRange(waiting, stale.Count - waiting);
     }
 
     public void Clear()
@@ -145,6 +150,7 @@ sealed class CanvasMesh(Canvas canvas)
         var visible = entry.Context.Visible;
         var alpha = (uint)MathF.Round(256 * (entry.Context.Alpha?.Whole ?? 1));
         var isPlain = entry.Slot == 0 && !mesh.IsText;
+        var slot = mesh.Repeats ? (byte)(entry.Slot | DrawnVertex.Repeats) : entry.Slot;
         var source = mesh.Vertices;
         var written = 0;
         for (var quad = 0; quad < source.Length; quad += 4)
@@ -163,7 +169,7 @@ sealed class CanvasMesh(Canvas canvas)
                     Position = point,
                     Uv = isPlain ? GlyphAtlas.White : from.Uv,
                     Color = from.Color & 0xffffff | ((from.Color >> 24) * alpha >> 8) << 24,
-                    Slot = entry.Slot,
+                    Slot = slot,
                     Cut = entry.Cut,
                 };
             }
@@ -265,7 +271,7 @@ sealed class CanvasMesh(Canvas canvas)
         if (old.Slot == now.Slot && old.Cut == now.Cut)
             return;
         foreach (ref var vertex in to)
-            (vertex.Slot, vertex.Cut) = (now.Slot, now.Cut);
+            (vertex.Slot, vertex.Cut) = ((byte)(vertex.Slot & DrawnVertex.Repeats | now.Slot), now.Cut);
     }
 
     DrawnBatch NextBatch()
@@ -349,10 +355,15 @@ struct DrawnVertex
     public Vector2 Uv;
     public uint Color;
 
-    /// <summary>0 glyph pictures and plain colours, else the batch's texture of that number.</summary>
+    /// <summary>
+    /// 0 glyph pictures and plain colours, else the batch's texture of that number; with <see cref="Repeats"/>
+    /// where it goes on beyond its edges.
+    /// </summary>
     public byte Slot;
 
     /// <summary>The batch's masks of that number.</summary>
     public byte Cut;
-    readonly byte unused1, unused2;
+    readonly short unused;
+
+    public const byte Repeats = 128;
 }

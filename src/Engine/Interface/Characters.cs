@@ -3,6 +3,12 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>What line breaking and drawing need to know of single characters.</summary>
 static class Characters
 {
+    /// <summary>Stands for what is no character, such as half a surrogate pair.</summary>
+    public const int Broken = 0xfffd;
+
+    /// <summary>Thai and Lao am: a letter with a ring over the one before it.</summary>
+    public static bool HasRing(int code) => code is 0xe33 or 0xeb3;
+
     /// <summary>Control and format characters: they take no place.</summary>
     public static bool IsInvisible(int code) => code is < 0x20 or >= 0x7f and < 0xa0 or 0xad or >= 0x200b and <= 0x200f
         or >= 0x2028 and <= 0x202e or >= 0x2060 and <= 0x206f or >= 0xfe00 and <= 0xfe0f or 0xfeff;

@@ -163,7 +163,7 @@ public sealed class Font
     static void NamePackage(int codePoint)
     {
         // Unassigned, private and broken characters have no font anywhere.
-        if (codePoint is < 0x80 or >= 0xd800 and < 0xf900 or 0xfffd or >= 0xf0000)
+        if (codePoint is < 0x80 or >= 0xd800 and < 0xf900 or Characters.Broken or >= 0xf0000)
             return;
         var package = codePoint is >= 0x1100 and < 0x1200 or >= 0x2e80 and < 0xa4d0 or >= 0xac00 and < 0xd7b0 or >= 0xf900 and < 0xfb00
             or >= 0xff00 and < 0xfff0 or >= 0x20000 and < 0x40000 ? "fonts-noto-cjk" : "fonts-noto-core";

@@ -5,6 +5,9 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>One character of a font at one size: known by its advance, drawn when first shown.</summary>
 sealed class Glyph
 {
+    /// <summary>Empty pixels around each picture, for smooth edges.</summary>
+    public const int Rim = 1;
+
     readonly SKFont? font;
     readonly ushort id;
     readonly int boxSize;
@@ -27,10 +30,10 @@ sealed class Glyph
             generation = int.MaxValue;
             return;
         }
-        Left = (int)MathF.Floor(bounds[0].Left) - 1;
-        Top = -(int)MathF.Floor(bounds[0].Top) + 1;
-        Width = (int)MathF.Ceiling(bounds[0].Right) + 1 - Left;
-        Height = (int)MathF.Ceiling(bounds[0].Bottom) + 1 + Top;
+        Left = (int)MathF.Floor(bounds[0].Left) - Rim;
+        Top = -(int)MathF.Floor(bounds[0].Top) + Rim;
+        Width = (int)MathF.Ceiling(bounds[0].Right) + Rim - Left;
+        Height = (int)MathF.Ceiling(bounds[0].Bottom) + Rim + Top;
     }
 
     /// <summary>The box that stands for a character no font has.</summary>
@@ -48,6 +51,10 @@ sealed class Glyph
     public int Height { get; }
     public int Left { get; }
     public int Top { get; }
+    public int Bottom => Top - Height;
+
+    /// <summary>Drawn over or under the letter before it.</summary>
+    public bool IsMark => Advance == 0 && Width > 0;
 
     /// <summary>Where the picture lies in the atlas.</summary>
     public int X { get; private set; }

@@ -245,7 +245,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         else if (e.TapCount > 2)
             edit.SelectAll();
         else
-            edit.MoveTo(PlaceAt(e.Position), TextInput.IsShiftHeld);
+            edit.MoveTo(PlaceAt(e.Position), Input.Held(Key.Shift));
         Show();
     }
 

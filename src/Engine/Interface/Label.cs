@@ -157,7 +157,7 @@ public class Label : Graphic
                 if (!glyph.IsShown(atlas))
                     continue;
                 var left = corner.X + (MathF.Round((row.Left + cell.X) * ratio) + glyph.Left * stretch) * unit;
-                var upper = baseline + glyph.Top * stretch * unit;
+                var upper = baseline + (glyph.Top * stretch + MathF.Round(cell.Lift * ratio)) * unit;
                 var (width, height) = (glyph.Width * stretch * unit, glyph.Height * stretch * unit);
                 mesh.Add(new(left, upper - height, width, height), new(glyph.X, glyph.Y + glyph.Height, glyph.Width, -glyph.Height),
                     cell.Color == 0 ? color : Marked(cell.Color, color));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Engine.Interface;
 
@@ -21,7 +22,7 @@ public sealed class Picture : Graphic
     }
 
     /// <summary>
-    /// The shown part from the bottom left, 0 to 1; negative sizes mirror, and a texture that repeats does so beyond.
+    /// The shown part from the bottom left, 0 to 1; negative sizes mirror, and beyond the edges the texture repeats.
     /// </summary>
     public Area Part
     {
@@ -37,7 +38,12 @@ public sealed class Picture : Graphic
 
     protected internal override Texture? DrawnTexture => texture;
 
-    protected override void Build(UiMesh mesh) => mesh.Add(SnappedArea, part, PackedColor);
+    protected override void Build(UiMesh mesh)
+    {
+        mesh.Repeats = Math.Min(part.Left, part.Right) < 0 || Math.Max(part.Left, part.Right) > 1 ||
+            Math.Min(part.Bottom, part.Top) < 0 || Math.Max(part.Bottom, part.Top) > 1;
+        mesh.Add(SnappedArea, part, PackedColor);
+    }
 
     protected internal override void CopyFrom(Component source, CopyMap map)
     {

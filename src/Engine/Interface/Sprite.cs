@@ -1,3 +1,5 @@
+using ZyrMobile.Engine.Drawing;
+
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>A part of a texture to be drawn as one picture.</summary>

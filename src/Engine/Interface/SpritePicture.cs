@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Engine.Interface;
 

@@ -158,21 +158,36 @@ public sealed class TextGenerator(int capacity = 0)
             ref var cell = ref cells[i];
             cell = new() { Code = c, Color = marks.Color, IsBold = isBold };
             if (c == '\t')
+            {
                 cell.Advance = font.Of(' ').Advance * TabSpaces;
-            else if (!char.IsSurrogate(c))
-                cell.Advance = font.Of(c).Advance;
-            else if (i + 1 < count && char.IsSurrogatePair(c, text[i + 1]))
-            {
-                cell.Code = char.ConvertToUtf32(c, text[i + 1]);
-                cell.Advance = font.Of(cell.Code).Advance;
+                continue;
+            }
+            var isPair = char.IsSurrogate(c) && i + 1 < count && char.IsSurrogatePair(c, text[i + 1]);
+            if (char.IsSurrogate(c))
+                cell.Code = isPair ? char.ConvertToUtf32(c, text[i + 1]) : Characters.Broken;
+            var glyph = font.Of(cell.Code);
+            cell.Advance = glyph.Advance;
+            if (i > 0 && (glyph.IsMark || Characters.HasRing(c)))
+                Stack(ref cells[i - 1], ref cell, font, glyph);
+            if (isPair)
                 cells[++i] = default;
-            }
-            else
-            {
-                cell.Code = 0xfffd;
-                cell.Advance = font.Of(0xfffd).Advance;
-            }
         }
+    }
+
+    /// <summary>Moves marks on the same letter apart, as tone marks above vowels.</summary>
+    static void Stack(ref Cell before, ref Cell cell, SizedFont font, Glyph glyph)
+    {
+        if (before.Code == 0 || font.Of(before.Code) is not { IsMark: true } first)
+            return;
+        var (firstBottom, firstTop) = (first.Bottom + before.Lift, first.Top + before.Lift);
+        if (firstTop <= glyph.Bottom || firstBottom >= glyph.Top)
+            return;
+        if (!glyph.IsMark)
+            before.Lift += Math.Max(0, glyph.Top - firstBottom - Glyph.Rim);
+        else if (glyph.Bottom > 0)
+            cell.Lift = firstTop - glyph.Bottom - Glyph.Rim;
+        else
+            cell.Lift = firstBottom - glyph.Top + Glyph.Rim;
     }
 
     /// <summary>Finds the lines and each character's place in its line, in pixels.</summary>
@@ -260,6 +275,9 @@ public sealed class TextGenerator(int capacity = 0)
     internal struct Cell
     {
         public int Code, X, Advance;
+
+        /// <summary>How far a mark is moved up from its ordinary height.</summary>
+        public int Lift;
 
         /// <summary>0x01RRGGBB where a mark gives a colour, else 0.</summary>
         public uint Color;

@@ -7,7 +7,6 @@ static class TextInput
 
     public static InputField? Field { get; private set; }
     public static string Clipboard { get => clipboard; set => clipboard = value; }
-    public static bool IsShiftHeld { get; set; }
 
     public static void Start(InputField field) => Field = field;
 
@@ -16,4 +15,40 @@ static class TextInput
         if (Field == field)
             Field = null;
     }
+
+    public static void Take(in InputEvent happened)
+    {
+        if (Field == null)
+            return;
+        if (happened.Kind == InputKind.Text)
+            Field.Type(happened.Text);
+        else if (happened.Kind == InputKind.Composing)
+            Field.Compose(happened.Text);
+        else if (KeyOf(happened.Key) is { } key)
+            Field.Press(key, happened.Key.Modifiers.HasFlag(KeyModifiers.Shift), happened.Key.Modifiers.HasFlag(KeyModifiers.Shortcut));
+    }
+
+    static EditKey? KeyOf(KeyPress press) => press.Key switch
+    {
+        Key.Left => EditKey.Left,
+        Key.Right => EditKey.Right,
+        Key.Up => EditKey.Up,
+        Key.Down => EditKey.Down,
+        Key.Home => EditKey.Home,
+        Key.End => EditKey.End,
+        Key.Backspace => EditKey.Backspace,
+        Key.Delete => EditKey.Delete,
+        // A held key sends one message, not a row of them.
+        Key.Enter or Key.KeypadEnter when !press.IsRepeat => EditKey.Enter,
+        Key.Escape => EditKey.Escape,
+        Key.A when IsShortcut(press) => EditKey.SelectAll,
+        Key.C when IsShortcut(press) => EditKey.Copy,
+        Key.X when IsShortcut(press) => EditKey.Cut,
+        Key.V when IsShortcut(press) => EditKey.Paste,
+        _ => null,
+    };
+
+    // Control and Alt together type characters on many keyboards.
+    static bool IsShortcut(KeyPress press) =>
+        press.Modifiers.HasFlag(KeyModifiers.Shortcut) && !press.Modifiers.HasFlag(KeyModifiers.Alt);
 }

@@ -5,8 +5,6 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>Brings pointers to interface objects and knows the one that is selected for input.</summary>
 public static class UiInput
 {
-    public const int Mouse = -1;
-
     // Two taps within this time count as a double one.
     const double TapPause = 0.3;
 
@@ -148,7 +146,7 @@ public static class UiInput
         if (pointer.IsDragging)
             Send<IDragEnd>(pointer.DragReceiver, pointer, static (handler, e) => handler.DragEnd(e));
         (pointer.Pressed, pointer.Tapped, pointer.DragReceiver, pointer.IsDragging) = (null, null, null, false);
-        if (id == Mouse)
+        if (id == Input.MousePointer)
             return;
         Hover(pointer, null);
         pointers.Remove(pointer);
@@ -156,7 +154,7 @@ public static class UiInput
 
     public static void Turn(Vector2 point, Vector2 wheel)
     {
-        var pointer = Of(Mouse, 0);
+        var pointer = Of(Input.MousePointer, 0);
         MoveTo(pointer, point);
         pointer.Wheel = wheel;
         Send<IWheel>(HandlerAbove<IWheel>(pointer.Under), pointer, static (handler, e) => handler.Wheel(e));
@@ -171,6 +169,29 @@ public static class UiInput
                 Release(pointers[i].Id, pointers[i].Position, pointers[i].Button, taken: true);
     }
 
+    /// <summary>Hands on what the player did, in its order.</summary>
+    internal static void Take(in InputEvent happened)
+    {
+        switch (happened.Kind)
+        {
+            case InputKind.PointerDown:
+                Press(happened.Pointer, happened.Point, happened.Button);
+                break;
+            case InputKind.PointerMove:
+                Move(happened.Pointer, happened.Point);
+                break;
+            case InputKind.PointerUp:
+                Release(happened.Pointer, happened.Point, happened.Button);
+                break;
+            case InputKind.Wheel:
+                Turn(Input.Mouse, happened.Point);
+                break;
+            default:
+                TextInput.Take(happened);
+                break;
+        }
+    }
+
     /// <summary>Once a frame: finds anew what a resting mouse is over, where something moved below it.</summary>
     internal static void Step()
     {
@@ -179,7 +200,7 @@ public static class UiInput
         else if (selected is { IsActive: false })
             Select(null);
         foreach (var pointer in pointers)
-            if (pointer.Id == Mouse && pointer.Button == 0 && !pointer.IsDown && lastHover != (pointer.Position, CanvasMesh.Made))
+            if (pointer.Id == Input.MousePointer && pointer.Button == 0 && !pointer.IsDown && lastHover != (pointer.Position, CanvasMesh.Made))
             {
                 lastHover = (pointer.Position, CanvasMesh.Made);
                 MoveTo(pointer, pointer.Position);

@@ -1,0 +1,145 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Engine.Interface;
+
+/// <summary>Draws the canvases' quads; only what changed since the last frame is sent to the graphics card.</summary>
+sealed class InterfaceDrawer : IDisposable
+{
+    const int Choice = GpuVertexArray.Bones;
+
+    static readonly GpuDrawState blended = new(Source: 5, Target: 10, Cull: 0, DepthTest: 8, DepthWrite: false);
+
+    readonly GpuProgram program;
+    readonly GpuValue screen, cuts;
+    readonly int[] units = new int[DrawnBatch.MostTextures + 1];
+    readonly GpuBuffer indices = new();
+    GpuTexture? glyphs;
+    int indexedQuads;
+
+    public InterfaceDrawer()
+    {
+        var text = new ShaderText("Interface");
+        var (vertex, fragment) = text.Write(0, []);
+        program = new(vertex, fragment);
+        foreach (var value in program.Values)
+            if (value.Name == "uScreen")
+                screen = value;
+            else if (value.Name == "uCuts")
+                cuts = value;
+            else
+                units[value.Name == "uGlyphs" ? 0 : value.Name[^1] - '0'] = value.Start;
+    }
+
+    public void Draw()
+    {
+        SendGlyphs();
+        program.Use();
+        program.Set(screen, [Canvas.ScreenSize.X, Canvas.ScreenSize.Y]);
+        GpuState.Apply(blended);
+        GpuTarget.BindWindow();
+        GpuState.Viewport(0, 0, (int)Canvas.ScreenSize.X, (int)Canvas.ScreenSize.Y);
+        glyphs!.Bind(units[0]);
+        foreach (var canvas in Canvas.Running)
+            if (canvas.IsDrawnApart)
+                Draw(canvas);
+    }
+
+    public void Dispose()
+    {
+        program.Dispose();
+        indices.Dispose();
+        glyphs?.Dispose();
+    }
+
+    void Draw(Canvas canvas)
+    {
+        var mesh = canvas.Mesh;
+        var buffers = canvas.Drawn as Buffers;
+        if (buffers == null)
+            canvas.Drawn = buffers = new(indices);
+        buffers.Send(mesh);
+        foreach (var batch in mesh.Batches)
+        {
+            if (batch.Below is { } below)
+            {
+                Draw(below);
+                continue;
+            }
+            if (batch.Quads == 0)
+                continue;
+            for (var i = 0; i < batch.TextureCount; i++)
+                if (batch.Textures[i] is { Gone: false } texture)
+                    texture.Device.Bind(units[i + 1]);
+                else
+                    canvas.MarkOrder();
+            program.Set(cuts, MemoryMarshal.Cast<Vector4, float>(batch.CutValues()));
+            Index(batch.FirstQuad + batch.Quads);
+            buffers.Array.Draw(batch.FirstQuad * 6, batch.Quads * 6, wide: true);
+        }
+    }
+
+    void SendGlyphs()
+    {
+        var atlas = GlyphAtlas.Shared;
+        if (glyphs?.Height != atlas.Height)
+        {
+            glyphs?.Dispose();
+            glyphs = new(GlyphAtlas.Width, atlas.Height, GpuPixels.Alpha8, 1);
+            glyphs.Sample(GpuFilter.Bilinear, GpuWrap.Clamp, GpuWrap.Clamp);
+            glyphs.Upload(0, atlas.Pixels);
+            atlas.Changed = default;
+        }
+        var (first, end) = atlas.Changed;
+        if (first == end)
+            return;
+        glyphs.Patch(0, first, GlyphAtlas.Width, end - first, atlas.Pixels.AsSpan(first * GlyphAtlas.Width, (end - first) * GlyphAtlas.Width));
+        atlas.Changed = default;
+    }
+
+    /// <summary>All canvases share one list of corners, two triangles a quad.</summary>
+    void Index(int quads)
+    {
+        if (quads <= indexedQuads)
+            return;
+        indexedQuads = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(quads, 1024));
+        var corners = new int[indexedQuads * 6];
+        for (var i = 0; i < indexedQuads; i++)
+            ((ReadOnlySpan<int>)[i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]).CopyTo(corners.AsSpan(i * 6));
+        indices.Fill<int>(corners);
+    }
+
+    sealed class Buffers : IDisposable
+    {
+        readonly GpuBuffer vertices = new();
+
+        public Buffers(GpuBuffer indices)
+        {
+            var stride = Marshal.SizeOf<DrawnVertex>();
+            Array.Set(GpuVertexArray.Position, vertices, GpuNumbers.Float2, stride);
+            Array.Set(GpuVertexArray.Uv, vertices, GpuNumbers.Float2, stride, (int)Marshal.OffsetOf<DrawnVertex>(nameof(DrawnVertex.Uv)));
+            Array.Set(GpuVertexArray.Color, vertices, GpuNumbers.Color, stride, (int)Marshal.OffsetOf<DrawnVertex>(nameof(DrawnVertex.Color)));
+            Array.Set(Choice, vertices, GpuNumbers.Bytes2, stride, (int)Marshal.OffsetOf<DrawnVertex>(nameof(DrawnVertex.Slot)));
+            Array.SetIndices(indices);
+        }
+
+        public GpuVertexArray Array { get; } = new();
+
+        public void Send(CanvasMesh mesh)
+        {
+            var (first, end) = mesh.Changed;
+            if (first == end)
+                return;
+            mesh.Changed = default;
+            vertices.Fill(mesh.Vertices);
+        }
+
+        public void Dispose()
+        {
+            Array.Dispose();
+            vertices.Dispose();
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Engine.Interface;
+
+/// <summary>Gives the interface its turns in the program's frames.</summary>
+static class InterfaceFrames
+{
+    static InterfaceDrawer? drawer;
+
+    public static void Attach(EngineHost host)
+    {
+        UiInput.Forget();
+        host.Interacting += Interact;
+        host.LayingOut += Canvas.RenewAll;
+        host.DrawingInterface += Draw;
+        // Those who held something down when the window lost the focus did not let go.
+        host.Window.FocusChanged += static focused =>
+        {
+            if (!focused)
+                UiInput.ReleaseAll();
+        };
+    }
+
+    public static void Detach()
+    {
+        drawer?.Dispose();
+        drawer = null;
+    }
+
+    static void Interact()
+    {
+        var window = EngineHost.Current.Window;
+        Canvas.ScreenSize = new(window.Width, window.Height);
+        foreach (var happened in Input.Events)
+            UiInput.Take(happened);
+        UiInput.Step();
+        Control.StepFades(Clock.UnscaledDelta);
+    }
+
+    static void Draw() => (drawer ??= new()).Draw();
+}
