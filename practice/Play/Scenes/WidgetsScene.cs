@@ -30,7 +30,7 @@ public sealed class WidgetsScene : PlayScene
         Buttons(Group(canvas, "Buttons", 20, 14, 610, 120));
         Toggles(Group(canvas, "Toggles", 20, 144, 300, 120));
         Fields(Group(canvas, "Input fields", 20, 274, 610, 236));
-        Pictures(Group(canvas, "Pictures", 20, 520, 610, 160));
+        Images(Group(canvas, "Pictures", 20, 520, 610, 160));
         Lists(Group(canvas, "Scrolling", 650, 14, 610, 250));
         Masks(Group(canvas, "Masks and groups", 650, 274, 610, 160));
         DropList(Group(canvas, "Above everything", 330, 144, 300, 120));
@@ -156,7 +156,7 @@ public sealed class WidgetsScene : PlayScene
         return field;
     }
 
-    void Pictures(UiRect group)
+    void Images(UiRect group)
     {
         var land = Landscape();
         Area[] parts = [Area.One, new(1, 0, -1, 1), new(0, 1, 1, -1), new(0.25f, 0.25f, 0.5f, 0.5f), new(0, 0, 3, 3), new(-0.5f, 0, 1, 1)];

@@ -22,7 +22,7 @@ sealed class InterfaceDrawer : IDisposable
     public InterfaceDrawer()
     {
         var text = new ShaderText("Interface");
-        var (vertex, fragment) = text.Write(0, []);
+        var (vertex, fragment) = text.Write(0, [], skinned: false);
         program = new(vertex, fragment);
         foreach (var value in program.Values)
             if (value.Name == "uScreen")
