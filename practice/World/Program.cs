@@ -25,7 +25,7 @@ static int WriteFiles(string folder)
 
 static int DrawSheet(string path, string[] rest)
 {
-    var cell = rest.Length > 1 && int.TryParse(rest[1], out var size) ? Math.Clamp(size, 32, 2000) : 200;
+    var cell = rest.Length > 1 && int.TryParse(rest[1], out var size) ? Math.Clamp(size, 32, 2000) : 120;
     Png.Save(path, Sheet.Draw(ArtWriter.Make(), rest.FirstOrDefault() ?? "", cell));
     return 0;
 }

@@ -8,6 +8,9 @@ public static class ArtWriter
     static readonly Action<ModelKit>[] Makers =
     [
         People.Write,
+        People.WriteNeighbours,
+        Weapons.Write,
+        Beasts.Write,
     ];
 
     public static void Write(PracticeFolder folder) => Make((path, bytes) => folder.Write("Data", path, bytes));

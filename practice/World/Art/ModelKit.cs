@@ -9,7 +9,8 @@ public sealed class ModelKit(Action<string, byte[]> write)
     /// <param name="path">Path of the resource, such as res\char\man.bsr.</param>
     /// <param name="meshes">The sculpture's meshes in the order that slots count on; all of them when left out.</param>
     public BsrResource Painted(
-        string path, Sculpture sculpture, BsrResource? model = null, IReadOnlyList<string>? meshes = null, uint materialFlags = 0)
+        string path, Sculpture sculpture, BsrResource? model = null, IReadOnlyList<string>? meshes = null, uint materialFlags = 0,
+        Action<BmsMesh>? finish = null)
     {
         var stem = Stem(path);
         model ??= new();
@@ -18,6 +19,7 @@ public sealed class ModelKit(Action<string, byte[]> write)
         var built = sculpture.Build();
         foreach (var name in meshes ?? [.. built.Keys])
         {
+            finish?.Invoke(built[name]);
             var file = $"prim\\mesh\\{stem}_{name}.bms";
             write(file, ModelFiles.Bms(built[name]));
             model.Meshes.Add(new(file, 0, false));

@@ -5,8 +5,6 @@ namespace ZyrMobile.Practice.Art;
 /// <summary>Clothes cut to a person's measures.</summary>
 public sealed class Clothes(HumanShape shape)
 {
-    static readonly string[] Sides = ["L", "R"];
-
     HumanBuild Build => shape.Build;
     float Scale => shape.Scale;
 
@@ -14,9 +12,8 @@ public sealed class Clothes(HumanShape shape)
     public void Underclothes(Sculpture body)
     {
         Paint skin = Skin;
-        foreach (var patch in new HumanHead(shape).Make())
-            body.Add("head", patch);
-        body.Add("head", shape.Trunk(14.5f, 15.85f, 0, 14, 4).Painted(skin, 0.8f));
+        Head(body, "head");
+        Hands(body, "hands");
 
         var linen = Build.Woman ? Brush.Rgb(0xE9DCC8) : Dye.Linen;
         body.Add("torso", shape.Trunk(9.3f, 14.85f, 0.07f).Painted((in Spot spot) =>
@@ -25,13 +22,11 @@ public sealed class Clothes(HumanShape shape)
             var seam = Brush.Band(spot.Place.X / Scale, 0, 0.045f, 0.02f) * Brush.Smooth(12.8f, 13, y) * (spot.Place.Z < 0 ? 1 : 0);
             return Dye.Cloth(spot, linen) * (1 - 0.35f * seam) * (1 - 0.2f * Brush.Band(y, 14.72f, 0.05f));
         }));
-        foreach (var side in Sides)
+        foreach (var side in Rig.Sides)
         {
             body.Add("torso", shape.Arm(side, 0, 0.52f, 0.09f, 0.12f).Painted((in Spot spot) =>
                 Dye.Cloth(spot, linen) * (1 - 0.25f * Brush.Band(spot.V, 0.93f, 0.03f, 0.015f)), 0.8f));
             body.Add("torso", shape.Arm(side, 0.42f, 1, 0).Painted(skin, 0.7f));
-            foreach (var hand in shape.Hand(side, 0))
-                body.Add("hands", hand.Painted(Fingers, 0.9f));
             body.Add("legs", shape.Leg(side, 0, 0.62f, 0.08f, 0.1f).Painted((in Spot spot) =>
                 Dye.Cloth(spot, linen * new Vector3(0.86f, 0.82f, 0.76f)) * (1 - 0.25f * Brush.Band(spot.V, 0.94f, 0.025f, 0.015f)), 0.8f));
             body.Add("legs", shape.Leg(side, 0.5f, 0.85f, 0).Painted(skin, 0.7f));
@@ -42,34 +37,80 @@ public sealed class Clothes(HumanShape shape)
             Dye.Cloth(spot, linen * new Vector3(0.86f, 0.82f, 0.76f)) * (1 - 0.3f * Brush.Band(spot.Place.Y / Scale, 10.1f, 0.06f))));
     }
 
-    /// <summary>A leather jerkin over a shirt with wide sleeves, with belt and skirt.</summary>
-    public void Jerkin(Sculpture item, Vector3 color, Vector3 trim, float length = 7.7f)
+    public void Head(Sculpture body, string mesh)
     {
-        item.Add("jerkin", shape.Trunk(9.9f, 14.55f, 0.17f, 24, 14).Painted((in Spot spot) => Vest(spot, color, trim)));
-        item.Add("jerkin", Skirt(10.35f, length, 0.2f, Build.Woman ? 0.95f : 0.5f).Painted((in Spot spot) =>
+        foreach (var patch in new HumanHead(shape).Make())
+            body.Add(mesh, patch);
+        body.Add(mesh, shape.Trunk(14.5f, 15.85f, 0, 14, 4).Painted(Skin, 0.8f));
+    }
+
+    public void Hands(Sculpture body, string mesh)
+    {
+        foreach (var side in Rig.Sides)
+            foreach (var hand in shape.Hand(side, 0))
+                body.Add(mesh, hand.Painted(Fingers, 0.9f));
+    }
+
+    /// <summary>A leather jerkin over a shirt with wide sleeves, with belt and skirt.</summary>
+    public void Jerkin(Sculpture item, string mesh, Vector3 color, Vector3 trim, float length = 7.7f)
+    {
+        item.Add(mesh, shape.Trunk(9.9f, 14.55f, 0.17f, 24, 14).Painted((in Spot spot) => Vest(spot, color, trim)));
+        item.Add(mesh, Skirt(10.35f, length, 0.2f, Build.Woman ? 0.95f : 0.5f).Painted((in Spot spot) =>
         {
             var edge = Brush.Band(spot.V, 0.045f, 0.035f, 0.012f);
             var pleat = 0.85f + 0.15f * MathF.Cos(spot.U * MathF.Tau * 11);
             return Brush.Mix(Dye.Cloth(spot, color * 0.94f) * pleat, trim, edge);
         }));
-        // A shirt's collar shows above.
-        item.Add("jerkin", shape.Trunk(14.3f, 15.15f, 0.13f, 18, 4).Painted((in Spot spot) =>
-            Dye.Cloth(spot, Dye.Linen) * (1 - 0.3f * Brush.Band(spot.V, 0.9f, 0.05f, 0.03f))));
-        Belt(item, "jerkin", 10.35f, 0.27f);
-        foreach (var side in Sides)
+        Belt(item, mesh, 10.35f, 0.33f);
+        Shirt(item, mesh, Dye.Linen, 0.8f);
+        foreach (var side in Rig.Sides)
         {
-            item.Add("jerkin", shape.Arm(side, 0, 0.8f, 0.14f, 0.2f, 14, 14).Painted((in Spot spot) =>
-                Dye.Cloth(spot, Dye.Linen, 1.5f)));
             // A shoulder piece, laced to the jerkin.
-            item.Add("jerkin", shape.Arm(side, 0.06f, 0.3f, 0.24f, 0.08f, 14, 5).Painted((in Spot spot) =>
+            item.Add(mesh, shape.Arm(side, 0.06f, 0.3f, 0.24f, 0.08f, 14, 5).Painted((in Spot spot) =>
                 Brush.Mix(Dye.Hide(spot, color * 0.9f), trim, Brush.Band(spot.V, 0.88f, 0.06f, 0.02f))));
-            item.Add("jerkin", shape.Arm(side, 0.74f, 1.02f, 0.1f, 0.02f, 12, 6).Painted((in Spot spot) =>
+            item.Add(mesh, shape.Arm(side, 0.74f, 1.02f, 0.1f, 0.02f, 12, 6).Painted((in Spot spot) =>
             {
                 var lacing = Brush.Band(spot.U, 0.5f, 0.1f, 0.02f) * Brush.Band(MathF.Abs(MathF.Sin(spot.V * 13)), 1, 0.3f, 0.1f);
                 return Brush.Mix(Dye.Hide(spot, Dye.Leather), Dye.Linen * 0.8f, lacing);
             }));
         }
     }
+
+    /// <summary>Collar and sleeves of a shirt that is covered elsewhere, and its front.</summary>
+    /// <param name="sleeve">Their length, 1 to the wrist.</param>
+    public void Shirt(Sculpture item, string mesh, Vector3 color, float sleeve)
+    {
+        item.Add(mesh, shape.Trunk(10.2f, 15.1f, 0.12f, 18, 8).Painted((in Spot spot) =>
+            Dye.Cloth(spot, color) * (1 - 0.3f * Brush.Band(spot.V, 0.975f, 0.012f, 0.01f))));
+        foreach (var side in Rig.Sides)
+        {
+            item.Add(mesh, shape.Arm(side, 0, sleeve, 0.14f, 0.2f, 14, 14).Painted((in Spot spot) =>
+                Dye.Cloth(spot, color, 1.5f) * (1 - 0.25f * Brush.Band(spot.V, 0.96f, 0.02f, 0.01f))));
+            if (sleeve < 0.75f)
+                item.Add(mesh, shape.Arm(side, sleeve - 0.1f, 1, 0, rows: 7).Painted(Skin, 0.7f));
+        }
+    }
+
+    /// <summary>A laced bodice with wide straps.</summary>
+    public void Bodice(Sculpture item, string mesh, Vector3 color, Vector3 trim) =>
+        item.Add(mesh, shape.Trunk(10.1f, 13.7f, 0.2f, 24, 12)).Painted((in Spot spot) =>
+        {
+            var p = spot.Place / Scale;
+            var front = p.Z < 0 ? 1f : 0;
+            var laces = front * Brush.Smooth(0.12f, 0.06f, MathF.Abs(MathF.Abs(p.X) - MathF.Abs(MathF.Sin(p.Y * 4)) * 0.3f)) * Brush.Smooth(0.42f, 0.38f, MathF.Abs(p.X));
+            var edge = Brush.Smooth(0.93f, 0.95f, spot.V);
+            var seam = Brush.Band(MathF.Abs(p.X), 0.5f, 0.03f, 0.02f) * front;
+            return Brush.Mix(Brush.Mix(Dye.Cloth(spot, color) * (1 - 0.35f * seam), trim, edge), Dye.Linen, laces * 0.9f);
+        });
+
+    /// <summary>A long skirt.</summary>
+    public void Gown(Sculpture item, string mesh, Vector3 color) =>
+        item.Add(mesh, Skirt(10.4f, 1.9f, 0.18f, 0.62f, 12)).Painted((in Spot spot) =>
+        {
+            var pleat = 0.8f + 0.2f * MathF.Cos(spot.U * MathF.Tau * 11);
+            var band = Brush.Band(spot.V, 0.07f, 0.018f, 0.008f) + Brush.Band(spot.V, 0.115f, 0.007f, 0.005f);
+            return Brush.Mix(Dye.Cloth(spot, color) * pleat, Dye.Brass, band);
+        });
 
     Vector3 Vest(in Spot spot, Vector3 color, Vector3 trim)
     {
@@ -108,8 +149,8 @@ public sealed class Clothes(HumanShape shape)
         }).Pulled(p =>
         {
             var y = p.Y / Scale;
-            var thigh = Brush.Smooth(9.9f, 7.2f, y) * Brush.Smooth(-0.15f, 0.85f, MathF.Abs(p.X) / Scale);
-            return new(p.X > 0 ? left : right, pelvis, thigh * 0.85f);
+            var thigh = Brush.Smooth(9.9f, 8.3f, y) * Brush.Smooth(-0.35f, 0.4f, MathF.Abs(p.X) / Scale);
+            return new(p.X > 0 ? left : right, pelvis, thigh * (p.Z < 0 ? 0.98f : 0.75f));
         });
     }
 
@@ -142,7 +183,31 @@ public sealed class Clothes(HumanShape shape)
             .Moved(p => p * Scale);
     }
 
-    public void Trousers(Sculpture item, Vector3 color)
+    /// <summary>An apron over chest and lap, with its strings.</summary>
+    public void Apron(Sculpture item, string mesh, Vector3 color, float top, float hem, bool leather)
+    {
+        Paint stuff = (in Spot spot) =>
+        {
+            var edge = Brush.Smooth(0.43f, 0.47f, MathF.Abs(spot.U - 0.5f)) + Brush.Smooth(0.07f, 0.03f, spot.V);
+            var soot = leather ? Brush.Clouds(spot.Place * 0.9f + new Vector3(40)) * 0.35f : 0;
+            return (leather ? Dye.Hide(spot, color) : Dye.Cloth(spot, color)) * (1 - 0.3f * Math.Min(1, edge)) * (1 - soot);
+        };
+        var lap = Skirt(10.35f, hem, 0.36f, 0.6f);
+        item.Add(mesh, Front(lap, 7, 17)).Painted(stuff);
+        item.Add(mesh, Front(shape.Trunk(10.2f, top, 0.3f, 24, 8), 9, 15)).Painted(stuff);
+    }
+
+    /// <summary>Only some columns of a piece that goes all around.</summary>
+    static Patch Front(Patch whole, int from, int to)
+    {
+        var part = new Patch(to - from + 1, whole.Rows) { Pull = whole.Pull };
+        for (var row = 0; row < whole.Rows; row++)
+            for (var column = from; column <= to; column++)
+                part[column - from, row] = whole[column, row];
+        return part;
+    }
+
+    public void Trousers(Sculpture item, string mesh, Vector3 color)
     {
         Paint cloth = (in Spot spot) =>
         {
@@ -151,24 +216,24 @@ public sealed class Clothes(HumanShape shape)
             var patch = Brush.Smooth(0.5f, 0.42f, new Vector2((MathF.Abs(p.X) - 1) * 0.9f, (p.Y - 5.2f) * 0.62f).Length()) * (p.Z < 0 ? 1 : 0);
             return Brush.Mix(Dye.Cloth(spot, color, 1.3f), Dye.Hide(spot, Dye.Leather * 0.85f), patch * 0.9f);
         };
-        item.Add("trousers", shape.Trunk(8.4f, 10.5f, 0.1f, rows: 5).Painted(cloth));
-        foreach (var side in Sides)
-            item.Add("trousers", shape.Leg(side, 0, 0.86f, 0.13f, -0.06f, 14, 14).Painted(cloth));
+        item.Add(mesh, shape.Trunk(8.4f, 10.5f, 0.1f, rows: 5).Painted(cloth));
+        foreach (var side in Rig.Sides)
+            item.Add(mesh, shape.Leg(side, 0, 0.86f, 0.13f, -0.06f, 14, 14).Painted(cloth));
     }
 
-    public void Boots(Sculpture item, Vector3 color)
+    public void Boots(Sculpture item, string mesh, Vector3 color)
     {
-        foreach (var side in Sides)
+        foreach (var side in Rig.Sides)
         {
-            item.Add("boots", shape.Leg(side, 0.62f, 1.02f, 0.15f, -0.04f, 12, 8).Painted((in Spot spot) =>
+            item.Add(mesh, shape.Leg(side, 0.62f, 1.02f, 0.15f, -0.04f, 12, 8).Painted((in Spot spot) =>
             {
                 var strap = Brush.Band(spot.V, 0.62f, 0.055f, 0.015f);
                 return Brush.Mix(Dye.Hide(spot, color), Dye.DarkLeather * 0.75f, strap);
             }));
             // A turned-down top.
-            item.Add("boots", shape.Leg(side, 0.585f, 0.7f, 0.25f, 0.03f, 12, 3).Painted((in Spot spot) =>
+            item.Add(mesh, shape.Leg(side, 0.585f, 0.7f, 0.25f, 0.03f, 12, 3).Painted((in Spot spot) =>
                 Dye.Hide(spot, color * 1.28f) * (1 - 0.3f * Brush.Band(spot.V, 0.95f, 0.08f, 0.04f))));
-            item.Add("boots", shape.Foot(side, 0.1f, 14).Painted((in Spot spot) =>
+            item.Add(mesh, shape.Foot(side, 0.1f, 14).Painted((in Spot spot) =>
             {
                 var sole = Brush.Smooth(0.2f, 0.14f, spot.Place.Y / Scale);
                 return Brush.Mix(Dye.Hide(spot, color), Dye.DarkLeather * 0.6f, sole);

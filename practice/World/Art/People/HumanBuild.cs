@@ -14,6 +14,8 @@ public sealed record HumanBuild
     public float Bust { get; init; }
     public float Limbs { get; init; } = 1;
     public float Belly { get; init; }
+    public HairStyle Style { get; init; }
+    public bool Beard { get; init; }
     public Vector3 Skin { get; init; } = Brush.Rgb(0xDFA982);
     public Vector3 Hair { get; init; } = Brush.Rgb(0x5F3C24);
     public Vector3 Eyes { get; init; } = Brush.Rgb(0x4A6B3C);
@@ -23,7 +25,19 @@ public sealed record HumanBuild
     public static readonly HumanBuild Lady = new()
     {
         Name = "woman", Woman = true, Height = 0.955f, Shoulders = 0.84f, Waist = 0.8f, Hips = 1.04f, Bust = 0.42f, Limbs = 0.82f,
-        Skin = Brush.Rgb(0xEBBB98), Hair = Brush.Rgb(0xA0522A), Eyes = Brush.Rgb(0x3C6E86),
+        Style = HairStyle.Braid, Skin = Brush.Rgb(0xEBBB98), Hair = Brush.Rgb(0xA0522A), Eyes = Brush.Rgb(0x3C6E86),
+    };
+
+    public static readonly HumanBuild Smith = new()
+    {
+        Name = "smith", Height = 1.02f, Shoulders = 1.1f, Waist = 1.18f, Hips = 1.06f, Limbs = 1.22f, Belly = 0.34f,
+        Style = HairStyle.Fringe, Beard = true, Skin = Brush.Rgb(0xCF9670), Hair = Brush.Rgb(0x7A726B), Eyes = Brush.Rgb(0x5A4632),
+    };
+
+    public static readonly HumanBuild Innkeeper = new()
+    {
+        Name = "innkeeper", Woman = true, Height = 0.94f, Shoulders = 0.88f, Waist = 0.98f, Hips = 1.14f, Bust = 0.5f, Limbs = 0.94f, Belly = 0.12f,
+        Style = HairStyle.Bun, Skin = Brush.Rgb(0xE8B592), Hair = Brush.Rgb(0x4A3226), Eyes = Brush.Rgb(0x6B4A2E),
     };
 
     /// <summary>The skeleton. It has the names that the game looks up and a few more to carry things.</summary>

@@ -28,7 +28,14 @@ public sealed class HumanHead(HumanShape shape)
             yield return Placed(Shape.Ball(new(x * 0.99f, 16.58f, 0.12f), new(0.13f, 0.3f, 0.2f), 8, 6)
                 .Moved(p => p with { Z = p.Z + (p.Y - 16.58f) * 0.25f }))
                 .Painted((in Spot spot) => build.Skin * new Vector3(1, 0.9f, 0.88f), 0.7f);
-        foreach (var patch in build.Woman ? LongHair() : ShortHair())
+        var hair = build.Style switch
+        {
+            HairStyle.Braid => LongHair().Append(Braid()),
+            HairStyle.Bun => LongHair().Append(Bun()),
+            HairStyle.Fringe => [Fringe()],
+            _ => ShortHair(),
+        };
+        foreach (var patch in build.Beard ? hair.Concat(Beard()) : hair)
             yield return patch;
     }
 
@@ -147,7 +154,11 @@ public sealed class HumanHead(HumanShape shape)
             yield return Lock(new(x * 0.1f, 17.75f, -0.7f), new(x * 0.5f, 17.55f, -1.14f), new(x * 0.92f, 16.85f, -0.72f), 0.27f);
             yield return Lock(new(x * 0.85f, 17.2f, -0.5f), new(x * 1.1f, 16.4f, -0.66f), new(x * 0.86f, 15.55f, -0.6f), 0.25f);
         }
-        // A braid down the back, held by a ribbon.
+    }
+
+    /// <summary>Down the back, held by a ribbon.</summary>
+    Patch Braid()
+    {
         Ring[] braid = [.. Enumerable.Range(0, 25).Select(i =>
         {
             var t = i / 24f;
@@ -157,14 +168,44 @@ public sealed class HumanHead(HumanShape shape)
         })];
         var head = shape.Rig["Bip01 Head"];
         var back = shape.Rig["Bip01 Spine1"];
-        yield return Shape.Loft(braid, Vector3.UnitZ, 8, 36).Moved(p => p * shape.Scale)
+        return Shape.Loft(braid, Vector3.UnitZ, 8, 36).Moved(p => p * shape.Scale)
             .Painted((in Spot spot) =>
             {
                 var ribbon = Brush.Band(spot.V, 0.9f, 0.022f, 0.006f);
-                var cross = MathF.Abs(MathF.Sin(spot.V * 20 * 1 + MathF.Sin(spot.U * MathF.Tau) * 1.1f));
+                var cross = MathF.Abs(MathF.Sin(spot.V * 20 + MathF.Sin(spot.U * MathF.Tau) * 1.1f));
                 return Brush.Mix(Strands(spot, spot.U, 0.2f) * (0.62f + 0.5f * cross), Dye.Teal * 1.2f, ribbon);
             }, 1.1f)
             .Pulled(p => new(head, back, Brush.Smooth(13.2f, 15.8f, p.Y / shape.Scale)));
+    }
+
+    Patch Bun() => Placed(Shape.Ball(new(0, 17.35f, 1.15f), new(0.5f, 0.46f, 0.42f), 12, 8))
+        .Painted((in Spot spot) => Strands(spot, spot.U + spot.V, 0.7f), 1.1f);
+
+    Patch Fringe() => Placed(Patch.Of(21, 7, (u, v) =>
+    {
+        // From temple to temple around the back.
+        var around = (u - 0.5f) * 0.62f;
+        var y = Brush.Mix(15.85f + 0.35f * MathF.Abs(u - 0.5f), 17.05f, v);
+        var on = HumanShape.OnRings(Skull, around < 0 ? around + 1 : around, y);
+        var lift = 0.2f * MathF.Sin(Math.Clamp(v * 1.06f - 0.03f, 0, 1) * MathF.PI) * Brush.Smooth(0, 0.1f, Math.Min(u, 1 - u)) - 0.03f;
+        return on + Vector3.Normalize(on - new Vector3(0, 16.5f, 0.1f)) * lift;
+    })).Painted((in Spot spot) => Strands(spot, spot.U * 0.7f, 0.5f), 1.1f);
+
+    /// <summary>A full beard with a moustache.</summary>
+    IEnumerable<Patch> Beard()
+    {
+        yield return Placed(Patch.Of(19, 10, (u, v) =>
+        {
+            // From ear to ear around the chin, hanging a little.
+            var around = 0.5f + (u - 0.5f) * 0.56f;
+            var side = MathF.Abs(u - 0.5f) * 2;
+            var y = Brush.Mix(15.44f + 0.4f * side, 15.93f + 0.55f * side * side, v);
+            var on = HumanShape.OnRings(Skull, around, Math.Max(15.5f, y), 0);
+            var full = MathF.Sin(Math.Clamp(v * 1.05f - 0.02f, 0, 1) * MathF.PI) * Brush.Smooth(1, 0.75f, side);
+            return on with { Y = y - 0.42f * (1 - v) * (1 - side) } + Vector3.Normalize(new Vector3(on.X, -0.25f, on.Z)) * (0.3f * full - 0.02f);
+        })).Painted((in Spot spot) => Strands(spot, spot.U, 0.6f), 1.1f);
+        foreach (var x in new[] { 1f, -1f })
+            yield return Lock(new(x * 0.02f, 16.16f, -1.02f), new(x * 0.3f, 16.18f, -1.08f), new(x * 0.5f, 15.78f, -0.86f), 0.15f);
     }
 
     /// <summary>A flat, pointed lock of hair from its root over its bend to its tip.</summary>

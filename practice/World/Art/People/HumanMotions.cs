@@ -31,7 +31,7 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
         body.Trunk(pose, -1.5f + rise * 1.4f, 3, 1.6f * sway, 0.9f);
         body.Foot(pose, "L", 0.25f, aside: 0.15f, outward: 16);
         body.Foot(pose, "R", -0.1f, aside: 0.05f, outward: 8);
-        foreach (var side in (ReadOnlySpan<string>)["L", "R"])
+        foreach (var side in Rig.Sides)
             body.Arm(pose, side, 4 + rise * 1.2f, (build.Woman ? 9 : 13) + rise, 16, 14);
         return pose;
     }
@@ -251,8 +251,7 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
     {
         var aim = Brush.Smooth(0, 0.35f, drawn);
         var left = Vector3.Lerp(new(-1.9f, 10.6f + breath * 0.1f, 3), new(-0.7f, 14.2f, 5.2f), aim);
-        // Held upright, its back to the foe.
-        body.Hand(pose, "L", left, Vector3.Lerp(new(0.1f, 0.45f, 1), new(0.02f, 0.02f, 1), aim), new(-1, -0.7f, 0));
+        body.Hand(pose, "L", left, Vector3.Lerp(new(0.45f, 0.8f, 0.45f), new(0.04f, 1, 0), aim), new(-1, -0.7f, 0));
         var hold = Vector3.Lerp(new(1.2f, 11.4f, 2.3f), new(-0.35f, 14.1f, 4.5f), aim);
         return body.Hand(pose, "R", Vector3.Lerp(hold, new(1.1f, 14.5f, 0.5f), Brush.Smooth(0.35f, 1, drawn)), null, new(1, 0.15f, -0.3f));
     }

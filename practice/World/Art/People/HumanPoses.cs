@@ -26,7 +26,7 @@ public sealed class HumanPoses(Rig rig, float scale, bool woman)
     /// <summary>Both arms hanging at ease.</summary>
     public Pose ArmsDown(Pose pose, float swing = 0, float bend = 14)
     {
-        foreach (var side in (ReadOnlySpan<string>)["L", "R"])
+        foreach (var side in Rig.Sides)
             Arm(pose, side, swing, woman ? 9 : 12, bend, 12);
         return pose;
     }

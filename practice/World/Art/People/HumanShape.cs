@@ -130,6 +130,15 @@ public sealed class HumanShape(HumanBuild build, Rig rig)
             .Pulled(LegPull(side));
     }
 
+    /// <summary>The middle of the closed hand, seen from the wrist. What is held goes through it from back to front.</summary>
+    public static Vector3 Fist(Rig rig, string side)
+    {
+        Vector3 elbow = rig[rig[$"Bip01 {side} Forearm"]].Place, wrist = rig[rig[$"Bip01 {side} Hand"]].Place;
+        var way = Vector3.Normalize(wrist - elbow);
+        var inward = side == "L" ? -Vector3.UnitX : Vector3.UnitX;
+        return way * 0.88f + Vector3.Normalize(inward - way * Vector3.Dot(inward, way)) * 0.42f;
+    }
+
     /// <summary>A hand, half closed as if it held something.</summary>
     public IEnumerable<Patch> Hand(string side, float thick)
     {

@@ -17,6 +17,40 @@ public static class People
         Dress(kit, HumanBuild.Lady, Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots);
     }
 
+    /// <summary>People who always wear the same.</summary>
+    public static void WriteNeighbours(ModelKit kit)
+    {
+        Neighbour(kit, HumanBuild.Smith, Names.Models.Smith, (clothes, body) =>
+        {
+            clothes.Shirt(body, "body", Brush.Rgb(0xB9A587), 0.62f);
+            clothes.Trousers(body, "body", Brush.Rgb(0x4E4740));
+            clothes.Boots(body, "body", Brush.Rgb(0x3E2E24));
+            clothes.Apron(body, "body", Brush.Rgb(0x6E4A30), 13.4f, 5.8f, true);
+            clothes.Belt(body, "body", 10.35f, 0.42f);
+        });
+        Neighbour(kit, HumanBuild.Innkeeper, Names.Models.Innkeeper, (clothes, body) =>
+        {
+            clothes.Shirt(body, "body", Dye.Linen, 0.72f);
+            clothes.Bodice(body, "body", Brush.Rgb(0x3F6670), Dye.Brass);
+            clothes.Gown(body, "body", Brush.Rgb(0x35545E));
+            clothes.Apron(body, "body", Brush.Rgb(0xE9E0CE), 10.6f, 4.4f, false);
+            clothes.Boots(body, "body", Brush.Rgb(0x5A3E2A));
+        });
+    }
+
+    static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress)
+    {
+        var rig = build.Rig();
+        var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30 };
+        var clothes = new Clothes(new(build, rig));
+        clothes.Head(body, "body");
+        clothes.Hands(body, "body");
+        dress(clothes, body);
+        var model = new BsrResource { Name = build.Name, GeneralB = build.Woman ? 1u : 0 };
+        kit.Animate(path, model, rig, new HumanMotions(rig, build).Standing());
+        kit.Painted(path, body, model);
+    }
+
     static void Body(ModelKit kit, HumanBuild build, string path)
     {
         var rig = build.Rig();
@@ -39,14 +73,14 @@ public static class People
         var clothes = new Clothes(shape);
         void Item(string path, uint slot, Action<Sculpture> make)
         {
-            var item = new Sculpture("cloth") { BoneNames = rig.Names, LargestPicture = 256 };
+            var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 26 };
             make(item);
             kit.Painted(path, item, new() { Attachable = new(0, 1, [new(slot, 0)]) });
         }
 
         var woman = build.Woman;
-        Item(jerkin, Chest, item => clothes.Jerkin(item, woman ? Dye.Wine : Dye.Moss, Dye.Brass, woman ? 6.9f : 7.7f));
-        Item(trousers, Legs, item => clothes.Trousers(item, woman ? Brush.Rgb(0x6B5A50) : Brush.Rgb(0x6E5A44)));
-        Item(boots, Feet, item => clothes.Boots(item, woman ? Brush.Rgb(0x6A4630) : Brush.Rgb(0x54392A)));
+        Item(jerkin, Chest, item => clothes.Jerkin(item, "jerkin", woman ? Dye.Wine : Dye.Moss, Dye.Brass, woman ? 6.9f : 7.7f));
+        Item(trousers, Legs, item => clothes.Trousers(item, "trousers", woman ? Brush.Rgb(0x6B5A50) : Brush.Rgb(0x6E5A44)));
+        Item(boots, Feet, item => clothes.Boots(item, "boots", woman ? Brush.Rgb(0x6A4630) : Brush.Rgb(0x54392A)));
     }
 }

@@ -44,9 +44,9 @@ public static class Dye
     public static Vector3 Fur(in Spot spot, Vector3 color, Vector3 light, Vector3 way)
     {
         // Tufts are noise drawn out along the way the hair lies.
-        var across = new Vector3(5.5f) - Vector3.Abs(way) * 4.3f;
-        var tuft = Brush.Clouds(spot.Place * across, 3);
-        return Brush.Mix(color, light, tuft * 1.5f - 0.35f) * (0.86f + tuft * 0.28f);
+        var across = new Vector3(7.5f) - Vector3.Abs(way) * 6.2f;
+        var tuft = Brush.Clouds(spot.Place * across, 2);
+        return Brush.Mix(color, light, tuft * 1.8f - 0.4f);
     }
 
     public static Vector3 Rock(in Spot spot, Vector3 color)

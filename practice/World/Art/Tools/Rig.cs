@@ -10,6 +10,9 @@ namespace ZyrMobile.Practice.Art;
 /// </summary>
 public sealed class Rig
 {
+    /// <summary>Left and right, as bones are named.</summary>
+    public static readonly string[] Sides = ["L", "R"];
+
     readonly List<Joint> joints = [];
 
     public int Count => joints.Count;

@@ -115,7 +115,10 @@ public sealed class Figure
     {
         if (mesh.Skin == null)
             return null;
-        var body = bones.Count > 0 ? this : wearer!;
+        var body = bones.Count > 0 ? this : wearer;
+        // Clothes that nobody wears keep the form they were cut in.
+        if (body == null)
+            return null;
         return [.. mesh.BoneNames.Select(name => body.boneIndex.TryGetValue(name, out var i)
             ? Inverse(body.rest[i]) * body.placed[i]
             : Matrix4x4.Identity)];

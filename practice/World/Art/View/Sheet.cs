@@ -6,20 +6,22 @@ namespace ZyrMobile.Practice.Art;
 /// <summary>One picture with all models from four sides and their motions in eight steps.</summary>
 public static class Sheet
 {
-    const int Cell = 260;
+    const int Cell = 120;
 
-    /// <param name="wanted">Only rows whose name holds this text.</param>
+    /// <param name="wanted">Only rows whose name holds this text; a motion's row is called figure:group:number.</param>
     public static RgbaImage Draw(IReadOnlyDictionary<string, byte[]> files, string wanted = "", int cell = Cell)
     {
         var rows = new List<(Func<Figure> Make, uint? Motion, string Group)>();
-        foreach (var (name, make) in Models(files))
+        bool Wanted(string name) => name.Contains(wanted, StringComparison.OrdinalIgnoreCase);
+        foreach (var (name, group, make) in Models(files))
         {
-            if (name.Contains(wanted, StringComparison.OrdinalIgnoreCase))
+            if (Wanted(name))
                 rows.Add((make, null, ""));
-            foreach (var group in make().Model.AnimationGroups)
-                foreach (var entry in group.Entries)
-                    if ($"{name}:{group.Name}:{entry.Type}".Contains(wanted, StringComparison.OrdinalIgnoreCase))
-                        rows.Add((make, entry.Type, group.Name));
+            if (wanted.Length > 0 && !wanted.Contains(':'))
+                continue;
+            rows.AddRange(make().Model.AnimationGroups.Where(each => each.Name == group).SelectMany(each => each.Entries)
+                .Where(entry => Wanted($"{name}:{group}:{entry.Type}"))
+                .Select(entry => (make, (uint?)entry.Type, group)));
         }
 
         const int steps = 8;
@@ -41,12 +43,23 @@ public static class Sheet
         return image;
     }
 
-    static IEnumerable<(string, Func<Figure>)> Models(IReadOnlyDictionary<string, byte[]> files)
+    /// <summary>The figures with the group of motions that suits them.</summary>
+    static IEnumerable<(string Name, string Group, Func<Figure> Make)> Models(IReadOnlyDictionary<string, byte[]> files)
     {
-        yield return ("man bare", () => new(files, Names.Models.Man));
-        yield return ("man", () => new Figure(files, Names.Models.Man).Wear(Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots));
-        yield return ("woman bare", () => new(files, Names.Models.Woman));
-        yield return ("woman", () => new Figure(files, Names.Models.Woman).Wear(Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots));
+        string[] man = [Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots];
+        string[] woman = [Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots];
+        Func<Figure> Dressed(string body, params string[] items) => () => new Figure(files, body).Wear(items);
+
+        yield return ("man bare", "", Dressed(Names.Models.Man));
+        yield return ("man", "default", Dressed(Names.Models.Man, man));
+        yield return ("woman bare", "", Dressed(Names.Models.Woman));
+        yield return ("woman", "default", Dressed(Names.Models.Woman, woman));
+        yield return ("swordsman", "sword", Dressed(Names.Models.Man, [.. man, Names.Models.Sword, Names.Models.Shield, Names.Models.Cape]));
+        yield return ("archer", "bow", Dressed(Names.Models.Woman, [.. woman, Names.Models.Bow]));
+        yield return ("mage", "twohand_staff", Dressed(Names.Models.Man, [.. man, Names.Models.Staff, Names.Models.Cape]));
+        yield return ("rider", "cart", Dressed(Names.Models.Man, man));
+        foreach (var path in files.Keys.Where(path => path.EndsWith(".bsr") && !path.Contains("\\char\\")).Order())
+            yield return (path[4..^4], "default", () => new(files, path));
     }
 
     /// <summary>Looks at the whole model, a little from above.</summary>
@@ -54,7 +67,7 @@ public static class Sheet
     {
         var box = figure.Model.BoundingBox!;
         Vector3 low = new(box.AsSpan(0, 3)), high = new(box.AsSpan(3, 3));
-        var size = Math.Max(high.Y - low.Y, new Vector2(high.X - low.X, high.Z - low.Z).Length() * 0.8f) * 1.12f;
+        var size = Math.Max(high.Y - low.Y, new Vector2(high.X - low.X, high.Z - low.Z).Length()) * 1.04f;
         var scale = cell / size;
         return Matrix4x4.CreateTranslation(-(low + high) / 2)
             * Matrix4x4.CreateRotationY(turn * MathF.PI / 180)
