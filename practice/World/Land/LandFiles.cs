@@ -61,7 +61,19 @@ public static class LandFiles
         folder.WriteLatin("Data", "navmesh\\objext.ifo", Lines("QVDVOEXT1000", [
             "1", $"0x{vale.Origin:X4}{hatch:X4} \"{Names.Cellar.File}\" \"{Names.Cellar.Upper}\""]));
         folder.WriteLatin("Data", "navmesh\\objectstring.ifo", "");
+        folder.WriteLatin("Data", "RegionInfo.txt", Zones());
         folder.WriteLatin("Data", "Dungeon\\dungeoninfo.txt", $"1\t{Names.Regions.Cellar & 0x7FFF}\t\"{Names.Cellar.File}\"\n");
+    }
+
+    // The square and its houses are a town, all other land is field; the dungeon names the folder of its maps.
+    static string Zones()
+    {
+        static string All(int region) => $"{region & 0xFF}\t{region >> 8}\tALL";
+        var land = new Vale();
+        return Lines("#TOWN\tHollowbrook", [
+            $"{land.Origin & 0xFF}\t{land.Origin >> 8}\tRECT\t500\t600\t1400\t1360",
+            "#FIELD\tVale", .. land.Regions.Select(All),
+            "#FIELD\tCellar\tcellar", All(Names.Regions.Cellar)]);
     }
 
     static void WritePictures(PracticeFolder folder)
@@ -71,6 +83,7 @@ public static class LandFiles
         Parallel.For(0, WaterSurface.FrameCount, frame =>
             folder.Write("Map", $"water\\water1{frame + 1:00}.ddj", TextureFiles.Packed(TilePictures.Water(frame))));
         folder.Write("Map", "water\\water201.ddj", TextureFiles.Packed(TilePictures.Ice()));
+        Parallel.ForEach(SkyPictures.All, each => folder.Write("Map", each.Path, TextureFiles.Packed(each.Draw())));
     }
 
     static string Lines(string head, IEnumerable<string> lines) => string.Concat(lines.Prepend(head).Select(line => line + "\r\n"));

@@ -39,14 +39,17 @@ public static class TilePictures
         var time = frame / (float)WaterSurface.FrameCount;
         return Paint(WaterSize, (u, v) =>
         {
-            // Two sheets of ripples that fade into their own next round, so that the last frame leads to the first.
+            // Each sheet of ripples fades into its own next round, so that the last frame leads to the first.
             var ripples = Brush.Mix(Ripples(u, v, time), Ripples(u, v, time - 1), time);
-            return Brush.Mix(Brush.Rgb(0x2F6476), Brush.Rgb(0x9CC9D0), ripples * ripples * 1.3f);
+            var swell = Brush.Tiling(u, v, 4, 4, 25);
+            return Brush.Mix(Brush.Mix(Brush.Rgb(0x3B7486), Brush.Rgb(0x558E9C), swell), Brush.Rgb(0xB9DCE0), 0.5f * ripples * ripples);
         });
 
-        static float Ripples(float u, float v, float t) => 1 - MathF.Abs(
-            Brush.Tiling(u + 0.25f * t, v, 6, 6, 21) + 0.6f * Brush.Tiling(u, v - 0.25f * t, 12, 12, 22) - 0.8f) * 1.6f is var height
-            ? Math.Clamp(height, 0, 1) : 0;
+        static float Ripples(float u, float v, float t)
+        {
+            var height = Brush.Tiling(u + 0.2f * t, v + 0.1f * t, 7, 7, 21) + 0.5f * Brush.Tiling(u - 0.1f * t, v + 0.2f * t, 14, 14, 22);
+            return Brush.Smooth(0.16f, 0, MathF.Abs(height - 0.75f));
+        }
     }
 
     public static RgbaImage Ice() => Paint(TileSize, (u, v) =>
@@ -75,7 +78,7 @@ public static class TilePictures
     static Vector3 Blades(float u, float v, uint dark, uint light, uint dry, int seed)
     {
         var bend = 0.04f * Brush.Tiling(u, v, 7, 7, seed + 40);
-        var blade = Brush.Tiling(u + bend, v, 90, 22, seed) * 0.6f + Brush.Tiling(u - bend, v + 0.3f, 60, 16, seed + 5) * 0.4f;
+        var blade = Brush.Tiling(u + bend, v, 96, 34, seed) * 0.6f + Brush.Tiling(u - bend, v + 0.3f, 70, 26, seed + 5) * 0.4f;
         var color = Brush.Mix(Brush.Rgb(dark), Brush.Rgb(light), Brush.Smooth(0.2f, 0.8f, blade));
         return Brush.Mix(color, Brush.Rgb(dry), 0.55f * Brush.Smooth(0.45f, 0.8f, Grain(u, v, 4, seed + 60)));
     }
@@ -100,10 +103,12 @@ public static class TilePictures
 
     static Vector3 Rock(float u, float v)
     {
-        var layers = Grain(u + 0.05f * Brush.Tiling(u, v, 5, 5, 80), v, 5, 81);
-        var crack = 1 - Brush.Smooth(0, 0.035f, MathF.Abs(Grain(u, v, 6, 84) - 0.5f));
-        var color = Brush.Mix(Brush.Rgb(0x6C675F), Brush.Rgb(0xA09A8E), Brush.Smooth(0.25f, 0.75f, layers));
-        return color * (0.92f + 0.16f * Brush.Tiling(u, v, 100, 100, 83)) * (1 - 0.4f * crack);
+        float bendU = 0.05f * Brush.Tiling(u, v, 6, 6, 80), bendV = 0.05f * Brush.Tiling(u, v, 6, 6, 85);
+        var (nearest, second, id) = Cells(u + bendU, v + bendV, 5);
+        var face = 0.93f + 0.12f * Brush.Random(id, 9);
+        var crack = 1 - Brush.Smooth(0.01f, 0.09f, second - nearest);
+        var color = Brush.Mix(Brush.Rgb(0x77726A), Brush.Rgb(0xA8A296), Brush.Smooth(0.25f, 0.75f, Grain(u, v, 9, 81)));
+        return color * face * (0.92f + 0.16f * Brush.Tiling(u, v, 100, 100, 83)) * (1 - 0.2f * crack);
     }
 
     // Distances to the two nearest of a field of points that repeats, in cells, and which point is nearest.

@@ -59,6 +59,14 @@ public static class GrassScatter
             }
     }
 
+    /// <summary>The alpha reference of a plant that has faded to an alpha.</summary>
+    public static int ScaledAlphaRef(int reference, int alpha) => alpha switch
+    {
+        < 0 => 0,
+        < 255 => alpha * Math.Clamp(reference, 0, 255) >> 8,
+        _ => Math.Clamp(reference, 0, 255),
+    };
+
     // Plants take the same diagonal in every cell, unlike the ground; they are sunk deep enough for it.
     static float HeightIn(float[] heights, int vertex, float fx, float fz)
     {

@@ -30,4 +30,12 @@ public static class MapConstants
 
     /// <summary>A yaw of game files (radians) as the engine's degrees, which turn the other way.</summary>
     public static float YawToStageDegrees(float yaw) => float.IsFinite(yaw) ? yaw * -DegreesPerRadian : 0;
+
+    /// <summary>Turns a point by a yaw of game files.</summary>
+    public static void RotateLikeClient(float yaw, float x, float z, out float rx, out float rz)
+    {
+        float cos = (float)Math.Cos(yaw), sin = (float)Math.Sin(yaw);
+        rx = cos * x - sin * z;
+        rz = sin * x + cos * z;
+    }
 }

@@ -6,6 +6,7 @@ namespace ZyrMobile.Formats;
 public static partial class MapFormats
 {
     public const string TerrainSignature = "QVDVMAPM", ObjectsSignature = "QVDVMAPO", CompoundSignature = "QVDVCPD 0101";
+    public const string EnabledRegionsSignature = "QVDVMFO";
     /// <summary>The one version of shading files whose cell shade is read.</summary>
     public const string TerrainShadeSignature = "QVDVMAPT1001";
 
@@ -121,6 +122,43 @@ public static partial class MapFormats
                         : listed with { SmallBlocks = listed.SmallBlocks | 1ul << block };
                 }
         return objects;
+    }
+
+    /// <summary>
+    /// Every object of all groups, ignored ones too. The same kind at the same place counts once; blocks
+    /// aren't told.
+    /// </summary>
+    public static List<MapObject> ParseObjects2(byte[] data)
+    {
+        var reader = new ZyrBinaryReader(data);
+        reader.CheckSignature(ObjectsSignature);
+        var objects = new List<MapObject>();
+        var seen = new HashSet<string>();
+        for (var i = 0; i < MapConstants.Blocks * ObjectGroups; i++)
+            for (var left = reader.U16(); left > 0; left--)
+            {
+                var read = ReadObject(reader, i % ObjectGroups, out _);
+                if (seen.Add(FormattableString.Invariant($"{read.ObjectId}|{read.X:F1},{read.Y:F1},{read.Z:F1}|{read.Region}")))
+                    objects.Add(read);
+            }
+        return objects;
+    }
+
+    /// <summary>The ids of all regions that exist, row by row.</summary>
+    public static List<int> ParseEnabledRegions(byte[] data)
+    {
+        const int side = 256, unused = 8;
+        var reader = new ZyrBinaryReader(data);
+        reader.CheckSignature(EnabledRegionsSignature);
+        int width = Math.Min(reader.U16(), (ushort)side), height = Math.Min(reader.U16(), (ushort)side);
+        reader.Skip(unused);
+        var bits = reader.Span(side * side / 8);
+        var regions = new List<int>();
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                if ((bits[(y * side + x) / 8] & 0x80 >> x % 8) != 0)
+                    regions.Add(MapConstants.RegionId(x, y));
+        return regions;
     }
 
     static MapObject ReadObject(ZyrBinaryReader reader, int group, out bool ignored)

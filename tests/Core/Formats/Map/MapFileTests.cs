@@ -88,6 +88,7 @@ public sealed class MapFileTests
         var placed = Assert.Single(MapFormats.ParseObjects2Listed(file));
         Assert.Equal(new(77, 1, 2, 3, 9, 0.5f, 34, 2, 25000, 1 << 3 | 1 << 9, 1 << 10), placed);
         Assert.Equal(25000 << 16 | 34, placed.Key);
+        Assert.Equal((12, 0), Assert.Single(MapFormats.ParseObjects2(file)) is var first ? (first.Uid, first.Lod) : default);
 
         static void Objects(ByteWriter w, params (ushort Uid, byte Flags)[] objects)
         {
@@ -143,6 +144,25 @@ public sealed class MapFileTests
         Assert.Throws<FormatException>(() => MapFormats.ParseCompound(File("QVDVCPD 0101", 0x7FFFFFFF)));
         Assert.Equal("Unexpected CPD signature \"QVDVCPD 0102\"",
             Assert.Throws<FormatException>(() => MapFormats.ParseCompound(File("QVDVCPD 0102", 2))).Message);
+    }
+
+    [Fact]
+    public void ExistingRegionsAreBits()
+    {
+        var file = FileBytes.Of(w =>
+        {
+            w.Signature("QVDVMFO 1000");
+            w.U16(300);
+            w.U16(2);
+            w.Zeros(8);
+            w.U8(0x81);
+            w.Zeros(31 + 31);
+            w.U8(1);
+            w.U8(0xFF);
+            w.Zeros(8192 - 65);
+        });
+        Assert.Equal([0, 7, 256 + 255], MapFormats.ParseEnabledRegions(file));
+        Assert.Throws<FormatException>(() => MapFormats.ParseEnabledRegions(file[..^1]));
     }
 
     [Fact]

@@ -115,4 +115,25 @@ public sealed class MapTerrainTests
         Assert.Equal("terrain patches hold 147460 vertices, over 147456", Assert.Throws<FormatException>(() => TerrainPatchArena.Measure(
             [.. plans, new() { Key = "", TexId = 0, ScaleIndex = 0, Blend = false, Cells = [0], Corners = [] }])).Message);
     }
+
+    [Fact]
+    public void PatchArraysAreUsedAgainWhenTheyFit()
+    {
+        var large = TerrainPatchArrays<long, int, byte>.Rent(new(5000, 10, 7500));
+        Assert.Equal((8192, 4096, 12288), (large.VertexCapacity, large.ColorCapacity, large.Indices.Length));
+        TerrainPatchArrays<long, int, byte>.Pool.Give(large);
+        Assert.NotSame(large, TerrainPatchArrays<long, int, byte>.Rent(new(8193, 0, 0)));
+        Assert.Same(large, TerrainPatchArrays<long, int, byte>.Rent(new(100, 4096, 150)));
+    }
+
+    [Fact]
+    public void YawsTurnTheOtherWayOnTheStage()
+    {
+        Assert.Equal(-57.2957763671875f, MapConstants.YawToStageDegrees(1));
+        Assert.Equal(0, MapConstants.YawToStageDegrees(float.NaN));
+        MapConstants.RotateLikeClient(MathF.PI / 2, 3, 0, out var x, out var z);
+        Assert.Equal(0, x, 5);
+        Assert.Equal(3, z, 5);
+        Assert.Equal(25000, MapConstants.RegionId(MapConstants.RegionX(25000), MapConstants.RegionY(25000)));
+    }
 }

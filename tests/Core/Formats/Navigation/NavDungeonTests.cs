@@ -58,6 +58,7 @@ public sealed class NavDungeonTests
         Assert.True(dungeon.PickTakes(0, Origin.X, 0, Origin.Z + 350));
         Assert.False(dungeon.PickTakes(2, Origin.X, 80, Origin.Z));
         Assert.False(dungeon.Locate(Origin.X, -11, Origin.Z, out _));
+        Assert.Equal([true, true, false], new[] { 0, 1, 2 }.Select(room => DungeonPick.Picks(Cellar.Dungeon, 1, room)));
     }
 
     static byte[] DofByHand(ushort region, byte fog) => FileBytes.Of(w =>

@@ -1,0 +1,63 @@
+using System.Numerics;
+using ZyrMobile.Formats;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Land;
+
+namespace ZyrMobile.Tests.Core.Formats;
+
+public sealed class PracticeLandTests
+{
+    static readonly Lazy<NavWorld> Land = new(() => GroundMesh.WorldOf(new Vale()));
+
+    [Theory]
+    [InlineData(960, 1000, 1000, 2300, true)] // over the bridge
+    [InlineData(500, 1450, 1500, 1450, false)] // along the gully beneath it
+    [InlineData(960, 1000, 700, 940, true)] // into a house
+    [InlineData(960, 1000, 4850, 940, false)] // three regions east, round the lake
+    [InlineData(-600, 700, 160, 1760, false)] // onto the ice
+    public void OneCanWalkWhereItLooksLikeIt(float x, float z, float toX, float toZ, bool overObject)
+    {
+        var world = Land.Value;
+        Assert.True(world.TryTerrainHeight(x, z, out var height));
+        var path = NavPathPlanner.PlanWalk(world, x, height, z, toX, float.NaN, toZ);
+        Assert.True(path.Found);
+
+        var at = new Vector3(x, height, z);
+        var seen = 0;
+        foreach (var corner in path.Corners.Skip(1))
+        {
+            var (end, flags) = Meadow.Walk(world, at, new(corner.X, corner.Z));
+            Assert.InRange(Vector2.Distance(new(end.X, end.Z), new(corner.X, corner.Z)), 0, 0.6f);
+            at = new(end.X, end.Y, end.Z);
+            seen |= flags;
+        }
+        Assert.Equal(overObject, (seen & NavStep.Entered) != 0);
+    }
+
+    [Fact]
+    public void TheLandIsReadAsItWasWritten()
+    {
+        var draft = new RegionDraft(new Vale(), Names.Regions.Village);
+        var terrain = MapFormats.ParseTerrain(MapFiles.Terrain(draft.Terrain));
+        Assert.Equal(draft.Terrain.Heights, terrain.Heights);
+        Assert.Equal(draft.Terrain.TextureIds, terrain.TextureIds);
+        Assert.Equal(draft.Terrain.WaterHeight, terrain.WaterHeight);
+        // The village has open water, ice, and ground to stand on where players appear.
+        var kinds = WaterSurface.BlockKinds(terrain.Heights, terrain.WaterType, terrain.WaterHeight, terrain.WaveType);
+        Assert.Contains(WaterSurface.KindWater, kinds);
+        Assert.Contains(WaterSurface.KindIce, kinds);
+        Assert.Equal(0, terrain.HeightAt(960, 1000), 1);
+
+        var profile = EnvironmentFile.Parse(MapFiles.Environments(Practice.Land.Environment.Vale))[terrain.EnvironmentId[0]];
+        Assert.Equal(Practice.Land.Environment.Vale.FogColor.Sample(0.3f), profile.FogColor.Sample(0.3f));
+    }
+
+    [Fact]
+    public void LobbyCharactersStandOnLevelGround()
+    {
+        var stage = new StageLand();
+        for (var x = 30; x <= 160; x += 10)
+            for (var z = 640; z <= 690; z += 10)
+                Assert.Equal(-28, stage.Height(x, z), 3);
+    }
+}
