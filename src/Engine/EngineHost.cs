@@ -4,20 +4,20 @@ using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Engine;
 
-/// <param name="Headless">Draw off screen, without any display.</param>
-public sealed record HostOptions(string Title, int Width = 1280, int Height = 720, bool Headless = false);
-
 /// <summary>Owns the window and runs the frames: events, updates, drawing, in one fixed order.</summary>
 public sealed class EngineHost : IDisposable
 {
     readonly MainThread mainThread = MainThread.Take();
+    readonly FramePace pace = new();
     long lastFrame = Stopwatch.GetTimestamp();
 
+    /// <exception cref="PlatformNotSupportedException">There is no display or no OpenGL 3.3; the message says which.</exception>
     public EngineHost(HostOptions options)
     {
+        Options = options;
         Current = this;
         Scene.Begin();
-        Window = new(options.Title, options.Width, options.Height, options.Headless);
+        Window = new(options);
         Window.FocusChanged += static focused => Scene.Current.Tell(c => c.FocusChanged(focused), "focus change");
         Window.PauseChanged += static paused => Scene.Current.Tell(c => c.PauseChanged(paused), "pause change");
         Interface.InterfaceFrames.Attach(this);
@@ -25,6 +25,8 @@ public sealed class EngineHost : IDisposable
 
     /// <summary>The running host; there is one a program.</summary>
     public static EngineHost Current { get; private set; } = null!;
+
+    public static HostOptions Options { get; set; } = new("");
 
     public Window Window { get; }
 
@@ -37,7 +39,23 @@ public sealed class EngineHost : IDisposable
     /// <summary>All drawing of the frame is done; pictures of it can be taken.</summary>
     public event Action? Rendered;
 
+    /// <summary>Frames a second to aim for; 0 follows the display, or runs freely without one.</summary>
+    public int TargetFrameRate { get; set; }
+
+    /// <summary>Draws only every so many frames; updates go on in all of them.</summary>
+    public int DrawEvery { get; set; } = 1;
+
     public bool IsQuitting { get; private set; }
+
+    /// <summary>
+    /// Fills the scene: steps before it, the scene itself, steps after it, in their order. One that fails is
+    /// logged and the rest go on.
+    /// </summary>
+    public static void Load(IEnumerable<Action> before, Action scene, IEnumerable<Action> after)
+    {
+        foreach (var step in before.Append(scene).Concat(after))
+            Guard(step, $"{step.Method.DeclaringType?.Name}.{step.Method.Name}");
+    }
 
     /// <summary>Runs frames until the player leaves.</summary>
     public void Run()
@@ -61,16 +79,25 @@ public sealed class EngineHost : IDisposable
 
         if (Window.TakeEvents())
             Quit();
-        Interacting?.Invoke();
+        Tell(Interacting, "interface events");
         mainThread.Resume();
         Scene.Current.Update();
         Scene.Current.LateUpdate();
-        LayingOut?.Invoke();
-        Cameras.Draw();
-        DrawingInterface?.Invoke();
-        Rendered?.Invoke();
+
+        var draws = Clock.Frame % Math.Max(DrawEvery, 1) == 0;
+        if (draws)
+        {
+            Tell(LayingOut, "layout");
+            Guard(Cameras.Draw, "drawing the world");
+            Tell(DrawingInterface, "drawing the interface");
+            Tell(Rendered, "the end of drawing");
+        }
         Scene.Current.Free();
+        pace.Wait(Window, TargetFrameRate, draws);
+        if (!draws)
+            return;
         Window.Swap();
+        pace.Shown(Window);
     }
 
     public void Dispose()
@@ -78,5 +105,23 @@ public sealed class EngineHost : IDisposable
         Scene.Current.End();
         Interface.InterfaceFrames.Detach();
         Window.Dispose();
+    }
+
+    static void Tell(Action? step, string what)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(step))
+            Guard(listener, what);
+    }
+
+    static void Guard(Action step, string what)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"A failure in {what}", failure);
+        }
     }
 }

@@ -71,6 +71,9 @@ public static class Input
         events.Add(new(InputKind.Text, Text: text));
     }
 
+    /// <summary>A character of a key that no field took.</summary>
+    internal static void TypeKey(char character) => Typed += character;
+
     /// <summary>Text that an input method is still putting together; empty when it is done.</summary>
     internal static void Compose(string text) => events.Add(new(InputKind.Composing, Text: text));
 
@@ -97,6 +100,8 @@ public static class Input
     internal static void Touch(int id, TouchPhase phase, Vector2 point)
     {
         var at = touches.FindIndex(touch => touch.Id == id);
+        if (at < 0 && phase != TouchPhase.Began)
+            return; // It began before the window lost the focus.
         if (at < 0)
             touches.Add(new(id, phase, point, default));
         else

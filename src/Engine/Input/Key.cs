@@ -9,8 +9,8 @@ public enum Key
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     Escape, Enter, KeypadEnter, Tab, Space, Backspace, Delete, Insert,
     Left, Right, Up, Down, Home, End, PageUp, PageDown,
-    Shift, Control, Alt,
-    Minus, Plus, Comma, Period, Slash, Grave, PrintScreen,
+    Shift, Control, Alt, CapsLock,
+    Semicolon, Equals, Comma, Minus, Period, Slash, Grave, LeftBracket, Backslash, RightBracket, Quote, PrintScreen,
 }
 
 [Flags]

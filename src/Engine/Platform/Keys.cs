@@ -15,10 +15,12 @@ static class Keys
         [SDL_Keycode.SDLK_LSHIFT] = Key.Shift, [SDL_Keycode.SDLK_RSHIFT] = Key.Shift,
         [SDL_Keycode.SDLK_LCTRL] = Key.Control, [SDL_Keycode.SDLK_RCTRL] = Key.Control,
         [SDL_Keycode.SDLK_LALT] = Key.Alt, [SDL_Keycode.SDLK_RALT] = Key.Alt,
-        [SDL_Keycode.SDLK_MINUS] = Key.Minus, [SDL_Keycode.SDLK_KP_MINUS] = Key.Minus,
-        [SDL_Keycode.SDLK_PLUS] = Key.Plus, [SDL_Keycode.SDLK_EQUALS] = Key.Plus, [SDL_Keycode.SDLK_KP_PLUS] = Key.Plus,
-        [SDL_Keycode.SDLK_COMMA] = Key.Comma, [SDL_Keycode.SDLK_PERIOD] = Key.Period, [SDL_Keycode.SDLK_SLASH] = Key.Slash,
-        [SDL_Keycode.SDLK_GRAVE] = Key.Grave, [SDL_Keycode.SDLK_PRINTSCREEN] = Key.PrintScreen,
+        [SDL_Keycode.SDLK_CAPSLOCK] = Key.CapsLock,
+        [SDL_Keycode.SDLK_SEMICOLON] = Key.Semicolon, [SDL_Keycode.SDLK_EQUALS] = Key.Equals, [SDL_Keycode.SDLK_COMMA] = Key.Comma,
+        [SDL_Keycode.SDLK_MINUS] = Key.Minus, [SDL_Keycode.SDLK_PERIOD] = Key.Period, [SDL_Keycode.SDLK_SLASH] = Key.Slash,
+        [SDL_Keycode.SDLK_GRAVE] = Key.Grave, [SDL_Keycode.SDLK_LEFTBRACKET] = Key.LeftBracket,
+        [SDL_Keycode.SDLK_BACKSLASH] = Key.Backslash, [SDL_Keycode.SDLK_RIGHTBRACKET] = Key.RightBracket,
+        [SDL_Keycode.SDLK_APOSTROPHE] = Key.Quote, [SDL_Keycode.SDLK_PRINTSCREEN] = Key.PrintScreen,
     };
 
     static readonly Dictionary<Key, SDL_Keycode> Codes = [];

@@ -8,6 +8,10 @@ public sealed unsafe partial class Window
 {
     // Fingers get small numbers of their own, so that each pointer has an id a game can count on.
     readonly List<SDL_FingerID> fingers = [];
+    readonly bool mouseIsFinger;
+
+    /// <summary>The finger that a mouse stands for where the program is played like on a phone; real ones count from 0.</summary>
+    const int MouseFinger = 10;
 
     public event Action<bool>? FocusChanged;
 
@@ -36,6 +40,8 @@ public sealed unsafe partial class Window
                 return true;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_SAFE_AREA_CHANGED:
                 Measure();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
@@ -46,9 +52,11 @@ public sealed unsafe partial class Window
                 FocusChanged?.Invoke(false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                IsHidden = true;
                 PauseChanged?.Invoke(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                IsHidden = false;
                 PauseChanged?.Invoke(false);
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
@@ -56,6 +64,8 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key.key) is var key and not Key.None:
                 Input.KeyDown(new(key, Keys.Of(happened.key.mod), happened.key.repeat));
+                if (!IsTyping)
+                    TypeKey(happened.key);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP when Keys.Of(happened.key.key) is var key and not Key.None:
                 Input.KeyUp(key);
@@ -68,11 +78,11 @@ public sealed unsafe partial class Window
                 break;
             // SDL also tells touches as mouse events; those are left out.
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which != SDL_TOUCH_MOUSEID:
-                Input.MoveMouse(Pixel(happened.motion.x, happened.motion.y));
+                MoveMouse(Pixel(happened.motion.x, happened.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
                 when happened.button.which != SDL_TOUCH_MOUSEID && ButtonOf(happened.button.button) is var button and >= 0:
-                Input.PressMouse(button, Pixel(happened.button.x, happened.button.y), happened.button.down);
+                PressMouse(button, Pixel(happened.button.x, happened.button.y), happened.button.down);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Input.TurnWheel(new(happened.wheel.x, happened.wheel.y));
@@ -93,6 +103,22 @@ public sealed unsafe partial class Window
                 break;
         }
         return false;
+    }
+
+    void MoveMouse(Vector2 point)
+    {
+        if (!mouseIsFinger)
+            Input.MoveMouse(point);
+        else if (Input.Touches.Count > 0)
+            Input.Touch(MouseFinger, TouchPhase.Moved, point);
+    }
+
+    void PressMouse(int button, Vector2 point, bool down)
+    {
+        if (!mouseIsFinger)
+            Input.PressMouse(button, point, down);
+        else if (button == Input.LeftButton)
+            Input.Touch(MouseFinger, down ? TouchPhase.Began : TouchPhase.Ended, point);
     }
 
     void Finger(in SDL_TouchFingerEvent finger, TouchPhase phase)

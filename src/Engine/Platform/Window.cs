@@ -13,9 +13,11 @@ public sealed unsafe partial class Window : IDisposable
     SDL_Window* handle;
     SDL_GLContextState* context;
 
-    public Window(string title, int width, int height, bool headless)
+    internal Window(HostOptions options)
     {
-        if (headless)
+        IsHeadless = options.Headless;
+        mouseIsFinger = options.Phone;
+        if (IsHeadless)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
 
@@ -27,20 +29,21 @@ public sealed unsafe partial class Window : IDisposable
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE |
             SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        handle = SDL_CreateWindow(title, width, height, flags);
+        handle = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
         Check(handle != null, "No window could be opened");
         context = SDL_GL_CreateContext(handle);
         Check(context != null, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         Gpu.Start(Gl);
-        // Frames are paced by the host when nothing is shown.
-        SDL_GL_SetSwapInterval(headless ? 0 : 1);
-        IsHeadless = headless;
+        FollowsDisplay = !IsHeadless && SDL_GL_SetSwapInterval(1);
         Script = new(this);
         Measure();
     }
 
     public bool IsHeadless { get; }
+
+    /// <summary>Swapping waits for the display to show the picture.</summary>
+    public bool FollowsDisplay { get; }
 
     /// <summary>The graphics calls; only this folder uses them.</summary>
     public GL Gl { get; }
@@ -84,6 +87,9 @@ public sealed unsafe partial class Window : IDisposable
 
     public void Swap() => SDL_GL_SwapWindow(handle);
 
+    /// <summary>Waits more exactly than the system's own sleep.</summary>
+    public static void Wait(TimeSpan time) => SDL_DelayPrecise((ulong)time.TotalNanoseconds);
+
     /// <summary>Reads the size anew, after the window changed or moved to another display.</summary>
     public void Measure()
     {
@@ -92,7 +98,8 @@ public sealed unsafe partial class Window : IDisposable
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
         GpuState.Window = (Width, Height);
         PixelDensity = SDL_GetWindowPixelDensity(handle);
-        DisplayScale = SDL_GetWindowDisplayScale(handle);
+        DisplayScale = SDL_GetWindowDisplayScale(handle) is > 0 and var scale ? scale : 1;
+        MeasureDisplay();
     }
 
     public void Dispose()

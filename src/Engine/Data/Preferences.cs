@@ -1,0 +1,148 @@
+using System.Buffers;
+using System.Text.Json;
+
+namespace ZyrMobile.Engine;
+
+/// <summary>
+/// What the program remembers for its player: texts and numbers by key, in one file. <see cref="Save"/> writes it
+/// whole or not at all, and keeps what another running copy of the program has saved meanwhile.
+/// </summary>
+public sealed class Preferences(string path)
+{
+    static Preferences? current;
+    static HostOptions? currentOptions;
+
+    readonly Dictionary<string, object> values = [];
+
+    /// <summary>Set here since the last save; null deletes.</summary>
+    readonly Dictionary<string, object?> changes = [];
+
+    bool isRead;
+
+    /// <summary>The player's own, in the data folder.</summary>
+    public static Preferences Current
+    {
+        get
+        {
+            if (current == null || currentOptions != EngineHost.Options)
+                (current, currentOptions) = (new(Path.Combine(Platform.Device.DataFolder, "preferences.json")), EngineHost.Options);
+            return current;
+        }
+    }
+
+    string Backup => path + ".last";
+
+    public bool Has(string key) => Find(key) != null;
+
+    public string Get(string key, string missing) => Find(key) as string ?? missing;
+
+    public int Get(string key, int missing) => Find(key) is double number and >= int.MinValue and <= int.MaxValue ? (int)number : missing;
+
+    public float Get(string key, float missing) => Find(key) is double number ? (float)number : missing;
+
+    public void Set(string key, string value) => Change(key, value);
+    public void Set(string key, int value) => Change(key, (double)value);
+    public void Set(string key, float value) => Change(key, float.IsFinite(value) ? (double)value : null);
+    public void Delete(string key) => Change(key, null);
+
+    /// <exception cref="IOException">The file can't be read or written; nothing of it was changed.</exception>
+    /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
+    public void Save()
+    {
+        if (changes.Count == 0)
+            return;
+        Read();
+        var bytes = new ArrayBufferWriter<byte>();
+        using (var json = new Utf8JsonWriter(bytes, new() { Indented = true }))
+        {
+            json.WriteStartObject();
+            foreach (var (key, value) in values.OrderBy(static pair => pair.Key, StringComparer.Ordinal))
+                if (value is double number)
+                    json.WriteNumber(key, number);
+                else
+                    json.WriteString(key, (string)value);
+            json.WriteEndObject();
+        }
+
+        var next = path + ".next";
+        using (var file = new FileStream(next, FileMode.Create, FileAccess.Write))
+        {
+            file.Write(bytes.WrittenSpan);
+            file.Flush(flushToDisk: true);
+        }
+        if (File.Exists(path))
+            File.Replace(next, path, Backup);
+        else
+            File.Move(next, path);
+        changes.Clear();
+    }
+
+    void Change(string key, object? value)
+    {
+        if (Equals(Find(key), value))
+            return;
+        changes[key] = value;
+        Apply(key, value);
+    }
+
+    object? Find(string key)
+    {
+        if (!isRead)
+            try
+            {
+                Read();
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                // Saving tries again before it writes, so that nothing gets lost.
+                Log.Warning($"The preferences can't be read: {failure.Message}");
+                isRead = true;
+            }
+        return values.GetValueOrDefault(key);
+    }
+
+    /// <summary>Takes in the file, under what was set since the last save.</summary>
+    void Read()
+    {
+        var stored = ReadFile(path) ?? ReadFile(Backup) ?? [];
+        values.Clear();
+        foreach (var (key, value) in stored)
+            values[key] = value;
+        foreach (var (key, value) in changes)
+            Apply(key, value);
+        isRead = true;
+    }
+
+    void Apply(string key, object? value)
+    {
+        if (value == null)
+            values.Remove(key);
+        else
+            values[key] = value;
+    }
+
+    /// <summary>The values of a file; null when there is none or it is damaged. A damaged one is set aside.</summary>
+    static Dictionary<string, object>? ReadFile(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+        try
+        {
+            using var json = JsonDocument.Parse(File.ReadAllBytes(path));
+            var values = new Dictionary<string, object>();
+            foreach (var entry in json.RootElement.EnumerateObject())
+                if (entry.Value.ValueKind == JsonValueKind.Number)
+                    values[entry.Name] = entry.Value.GetDouble();
+                else if (entry.Value.ValueKind == JsonValueKind.String)
+                    values[entry.Name] = entry.Value.GetString()!;
+            return values;
+        }
+        catch (Exception damage) when (damage is JsonException or InvalidOperationException)
+        {
+            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+            File.Move(path, aside, overwrite: true);
+            Log.Warning($"The preferences are damaged; they are kept as {aside}");
+            return null;
+        }
+    }
+}

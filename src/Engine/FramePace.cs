@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Engine;
+
+/// <summary>Holds frames back to the wanted rate, in step with the display where there is one.</summary>
+sealed class FramePace
+{
+    /// <summary>Frames a second of a window that nobody sees.</summary>
+    const int HiddenRate = 20;
+
+    long due;
+
+    /// <summary>Waits until the picture of this frame may be shown.</summary>
+    public void Wait(Window window, int rate, bool draws)
+    {
+        if (window.IsHidden)
+            rate = rate == 0 ? HiddenRate : Math.Min(rate, HiddenRate);
+        else if (window.FollowsDisplay && draws && (rate == 0 || rate >= window.RefreshRate))
+            return; // Showing the picture waits by itself.
+        else if (rate == 0 && !window.IsHeadless)
+            rate = window.RefreshRate;
+        if (rate == 0)
+            return;
+
+        var step = Stopwatch.Frequency / rate;
+        var now = Stopwatch.GetTimestamp();
+        // A late frame moves the rhythm instead of hurrying the next ones.
+        due = Math.Max(due + step, now);
+        // The display takes the picture at its next turn: be there half a turn early, never just too late.
+        var early = window.FollowsDisplay && draws && !window.IsHidden ? Stopwatch.Frequency / window.RefreshRate / 2 : 0;
+        if (due - early > now)
+            Window.Wait(Stopwatch.GetElapsedTime(now, due - early));
+    }
+
+    /// <summary>The picture was shown: a display sets the rhythm from here.</summary>
+    public void Shown(Window window)
+    {
+        if (window.FollowsDisplay)
+            due = Stopwatch.GetTimestamp();
+    }
+}

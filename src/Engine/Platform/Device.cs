@@ -1,0 +1,83 @@
+using System.Net.NetworkInformation;
+using System.Reflection;
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace ZyrMobile.Engine.Platform;
+
+public enum Reachability { None, Carrier, Local }
+
+/// <summary>What the program may know about the computer that it runs on.</summary>
+public static class Device
+{
+    static Reachability? reachability;
+
+    static Device() => NetworkChange.NetworkAddressChanged += static (_, _) => reachability = null;
+
+    /// <summary>What the program remembers lives here; other programs and users don't look into it.</summary>
+    public static string DataFolder => Folder(EngineHost.Options.DataFolder ??
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            EngineHost.Options.Title));
+
+    /// <summary>For files that can be made again; the player may empty it.</summary>
+    public static string CacheFolder => Folder(Path.Combine(DataFolder, "cache"));
+
+    public static string Version { get; } =
+        (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "0.0.0";
+
+    public static string System { get; } = RuntimeInformation.OSDescription;
+    public static string Model { get; } = $"{RuntimeInformation.OSArchitecture} computer, {Environment.ProcessorCount} cores";
+
+    public static int MemoryMegabytes { get; } = SDL3.SDL_GetSystemRAM();
+
+    /// <summary>The way to the network, kept until it changes: cheap to ask every frame.</summary>
+    public static Reachability Reachability => reachability ??= LookForNetwork();
+
+    /// <summary>Free bytes for files in a folder, or -1 where the system does not tell.</summary>
+    public static long FreeBytes(string folder)
+    {
+        try
+        {
+            return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return -1;
+        }
+    }
+
+    /// <summary>Shows a web page in the player's browser.</summary>
+    /// <returns>False for anything but a whole http or https address, and where no browser opens.</returns>
+    public static bool OpenLink(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps) &&
+        SDL3.SDL_OpenURL(link.AbsoluteUri);
+
+    /// <summary>Tells someone who may not see a console why the program can't go on.</summary>
+    public static unsafe void ShowFailure(string text) =>
+        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, EngineHost.Options.Title, text, null);
+
+    static string Folder(string path)
+    {
+        const UnixFileMode ownerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        return (OperatingSystem.IsWindows() ? Directory.CreateDirectory(path) : Directory.CreateDirectory(path, ownerOnly)).FullName;
+    }
+
+    static Reachability LookForNetwork()
+    {
+        try
+        {
+            // A machine that has no way out at all still reaches servers of its own.
+            var ways = NetworkInterface.GetAllNetworkInterfaces().Where(static way => way.NetworkInterfaceType != NetworkInterfaceType.Loopback).ToList();
+            if (ways.Count == 0 || EngineHost.Options.Local)
+                return Reachability.Local;
+            ways.RemoveAll(static way => way.OperationalStatus is not (OperationalStatus.Up or OperationalStatus.Unknown));
+            return ways.Count == 0 ? Reachability.None
+                : ways.TrueForAll(static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2) ? Reachability.Carrier
+                : Reachability.Local;
+        }
+        catch (NetworkInformationException)
+        {
+            return Reachability.Local; // Unknown: connecting will tell.
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace ZyrMobile.Engine.Platform;
+
+public sealed unsafe partial class Window
+{
+    /// <summary>Dots per inch of a display at scale 1; systems tell only the scale.</summary>
+    const float PlainDpi = 96;
+
+    const int UsualRefreshRate = 60;
+
+    public float Dpi => PlainDpi * DisplayScale;
+
+    /// <summary>The part that no camera hole or rounded corner covers, in pixels from the bottom left.</summary>
+    public (Vector2 LowerLeft, Vector2 UpperRight) SafeArea { get; private set; }
+
+    /// <summary>Pictures a second that the display shows at most.</summary>
+    public int RefreshRate { get; private set; } = UsualRefreshRate;
+
+    /// <summary>Nothing of the window can be seen.</summary>
+    public bool IsHidden { get; private set; }
+
+    /// <summary>Keeps the display on while the program runs.</summary>
+    public bool KeepsAwake
+    {
+        get => !SDL_ScreenSaverEnabled();
+        set => _ = value ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    }
+
+    /// <summary>The mouse cursor over the window; null is the system's arrow.</summary>
+    public MouseCursor? Cursor
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            SDL_SetCursor(value == null ? SDL_GetDefaultCursor() : value.Handle);
+        }
+    }
+
+    void MeasureDisplay()
+    {
+        SDL_Rect safe;
+        SafeArea = SDL_GetWindowSafeArea(handle, &safe)
+            ? (Pixel(safe.x, safe.y + safe.h), Pixel(safe.x + safe.w, safe.y))
+            : (Vector2.Zero, new(Width, Height));
+
+        var display = SDL_GetDisplayForWindow(handle);
+        var best = SDL_GetCurrentDisplayMode(display) is var mode and not null ? mode->refresh_rate : 0;
+        using var modes = SDL_GetFullscreenDisplayModes(display);
+        for (var i = 0; i < (modes?.Count ?? 0); i++)
+            best = Math.Max(best, modes![i].refresh_rate);
+        RefreshRate = best >= 1 ? (int)MathF.Round(best) : UsualRefreshRate;
+    }
+}

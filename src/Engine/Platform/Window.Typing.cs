@@ -1,0 +1,57 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace ZyrMobile.Engine.Platform;
+
+public sealed unsafe partial class Window
+{
+    /// <summary>Typed text goes to a field, through the input method of the player's language.</summary>
+    public bool IsTyping => SDL_TextInputActive(handle);
+
+    /// <summary>
+    /// Starts typing into the rectangle of a field, or follows the field when it moved. The input method shows
+    /// its list beside it, and a phone its keyboard.
+    /// </summary>
+    /// <param name="caret">Pixels from the rectangle's left side.</param>
+    public void StartTyping(Vector2 lowerLeft, Vector2 upperRight, float caret = 0)
+    {
+        var area = new SDL_Rect
+        {
+            x = (int)(lowerLeft.X / PixelDensity),
+            y = (int)((Height - upperRight.Y) / PixelDensity),
+            w = (int)((upperRight.X - lowerLeft.X) / PixelDensity),
+            h = (int)((upperRight.Y - lowerLeft.Y) / PixelDensity),
+        };
+        SDL_SetTextInputArea(handle, &area, (int)(caret / PixelDensity));
+        if (!IsTyping)
+            SDL_StartTextInput(handle);
+    }
+
+    public void StopTyping()
+    {
+        if (IsTyping)
+            SDL_StopTextInput(handle);
+    }
+
+    /// <summary>Text that the player copied, here or elsewhere.</summary>
+    public string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    /// <summary>
+    /// The character that a key gives while nothing is typed in: games listen for some of them, and an input
+    /// method must not swallow the keys that move a character.
+    /// </summary>
+    static void TypeKey(in SDL_KeyboardEvent key)
+    {
+        const uint firstPrintable = ' ', lastOfPlane = 0xFFFF, delete = 0x7F;
+        if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) != 0)
+            return;
+        var code = (uint)SDL_GetKeyFromScancode(key.scancode, key.mod, false);
+        if (code is >= firstPrintable and <= lastOfPlane and not delete)
+            Input.TypeKey((char)code);
+    }
+}

@@ -1,0 +1,81 @@
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Tests.Engine;
+
+public sealed class PreferencesTests : IDisposable
+{
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("preferences");
+
+    string File => Path.Combine(folder.FullName, "preferences.json");
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    [Fact]
+    public void ValuesComeBackWithTheirTypes()
+    {
+        var first = new Preferences(File);
+        first.Set("name", "Żółw \"한\"");
+        first.Set("count", int.MinValue);
+        first.Set("volume", 0.8f);
+        first.Set("gone", 1);
+        first.Delete("gone");
+        first.Save();
+
+        var second = new Preferences(File);
+        Assert.Equal("Żółw \"한\"", second.Get("name", ""));
+        Assert.Equal(int.MinValue, second.Get("count", 0));
+        Assert.Equal(0.8f, second.Get("volume", 0f));
+        Assert.False(second.Has("gone"));
+        Assert.Equal(7, second.Get("name", 7));
+        Assert.Equal("none", second.Get("count", "none"));
+    }
+
+    [Fact]
+    public void TwoRunningCopiesKeepEachOthersValues()
+    {
+        var (one, other) = (new Preferences(File), new Preferences(File));
+        Assert.False(one.Has("a") || other.Has("b"));
+        one.Set("a", 1);
+        other.Set("b", 2);
+        one.Save();
+        other.Save();
+        Assert.Equal((1, 2), (new Preferences(File).Get("a", 0), new Preferences(File).Get("b", 0)));
+    }
+
+    [Theory]
+    [InlineData("{\"a\": 1, \"b")]
+    [InlineData("")]
+    [InlineData("[1]")]
+    public void DamageIsSetAsideAndTheLastGoodFileReturns(string damage)
+    {
+        var preferences = new Preferences(File);
+        preferences.Set("a", 1);
+        preferences.Save();
+        preferences.Set("b", 2);
+        preferences.Save();
+        System.IO.File.WriteAllText(File, damage);
+
+        var next = new Preferences(File);
+        Assert.Equal(1, next.Get("a", 0));
+        next.Set("c", 3);
+        next.Save();
+        Assert.Equal((1, 3), (new Preferences(File).Get("a", 0), new Preferences(File).Get("c", 0)));
+        Assert.Equal(damage, System.IO.File.ReadAllText(Assert.Single(folder.GetFiles("*damaged*")).FullName));
+    }
+
+    [Fact]
+    public void AFailedSaveIsToldAndKeepsTheFile()
+    {
+        var preferences = new Preferences(File);
+        preferences.Set("a", 1);
+        preferences.Save();
+        using (System.IO.File.Open(File + ".next", FileMode.Create, FileAccess.Write, FileShare.None))
+        {
+            preferences.Set("a", 2);
+            Assert.ThrowsAny<IOException>(preferences.Save);
+        }
+        Assert.Equal(1, new Preferences(File).Get("a", 0));
+        preferences.Save();
+        Assert.Equal(2, new Preferences(File).Get("a", 0));
+    }
+}
