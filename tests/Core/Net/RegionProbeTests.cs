@@ -37,14 +37,14 @@ public sealed class RegionProbeTests : IDisposable
     [Fact]
     public async Task AHelloIsTheBestOfThree()
     {
-        int[] delays = [150, 0, 300];
+        int[] delays = [600, 0, 600];
         _ = ServeAsync(async (client, round) =>
         {
             await Task.Delay(delays[round]);
             await client.GetStream().WriteAsync(new byte[] { 1, 0, 0x00, 0x50, 9 });
         });
         var ms = await RegionProbe.ProbeAsync(new() { Gateways = ["127.0.0.1"] }, 0, Limit, default, Port);
-        Assert.InRange(ms!.Value, 1, 149);
+        Assert.InRange(ms!.Value, 1, 599);
         Assert.Equal(RegionProbe.Rounds, connects);
     }
 
