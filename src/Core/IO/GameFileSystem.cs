@@ -38,11 +38,12 @@ public sealed class GameFileSystem : IDisposable
             return files;
         if (foldersOnly && pk2Only)
             throw new ArgumentException("foldersOnly and pk2Only exclude each other");
+        var root = Path.GetFullPath(clientRoot);
         foreach (var archive in ArchiveNames)
         {
-            if (!pk2Only && files.FindEntry(clientRoot, archive, wantFolder: true) is { } folder)
+            if (!pk2Only && files.FindEntry(root, archive, wantFolder: true) is { } folder)
                 files.folders[archive] = folder;
-            if (!foldersOnly && files.FindEntry(clientRoot, archive + ".pk2", wantFolder: false) is { } pack)
+            if (!foldersOnly && files.FindEntry(root, archive + ".pk2", wantFolder: false) is { } pack)
                 files.packs[archive] = pack;
         }
         return files;

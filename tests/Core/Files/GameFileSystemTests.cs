@@ -19,7 +19,7 @@ public sealed class GameFileSystemTests : IDisposable
     {
         root.Write("media/Icon/Sword.txt", [1, 2]);
         new PackWriter().Add(@"Icon\Sword.txt", [3]).Save(Path.Combine(root.Path, "MUSIC.PK2"), enciphered: true);
-        using var files = GameFileSystem.Open(root.Path);
+        using var files = GameFileSystem.Open(Path.GetRelativePath(Environment.CurrentDirectory, root.Path));
         Assert.Equal([1, 2], files.Read("Media", path));
         Assert.Equal([3], files.Read("Music", path));
         Assert.Equal(("folder", "pk2", null), (files.SourceOf("Media"), files.SourceOf("Music"), files.SourceOf("Map")));
