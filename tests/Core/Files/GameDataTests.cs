@@ -89,6 +89,28 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
     }
 
     [Fact]
+    public void DamagedTablesLoseRowsAndNothingElse()
+    {
+        using var root = new TempFolder();
+        var folder = new PracticeFolder(root.Path);
+        ObjectTables.Write(folder);
+        TextTables.Write(folder);
+        WorldTables.Write(folder);
+        var random = new Random(7);
+        foreach (var path in Directory.GetFiles(root.Path, "*.txt", SearchOption.AllDirectories))
+        {
+            // Lists stay, so that the damaged parts are read at all.
+            if (new FileInfo(path).Length < 60)
+                continue;
+            var bytes = File.ReadAllBytes(path);
+            for (var i = 0; i < bytes.Length / 20; i++)
+                bytes[random.Next(2, bytes.Length)] = (byte)random.Next(256);
+            File.WriteAllBytes(path, bytes[..(bytes.Length * 3 / 4 - 1)]);
+        }
+        Assert.True(GameData.Load(root.Path).Items!.Count > 0);
+    }
+
+    [Fact]
     public void TheFirstBrokenPartFailsTheLoad()
     {
         using var root = new TempFolder();
