@@ -23,7 +23,7 @@ public sealed class EngineHost : IDisposable
         Interface.InterfaceFrames.Attach(this);
     }
 
-    /// <summary>The running host; there is one a program.</summary>
+    /// <summary>The running host; there is one a program, and none in tests of what needs no window.</summary>
     public static EngineHost Current { get; private set; } = null!;
 
     public static HostOptions Options { get; set; } = new("");
@@ -105,6 +105,8 @@ public sealed class EngineHost : IDisposable
         Scene.Current.End();
         Interface.InterfaceFrames.Detach();
         Window.Dispose();
+        if (Current == this)
+            Current = null!;
     }
 
     static void Tell(Action? step, string what)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Tests.Engine;
 
@@ -34,5 +35,26 @@ public sealed class InputTests
         host.Frame();
         Assert.Empty(Input.Touches);
         Assert.Equal("", Input.Typed);
+    }
+
+    [Fact]
+    public void AFieldTurnsTheInputMethodOnAndOff()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var field = UiRect.New("Field", canvas).Owner.Add<InputField>();
+        field.StartTyping();
+        host.Frame();
+        Assert.True(host.Window.IsTyping);
+        host.Window.Script.Type("abc");
+        host.Frame();
+        Assert.Equal("abc", field.Text);
+        host.Window.Script.Press(Key.X, KeyModifiers.Shortcut);
+        field.SelectPart(0, 2);
+        host.Frame();
+        Assert.Equal(("c", "ab"), (field.Text, host.Window.Clipboard));
+        field.StopTyping();
+        Assert.False(host.Window.IsTyping);
     }
 }

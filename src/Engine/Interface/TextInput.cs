@@ -1,19 +1,41 @@
+using ZyrMobile.Engine.Platform;
+
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>Connects the field that is being typed in with keyboard, input method and clipboard.</summary>
 static class TextInput
 {
-    static string clipboard = "";
+    static string ownClipboard = "";
 
     public static InputField? Field { get; private set; }
-    public static string Clipboard { get => clipboard; set => clipboard = value; }
 
-    public static void Start(InputField field) => Field = field;
+    /// <summary>The system's; without a window, one of the program's own.</summary>
+    public static string Clipboard
+    {
+        get => Window?.Clipboard ?? ownClipboard;
+        set
+        {
+            ownClipboard = value;
+            if (Window is { } window)
+                window.Clipboard = value;
+        }
+    }
+
+    static Window? Window => EngineHost.Current?.Window;
+
+    public static void Start(InputField field)
+    {
+        Field = field;
+        if (field.Transform is UiRect { ScreenArea: var area })
+            Window?.StartTyping(area.Min, area.Max);
+    }
 
     public static void Stop(InputField field)
     {
-        if (Field == field)
-            Field = null;
+        if (Field != field)
+            return;
+        Field = null;
+        Window?.StopTyping();
     }
 
     public static void Take(in InputEvent happened)
