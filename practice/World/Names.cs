@@ -92,6 +92,7 @@ public static class Names
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
         public const string Cape = "res\\item\\cape.bsr";
+        // Buildings have the sizes and the navigation parts that Land.Floors gives.
         public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
         public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";
         public const string Grass = "res\\nature\\grass.bsr", Flower = "res\\nature\\flower.bsr";

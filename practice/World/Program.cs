@@ -10,6 +10,7 @@ return args switch
     ["files", var folder] => WriteFiles(folder),
     ["sheet", var path, .. var rest] => DrawSheet(path, rest),
     ["land", var path] => DrawLand(path),
+    ["lands", var folder, var path] => WriteLands(folder, path),
     ["cursors", var folder] => DrawCursors(folder),
     _ => Usage(),
 };
@@ -54,12 +55,20 @@ static int DrawLand(string file)
     }
 }
 
+static int WriteLands(string folder, string path)
+{
+    using var files = GameFileSystem.Open(folder);
+    File.WriteAllBytes(path, LandFiles.MakeLandmass(files, Console.WriteLine).Write());
+    return 0;
+}
+
 static int Usage()
 {
     Console.WriteLine("""
         PracticeWorld files DIR                  write the practice game folder
         PracticeWorld sheet OUT.png [NAME [SIZE]]  draw its models and their motions, all or those of a name
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
+        PracticeWorld lands DIR OUT              find out which places of a game folder are connected
         PracticeWorld cursors DIR                draw the client's mouse cursors
         """);
     return 1;

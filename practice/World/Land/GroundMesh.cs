@@ -73,7 +73,6 @@ public sealed class GroundMesh
             file.U16(Draft.Closed[tile] ? 1 : 0);
             file.U16(0);
         }
-        file.Values<float>(Draft.Terrain.Heights);
         return file.ToArray();
     }
 

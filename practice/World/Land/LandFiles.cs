@@ -1,4 +1,6 @@
+using System.Globalization;
 using ZyrMobile.Formats;
+using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
 
 namespace ZyrMobile.Practice.Land;
@@ -21,6 +23,16 @@ public static class LandFiles
         WriteLists(folder);
         folder.Write("Map", "environment.ifo", MapFiles.Environments(Environment.Vale));
         folder.Write("Data", Names.Cellar.File, MapFiles.Dungeon(Cellar.Dungeon));
+    }
+
+    /// <summary>Floods all regions of a game folder, a square of them at a time.</summary>
+    public static NavLandmass MakeLandmass(GameFileSystem files, Action<string> progress)
+    {
+        const int square = 8;
+        var regions = files.ListFiles("Data", "navmesh", ".nvm")
+            .Select(name => int.TryParse(name.AsSpan(name.LastIndexOf('_') + 1, 4), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var id) ? id : -1)
+            .Where(id => id >= 0);
+        return NavLandmass.Build(files, LandPicture.MeshesOf(files), regions, square, progress);
     }
 
     static void WriteCountry(PracticeFolder folder, Country country)

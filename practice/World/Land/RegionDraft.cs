@@ -19,12 +19,16 @@ public sealed class RegionDraft
 
     readonly Country country;
     readonly Vector2 corner;
+    readonly Lazy<float[]> hillLight;
+    readonly Lazy<(Vector2 Centre, float Radius)[]> shades;
 
     public RegionDraft(Country country, int id)
     {
         this.country = country;
         Id = id;
         corner = country.CornerOf(id);
+        hillLight = new(MakeHillLight);
+        shades = new(MakeShades);
         Placements = [.. country.PlacementsIn(id)];
         for (var z = 0; z < Side; z++)
             for (var x = 0; x < Side; x++)
@@ -117,20 +121,11 @@ public sealed class RegionDraft
     float LightAt(float x, float z)
     {
         const float reach = 12;
-        var height = Terrain.SurfaceHeightAt(x, z);
         var normal = Vector3.Normalize(new(
             Terrain.SurfaceHeightAt(x - reach, z) - Terrain.SurfaceHeightAt(x + reach, z), 2 * reach,
             Terrain.SurfaceHeightAt(x, z - reach) - Terrain.SurfaceHeightAt(x, z + reach)));
-        var light = MathF.Max(0, Vector3.Dot(normal, Sun));
-        // Hills between here and the sun.
-        for (var step = 20f; step < 500; step *= 1.5f)
-        {
-            var above = height + Sun.Y / new Vector2(Sun.X, Sun.Z).Length() * step;
-            var way = Vector2.Normalize(new(Sun.X, Sun.Z)) * step;
-            var over = country.Height(corner.X + x + way.X, corner.Y + z + way.Y) - above;
-            light *= 1 - 0.7f * Brush.Smooth(-3, 12, over);
-        }
-        foreach (var placed in shades ??= MakeShades())
+        var light = MathF.Max(0, Vector3.Dot(normal, Sun)) * HillLightAt(x / MapConstants.CellSize, z / MapConstants.CellSize);
+        foreach (var placed in shades.Value)
         {
             var distance = Vector2.Distance(placed.Centre, new(x, z));
             if (distance < placed.Radius)
@@ -139,7 +134,31 @@ public sealed class RegionDraft
         return light;
     }
 
-    (Vector2 Centre, float Radius)[]? shades;
+    float HillLightAt(float x, float z)
+    {
+        int x0 = Math.Min((int)x, Cells - 1), z0 = Math.Min((int)z, Cells - 1), corner = z0 * Side + x0;
+        var light = hillLight.Value;
+        return Brush.Mix(Brush.Mix(light[corner], light[corner + 1], x - x0), Brush.Mix(light[corner + Side], light[corner + Side + 1], x - x0), z - z0);
+    }
+
+    // What hills on the way to the sun leave of its light, at each vertex.
+    float[] MakeHillLight()
+    {
+        var way = Vector2.Normalize(new(Sun.X, Sun.Z));
+        var rise = Sun.Y / new Vector2(Sun.X, Sun.Z).Length();
+        var lights = new float[Side * Side];
+        for (var vertex = 0; vertex < lights.Length; vertex++)
+        {
+            lights[vertex] = 1;
+            var at = corner + new Vector2(vertex % Side, vertex / Side) * MapConstants.CellSize;
+            for (var step = 20f; step < 500; step *= 1.5f)
+            {
+                var over = country.Height(at.X + way.X * step, at.Y + way.Y * step) - Terrain.Heights[vertex] - rise * step;
+                lights[vertex] *= 1 - 0.7f * Brush.Smooth(-3, 12, over);
+            }
+        }
+        return lights;
+    }
 
     (Vector2 Centre, float Radius)[] MakeShades() => [.. Placements.Select(placed =>
     {
