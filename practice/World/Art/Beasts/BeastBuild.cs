@@ -25,6 +25,9 @@ public sealed record BeastBuild
     /// <summary>Feet are set down together by diagonal pairs rather than in leaps.</summary>
     public bool Trots { get; init; }
 
+    /// <summary>How far it lifts its head to call, in degrees.</summary>
+    public float Howl { get; init; } = 20;
+
     public static Ring Across(float y, float z, float width, float up, float down, float square = 2.1f) =>
         new(new(0, y, z), width, up, down, square);
 

@@ -147,7 +147,7 @@ public sealed class BeastMotions(Rig rig, BeastBuild build)
         {
             var up = Brush.Smooth(0.08f, 0.3f, t) * Brush.Smooth(0.95f, 0.75f, t);
             var pose = Ease(0);
-            return Head(pose, -58 * up, 0, 0, 24 * up);
+            return Head(pose, -build.Howl * up, 0, 0, (14 + 4 * Sin(t * 5)) * up);
         });
 
         var ready = Crouch(0.1f, 0.04f, 10, 6);

@@ -26,7 +26,7 @@ public static class Beasts
         Hindleg = [new(0.95f, 6.9f, 3.5f), new(1.2f, 4.7f, 2.2f), new(1.1f, 2.4f, 4.3f), new(1.1f, 0.4f, 3.75f)],
         ForelegSize = [0.95f, 0.58f, 0.4f, 0.44f],
         HindlegSize = [1.05f, 0.7f, 0.4f, 0.42f],
-        RunMs = 420, WalkMs = 760,
+        RunMs = 420, WalkMs = 760, Howl = 58,
     };
 
     static readonly BeastBuild BoarBuild = new()

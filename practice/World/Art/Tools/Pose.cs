@@ -78,19 +78,21 @@ public sealed class Pose(Rig rig)
         var way = target - from;
         var distance = Math.Clamp(way.Length(), Math.Abs(first - second) + 0.01f, (first + second) * 0.999f);
         way = way.LengthSquared() < 1e-6f ? -Vector3.UnitY : Vector3.Normalize(way);
-        var aside_ = elbow - way * Vector3.Dot(elbow, way);
-        aside_ = aside_.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(aside_);
+        var bent = elbow - way * Vector3.Dot(elbow, way);
+        bent = bent.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(bent);
         var along = (first * first - second * second + distance * distance) / (2 * distance);
         var aside = MathF.Sqrt(Math.Max(0, first * first - along * along));
-        Vector3 middle = from + way * along + aside_ * aside, reached = from + way * distance;
+        Vector3 middle = from + way * along + bent * aside, reached = from + way * distance;
 
         // At rest the limb is nearly straight; its bend then tells where the joint looks.
         var restWay = Rig[c].Place - Rig[a].Place;
         var restOut = restUpper - restWay * (Vector3.Dot(restUpper, restWay) / restWay.LengthSquared());
         if (restOut.LengthSquared() < 1e-6f)
             restOut = elbow;
-        Aim(a, restUpper, middle - from, restOut, aside_);
-        Aim(b, restLower, reached - middle, restOut, aside_);
+        // Both bones turn within one plane, however far they bend.
+        Vector3 restPlane = Vector3.Cross(restWay, restOut), plane = Vector3.Cross(way, bent);
+        Aim(a, restUpper, middle - from, restPlane, plane);
+        Aim(b, restLower, reached - middle, restPlane, plane);
         return this;
     }
 

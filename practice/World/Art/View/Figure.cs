@@ -51,6 +51,13 @@ public sealed class Figure
         return this;
     }
 
+    /// <summary>Seats another figure on a bone.</summary>
+    public Figure Carry(Figure rider, string bone)
+    {
+        held.Add((rider, bone));
+        return this;
+    }
+
     /// <summary>Poses the figure; false when it has no such motion.</summary>
     /// <param name="part">Part of the clip's duration.</param>
     public bool Play(uint motion, string group, float part)
@@ -67,7 +74,7 @@ public sealed class Figure
             ? (pose.Rotation(i), pose.Position(i))
             : (Bsk.BindRotation(bones[i]), Bsk.BindTranslation(bones[i])));
         foreach (var (item, _) in held)
-            item.Play(motion is 0 or 1 or 7 ? motion : 0, "default", part);
+            item.Play(motion is 0 or 1 or 7 ? motion : 0, "cart", part);
         return true;
     }
 
@@ -90,7 +97,7 @@ public sealed class Figure
                 for (var k = 0; k < 3; k++)
                 {
                     int v = mesh.Indices[t + k];
-                    var matrix = matrices == null ? place : SkinMatrix(mesh, matrices, v) * (wearer != null && bones.Count > 0 ? place : Matrix4x4.Identity);
+                    var matrix = matrices == null ? place : SkinMatrix(mesh, matrices, v) * place;
                     corners[k] = Vector3.Transform(Vector3.Transform(new(mesh.Positions.AsSpan(v * 3, 3)), matrix), view);
                     normals[k] = Vector3.TransformNormal(Vector3.TransformNormal(new(mesh.Normals.AsSpan(v * 3, 3)), matrix), part.Turn(view));
                     uvs[k] = new(mesh.Uvs[v * 2], mesh.Uvs[v * 2 + 1]);
@@ -99,7 +106,7 @@ public sealed class Figure
             }
         }
         foreach (var (item, bone) in held)
-            item.Draw(raster, view, this, Anchor(bone));
+            item.Draw(raster, view, this, Anchor(bone) * place);
     }
 
     /// <summary>Items lie in the wearer's axes at rest and follow their bone from there.</summary>

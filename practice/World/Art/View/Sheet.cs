@@ -57,7 +57,12 @@ public static class Sheet
         yield return ("swordsman", "sword", Dressed(Names.Models.Man, [.. man, Names.Models.Sword, Names.Models.Shield, Names.Models.Cape]));
         yield return ("archer", "bow", Dressed(Names.Models.Woman, [.. woman, Names.Models.Bow]));
         yield return ("mage", "twohand_staff", Dressed(Names.Models.Man, [.. man, Names.Models.Staff, Names.Models.Cape]));
-        yield return ("rider", "cart", Dressed(Names.Models.Man, man));
+        yield return ("rider", "default", () =>
+        {
+            var rider = Dressed(Names.Models.Woman, woman)();
+            rider.Play(Names.Motions.Stand, "cart", 0);
+            return new Figure(files, Names.Models.Horse).Carry(rider, Names.Bones.Saddle);
+        });
         foreach (var path in files.Keys.Where(path => path.EndsWith(".bsr") && !path.Contains("\\char\\")).Order())
             yield return (path[4..^4], "default", () => new(files, path));
     }
