@@ -11,6 +11,8 @@ public static class ArtWriter
         People.WriteNeighbours,
         Weapons.Write,
         Beasts.Write,
+        Plants.Write,
+        Buildings.Write,
     ];
 
     public static void Write(PracticeFolder folder) => Make((path, bytes) => folder.Write("Data", path, bytes));

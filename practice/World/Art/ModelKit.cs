@@ -59,6 +59,37 @@ public sealed class ModelKit(Action<string, byte[]> write)
         }
     }
 
+    /// <summary>Writes a building's own light; gives its path and the length of its sides.</summary>
+    public (string Path, int Side) Light(string path, RgbaImage light)
+    {
+        var file = $"prim\\lightmap\\{Stem(path)}.ddj";
+        write(file, TextureFiles.Packed(light));
+        return (file, light.Width);
+    }
+
+    /// <summary>Writes a building with the floor that people walk on.</summary>
+    public void Built(string path, IReadOnlyList<BmsMesh> meshes, BmsNavMesh floor, IReadOnlyList<Tile> tiles, BsrResource model)
+    {
+        var stem = Stem(path);
+        model.Name = stem[(stem.LastIndexOf('\\') + 1)..];
+        foreach (var mesh in meshes)
+        {
+            var file = $"prim\\mesh\\{stem}_{mesh.Name}.bms";
+            write(file, ModelFiles.Bms(mesh));
+            model.Meshes.Add(new(file, 0, false));
+        }
+        model.BoundingBox = Union(meshes.Select(mesh => mesh.BoundingBox!));
+        model.CollisionPath = $"prim\\mesh\\{stem}_floor.bms";
+        write(model.CollisionPath, ModelFiles.Bms(new() { Name = "floor", Nav = floor }));
+        var materials = $"prim\\mtrl\\{stem}.bmt";
+        write(materials, ModelFiles.Bmt([.. tiles.Select(tile => Material(tile.Name, tile.Path, 0, true))]));
+        model.MaterialSets.Add(new(0, materials));
+        write(path, ModelFiles.Bsr(model));
+    }
+
+    /// <summary>Writes the pictures that buildings share.</summary>
+    public void Tiles() => Parallel.ForEach(Tile.All, tile => write(tile.Path, tile.File()));
+
     public static BmtMaterial Material(string name, string picture, uint flags, bool absolute = false) => new()
     {
         Name = name,

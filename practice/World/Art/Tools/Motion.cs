@@ -8,7 +8,8 @@ namespace ZyrMobile.Practice.Art;
 /// <param name="At">The posture at a part of the way, 0 to 1.</param>
 public sealed record Motion(uint Type, string Name, int DurationMs, bool Repeats, Func<float, Pose> At)
 {
-    const int FrameMs = 50;
+    /// <summary>Time between keyframes of quick and of slow motions.</summary>
+    const int QuickMs = 50, SlowMs = 90, SlowFrom = 1000;
 
     public const uint Hit = 1, Step = 2;
 
@@ -18,12 +19,12 @@ public sealed record Motion(uint Type, string Name, int DurationMs, bool Repeats
 
     public BanAnimation Clip(Rig rig)
     {
-        var frames = Math.Max(1, (DurationMs + FrameMs / 2) / FrameMs);
+        var frames = Math.Max(1, DurationMs / (DurationMs < SlowFrom ? QuickMs : SlowMs));
         var clip = new BanAnimation
         {
             Name = Name,
             DurationMs = (uint)DurationMs,
-            Fps = 1000 / FrameMs,
+            Fps = (uint)(frames * 1000 / DurationMs),
             IsCyclic = Repeats,
             PcLoads = true,
             KeyframeTimes = [.. Enumerable.Range(0, frames + 1).Select(i => (uint)(i * DurationMs / frames))],

@@ -29,8 +29,10 @@ public sealed class Patch(int columns, int rows)
     public int Smoothing { get; set; }
     /// <summary>How much of the picture the piece gets for its size.</summary>
     public float Detail { get; set; } = 1;
-    /// <summary>Takes light from the mesh below it, like leaves and grass.</summary>
-    public bool Flat { get; set; }
+    /// <summary>Shares this piece's part of the picture instead of having its own; pieces must look alike.</summary>
+    public Patch? Like { get; set; }
+    /// <summary>Where light comes from all around, as on leaves: the normals lead away from here.</summary>
+    public Vector3? Middle { get; set; }
 
     public ref Vector3 this[int column, int row] => ref Places[row * Columns + column];
 
@@ -84,7 +86,7 @@ public sealed class Patch(int columns, int rows)
     {
         var twin = new Patch(Columns, Rows)
         {
-            Paint = Paint, Alpha = Alpha, Pull = pull ?? Pull, Smoothing = Smoothing, Detail = Detail, Flat = Flat,
+            Paint = Paint, Alpha = Alpha, Pull = pull ?? Pull, Smoothing = Smoothing, Detail = Detail, Like = Like, Middle = Middle,
         };
         for (var i = 0; i < Places.Length; i++)
             twin.Places[i] = Places[i] with { X = -Places[i].X };

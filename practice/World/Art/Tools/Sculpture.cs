@@ -19,8 +19,6 @@ public sealed class Sculpture(string material)
     /// <summary>Distance over which things shade each other.</summary>
     public float Reach { get; init; } = 3;
     public IReadOnlyList<string> BoneNames { get; init; } = [];
-    /// <summary>Other models that take light from this one.</summary>
-    public List<Sculpture> Around { get; } = [];
     public string Material { get; } = material;
     public RgbaImage Picture { get; private set; } = new();
 
@@ -39,7 +37,11 @@ public sealed class Sculpture(string material)
         Light();
         var places = Pack(out var width, out var height);
         Picture = new() { Width = width, Height = height, Rgba = new byte[width * height * 4] };
-        Parallel.For(0, patches.Count, i => PaintPatch(patches[i].Patch, places[i]));
+        Parallel.For(0, patches.Count, i =>
+        {
+            if (patches[i].Patch.Like == null)
+                PaintPatch(patches[i].Patch, places[i]);
+        });
         return patches.Select((each, i) => (each.Mesh, each.Patch, Place: places[i]))
             .GroupBy(each => each.Mesh)
             .ToDictionary(group => group.Key, group => Mesh(group.Key, [.. group.Select(each => (each.Patch, each.Place))]));
@@ -71,20 +73,21 @@ public sealed class Sculpture(string material)
             for (var i = 0; i < patch.Places.Length; i++)
             {
                 var sum = sums[Key(patch, patch.Places[i])];
-                patch.Normals[i] = patch.Flat || sum.LengthSquared() < 1e-12f ? Vector3.UnitY : Vector3.Normalize(sum);
+                var normal = patch.Middle is { } middle ? patch.Places[i] - middle : sum;
+                patch.Normals[i] = normal.LengthSquared() < 1e-12f ? Vector3.UnitY : Vector3.Normalize(normal);
             }
     }
 
     void Light()
     {
         var sky = new SkyLight();
-        foreach (var patch in Patches.Concat(Around.SelectMany(other => other.Patches)))
+        foreach (var patch in Patches.Where(patch => patch.Middle == null))
             sky.Add(patch);
         sky.Build();
         Parallel.ForEach(Patches, patch =>
         {
             for (var i = 0; i < patch.Places.Length; i++)
-                patch.Light[i] = patch.Flat ? 1 : sky.At(patch.Places[i], patch.Normals[i], Reach);
+                patch.Light[i] = patch.Middle != null ? 1 : sky.At(patch.Places[i], patch.Normals[i], Reach);
         });
     }
 
@@ -95,6 +98,8 @@ public sealed class Sculpture(string material)
         {
             var sizes = Patches.Select(patch =>
             {
+                if (patch.Like != null)
+                    return default;
                 var size = patch.Size() * density * patch.Detail;
                 return new Rectangle(0, 0,
                     Math.Clamp((int)size.X, 4, LargestPicture - Gutter * 2), Math.Clamp((int)size.Y, 4, LargestPicture - Gutter * 2));
@@ -102,7 +107,7 @@ public sealed class Sculpture(string material)
             for (width = 64, height = 64; ; )
             {
                 if (Fits(sizes, width, height))
-                    return sizes;
+                    return [.. Patches.Select((patch, i) => patch.Like == null ? sizes[i] : sizes[patches.FindIndex(each => each.Patch == patch.Like)])];
                 if (width >= LargestPicture && height >= LargestPicture)
                     break;
                 if (width <= height)
@@ -116,7 +121,7 @@ public sealed class Sculpture(string material)
     static bool Fits(Rectangle[] pieces, int width, int height)
     {
         int x = 0, y = 0, row = 0;
-        foreach (var i in Enumerable.Range(0, pieces.Length).OrderByDescending(i => pieces[i].Height))
+        foreach (var i in Enumerable.Range(0, pieces.Length).Where(i => pieces[i].Width > 0).OrderByDescending(i => pieces[i].Height))
         {
             int w = pieces[i].Width + Gutter * 2, h = pieces[i].Height + Gutter * 2;
             if (x + w > width)

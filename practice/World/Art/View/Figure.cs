@@ -85,7 +85,7 @@ public sealed class Figure
     void Draw(Raster raster, Matrix4x4 view, Figure? wearer, Matrix4x4 place)
     {
         Span<Vector3> corners = stackalloc Vector3[3], normals = stackalloc Vector3[3];
-        Span<Vector2> uvs = stackalloc Vector2[3];
+        Span<Vector2> uvs = stackalloc Vector2[3], lights = stackalloc Vector2[3];
         for (var i = 0; i < parts.Count; i++)
         {
             if (hidden.Contains((uint)i))
@@ -101,8 +101,10 @@ public sealed class Figure
                     corners[k] = Vector3.Transform(Vector3.Transform(new(mesh.Positions.AsSpan(v * 3, 3)), matrix), view);
                     normals[k] = Vector3.TransformNormal(Vector3.TransformNormal(new(mesh.Normals.AsSpan(v * 3, 3)), matrix), part.Turn(view));
                     uvs[k] = new(mesh.Uvs[v * 2], mesh.Uvs[v * 2 + 1]);
+                    if (mesh.Uvs1 != null)
+                        lights[k] = new(mesh.Uvs1[v * 2], mesh.Uvs1[v * 2 + 1]);
                 }
-                raster.Triangle(corners, normals, uvs, part.Picture, part.CutOut, part.BothFaces, part.Tint);
+                raster.Triangle(corners, normals, uvs, lights, part.Picture, part.Light, part.CutOut, part.BothFaces, part.Tint);
             }
         }
         foreach (var (item, bone) in held)
@@ -161,13 +163,14 @@ public sealed class Figure
         var material = materials[index];
         var picture = material.DiffuseMapPath == null ? null
             : Ddj.Decode(files[material.IsAbsolutePath ? material.DiffuseMapPath : folder + material.DiffuseMapPath]);
-        return new(mesh, picture,
+        var light = mesh.LightmapPath == null ? null : Ddj.Decode(files[mesh.LightmapPath]);
+        return new(mesh, picture, light,
             (material.Flag & BmtMaterial.AlphaTested) != 0,
             (material.Flag & BmtMaterial.BothFaces) != 0 || Model.DrawsBothFaces,
             new(material.Diffuse.R, material.Diffuse.G, material.Diffuse.B));
     }
 
-    sealed record Part(BmsMesh Mesh, RgbaImage? Picture, bool CutOut, bool BothFaces, Vector3 Tint)
+    sealed record Part(BmsMesh Mesh, RgbaImage? Picture, RgbaImage? Light, bool CutOut, bool BothFaces, Vector3 Tint)
     {
         /// <summary>The turn of a view, without its scale and flip of y.</summary>
         public Matrix4x4 Turn(Matrix4x4 view)

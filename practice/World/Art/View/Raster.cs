@@ -27,8 +27,8 @@ public sealed class Raster
     /// <param name="corners">Screen x and y in pixels from the top left, z grows away from the viewer.</param>
     /// <param name="normals">In the world.</param>
     public void Triangle(
-        ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals, ReadOnlySpan<Vector2> uvs,
-        RgbaImage? picture, bool cutOut, bool bothFaces, Vector3 tint)
+        ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<Vector2> lights,
+        RgbaImage? picture, RgbaImage? light, bool cutOut, bool bothFaces, Vector3 tint)
     {
         Vector3 a = corners[0] * Samples, b = corners[1] * Samples, c = corners[2] * Samples;
         var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
@@ -58,8 +58,10 @@ public sealed class Raster
                         continue;
                     color *= texel;
                 }
+                if (light != null)
+                    color *= Sample(light, lights[0] * u + lights[1] * v + lights[2] * w).Color;
                 var normal = Vector3.Normalize(normals[0] * u + normals[1] * v + normals[2] * w);
-                var sun = Vector3.Dot(normal, Sun) * (area < 0 ? -1 : 1);
+                var sun = Vector3.Dot(normal, Sun);
                 depths[at] = depth;
                 colors[at] = color * (new Vector3(0.62f, 0.64f, 0.72f) + new Vector3(0.55f, 0.51f, 0.42f) * Math.Max(0, sun));
             }

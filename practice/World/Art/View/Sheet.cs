@@ -36,7 +36,7 @@ public static class Sheet
                 var figure = make();
                 if (motion != null)
                     figure.Play(motion.Value, group, column / (float)steps);
-                figure.Draw(raster, View(figure, motion != null ? 35 : column * 90, cell));
+                figure.Draw(raster, View(figure, motion != null ? 35 : 25 + column * 90, cell));
             }
             Copy(raster.Picture(), image, column * cell, row * cell);
         });
