@@ -1,16 +1,28 @@
+using ZyrMobile.App;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>Runs the game on the practice world, played by a person or by a journey.</summary>
 public static class GameRun
 {
+    /// <summary>Frames a second without a display, as a player would have them.</summary>
+    const int UnseenFrameRate = 60;
+
     public static int Play(PlayOptions options)
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
-        using var host = new EngineHost(new("Kestrava", options.Width, options.Height, options.Headless));
+        using var practice = new PracticeRun(options.Servers != "" ? options.Servers : journey?.Servers ?? "", afresh: journey != null);
+        using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
+            Local: true, practice.DataFolder));
+        Cameras.Scale = options.Scale;
+        if (options.Headless)
+            host.TargetFrameRate = UnseenFrameRate;
+
+        var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
         var arrived = journey == null ? null : Go(journey, new(host, options.Shots));
-        while (!host.IsQuitting && (options.Frames == 0 || Clock.Frame < options.Frames) && arrived is not { IsCompleted: true })
+        while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
             host.Frame();
         host.End();
         return arrived is null or { IsCompletedSuccessfully: true, Result: true } ? 0 : 1;

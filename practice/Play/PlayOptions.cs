@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -13,6 +14,7 @@ public sealed class PlayOptions
             --frames N                 end after N frames
             --shots DIR                keep pictures of what is shown
             --size WxH                 window size, 1280x720 without it
+            --scale S                  how finely the world is drawn, 0.65 to 1
             --phone                    as on a phone: the mouse is a finger
             --servers SWITCHES         side roads of the practice servers
         """;
@@ -27,6 +29,7 @@ public sealed class PlayOptions
     public string? Shots { get; private set; }
     public int Width { get; private set; } = 1280;
     public int Height { get; private set; } = 720;
+    public float Scale { get; private set; } = 1;
     public string Servers { get; private set; } = "";
     public bool Help { get; private set; }
 
@@ -54,6 +57,12 @@ public sealed class PlayOptions
                     if (sides.Length != 2)
                         throw new ArgumentException("--size is like 1280x720");
                     (options.Width, options.Height) = (Number(sides[0]), Number(sides[1]));
+                    break;
+                case "--scale":
+                    var scale = Value();
+                    options.Scale = float.TryParse(scale, CultureInfo.InvariantCulture, out var number) && number is >= Cameras.SmallestScale and <= 1
+                        ? number
+                        : throw new ArgumentException($"--scale is from {Cameras.SmallestScale} to 1, not {scale}");
                     break;
                 case "--servers": options.Servers = Value(); break;
                 case "--help" or "-h": options.Help = true; break;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -29,10 +30,51 @@ public sealed class Player(EngineHost host, string? shots)
         Say(what);
     }
 
+    public async Task Drag(Vector2 from, Vector2 to, int frames = 10)
+    {
+        Host.Window.Script.MouseButton(from, down: true);
+        for (var i = 1; i <= frames; i++)
+        {
+            await Frames(1);
+            Host.Window.Script.MoveMouse(Vector2.Lerp(from, to, (float)i / frames));
+        }
+        await Frames(1);
+        Host.Window.Script.MouseButton(to, down: false);
+        await Frames(2);
+    }
+
     public async Task Frames(int count)
     {
         for (var i = 0; i < count; i++)
             await MainThread.NextFrame();
+    }
+
+    /// <summary>Waits until something shows: a text, or a part of a window by its name.</summary>
+    public async Task<UiRect> See(string what, double seconds = Patience)
+    {
+        UiRect? found = null;
+        await Until(() => (found = Finder.Find(what)) != null, $"see \"{what}\"", seconds);
+        return found!;
+    }
+
+    /// <summary>Waits until it shows no more.</summary>
+    public Task Miss(string what, double seconds = Patience) =>
+        Until(() => Finder.Find(what) == null, $"\"{what}\" is gone", seconds);
+
+    /// <summary>Waits until it can be tapped, and taps it.</summary>
+    public async Task Tap(string what, double seconds = Patience)
+    {
+        Vector2? place = null;
+        await Until(() => (place = Finder.Find(what) is { } found ? Finder.TapPoint(found) : null) != null, $"tap \"{what}\"", seconds);
+        await Tap(place!.Value);
+    }
+
+    /// <summary>Taps a field and types into it.</summary>
+    public async Task Fill(string field, string text)
+    {
+        await Tap(field);
+        await Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, $"type into \"{field}\"");
+        await Type(text);
     }
 
     public async Task Tap(Vector2 point)

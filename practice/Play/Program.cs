@@ -1,4 +1,4 @@
-using ZyrMobile.Engine;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Practice.Play;
 
 PlayOptions options;
@@ -28,7 +28,7 @@ try
 {
     return options.Scene != null ? SceneRun.Show(options) : GameRun.Play(options);
 }
-catch (Exception failure) when (failure is PlatformNotSupportedException or ArgumentException)
+catch (Exception failure) when (failure is PlatformNotSupportedException or GraphicsLostException or ArgumentException)
 {
     Console.Error.WriteLine(failure.Message);
     return 1;

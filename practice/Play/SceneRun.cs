@@ -1,4 +1,6 @@
+using ZyrMobile.App;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -11,7 +13,9 @@ public static class SceneRun
     public static int Show(PlayOptions options)
     {
         var scene = Named<PlayScene>.Find(options.Scene!);
-        using var host = new EngineHost(new($"Kestrava: {scene.Name}", options.Width, options.Height, options.Headless));
+        using var host = new EngineHost(new($"{GameProgram.Name}: {scene.Name}", options.Width, options.Height, options.Headless, options.Phone,
+            Local: true, Path.Combine(AppContext.BaseDirectory, "practice", "scenes")));
+        Cameras.Scale = options.Scale;
         scene.Build(host, options);
 
         var last = options.Frames > 0 ? options.Frames : options.Shots != null || options.Headless ? scene.Pictures.Max() : int.MaxValue;

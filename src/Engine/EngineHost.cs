@@ -15,9 +15,9 @@ public sealed class EngineHost : IDisposable
     public EngineHost(HostOptions options)
     {
         Options = options;
-        Current = this;
         Scene.Begin();
         Window = new(options);
+        Current = this;
         Window.FocusChanged += static focused => Scene.Current.Tell(c => c.FocusChanged(focused), "focus change");
         Window.PauseChanged += static paused => Scene.Current.Tell(c => c.PauseChanged(paused), "pause change");
         Interface.InterfaceFrames.Attach(this);

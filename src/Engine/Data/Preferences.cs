@@ -9,6 +9,8 @@ namespace ZyrMobile.Engine;
 /// </summary>
 public sealed class Preferences(string path)
 {
+    public const string FileName = "preferences.json";
+
     static Preferences? current;
     static HostOptions? currentOptions;
 
@@ -25,7 +27,7 @@ public sealed class Preferences(string path)
         get
         {
             if (current == null || currentOptions != EngineHost.Options)
-                (current, currentOptions) = (new(Path.Combine(Platform.Device.DataFolder, "preferences.json")), EngineHost.Options);
+                (current, currentOptions) = (new(Path.Combine(Platform.Device.DataFolder, FileName)), EngineHost.Options);
             return current;
         }
     }

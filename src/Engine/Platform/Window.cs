@@ -13,6 +13,9 @@ public sealed unsafe partial class Window : IDisposable
     SDL_Window* handle;
     SDL_GLContextState* context;
 
+    /// <summary>Not 0 once the driver has thrown the context away; null where drivers never tell.</summary>
+    readonly delegate* unmanaged<uint> resetStatus;
+
     internal Window(HostOptions options)
     {
         IsHeadless = options.Headless;
@@ -31,10 +34,12 @@ public sealed unsafe partial class Window : IDisposable
             SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         handle = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
         Check(handle != null, "No window could be opened");
-        context = SDL_GL_CreateContext(handle);
+        context = OpenContext();
         Check(context != null, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         Gpu.Start(Gl);
+        if (SDL_GL_ExtensionSupported("GL_ARB_robustness"))
+            resetStatus = (delegate* unmanaged<uint>)SDL_GL_GetProcAddress("glGetGraphicsResetStatusARB");
         FollowsDisplay = !IsHeadless && SDL_GL_SetSwapInterval(1);
         Script = new(this);
         Measure();
@@ -85,7 +90,14 @@ public sealed unsafe partial class Window : IDisposable
         bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
     }
 
-    public void Swap() => SDL_GL_SwapWindow(handle);
+    /// <summary>Shows the finished picture.</summary>
+    /// <exception cref="GraphicsLostException">The driver has thrown away everything that was drawn with.</exception>
+    public void Swap()
+    {
+        SDL_GL_SwapWindow(handle);
+        if (resetStatus != null && resetStatus() != 0)
+            throw new GraphicsLostException();
+    }
 
     /// <summary>Waits more exactly than the system's own sleep.</summary>
     public static void Wait(TimeSpan time) => SDL_DelayPrecise((ulong)time.TotalNanoseconds);
@@ -113,6 +125,17 @@ public sealed unsafe partial class Window : IDisposable
         handle = null;
         context = null;
         SDL_Quit();
+    }
+
+    SDL_GLContextState* OpenContext()
+    {
+        // Drivers that can tell about a reset do so only when asked from the start.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_RESET_NOTIFICATION, 1);
+        var opened = SDL_GL_CreateContext(handle);
+        if (opened != null)
+            return opened;
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_RESET_NOTIFICATION, 0);
+        return SDL_GL_CreateContext(handle);
     }
 
     static void Check(bool good, string failure)

@@ -1,0 +1,55 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>Finds things on the screen as a person does, by what they show, or by their name in a layout.</summary>
+static partial class Finder
+{
+    static readonly List<Graphic> shown = [];
+
+    /// <summary>The first that can be seen; texts match whole before they match in part.</summary>
+    public static UiRect? Find(string what)
+    {
+        shown.Clear();
+        Scene.Current.Collect(shown);
+        return (shown.Find(graphic => graphic is Label label && Plain(label).Equals(what, StringComparison.OrdinalIgnoreCase) && IsSeen(graphic.Rect))
+            ?? shown.Find(graphic => graphic is Label label && Plain(label).Contains(what, StringComparison.OrdinalIgnoreCase) && IsSeen(graphic.Rect)))?.Rect
+            ?? Named(what);
+    }
+
+    /// <summary>Where to tap it; null while something else lies above it or nothing takes the tap.</summary>
+    public static Vector2? TapPoint(UiRect rect)
+    {
+        var middle = rect.ScreenArea.Center;
+        if (UiInput.TopAt(middle) is not { } top)
+            return null;
+        // A tap on a button's text or frame is a tap on the button.
+        var taken = UiInput.HandlerAbove<ITap>(top.Object) ?? UiInput.HandlerAbove<IPointerDown>(top.Object) ?? top.Object;
+        return rect.Owner.IsBelow(taken) || taken.IsBelow(rect.Owner) ? middle : null;
+    }
+
+    static UiRect? Named(string name)
+    {
+        foreach (var graphic in shown)
+            for (var node = graphic.Owner; node != null; node = node.Parent)
+                if (node.Name == name && node.Transform is UiRect rect && IsSeen(rect))
+                    return rect;
+        return null;
+    }
+
+    static bool IsSeen(UiRect rect)
+    {
+        var area = rect.ScreenArea;
+        var middle = area.Center;
+        return rect.Owner.IsActive && area is { Width: > 0, Height: > 0 } &&
+            middle.X >= 0 && middle.Y >= 0 && middle.X < Canvas.ScreenSize.X && middle.Y < Canvas.ScreenSize.Y;
+    }
+
+    static string Plain(Label label) => label.RichText ? Marks().Replace(label.Text, "") : label.Text;
+
+    [GeneratedRegex("</?(b|color)(=[^>]*)?>")]
+    private static partial Regex Marks();
+}

@@ -1,0 +1,61 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Servers;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>
+/// The practice world while one program plays in it: a game folder, servers and a place for what the program
+/// remembers. Programs that run at the same time each get their own.
+/// </summary>
+public sealed class PracticeRun : IDisposable
+{
+    /// <summary>Under this key the game remembers a folder that its player chose.</summary>
+    const string GameFolderKey = "ZyrMobile.ClientRoot";
+
+    readonly FileStream held;
+    readonly PracticeServers servers;
+
+    /// <param name="afresh">Begin with nothing remembered, so that every run is the same.</param>
+    public PracticeRun(string switches, bool afresh)
+    {
+        (held, var place) = Hold();
+        var (files, remembered) = (Path.Combine(place, "files"), Path.Combine(place, "player"));
+        if (PracticeFolder.Make(files))
+            Console.WriteLine($"The practice world is ready in {files}");
+        if (afresh && Directory.Exists(remembered))
+            Directory.Delete(remembered, recursive: true);
+
+        servers = new(switches);
+        ClientInfoFiles.WritePort(files, servers.Gateway.Port);
+        DataFolder = Directory.CreateDirectory(remembered).FullName;
+        var preferences = new Preferences(Path.Combine(remembered, Preferences.FileName));
+        preferences.Set(GameFolderKey, files);
+        preferences.Save();
+    }
+
+    public string DataFolder { get; }
+
+    public void Dispose()
+    {
+        servers.Dispose();
+        held.Dispose();
+    }
+
+    static (FileStream Held, string Place) Hold()
+    {
+        for (var number = 1; ; number++)
+        {
+            var place = Path.Combine(AppContext.BaseDirectory, "practice", $"{number}");
+            Directory.CreateDirectory(place);
+            try
+            {
+                return (new(Path.Combine(place, "held"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), place);
+            }
+            catch (IOException) when (number < 100)
+            {
+                // Another program plays there.
+            }
+        }
+    }
+}
