@@ -7,6 +7,7 @@ using ZyrMobile.Bench;
     ("wire", Wire.Run),
     ("tables", Tables.Run),
     ("walking", Walking.Run),
+    ("rays", Rays.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

@@ -104,6 +104,7 @@ public sealed class EngineHost : IDisposable
     {
         Scene.Current.End();
         Interface.InterfaceFrames.Detach();
+        Sounds.Stop();
         Window.Dispose();
         if (Current == this)
             Current = null!;

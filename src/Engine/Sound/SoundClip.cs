@@ -1,0 +1,47 @@
+namespace ZyrMobile.Engine;
+
+/// <summary>
+/// Something to hear: samples, or an Ogg Vorbis file that is decoded while it plays. Any number of sources may play
+/// the same clip; it can be made on any thread.
+/// </summary>
+public sealed class SoundClip : EngineObject
+{
+    readonly float[]? samples;
+    readonly VorbisSource? file;
+
+    /// <param name="samples">From −1 to 1, the channels of each moment side by side; not copied.</param>
+    public SoundClip(string name, float[] samples, int channels, int sampleRate)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(channels, 1);
+        ArgumentOutOfRangeException.ThrowIfLessThan(sampleRate, 1);
+        (Name, this.samples, Channels, SampleRate) = (name, samples, channels, sampleRate);
+    }
+
+    SoundClip(string name, VorbisSource file) =>
+        (Name, this.file, Channels, SampleRate) = (name, file, file.Channels, file.SampleRate);
+
+    public int Channels { get; }
+    public int SampleRate { get; }
+
+    /// <summary>Takes in an Ogg Vorbis file, still packed.</summary>
+    /// <exception cref="IOException">The file can't be read.</exception>
+    /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
+    /// <exception cref="FormatException">The file can't be decoded; the message names it.</exception>
+    public static SoundClip OpenVorbis(string path)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        var file = File.ReadAllBytes(path);
+        try
+        {
+            return new(name, new VorbisSource(file));
+        }
+        // The decoder tells damage in many ways.
+        catch (Exception damage)
+        {
+            throw new FormatException($"{path} is no Ogg Vorbis sound that can be played: {damage.Message}", damage);
+        }
+    }
+
+    /// <summary>A way through the clip from its beginning.</summary>
+    internal SampleFeed Feed() => samples != null ? new HeldSamples(samples, Channels) : new VorbisSamples(file!, Channels);
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Tests.Engine;
+
+[Collection("engine")]
+public sealed class SoundTests : IDisposable
+{
+    const int Rate = 48000;
+
+    readonly EngineHost host = new(new("sounds", 64, 64, Headless: true));
+    readonly SoundSource source = new SceneObject("speaker").Add<SoundSource>();
+
+    public void Dispose()
+    {
+        Sounds.IsPaused = false;
+        host.Dispose();
+    }
+
+    [Fact]
+    public void VolumeAndPanWeighTheSides()
+    {
+        Sounds.IsPaused = true; // The test takes the place of the device.
+        source.Clip = new("steady", [.. Enumerable.Repeat(0.5f, 24000)], 1, 24000);
+        (source.Volume, source.Pan) = (0.8f, 0.25f);
+        source.Play();
+        Assert.Equal((0.3f, 0.4f), Level(Hear(0.1f)[^1]));
+        source.Pan = -1;
+        Assert.Equal((0.4f, 0), Level(Hear(0.1f)[^1]));
+        Assert.Equal(0, Hear(0.9f)[^1].X);
+        Assert.False(source.IsPlaying);
+
+        source.Loops = true;
+        source.Play();
+        Assert.All(Hear(2.5f)[100..], static sample => Assert.Equal((0.4f, 0), Level(sample)));
+        source.Stop();
+        Assert.Equal(default, Hear(0.1f)[^1]);
+
+        static (float, float) Level(Vector2 sample) => (MathF.Round(sample.X, 4), MathF.Round(sample.Y, 4));
+    }
+
+    [Fact]
+    public void AVorbisFileGoesRoundWithoutASeam()
+    {
+        Sounds.IsPaused = true;
+        source.Clip = SoundClip.OpenVorbis(Path.Combine(AppContext.BaseDirectory, "Sounds", "tone.ogg"));
+        source.Loops = true;
+        source.Play();
+        // Half a second of a wave of 440 Hz, the right side half as loud.
+        var heard = Hear(1.7f);
+        for (var i = 100; i < heard.Length; i++)
+        {
+            var wave = MathF.Sin(i * 2 * MathF.PI * 440 / Rate - Shift(heard));
+            Assert.Equal(0.488f * wave, heard[i].X, 0.06f);
+            Assert.Equal(0.244f * wave, heard[i].Y, 0.06f);
+        }
+
+        // Where the wave first rises through zero.
+        static float Shift(Vector2[] heard)
+        {
+            var rise = 100;
+            while (!(heard[rise].X <= 0 && heard[rise + 1].X > 0))
+                rise++;
+            return (rise + heard[rise].X / (heard[rise].X - heard[rise + 1].X)) * 2 * MathF.PI * 440 / Rate;
+        }
+    }
+
+    [Fact]
+    public void DamageIsToldOnceAndOnlySilencesThatSound()
+    {
+        var whole = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sounds", "tone.ogg"));
+        var path = Path.GetTempFileName();
+        try
+        {
+            File.WriteAllBytes(path, whole[..100]);
+            Assert.Contains(path, Assert.Throws<FormatException>(() => SoundClip.OpenVorbis(path)).Message);
+            File.WriteAllBytes(path, whole[..^900]);
+            Sounds.IsPaused = true;
+            source.Clip = SoundClip.OpenVorbis(path);
+            source.Play();
+            Hear(1);
+            Assert.False(source.IsPlaying);
+        }
+        finally
+        {
+            File.Delete(path);
+        }
+    }
+
+    [Fact]
+    public void TimePassesWithoutADeviceUnlessPaused()
+    {
+        source.Clip = new("short", new float[2400], 1, 24000);
+        source.Play();
+        Sounds.IsPaused = true;
+        Thread.Sleep(300);
+        Assert.True(source.IsPlaying);
+        Sounds.IsPaused = false;
+        Assert.True(SpinWait.SpinUntil(() => !source.IsPlaying, TimeSpan.FromSeconds(10)));
+    }
+
+    static Vector2[] Hear(float seconds)
+    {
+        var heard = new Vector2[(int)(seconds * Rate)];
+        for (var at = 0; at < heard.Length; at += 480)
+            Sounds.Mix(heard.AsSpan(at, Math.Min(480, heard.Length - at)), Rate);
+        return heard;
+    }
+}
