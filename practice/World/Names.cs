@@ -96,7 +96,16 @@ public static class Names
         public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
         public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";
         public const string Grass = "res\\nature\\grass.bsr", Flower = "res\\nature\\flower.bsr";
+        /// <summary>Small things on a chest, by which players choose where their people come from.</summary>
+        public const string LobbyChest = "res\\interface\\box.bsr", LobbyKnight = "res\\interface\\interface_idol_europe.bsr";
+        public const string LobbyArcher = "res\\interface\\interface_idol_china.bsr", LobbyLizard = "res\\interface\\interface_lizard.bsr";
         public const string CellarRoomUpper = "res\\dungeon\\cellar_upper.bsr", CellarRoomLower = "res\\dungeon\\cellar_lower.bsr";
+    }
+
+    /// <summary>Pictures in the Data archive that shine on polished materials.</summary>
+    public static class Spheres
+    {
+        public const string Gray = "prim\\mtrl\\etc\\spheremap_gray.ddj", Highlight = "prim\\mtrl\\etc\\spheremap_highlight.ddj";
     }
 
     /// <summary>Bones that the client looks up by name.</summary>

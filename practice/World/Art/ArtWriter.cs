@@ -13,6 +13,7 @@ public static class ArtWriter
         Beasts.Write,
         Plants.Write,
         Buildings.Write,
+        LobbyThings.Write,
     ];
 
     public static void Write(PracticeFolder folder) => Make((path, bytes) => folder.Write("Data", path, bytes));

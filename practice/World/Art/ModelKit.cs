@@ -10,7 +10,7 @@ public sealed class ModelKit(Action<string, byte[]> write)
     /// <param name="meshes">The sculpture's meshes in the order that slots count on; all of them when left out.</param>
     public BsrResource Painted(
         string path, Sculpture sculpture, BsrResource? model = null, IReadOnlyList<string>? meshes = null, uint materialFlags = 0,
-        Action<BmsMesh>? finish = null)
+        Action<BmsMesh>? finish = null, BsrEnvMap? sheen = null)
     {
         var stem = Stem(path);
         model ??= new();
@@ -32,7 +32,7 @@ public sealed class ModelKit(Action<string, byte[]> write)
         var materials = folder + picture[..^4] + ".bmt";
         write(materials, ModelFiles.Bmt([Material(sculpture.Material, picture, materialFlags)]));
         model.MaterialSets.Add(new(0, materials));
-        write(path, ModelFiles.Bsr(model));
+        write(path, ModelFiles.Bsr(model, sheen: sheen));
         return model;
     }
 
@@ -86,6 +86,9 @@ public sealed class ModelKit(Action<string, byte[]> write)
         model.MaterialSets.Add(new(0, materials));
         write(path, ModelFiles.Bsr(model));
     }
+
+    /// <summary>Writes a picture that models share.</summary>
+    public void Picture(string path, RgbaImage picture) => write(path, TextureFiles.Packed(picture));
 
     /// <summary>Writes the pictures that buildings share.</summary>
     public void Tiles() => Parallel.ForEach(Tile.All, tile => write(tile.Path, tile.File()));

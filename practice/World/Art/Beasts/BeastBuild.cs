@@ -31,6 +31,19 @@ public sealed record BeastBuild
     public static Ring Across(float y, float z, float width, float up, float down, float square = 2.1f) =>
         new(new(0, y, z), width, up, down, square);
 
+    /// <summary>The same animal, larger or smaller.</summary>
+    public BeastBuild Times(float size)
+    {
+        Ring[] Scaled(Ring[] rings) => [.. rings.Select(ring =>
+            new Ring(ring.Centre * size, ring.Width * size, ring.Front * size, ring.BackReach * size, ring.Square))];
+        return this with
+        {
+            Trunk = Scaled(Trunk), Neck = Scaled(Neck), Head = Scaled(Head), Jaw = Scaled(Jaw), Tail = Scaled(Tail),
+            Foreleg = [.. Foreleg.Select(place => place * size)], Hindleg = [.. Hindleg.Select(place => place * size)],
+            ForelegSize = [.. ForelegSize.Select(each => each * size)], HindlegSize = [.. HindlegSize.Select(each => each * size)],
+        };
+    }
+
     public Rig Rig()
     {
         var rig = new Rig();

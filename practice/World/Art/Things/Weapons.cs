@@ -18,6 +18,7 @@ public static class Weapons
     {
         var man = HumanBuild.Man.Rig();
         Vector3 right = HumanShape.Fist(man, "R"), left = HumanShape.Fist(man, "L");
+        Spheres(kit);
         Held(kit, Names.Models.Sword, RightHand, Names.Bones.RightHand, right, 1.3f, 9.2f, Sword());
         Held(kit, Names.Models.Staff, RightHand, Names.Bones.RightHand, right, 5.5f, 8.2f, Staff());
         Held(kit, Names.Models.Bow, LeftHand, Names.Bones.LeftHand, left, 0, 0, Bow(man));
@@ -45,10 +46,35 @@ public static class Weapons
             Attachable = new(point, 0, [new(point == Arm ? ShieldSlot : WeaponSlot, 0)]),
         };
         kit.Animate(path, model, rig, []);
-        kit.Painted(path, thing, model);
+        // Steel shines; wood does not.
+        kit.Painted(path, thing, model, sheen: path == Names.Models.Sword
+            ? new() { MeshIndex = -1, Texture = 1, Param = 0xFF605C54 }
+            : null);
     }
 
-    static IEnumerable<Patch> Sword()
+    /// <summary>What polished things mirror: a grey sky, and a bright window in the dark.</summary>
+    static void Spheres(ModelKit kit)
+    {
+        RgbaImage Paint(Func<Vector3, float> light)
+        {
+            const int side = 64;
+            var picture = new RgbaImage { Width = side, Height = side, Rgba = new byte[side * side * 4] };
+            for (var i = 0; i < side * side; i++)
+            {
+                float x = (i % side + 0.5f) / side * 2 - 1, y = 1 - (i / side + 0.5f) / side * 2;
+                var normal = new Vector3(x, y, MathF.Sqrt(Math.Max(0, 1 - x * x - y * y)));
+                picture.Rgba.AsSpan(i * 4, 3).Fill((byte)Math.Clamp(light(normal) * 255, 0, 255));
+                picture.Rgba[i * 4 + 3] = 255;
+            }
+            return picture;
+        }
+
+        kit.Picture(Names.Spheres.Gray, Paint(n => 0.18f + 0.5f * Brush.Smooth(-0.4f, 0.8f, n.Y)));
+        kit.Picture(Names.Spheres.Highlight, Paint(n =>
+            Brush.Smooth(0.9f, 0.985f, Vector3.Dot(n, Vector3.Normalize(new(-0.4f, 0.6f, 0.7f)))) + 0.25f * Brush.Smooth(0.75f, 0.98f, Vector3.Dot(n, Vector3.Normalize(new(0.6f, 0.3f, 0.7f))))));
+    }
+
+    public static IEnumerable<Patch> Sword()
     {
         // Width across the hand is thin; the blade is broad from edge to edge.
         Ring At(float along, float thin, float broad) => new(Ahead * along, thin, broad, broad, 1.15f);
@@ -100,7 +126,7 @@ public static class Weapons
     }
 
     /// <summary>Its limbs go through the fist like a sword's grip; the belly looks up the arm.</summary>
-    static IEnumerable<Patch> Bow(Rig man)
+    public static IEnumerable<Patch> Bow(Rig man)
     {
         var arm = Vector3.Normalize(man[man[Names.Bones.LeftHand]].Place - man[man["Bip01 L Forearm"]].Place);
         Vector3 At(float along, float back) => Ahead * along - arm * back;

@@ -73,6 +73,13 @@ public sealed class Patch(int columns, int rows)
         return this;
     }
 
+    /// <summary>Moves every point as its bones do.</summary>
+    public Patch Posed(Pose pose) => Moved(p =>
+    {
+        var (bone0, bone1, weight) = Pull(p);
+        return Vector3.Lerp(pose.Follow(bone1, p), pose.Follow(bone0, p), weight);
+    });
+
     /// <summary>The same piece with its front on the other side.</summary>
     public Patch Turned()
     {

@@ -43,6 +43,10 @@ public sealed class Pose(Rig rig)
             : Place(joint.Parent) + Vector3.Transform(joint.Place - Rig[joint.Parent].Place, Turned(joint.Parent));
     }
 
+    /// <summary>Where a point of the figure at rest goes with a bone.</summary>
+    public Vector3 Follow(int bone, Vector3 place) =>
+        Place(bone) + Vector3.Transform(place - Rig[bone].Place, Turned(bone));
+
     /// <summary>Points a bone's end where it is wanted, whatever its parents do.</summary>
     public Pose Face(string bone, float pitch = 0, float yaw = 0, float roll = 0)
     {
