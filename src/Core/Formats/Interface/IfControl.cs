@@ -1,0 +1,120 @@
+using System.Globalization;
+using ZyrMobile.IO;
+
+namespace ZyrMobile.Formats;
+
+/// <summary>
+/// One control of a layout file: its name, its desktop class and its properties as text. The typed
+/// views read that text anew at each call.
+/// </summary>
+public sealed class IfControl
+{
+    const int HiddenStyle = 0x40, AnimatedStyle = 0x200;
+
+    internal static readonly string[] CornerKeys = ["UV_LT", "UV_RT", "UV_RB", "UV_LB"];
+    static readonly float[] WholePicture = [0, 0, 1, 0, 1, 1, 0, 1];
+
+    public string Name { get; init; } = "";
+    public string Class { get; init; } = "";
+    public Dictionary<string, string> Props { get; } = new(16, StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>x, y, width and height in desktop pixels.</summary>
+    public int[] Rect => Ints(Get("Rect"), 4, 0);
+
+    /// <summary>How far the text area stands off the left, top, right and bottom edge.</summary>
+    public int[] ClientRect => Ints(Get("ClientRect"), 4, 0);
+
+    public int Id => Int("ID");
+    public int Style => Int("Style");
+
+    /// <summary>0 left, 1 centre, 2 right.</summary>
+    public int HAlign => Int("HAlign");
+
+    /// <summary>0 top, 1 middle, 2 bottom.</summary>
+    public int VAlign => Int("VAlign");
+
+    public int FontIndex => Int("FontIndex");
+
+    /// <summary>Alpha, red, green and blue, 0 to 255.</summary>
+    public int[] Color => Ints(Get("Color"), 4, 255);
+
+    /// <summary>Alpha, red, green and blue, 0 to 255.</summary>
+    public int[] FontColor => Ints(Get("FontColor"), 4, 255);
+
+    /// <summary>The picture's path in the Media archive.</summary>
+    public string? Ddj => NotEmpty(Get("DDJ"));
+
+    /// <summary>The caption, or the key of its text.</summary>
+    public string? Text => Get("Text");
+
+    /// <summary>A section of the same file whose controls belong into this one.</summary>
+    public string? SubSection => NotEmpty(Get("SubSection"));
+
+    public bool StartsHidden => (Style & HiddenStyle) != 0;
+    public bool IsAnimated => (Style & AnimatedStyle) != 0;
+
+    /// <summary>The picture's part: u and v of the left top, right top, right bottom and left bottom corners; v runs down.</summary>
+    public float[] Uv
+    {
+        get
+        {
+            var corners = (float[])WholePicture.Clone();
+            for (var i = 0; i < CornerKeys.Length; i++)
+                ReadCorner(Get(CornerKeys[i]), corners.AsSpan(i * 2, 2));
+            return corners;
+        }
+    }
+
+    public bool HasUvCrop => !Uv.AsSpan().SequenceEqual(WholePicture);
+
+    public string? Get(string key) => Props.GetValueOrDefault(key);
+
+    /// <summary>Numbers between commas; those that are missing or don't read are the fallback.</summary>
+    public static int[] Ints(string? text, int count, int fallback)
+    {
+        var numbers = new int[count];
+        Array.Fill(numbers, fallback);
+        if (text == null)
+            return numbers;
+        var at = 0;
+        foreach (var part in text.AsSpan().Split(','))
+        {
+            if (at == count)
+                break;
+            if (SpanNumber.TryParse(text.AsSpan(part).Trim(), out int number))
+                numbers[at] = number;
+            at++;
+        }
+        return numbers;
+    }
+
+    public override string ToString() => $"{Name}:{Class}";
+
+    static void ReadCorner(string? text, Span<float> corner)
+    {
+        var comma = text?.IndexOf(',') ?? -1;
+        if (comma < 0)
+            return;
+        var v = text.AsSpan(comma + 1);
+        var end = v.IndexOf(',');
+        ReadCoordinate(text.AsSpan(0, comma), ref corner[0]);
+        ReadCoordinate(end < 0 ? v : v[..end], ref corner[1]);
+    }
+
+    static void ReadCoordinate(ReadOnlySpan<char> text, ref float coordinate)
+    {
+        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value))
+            coordinate = value;
+    }
+
+    static string? NotEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;
+
+    int Int(string key) => SpanNumber.TryParse(FirstPart(Get(key)), out int number) ? number : 0;
+
+    static ReadOnlySpan<char> FirstPart(string? text)
+    {
+        var part = text.AsSpan();
+        var comma = part.IndexOf(',');
+        return (comma < 0 ? part : part[..comma]).Trim();
+    }
+}
