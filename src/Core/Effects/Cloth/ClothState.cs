@@ -1,0 +1,167 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace ZyrMobile.Effects;
+
+/// <summary>
+/// One piece of cloth in motion. Each step lets vertices fly on, then draws the edges back to their length; nothing can
+/// build up, however hard the wind or long the frame.
+/// </summary>
+public sealed class ClothState
+{
+    public const int StepMs = 50;
+    const int LongestMs = 200;
+
+    const float Seconds = StepMs / 1000f;
+    const int Passes = 3;
+    // Units that worn cloth may sink towards the body.
+    const float Backing = 0.12f;
+    // Share of its speed across its surface that cloth loses to the air, per second.
+    const float AirGrip = 4;
+    // How hard the air of a moving owner pushes, per unit a second of its speed.
+    const float SpeedPush = 1.1f;
+    // A place that leaps farther in one step was set anew: the cloth comes along.
+    const float Leap = 6;
+
+    readonly ClothTemplate template;
+    readonly Vector3[] before, push;
+    ClothAnchor anchor;
+    int heldMs;
+    float moved, time;
+
+    public ClothState(ClothTemplate template)
+    {
+        ArgumentNullException.ThrowIfNull(template);
+        this.template = template;
+        Position = template.Rest.AsSpan(0, template.VertexCount * 3).ToArray();
+        before = Places.ToArray();
+        push = new Vector3[template.VertexCount];
+        anchor = ClothAnchor.AtRest(template);
+    }
+
+    /// <summary>x, y and z of each vertex. Pinned vertices stay where they are written.</summary>
+    public float[] Position { get; }
+
+    Span<Vector3> Places => MemoryMarshal.Cast<float, Vector3>(Position.AsSpan());
+
+    /// <param name="wind">Direction and force; cloth with a wind of its own doesn't heed it.</param>
+    /// <param name="strength">Units that the owner moved since the last call.</param>
+    /// <returns>How many steps were run.</returns>
+    public int Advance(int frameMs, Vector3 wind, float strength)
+    {
+        heldMs = (int)Math.Clamp((long)heldMs + frameMs, 0, LongestMs);
+        moved += float.IsFinite(strength) ? Math.Max(0, strength) : 0;
+        var steps = heldMs / StepMs;
+        if (steps == 0)
+            return 0;
+
+        var parameters = template.Parameters;
+        if (parameters.Wind is { } own)
+            wind = own;
+        if (!float.IsFinite(wind.LengthSquared()))
+            wind = default;
+        var speed = Math.Min(moved * 1000 / heldMs, 100);
+        heldMs %= StepMs;
+        moved = 0;
+        for (var i = 0; i < steps; i++)
+            Step(wind * parameters.WindStrength, wind * speed * SpeedPush);
+        return steps;
+    }
+
+    void Step(Vector3 wind, Vector3 headwind)
+    {
+        time = (time + Seconds) % 3600;
+        var places = Places;
+        var leapt = anchor.Follow(template, places, Leap);
+        if (leapt)
+            Settle(places);
+        Blow(places, wind, headwind);
+        Fly(places);
+        for (var pass = 0; pass < Passes; pass++)
+            Hold(places);
+        Bound(places);
+    }
+
+    /// <summary>Wind pushes on a surface as far as it meets it, in gusts that run through the cloth.</summary>
+    void Blow(Span<Vector3> places, Vector3 wind, Vector3 headwind)
+    {
+        Array.Clear(push);
+        var gust = 0.75f + 0.3f * MathF.Sin(time * 1.3f) + 0.2f * MathF.Sin(time * 3.1f + 1);
+        var steady = wind * gust + headwind;
+        var force = steady.Length();
+        // Ripples travel with the wind and push to both sides of it.
+        var way = force > 1e-6f ? steady / force : default;
+        var side = new Vector3(way.Z, 0, -way.X) * force * 0.45f;
+        var triangles = template.Triangles;
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            int a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
+            var normal = Vector3.Cross(places[b] - places[a], places[c] - places[a]);
+            var size = normal.LengthSquared();
+            if (size < 1e-12f)
+                continue;
+            var ripple = MathF.Sin(places[a].Y * 0.9f + (places[a].X + places[a].Z) * 0.5f + time * 7);
+            var air = steady + side * ripple - (places[a] - before[a]) * (AirGrip / Seconds);
+            var pushed = normal * (Vector3.Dot(normal, air) / size);
+            push[a] += pushed;
+            push[b] += pushed;
+            push[c] += pushed;
+        }
+    }
+
+    void Fly(Span<Vector3> places)
+    {
+        var keep = 1 - Math.Clamp(template.Parameters.Damping, 0, 1);
+        var fall = new Vector3(0, -template.Parameters.Gravity * Seconds * Seconds, 0);
+        foreach (var i in template.Free)
+        {
+            var place = places[i];
+            places[i] = place + (place - before[i]) * keep + fall + push[i] * (template.WindShare[i] * Seconds * Seconds);
+            before[i] = place;
+        }
+    }
+
+    void Hold(Span<Vector3> places)
+    {
+        var stiffness = Math.Clamp(template.Parameters.Stiffness, 0, 1);
+        foreach (ref readonly var edge in template.Edges.AsSpan())
+        {
+            var way = places[edge.B] - places[edge.A];
+            var length = way.Length();
+            if (length < 1e-6f)
+                continue;
+            var correction = way * ((length - edge.Length) / length * stiffness);
+            places[edge.A] += correction * edge.PartA;
+            places[edge.B] -= correction * (1 - edge.PartA);
+        }
+    }
+
+    void Bound(Span<Vector3> places)
+    {
+        var rest = template.RestPlaces;
+        var outward = MemoryMarshal.Cast<float, Vector3>(template.Outward);
+        foreach (var i in template.Free)
+        {
+            var home = anchor.Place(rest[i]);
+            var off = places[i] - home;
+            if (outward.Length > 0)
+            {
+                var normal = anchor.Turn(outward[i]);
+                var sunk = Vector3.Dot(off, normal) + Backing;
+                if (sunk < 0)
+                    off -= normal * sunk;
+            }
+            var far = off.Length();
+            var reach = template.Reach[i];
+            if (far > reach)
+                off *= reach / far;
+            places[i] = float.IsFinite(far) ? home + off : home;
+        }
+    }
+
+    void Settle(Span<Vector3> places)
+    {
+        foreach (var i in template.Free)
+            places[i] = before[i] = anchor.Place(template.RestPlaces[i]);
+    }
+}

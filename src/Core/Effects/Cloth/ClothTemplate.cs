@@ -1,0 +1,57 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Effects;
+
+/// <summary>What all pieces of one cloth share: its form at rest and what holds it together.</summary>
+public sealed class ClothTemplate
+{
+    internal readonly ClothEdge[] Edges;
+    internal readonly int[] Free, Held;
+    internal readonly ushort[] Triangles;
+    /// <summary>Per vertex: how far it may leave its place, and its part of the wind on each of its triangles.</summary>
+    internal readonly float[] Reach, WindShare;
+    /// <summary>Outward directions of cloth that somebody wears; null for flags, which may blow to both sides.</summary>
+    internal readonly float[]? Outward;
+    internal readonly BmsClothParameters Parameters;
+
+    ClothTemplate(BmsMesh mesh, BmsCloth cloth, BmsClothParameters parameters)
+    {
+        VertexCount = mesh.VertexCount;
+        Rest = mesh.Positions;
+        Pinned = cloth.Pinned;
+        Reach = cloth.MaxDistances;
+        Parameters = parameters;
+        Triangles = mesh.Indices;
+        Outward = mesh.Skin != null && mesh.Normals.Length >= VertexCount * 3 ? mesh.Normals : null;
+        Free = [.. Enumerable.Range(0, VertexCount).Where(i => !Pinned[i])];
+        Held = [.. Enumerable.Range(0, VertexCount).Where(i => Pinned[i])];
+        Edges = [.. cloth.SolveOrder.Select(i => cloth.Edges[i])
+            .Where(edge => !Pinned[edge.A] || !Pinned[edge.B])
+            .Select(edge => new ClothEdge(edge.A, edge.B, edge.Length, Pinned[edge.A] ? 0 : Pinned[edge.B] ? 1 : 0.5f))];
+        WindShare = new float[VertexCount];
+        foreach (var vertex in Triangles)
+            WindShare[vertex]++;
+        foreach (ref var share in WindShare.AsSpan())
+            share = share > 0 ? 1 / share : 0;
+    }
+
+    public int VertexCount { get; }
+    /// <summary>x, y and z of each vertex.</summary>
+    public float[] Rest { get; }
+    public bool[] Pinned { get; }
+
+    internal ReadOnlySpan<Vector3> RestPlaces => MemoryMarshal.Cast<float, Vector3>(Rest);
+
+    /// <summary>The mesh's cloth; null when it has none or an incomplete one.</summary>
+    public static ClothTemplate? From(BmsMesh? mesh) =>
+        mesh is { VertexCount: > 0, Cloth: { Parameters: { } parameters, Edges.Length: > 0, SolveOrder.Length: > 0 } cloth }
+        && mesh.Positions.Length >= mesh.VertexCount * 3
+        && cloth.MaxDistances.Length == mesh.VertexCount && cloth.Pinned.Length == mesh.VertexCount
+            ? new(mesh, cloth, parameters)
+            : null;
+}
+
+/// <param name="PartA">How much of a correction the first vertex takes; the second takes the rest.</param>
+readonly record struct ClothEdge(ushort A, ushort B, float Length, float PartA);
