@@ -204,8 +204,9 @@ public sealed class NavMeshRegion
         var objects = new List<ushort>();
         for (var cell = 0; cell < CellCount; cell++)
         {
+            // A cell that reached farther would let walkers out of the region.
             for (var i = 0; i < 4; i++)
-                CellRects[cell * 4 + i] = reader.F32();
+                CellRects[cell * 4 + i] = Math.Clamp(reader.F32(), 0, MapConstants.RegionSize);
             for (var left = reader.U8(); left > 0; left--)
                 objects.Add(reader.U16());
             CellObjectStart[cell + 1] = objects.Count;

@@ -21,6 +21,8 @@ public sealed partial class NavObjectMesh
     internal const int AsksGate = 64;
 
     const int MaxGrid = 32;
+    // Fifty regions from the object's middle there is nothing of it.
+    const float FarOut = 100_000;
     const float CellSlack = 0.00001f;
 
     readonly float[] vertices;
@@ -148,7 +150,8 @@ public sealed partial class NavObjectMesh
         float bx = vertices[b] - ax, by = vertices[b + 1] - ay, bz = vertices[b + 2] - az;
         float cx = vertices[c] - ax, cy = vertices[c + 1] - ay, cz = vertices[c + 2] - az;
         float nx = by * cz - bz * cy, ny = bz * cx - bx * cz, nz = bx * cy - by * cx;
-        return ny == 0 || !float.IsFinite(ny) ? 0 : ay - (nx * (x - ax) + nz * (z - az)) / ny;
+        var y = ay - (nx * (x - ax) + nz * (z - az)) / ny;
+        return float.IsFinite(y) ? y : 0;
     }
 
     /// <summary>1 inside a cell, 0 on one of its sides, -1 outside.</summary>
@@ -223,7 +226,7 @@ public sealed partial class NavObjectMesh
 
     Vec3 Vertex(int i) => new(vertices[i * 3], vertices[i * 3 + 1], vertices[i * 3 + 2]);
 
-    // A corner that is missing or no number makes the cell a hole, so that nobody ends nowhere.
+    // A corner that is missing, no number or far out makes the cell a hole, so that nobody ends nowhere.
     Cell MakeCell(BmsNavCell source)
     {
         var count = vertices.Length / 3;
@@ -232,10 +235,12 @@ public sealed partial class NavObjectMesh
         Vec3 a = Vertex(source.A), b = Vertex(source.B), c = Vertex(source.C);
         var x = (a.X + b.X + c.X) / 3;
         var z = (a.Z + b.Z + c.Z) / 3;
-        return float.IsFinite(x + z + a.Y + b.Y + c.Y)
+        return IsPlace(a) && IsPlace(b) && IsPlace(c)
             ? new(source.A, source.B, source.C, x, z, source.Event)
             : Cell.Hole(source.Event);
     }
+
+    static bool IsPlace(Vec3 at) => MathF.Abs(at.X) < FarOut && MathF.Abs(at.Y) < FarOut && MathF.Abs(at.Z) < FarOut;
 
     Edge MakeEdge(BmsNavEdge source)
     {

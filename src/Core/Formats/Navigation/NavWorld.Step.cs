@@ -87,6 +87,7 @@ public sealed partial class NavWorld
             if (side < 0 || region.Nvm.EdgeAt(side).Closes)
             {
                 // A wall, or an end of the ground that no edge tells of.
+                region.Keep(from.Cell, ref x, ref z);
                 region.Centre(from.Cell, out var cx, out var cz);
                 NavObjectMesh.Nudge(ref x, ref z, cx, cz);
                 (to.X, to.Z) = (x, z);
@@ -134,6 +135,8 @@ public sealed partial class NavWorld
     static int SideCrossed(Region region, in NavState from, in NavState to, out float x, out float z)
     {
         const float slack = 0.0001f;
+        // An edge that lies elsewhere is damaged.
+        const float far = 1;
         region.Centre(from.Cell, out var cx, out var cz);
         float dx = to.X - from.X, dz = to.Z - from.Z;
         foreach (var id in region.Nvm.CellSides.AsSpan(region.Nvm.CellSideStart[from.Cell]..region.Nvm.CellSideStart[from.Cell + 1]))
@@ -148,7 +151,7 @@ public sealed partial class NavWorld
             var t = start / (start - end);
             (x, z) = (from.X + t * dx, from.Z + t * dz);
             var along = ((x - x0) * ex + (z - z0) * ez) / (ex * ex + ez * ez);
-            if (along is >= -slack and <= 1 + slack)
+            if (along is >= -slack and <= 1 + slack && region.Touches(from.Cell, x, z, far))
                 return id;
         }
         region.Border(from.Cell, from.X, from.Z, dx, dz, out x, out z);

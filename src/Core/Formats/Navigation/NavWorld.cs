@@ -231,6 +231,21 @@ public sealed partial class NavWorld(Func<uint, NavObjectMesh?> meshOf)
             return x - X0 >= rect[0] && x - X0 < rect[2] && z - Z0 >= rect[1] && z - Z0 < rect[3];
         }
 
+        /// <summary>Whether a point lies in a cell or no farther beside it.</summary>
+        public bool Touches(int cell, float x, float z, float slack)
+        {
+            var rect = Nvm.CellRects.AsSpan(cell * 4, 4);
+            return x - X0 >= rect[0] - slack && x - X0 <= rect[2] + slack && z - Z0 >= rect[1] - slack && z - Z0 <= rect[3] + slack;
+        }
+
+        /// <summary>Brings a point into a cell, or onto its border.</summary>
+        public void Keep(int cell, ref float x, ref float z)
+        {
+            var rect = Nvm.CellRects.AsSpan(cell * 4, 4);
+            x = MathF.Max(rect[0], MathF.Min(rect[2], x - X0)) + X0;
+            z = MathF.Max(rect[1], MathF.Min(rect[3], z - Z0)) + Z0;
+        }
+
         /// <summary>Where a way out of a cell meets the cell's border; its start when that lies outside.</summary>
         public void Border(int cell, float fromX, float fromZ, float dx, float dz, out float x, out float z)
         {

@@ -110,6 +110,46 @@ public sealed class NavWorldTests
     }
 
     [Fact]
+    public void DamagedFilesLetNobodyOut()
+    {
+        var random = new Random(1);
+        var meshes = GroundMesh.Of(new Meadow(House, Bridge, Fence));
+        var ground = meshes[Meadow.First].Write(meshes);
+        for (var round = 0; round < 400; round++)
+        {
+            var house = Floors.House();
+            var file = (byte[])ground.Clone();
+            for (var i = 0; i < 8; i++)
+            {
+                file[random.Next(12, 8000)] = (byte)random.Next(256);
+                house.Vertices[random.Next(house.Vertices.Length)] = random.Next(3) switch { 0 => float.NaN, 1 => 1e30f, _ => random.Next(-90, 90) };
+                house.InlineEdges[random.Next(house.InlineEdges.Count)] =
+                    new((ushort)random.Next(9), (ushort)random.Next(9), (short)random.Next(-1, 7), (short)random.Next(-1, 7), (byte)random.Next(256), 0);
+            }
+            var mesh = NavObjectMesh.Build(house);
+            var world = new NavWorld(_ => mesh);
+            try
+            {
+                world.SetRegion(Meadow.First, NavMeshRegion.Parse(file), null, 0, 0);
+            }
+            catch (FormatException)
+            {
+                continue;
+            }
+            for (var step = 0; step < 100; step++)
+            {
+                if (!world.Locate(random.Next(1920), 1, random.Next(1920), out var state))
+                    continue;
+                world.Step(ref state, random.Next(-50, 1970), 1, random.Next(-50, 1970), NavWorld.PlayerFlag);
+                // A house may stand over the border.
+                var over = state.Object < 0 ? 0 : 130;
+                Assert.True(state.X >= -over && state.X <= 1920 + over && state.Z >= -over && state.Z <= 1920 + over
+                    && float.IsFinite(state.Y), $"round {round}: {state}");
+            }
+        }
+    }
+
+    [Fact]
     public void ObjectsOfSeveralRegionsAreFoundOnce()
     {
         var world = new Meadow(new Placement(Names.MapObjects.Well, new(1915, 0, 100), 0), Fence).World();
