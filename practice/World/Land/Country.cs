@@ -18,6 +18,8 @@ public readonly record struct Pool(Vector2 Centre, float Reach, float Level, boo
 /// </summary>
 public abstract class Country
 {
+    const float TreeLine = 200;
+
     /// <summary>The region at whose corner counting begins.</summary>
     public abstract int Origin { get; }
     public abstract IReadOnlyList<int> Regions { get; }
@@ -71,7 +73,7 @@ public abstract class Country
             return null;
         if (tile == Names.Tiles.Rock || slope > 0.6f)
             return slope < 1.1f && chance < 0.06f ? Names.MapObjects.Rock : null;
-        if (tile is not (Names.Tiles.Meadow or Names.Tiles.Wood or Names.Tiles.Snow) || chance > Woods(x, z))
+        if (y > TreeLine || tile is not (Names.Tiles.Meadow or Names.Tiles.Wood or Names.Tiles.Snow) || chance > Woods(x, z))
             return null;
         return tile == Names.Tiles.Snow || y + 60 * chance > 100 ? Names.MapObjects.Pine : Names.MapObjects.Oak;
     }

@@ -5,8 +5,8 @@ using ZyrMobile.Practice.Art;
 namespace ZyrMobile.Practice.Land;
 
 /// <summary>
-/// The land behind the lobby: a hollow in which the characters stand to be chosen, and in the west a
-/// hilltop over a lake that turns behind the windows while one is made.
+/// The land behind the lobby: a meadow by a lake where the characters stand to be chosen, seen from the
+/// north, and in the west a hilltop that turns behind the windows while one is made.
 /// </summary>
 public sealed class StageLand : Country
 {
@@ -14,7 +14,7 @@ public sealed class StageLand : Country
 
     static readonly Vector2 Lookout = new(335 - 2 * MapConstants.RegionSize, 1460);
     static readonly Pool Lake = new(new(-3100, 700), 420, 8);
-    static readonly Pool Mere = new(new(420, 1180), 260, -34);
+    static readonly Pool Mere = new(new(90, 60), 330, -36);
 
     public override int Origin => Names.Regions.LobbyStage;
 
@@ -27,7 +27,7 @@ public sealed class StageLand : Country
     {
         get
         {
-            foreach (var (x, z, yaw) in new[] { (-20f, 900f, 2.6f), (260, 830, -2.5f), (-3330, 1290, -0.6f), (-3620, 1230, 0.5f) })
+            foreach (var (x, z, yaw) in new[] { (-330f, 330f, 2.4f), (470, 300, -2.5f), (-3150, 1190, 2.5f), (-3830, 1130, -2.6f) })
                 yield return new(Names.MapObjects.House, new(x, Height(x, z), z), yaw);
         }
     }
@@ -41,10 +41,11 @@ public sealed class StageLand : Country
         height = Level(height, 104, Vector2.Distance(at, Lookout), 60, 420);
         var shore = 300 * (Brush.Clouds(new(x / 330, 6.6f, z / 330), 3) - 0.5f);
         height = Level(height, Lake.Level - 35, Vector2.Distance(at, Lake.Centre) + shore, 160, 620);
-        height = Level(height, Mere.Level - 20, Vector2.Distance(at, Mere.Centre) + shore, 90, 560);
-        height = Level(height, -20, ToWay(at, new(-20, 900), new(260, 830)), 110, 330);
-        height = Level(height, 78, ToWay(at, new(-3330, 1290), new(-3620, 1230)), 110, 330);
-        return Level(height, StageLevel, ToWay(at, new(-20, 665), new(190, 665)), 75, 330);
+        height = Level(height, 74, Vector2.Distance(at, new(-3150, 1190)), 110, 330);
+        height = Level(height, 74, Vector2.Distance(at, new(-3830, 1130)), 110, 330);
+        height = Level(height, -24, Vector2.Distance(at, new(80, 330)), 480, 1300);
+        height = Level(height, Mere.Level - 18, Vector2.Distance(at, Mere.Centre) + shore, 90, 330);
+        return Level(height, StageLevel, ToWay(at, new(-20, 665), new(190, 665)), 75, 200);
     }
 
     public override int Tile(float x, float z, float height, float slope)
@@ -62,7 +63,8 @@ public sealed class StageLand : Country
     protected override float Woods(float x, float z)
     {
         var at = new Vector2(x, z);
-        var open = Brush.Smooth(110, 200, ToWay(at, new(-20, 665), new(190, 665))) * Brush.Smooth(140, 300, Vector2.Distance(at, Lookout));
+        // Nothing hides the characters, the lake behind them, or the view from the hill.
+        var open = Brush.Smooth(170, 300, ToWay(at, new(60, 900), new(60, 200))) * Brush.Smooth(140, 300, Vector2.Distance(at, Lookout));
         return open * (0.04f + 0.5f * Brush.Smooth(0.46f, 0.66f, Brush.Clouds(new(x / 500, 2.2f, z / 500), 3)));
     }
 }

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Practice.Land;
@@ -38,6 +39,25 @@ public sealed class NavLandmassTests
         });
         Assert.Null(NavLandmass.Read([1, 2, 3]));
         Assert.ThrowsAny<Exception>(() => NavLandmass.Read(built.Write()[..40]));
+    }
+
+    [Fact]
+    public void PlacesBesideALandBelongToIt()
+    {
+        var body = new MemoryStream();
+        body.Write("ZYRLAND1"u8);
+        using (var packed = new GZipStream(body, CompressionLevel.Fastest, leaveOpen: true))
+            packed.Write(FileBytes.Of(w =>
+            {
+                w.Count(1);
+                w.U16(7);
+                var squares = new int[1024];
+                (squares[4 * 32 + 4], squares[5 * 32 + 4], squares[1023]) = (2, 3, 9);
+                w.Values<int>(squares);
+            }));
+        var lands = NavLandmass.Read(body.ToArray())!;
+        Assert.Equal([3, 2, 0, 9, 0], new[] { (250, 310), (310, 310), (450, 310), (1919f, 1919f), (-5, 10) }
+            .Select(at => lands.LandOf(7, at.Item1, at.Item2)));
     }
 
     [Fact]
