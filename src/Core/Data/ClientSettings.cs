@@ -84,7 +84,8 @@ public sealed partial class ClientSettings
             rows[key] = value;
     }
 
-    static int Integer(string text)
+    /// <summary>The number at the start of a text, 0 when there is none; it stops at the nearest 32-bit number.</summary>
+    internal static int Integer(string text)
     {
         long value = 0;
         var digits = AfterSign(text, out var negative);

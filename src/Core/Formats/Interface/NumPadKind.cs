@@ -1,0 +1,7 @@
+namespace ZyrMobile.Formats;
+
+public enum NumPadKind
+{
+    Quantity = 0,
+    Gold = 1,
+}
