@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Text;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Tests.Engine;
@@ -44,13 +46,13 @@ public sealed class HostTests : IDisposable
         host.Frame();
         host.Window.Script.MoveMouse(new(15, 20));
         host.Frame();
-        var touch = Assert.Single(Input.Touches);
+        var touch = Assert.Single(Input.Touches.ToArray());
         Assert.Equal((TouchPhase.Moved, new Vector2(15, 20), new Vector2(5, 0)), (touch.Phase, touch.Position, touch.Delta));
         Assert.False(Input.ButtonHeld(Input.LeftButton));
         host.Window.Script.MouseButton(new(15, 20), down: false);
         host.Frame();
         host.Frame();
-        Assert.Empty(Input.Touches);
+        Assert.Empty(Input.Touches.ToArray());
     }
 
     [Fact]
@@ -83,6 +85,38 @@ public sealed class HostTests : IDisposable
         Assert.Equal([0x89, (byte)'P', (byte)'N', (byte)'G'], File.ReadAllBytes(path)[..4]);
     }
 
+    [Fact]
+    public void SteadyFramesAllocateNothing()
+    {
+        using var host = new EngineHost(new("steady", 32, 32, Headless: true));
+        new SceneObject("camera").Add<Camera>();
+        new SceneObject("still").Add<Still>();
+        Frames(30); // everything has been met once
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Frames(int count)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                host.Window.Script.MoveMouse(new(i % 30, 5));
+                host.Window.Script.Press(Key.Left);
+                host.Frame(1f / 60);
+            }
+        }
+    }
+
+    [Fact]
+    public void ResourcesAreFoundByName()
+    {
+        Assert.Equal("hello", Encoding.UTF8.GetString(Resources.Read("Greetings/hello")!).Trim());
+        Assert.Equal(Resources.Find("Greetings/hello"), Resources.Find("greetings/HELLO.txt"));
+        Assert.Equal(["Greetings/hello.txt"], Resources.Below("Greetings"));
+        Assert.Null(Resources.Read("Greetings/goodbye"));
+        Assert.Null(Resources.Find("../Engine.Tests.dll"));
+    }
+
     [Theory]
     [InlineData("file:///etc/passwd")]
     [InlineData("javascript:alert(1)")]
@@ -90,6 +124,11 @@ public sealed class HostTests : IDisposable
     [InlineData("mailto:a@example.com")]
     [InlineData("")]
     public void OnlyWebPagesOpen(string address) => Assert.False(Device.OpenLink(address));
+
+    sealed class Still : Component
+    {
+        protected override void Update() { }
+    }
 
     sealed class Probe : Component
     {

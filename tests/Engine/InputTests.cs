@@ -22,18 +22,18 @@ public sealed class InputTests
         Assert.True(Vector2.Distance(new(40, 150), Input.Mouse) < 0.01f);
         Assert.Equal("Żółw 한", Input.Typed);
         Assert.True(Input.Pressed(Key.Enter) && !Input.Held(Key.Enter));
-        Assert.Contains(Input.Events, e => e.Key == new KeyPress(Key.Enter, KeyModifiers.Shortcut, false));
-        var touch = Assert.Single(Input.Touches);
+        Assert.Contains(Input.Events.ToArray(), e => e.Key == new KeyPress(Key.Enter, KeyModifiers.Shortcut, false));
+        var touch = Assert.Single(Input.Touches.ToArray());
         Assert.Equal(TouchPhase.Began, touch.Phase);
         Assert.True(Vector2.Distance(new(100, 20), touch.Position) < 0.01f);
 
         script.Touch(new(110, 20), TouchPhase.Ended);
         script.MouseButton(new(40, 150), down: false);
         host.Frame();
-        Assert.Equal(TouchPhase.Ended, Assert.Single(Input.Touches).Phase);
+        Assert.Equal(TouchPhase.Ended, Assert.Single(Input.Touches.ToArray()).Phase);
         Assert.True(Input.ButtonReleased(Input.LeftButton) && !Input.ButtonHeld(Input.LeftButton));
         host.Frame();
-        Assert.Empty(Input.Touches);
+        Assert.Empty(Input.Touches.ToArray());
         Assert.Equal("", Input.Typed);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace ZyrMobile.Engine;
 
@@ -14,10 +15,10 @@ public static class Input
     static readonly bool[] buttons = new bool[Buttons], buttonsDown = new bool[Buttons], buttonsUp = new bool[Buttons];
 
     /// <summary>Everything of this frame in its order.</summary>
-    public static IReadOnlyList<InputEvent> Events => events;
+    public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(events);
 
     /// <summary>Fingers on the screen; a mouse never shows here.</summary>
-    public static IReadOnlyList<Touch> Touches => touches;
+    public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(touches);
 
     public static Vector2 Mouse { get; private set; }
 

@@ -109,7 +109,7 @@ public sealed unsafe partial class Window
     {
         if (!mouseIsFinger)
             Input.MoveMouse(point);
-        else if (Input.Touches.Count > 0)
+        else if (Input.Touches.Length > 0)
             Input.Touch(MouseFinger, TouchPhase.Moved, point);
     }
 
