@@ -14,6 +14,8 @@ public static class MapConstants
     /// <summary>Repeats of a terrain texture over one cell at scale 1.</summary>
     public const float TerrainUvPerCell = 0.25f;
 
+    /// <summary>Of a region id.</summary>
+    internal const int DungeonBit = 0x8000;
     internal const int BlocksPerSide = 6, Blocks = BlocksPerSide * BlocksPerSide, CellsPerBlock = 16;
     internal const int Cells = CellsPerRegion * CellsPerRegion, Vertices = VerticesPerSide * VerticesPerSide;
     internal const float BlockSize = CellSize * CellsPerBlock;

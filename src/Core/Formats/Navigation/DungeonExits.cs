@@ -8,7 +8,7 @@ public sealed class DungeonExits
 {
     public const int MaxRows = 65536;
 
-    const int DungeonBit = 0x8000, HeaderLines = 2;
+    const int HeaderLines = 2;
 
     readonly Dictionary<int, Dictionary<string, DungeonExit>> byDungeon = [];
 
@@ -46,8 +46,8 @@ public sealed class DungeonExits
         ArgumentNullException.ThrowIfNull(regionNvm);
         var dungeons = new Dictionary<string, int>(StringComparer.OrdinalIgnoreCase);
         foreach (var (id, path) in dungeonInfo ?? new Dictionary<int, string>())
-            if (path != "" && (uint)id < DungeonBit)
-                dungeons[path] = id | DungeonBit;
+            if (path != "" && (uint)id < MapConstants.DungeonBit)
+                dungeons[path] = id | MapConstants.DungeonBit;
 
         var exits = new DungeonExits();
         var regions = new Dictionary<ushort, NavMeshRegion?>();

@@ -13,7 +13,7 @@ public sealed class NavLandmass
     public const int Coarse = 32, CoarseSize = 60;
     public const int MaxRegions = 65536;
 
-    const int Squares = Coarse * Coarse, DungeonBit = 0x8000;
+    const int Squares = Coarse * Coarse;
 
     readonly SortedDictionary<int, int[]> lands = [];
 
@@ -67,7 +67,7 @@ public sealed class NavLandmass
     /// <summary>The land at a place of a region, or right beside it; 0 for none.</summary>
     public int LandOf(int region, float x, float z)
     {
-        if ((region & DungeonBit) != 0 || !lands.TryGetValue(region & DungeonBit - 1, out var squares))
+        if ((region & MapConstants.DungeonBit) != 0 || !lands.TryGetValue(region & MapConstants.DungeonBit - 1, out var squares))
             return 0;
         int cx = SquareOf(x), cz = SquareOf(z);
         if (squares[cz * Coarse + cx] is not 0 and var land)
@@ -87,7 +87,7 @@ public sealed class NavLandmass
         GameFileSystem fs, Func<uint, NavObjectMesh?> meshOf, IEnumerable<int> regions, int block, Action<string>? progress)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(block, 1);
-        var flood = new NavFlood(regions.Where(region => (region & DungeonBit) == 0).Distinct());
+        var flood = new NavFlood(regions.Where(region => (region & MapConstants.DungeonBit) == 0).Distinct());
         var all = flood.Regions.Select(region => (X: MapConstants.RegionX(region), Z: MapConstants.RegionY(region)))
             .OrderBy(at => at.Z).ThenBy(at => at.X).ToList();
         var done = 0;

@@ -14,14 +14,14 @@ public static class NavPlanArea
     public const float CorridorWidth = 1.6f;
     public const int MaxMargin = 4;
 
-    const int DungeonBit = 0x8000, LastX = 255, LastZ = 127;
+    const int LastX = 255, LastZ = 127;
 
     public static float CorridorWidthOf(int margin) => Math.Max(0, Math.Min(MaxMargin, margin) - 1) + CorridorWidth;
 
     /// <summary>The regions to plan over, or none when start and goal lie too far apart.</summary>
     public static List<int>? Regions(int startRegion, int goalRegion, int margin)
     {
-        if (((startRegion | goalRegion) & DungeonBit) != 0)
+        if (((startRegion | goalRegion) & MapConstants.DungeonBit) != 0)
             return null;
         margin = Math.Clamp(margin, 0, MaxMargin);
         int sx = MapConstants.RegionX(startRegion), sz = MapConstants.RegionY(startRegion);

@@ -122,7 +122,7 @@ public sealed partial class NavWorld(Func<uint, NavObjectMesh?> meshOf)
         state = NavState.None;
         if (!float.IsFinite(lx) || !float.IsFinite(y) || !float.IsFinite(lz))
             return false;
-        if ((region & DungeonBit) == 0)
+        if ((region & MapConstants.DungeonBit) == 0)
         {
             var column = MapConstants.RegionX(region) + Beside(ref lx);
             var row = MapConstants.RegionY(region) + Beside(ref lz);
@@ -153,8 +153,6 @@ public sealed partial class NavWorld(Func<uint, NavObjectMesh?> meshOf)
         frame.ToLocal(s.X, s.Z, out var lx, out var lz);
         return mesh.PlaneY(s.Cell, lx, lz) + frame.Y;
     }
-
-    const int DungeonBit = 0x8000;
 
     // Objects are found once, even when several regions list them; the first region places them.
     int HandleOf(in NavObjectInstance instance, float x0, float z0)
