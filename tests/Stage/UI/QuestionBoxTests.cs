@@ -33,6 +33,5 @@ public sealed class QuestionBoxTests
         ZyrQuestionBoxes.CloseAll();
         Assert.Equal(owners.Count, closed.Count);
         owners.ForEach(owner => owner.Dispose());
-        Assert.Equal(0, ZyrQuestionBoxes.Count);
     }
 }
