@@ -3,6 +3,7 @@ using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Land;
+using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice;
@@ -25,6 +26,7 @@ public sealed class PracticeFolder
         WorldTables.Write,
         ClientInfoFiles.Write,
         LandFiles.Write,
+        LayoutFiles.Write,
     ];
 
     /// <summary>A folder for groups that are written by themselves; <see cref="Make"/> writes them all.</summary>

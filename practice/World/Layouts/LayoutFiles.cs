@@ -1,0 +1,49 @@
+using System.Text;
+
+namespace ZyrMobile.Practice.Layouts;
+
+/// <summary>
+/// The layouts of the game's windows. They stand as text beside this file, written as the client reads
+/// them; only what is all repetition is made here.
+/// </summary>
+public static class LayoutFiles
+{
+    const string Resources = "Layouts/";
+
+    public static void Write(PracticeFolder folder)
+    {
+        var assembly = typeof(LayoutFiles).Assembly;
+        foreach (var name in assembly.GetManifestResourceNames())
+            if (name.StartsWith(Resources, StringComparison.Ordinal))
+            {
+                using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
+                folder.WriteLatin("Media", @"resinfo\" + name[Resources.Length..], reader.ReadToEnd());
+            }
+        folder.WriteLatin("Media", @"config\define.txt", "// What this client has; layouts can ask for it.\r\nPRACTICE\r\n");
+        folder.WriteLatin("Media", @"resinfo\ifpracticebag.txt", Bag());
+    }
+
+    /// <summary>A bag of 200 controls, on which building windows is measured.</summary>
+    static string Bag()
+    {
+        const int Columns = 16, Rows = 10, Cell = 35, Left = 20, Top = 72;
+        var text = new StringBuilder("#section : Create\n");
+        var id = 0;
+        Add("GDR_BAG_TITLE", "CIFStatic", 10, 11, 579, 14, "UIIT_STT_PRACTICE_BAG", "");
+        for (var i = 0; i < 18; i++)
+            Add($"GDR_BAG_LABEL{i}", "CIFStatic", Left + i * 31, Top - 26, 30, 16, $"#{i + 1}", "");
+        for (var i = 0; i < 16; i++)
+            Add($"GDR_BAG_BUTTON{i}", "CIFButton", Left + i * Cell, 426, 32, 16, "", @"interface\\ifcommon\\com_right_arrow.ddj");
+        for (var i = 0; i < Columns * Rows; i++)
+            Add($"GDR_BAG_SLOT{i}", "CIFStatic", Left + i % Columns * Cell, Top + i / Columns * Cell, 32, 32, "", @"interface\\inventory\\slot.ddj");
+        Add("GDR_BAG_EDIT", "CIFEdit", 24, 44, 120, 20, "", @"interface\\outer\\field.ddj");
+        Add("GDR_BAG_CHECK", "CIFCheckBox", 560, 46, 16, 16, "", "");
+        Add("GDR_BAG_SCROLL", "CIFVerticalScroll", 578, 90, 16, 300, "", "");
+        Add("GDR_BAG_FRAME", "CIFFrame", 0, 0, 600, 456, "", @"interface\\frame\\mframe_wnd_");
+        Add("GDR_BAG_GROUND", "CIFNormalTile", 16, 40, 568, 400, "", @"interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj");
+        return text.ToString();
+
+        void Add(string name, string kind, int x, int y, int width, int height, string caption, string picture) =>
+            text.Append($"[{name}, {++id}, {kind}, 0, 0, {{{x}, {y}, {width}, {height}}}, {{0, 0, 0, 0}}, 0, \"{caption}\", 1, 1, 0, 255, 254, 251, 216, \"{picture}\"]\n");
+    }
+}
