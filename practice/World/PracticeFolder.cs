@@ -20,6 +20,7 @@ public sealed class PracticeFolder
     static readonly Action<PracticeFolder>[] Groups =
     [
         ArtWriter.Write,
+        EffectArt.Write,
         IconArt.Write,
         ObjectTables.Write,
         TextTables.Write,

@@ -9,6 +9,7 @@ return args switch
 {
     ["files", var folder] => WriteFiles(folder),
     ["sheet", var path, .. var rest] => DrawSheet(path, rest),
+    ["effects", var path, .. var rest] => DrawEffects(path, rest),
     ["land", var path] => DrawLand(path),
     ["lands", var folder, var path] => WriteLands(folder, path),
     ["cursors", var folder] => DrawCursors(folder),
@@ -28,6 +29,12 @@ static int DrawSheet(string path, string[] rest)
 {
     var cell = rest.Length > 1 && int.TryParse(rest[1], out var size) ? Math.Clamp(size, 32, 2000) : 120;
     Png.Save(path, Sheet.Draw(ArtWriter.Make(), rest.FirstOrDefault() ?? "", cell));
+    return 0;
+}
+
+static int DrawEffects(string path, string[] rest)
+{
+    Png.Save(path, EffectSheet.Draw(rest.FirstOrDefault() ?? "", rest.Length > 1 && int.TryParse(rest[1], out var size) ? Math.Clamp(size, 32, 2000) : 160));
     return 0;
 }
 
@@ -67,6 +74,7 @@ static int Usage()
     Console.WriteLine("""
         PracticeWorld files DIR                  write the practice game folder
         PracticeWorld sheet OUT.png [NAME [SIZE]]  draw its models and their motions, all or those of a name
+        PracticeWorld effects OUT.png [NAME [SIZE]]  draw its effects and a cape in the wind
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
         PracticeWorld lands DIR OUT              find out which places of a game folder are connected
         PracticeWorld cursors DIR                draw the client's mouse cursors

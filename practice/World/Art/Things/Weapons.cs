@@ -186,13 +186,13 @@ public static class Weapons
             // From the hem up to the shoulders; seen from behind the first column is on the left.
             var x = u * 2 - 1;
             var down = 1 - v;
-            var width = Brush.Mix(1.75f, 3.1f, MathF.Pow(down, 0.8f));
-            var fold = MathF.Sin(u * 21) * 0.16f * Brush.Smooth(0.1f, 0.7f, down);
-            var wrap = 0.85f * x * x * (1 - down * 0.6f);
-            return new(-x * width, Brush.Mix(14.75f, 2.6f, down) - 0.45f * x * x * (1 - down), 1.25f + 0.75f * MathF.Pow(down, 0.7f) - wrap + fold);
+            var width = Brush.Mix(2.25f, 3.3f, MathF.Pow(down, 0.8f));
+            var fold = MathF.Sin(u * 21) * 0.27f * Brush.Smooth(0.1f, 0.7f, down);
+            var wrap = 0.45f * x * x * (1 - down * 0.6f);
+            return new(-x * width, Brush.Mix(14.6f, 2.6f, down) - 0.5f * x * x * (1 - down), 1.7f + 0.7f * MathF.Pow(down, 0.7f) - wrap + fold);
         })).Painted((in Spot spot) =>
         {
-            var rim = Math.Max(Brush.Smooth(0.045f, 0.03f, spot.V), Brush.Smooth(0.46f, 0.475f, MathF.Abs(spot.U - 0.5f)));
+            var rim = Math.Max(Math.Max(Brush.Smooth(0.045f, 0.03f, spot.V), Brush.Smooth(0.955f, 0.97f, spot.V)), Brush.Smooth(0.46f, 0.475f, MathF.Abs(spot.U - 0.5f)));
             return Brush.Mix(Dye.Cloth(spot, Dye.Wine * 0.95f, 1.4f), Dye.Brass, rim);
         }).Pulled(p => new(back, low, Brush.Smooth(9, 12.5f, p.Y)));
         kit.Painted(Names.Models.Cape, cape, new() { Attachable = new(0, 0, [new(SuitSlot, 0)]) }, materialFlags: BmtMaterial.BothFaces, finish: mesh =>
@@ -223,10 +223,10 @@ public static class Weapons
         return new()
         {
             Pinned = [.. Enumerable.Range(0, rows * columns).Select(i => i / columns >= rows - 2)],
-            MaxDistances = [.. Enumerable.Range(0, rows * columns).Select(i => 5f * (1 - i / columns / (rows - 1f)))],
+            MaxDistances = [.. Enumerable.Range(0, rows * columns).Select(i => 7f * (1 - i / columns / (rows - 1f)))],
             Edges = [.. edges],
             SolveOrder = [.. Enumerable.Range(0, edges.Count)],
-            Parameters = new(60, 0.08f, 0.9f, 14, null),
+            Parameters = new(60, 0.04f, 0.9f, 30, null),
         };
     }
 }

@@ -78,6 +78,14 @@ public sealed class Figure
         return true;
     }
 
+    /// <summary>Places of a mesh's vertices as the figure wears it now.</summary>
+    public Vector3[] Wear(BmsMesh mesh)
+    {
+        var matrices = Skin(mesh, null);
+        return [.. Enumerable.Range(0, mesh.VertexCount).Select(i => new Vector3(mesh.Positions.AsSpan(i * 3, 3)))
+            .Select((place, i) => matrices == null ? place : Vector3.Transform(place, SkinMatrix(mesh, matrices, i)))];
+    }
+
     /// <summary>Draws with x to the right, y up and z away from the viewer.</summary>
     /// <param name="view">From the model to pixels.</param>
     public void Draw(Raster raster, Matrix4x4 view) => Draw(raster, view, null, Matrix4x4.Identity);

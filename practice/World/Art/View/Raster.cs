@@ -67,6 +67,33 @@ public sealed class Raster
             }
     }
 
+    /// <summary>Lays light or smoke over what is drawn already, without hiding anything behind it for later.</summary>
+    /// <param name="tint">Red, green, blue and alpha.</param>
+    public void Blend(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector2> uvs, RgbaImage picture, Vector4 tint, bool adds)
+    {
+        Vector3 a = corners[0] * Samples, b = corners[1] * Samples, c = corners[2] * Samples;
+        var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+        if (area == 0)
+            return;
+        int left = Math.Max(0, (int)Math.Min(a.X, Math.Min(b.X, c.X))), right = Math.Min(width - 1, (int)Math.Max(a.X, Math.Max(b.X, c.X)));
+        int top = Math.Max(0, (int)Math.Min(a.Y, Math.Min(b.Y, c.Y))), bottom = Math.Min(height - 1, (int)Math.Max(a.Y, Math.Max(b.Y, c.Y)));
+        for (var y = top; y <= bottom; y++)
+            for (var x = left; x <= right; x++)
+            {
+                float px = x + 0.5f, py = y + 0.5f;
+                var v = ((px - a.X) * (c.Y - a.Y) - (py - a.Y) * (c.X - a.X)) / area;
+                var w = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
+                var u = 1 - v - w;
+                var at = y * width + x;
+                // An edge between two triangles belongs to one of them.
+                if (u < 0 || v <= 0 || w < 0 || u * a.Z + v * b.Z + w * c.Z >= depths[at])
+                    continue;
+                var (texel, alpha) = Sample(picture, uvs[0] * u + uvs[1] * v + uvs[2] * w);
+                alpha *= tint.W;
+                colors[at] = Vector3.Min(Vector3.One, texel * tint.AsVector3() * alpha + colors[at] * (adds ? 1 : 1 - alpha));
+            }
+    }
+
     public RgbaImage Picture()
     {
         int across = width / Samples, down = height / Samples;

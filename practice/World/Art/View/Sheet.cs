@@ -81,7 +81,7 @@ public static class Sheet
             * Matrix4x4.CreateTranslation(cell / 2f, cell / 2f, 0);
     }
 
-    static void Copy(RgbaImage from, RgbaImage to, int x, int y)
+    public static void Copy(RgbaImage from, RgbaImage to, int x, int y)
     {
         for (var row = 0; row < from.Height; row++)
             from.Rgba.AsSpan(row * from.Width * 4, from.Width * 4).CopyTo(to.Rgba.AsSpan(((y + row) * to.Width + x) * 4));

@@ -14,8 +14,10 @@ public sealed class ClothState
 
     const float Seconds = StepMs / 1000f;
     const int Passes = 3;
+    // Share of the way home that cloth takes in a step: it was cut to hang in its form.
+    const float Form = 0.013f;
     // Units that worn cloth may sink towards the body.
-    const float Backing = 0.12f;
+    const float Backing = 0.05f;
     // Share of its speed across its surface that cloth loses to the air, per second.
     const float AirGrip = 4;
     // How hard the air of a moving owner pushes, per unit a second of its speed.
@@ -143,7 +145,7 @@ public sealed class ClothState
         foreach (var i in template.Free)
         {
             var home = anchor.Place(rest[i]);
-            var off = places[i] - home;
+            var off = (places[i] - home) * (1 - Form);
             if (outward.Length > 0)
             {
                 var normal = anchor.Turn(outward[i]);

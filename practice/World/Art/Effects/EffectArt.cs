@@ -1,0 +1,42 @@
+using System.Collections.Concurrent;
+using ZyrMobile.Effects;
+
+namespace ZyrMobile.Practice.Art;
+
+/// <summary>Makes all effects of the practice world, with their pictures and meshes.</summary>
+public static class EffectArt
+{
+    public static readonly (string Path, Func<EffFile> Make)[] All =
+    [
+        (Names.Effects.Fire, WorldEffects.Fire),
+        (Names.Effects.Smoke, WorldEffects.Smoke),
+        (Names.Effects.Sparks, WorldEffects.Sparks),
+        (Names.Effects.Leaves, WorldEffects.Leaves),
+        (Names.Effects.Lantern, WorldEffects.Lantern),
+        (Names.Effects.Portal, WorldEffects.Portal),
+        (Names.Effects.Dust, WorldEffects.Dust),
+        (Names.Effects.SwordFlash, CombatEffects.SwordFlash),
+        (Names.Effects.Hit, CombatEffects.Hit),
+        (Names.Effects.Arrow, CombatEffects.Arrow),
+        (Names.Effects.Heal, CombatEffects.Heal),
+        (Names.Effects.LevelUp, CombatEffects.LevelUp),
+    ];
+
+    public static void Write(PracticeFolder folder)
+    {
+        foreach (var (path, bytes) in Make())
+            folder.Write("Particles", path, bytes);
+    }
+
+    /// <summary>The files of the Particles archive by path.</summary>
+    public static IReadOnlyDictionary<string, byte[]> Make()
+    {
+        var files = new ConcurrentDictionary<string, byte[]>(StringComparer.OrdinalIgnoreCase);
+        Parallel.ForEach(EffectPictures.All, picture => files[picture.Path] = TextureFiles.Packed(picture.Draw()));
+        foreach (var (path, mesh) in EffectMeshes.All)
+            files[path] = ModelFiles.Bms(mesh());
+        foreach (var (path, make) in All)
+            files[path] = EffectFiles.Efp(make());
+        return files;
+    }
+}
