@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace ZyrMobile.Practice.Art;
 
@@ -30,6 +31,7 @@ public static class Brush
         1 - Smooth(half - soft, half + soft, Math.Abs(x - middle));
 
     /// <summary>Soft random values, 0 to 1, one bump a unit.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float Noise(Vector3 p)
     {
         float fx = MathF.Floor(p.X), fy = MathF.Floor(p.Y), fz = MathF.Floor(p.Z);

@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Art;
 public sealed class Masonry
 {
     /// <summary>Distance over which walls shade each other, and the size of a spot of light, in units.</summary>
-    const float Reach = 45, LightSpot = 4.5f;
+    const float Reach = 45, LightSpot = 5.5f;
     const int LargestLight = 512;
 
     readonly List<(Tile Tile, Patch Patch, Vector2 Shift)> pieces = [];

@@ -14,13 +14,12 @@ public sealed class Rig
     public static readonly string[] Sides = ["L", "R"];
 
     readonly List<Joint> joints = [];
+    readonly Dictionary<string, int> numbers = [];
 
     public int Count => joints.Count;
     public IReadOnlyList<string> Names => [.. joints.Select(joint => joint.Name)];
     public Joint this[int bone] => joints[bone];
-    public int this[string name] => joints.FindIndex(joint => joint.Name == name) is var found and >= 0
-        ? found
-        : throw new KeyNotFoundException(name);
+    public int this[string name] => numbers[name];
 
     /// <param name="along">Where the bone points; the way from its parent when left out.</param>
     public int Add(string name, string? parent, Vector3 place, Vector3? along = null)
@@ -32,6 +31,7 @@ public sealed class Rig
         var z = Vector3.Cross(x, y);
         var rest = Quaternion.CreateFromRotationMatrix(new(
             x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+        numbers.Add(name, joints.Count);
         joints.Add(new(name, above, place, rest));
         return joints.Count - 1;
     }

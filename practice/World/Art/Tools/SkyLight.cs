@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace ZyrMobile.Practice.Art;
 
@@ -7,11 +8,14 @@ public sealed class SkyLight
 {
     const int LeafTriangles = 4;
 
-    static readonly Vector3[] Directions = MakeDirections(40);
+    static readonly Vector3[] Directions = MakeDirections(26);
 
     readonly List<(Vector3 A, Vector3 AB, Vector3 AC)> triangles = [];
-    readonly List<Node> nodes = [];
+    /// <summary>The triangles in the order of the boxes that hold them.</summary>
+    (Vector3 A, Vector3 AB, Vector3 AC)[] sorted = [];
+    Node[] nodes = [];
     int[] order = [];
+    int used;
 
     public void Add(Vector3 a, Vector3 b, Vector3 c) => triangles.Add((a, b - a, c - a));
 
@@ -28,16 +32,18 @@ public sealed class SkyLight
 
     public void Build()
     {
-        nodes.Clear();
         order = [.. Enumerable.Range(0, triangles.Count)];
+        nodes = new Node[order.Length * 2];
+        used = 0;
         if (order.Length > 0)
             Split(0, order.Length);
+        sorted = [.. order.Select(i => triangles[i])];
     }
 
     /// <param name="reach">Things farther away take no light.</param>
     public float At(Vector3 place, Vector3 normal, float reach)
     {
-        if (nodes.Count == 0)
+        if (sorted.Length == 0)
             return 1;
         float seen = 0, whole = 0;
         var from = place + normal * reach * 0.015f;
@@ -55,9 +61,11 @@ public sealed class SkyLight
         return whole > 0 ? seen / whole : 1;
     }
 
+    // Called millions of times in one short run: too short for the compiler to find out by itself.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     float Hit(int at, Vector3 from, Vector3 inverse, Vector3 direction, float best)
     {
-        var node = nodes[at];
+        ref readonly var node = ref nodes[at];
         Vector3 near = (node.Low - from) * inverse, far = (node.High - from) * inverse;
         Vector3 first = Vector3.Min(near, far), last = Vector3.Max(near, far);
         var enter = Math.Max(Math.Max(first.X, first.Y), Math.Max(first.Z, 0));
@@ -67,11 +75,12 @@ public sealed class SkyLight
         if (node.Count == 0)
             return Hit(node.Start, from, inverse, direction, Hit(at + 1, from, inverse, direction, best));
         for (var i = node.Start; i < node.Start + node.Count; i++)
-            best = Math.Min(best, Hit(triangles[order[i]], from, direction, best));
+            best = Math.Min(best, Hit(sorted[i], from, direction, best));
         return best;
     }
 
-    static float Hit((Vector3 A, Vector3 AB, Vector3 AC) triangle, Vector3 from, Vector3 direction, float best)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static float Hit(in (Vector3 A, Vector3 AB, Vector3 AC) triangle, Vector3 from, Vector3 direction, float best)
     {
         var p = Vector3.Cross(direction, triangle.AC);
         var determinant = Vector3.Dot(triangle.AB, p);
@@ -94,8 +103,8 @@ public sealed class SkyLight
             low = Vector3.Min(low, Vector3.Min(a, Vector3.Min(a + ab, a + ac)));
             high = Vector3.Max(high, Vector3.Max(a, Vector3.Max(a + ab, a + ac)));
         }
-        var at = nodes.Count;
-        nodes.Add(new(low, high, start, end - start));
+        var at = used++;
+        nodes[at] = new(low, high, start, end - start);
         if (end - start <= LeafTriangles)
             return at;
 
