@@ -21,15 +21,30 @@ static class PngPicture
         int width = BinaryPrimitives.ReadInt32BigEndian(png[16..]), height = BinaryPrimitives.ReadInt32BigEndian(png[20..]);
         if (width is < 1 or > LargestSide || height is < 1 or > LargestSide)
             throw new FormatException($"PNG size {width}×{height} is out of range");
-        var least = (width / 8L + 1) * height;
-        return least <= (long)png.Length * GreatestUnpacking
+        var channels = png[25] switch { 2 => 3, 4 => 2, 6 => 4, _ => 1 };
+        var unpacked = (((long)width * channels * png[24] + 7) / 8 + 1) * height;
+        return unpacked <= (long)png.Length * GreatestUnpacking
             ? (width, height)
             : throw new FormatException($"PNG {width}×{height} can't be packed into {png.Length} bytes");
+    }
+
+    /// <summary>Refuses chunks that reach beyond the file before anyone makes room for them.</summary>
+    static void CheckChunks(ReadOnlySpan<byte> png)
+    {
+        // What follows the end mark is no part of the picture.
+        for (var at = 8L; at + 8 <= png.Length && !png.Slice((int)at + 4, 4).SequenceEqual("IEND"u8);)
+        {
+            var length = BinaryPrimitives.ReadUInt32BigEndian(png[(int)at..]);
+            if (length > png.Length - at - 12)
+                throw new FormatException($"PNG chunk of {length} bytes at {at} exceeds the file of {png.Length}");
+            at += length + 12;
+        }
     }
 
     public static RgbaImage Decode(ReadOnlySpan<byte> png, Func<int, byte[]>? allocate)
     {
         var (width, height) = ReadSize(png);
+        CheckChunks(png);
         ImageResult decoded;
         try
         {

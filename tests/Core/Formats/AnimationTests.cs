@@ -199,6 +199,11 @@ public sealed class AnimationTests
         Assert.Equal((AniMotion.Playing, 5f), (over.State, Mixed()));
         mixer.PlayAlone(shot, false, 950);
         Assert.Equal(float.NaN, Mixed());
+
+        // Turns without any direction place nothing.
+        Array.Clear(low.Bones[0].Rotations);
+        mixer.PlayAlone(low, true, 0);
+        Assert.Equal(float.NaN, Mixed());
     }
 
     [Fact]

@@ -130,7 +130,7 @@ public sealed class AniPose
             rotation = Slerp(rotation, Unsafe.As<float, Quaternion>(ref track.Rotations[key1 * 4]), keys.Fraction);
             position = Vector3.Lerp(position, Unsafe.As<float, Vector3>(ref track.Translations[key1 * 3]), keys.Fraction);
         }
-        return float.IsFinite(rotation.LengthSquared() + position.LengthSquared());
+        return rotation.LengthSquared() > 0 && float.IsFinite(rotation.LengthSquared() + position.LengthSquared());
     }
 
     Binding Bind(BanAnimation clip)
@@ -158,7 +158,7 @@ public sealed class AniPose
     internal static Quaternion Slerp(Quaternion from, Quaternion to, float t)
     {
         var dot = Quaternion.Dot(from, to);
-        var d = Math.Abs(dot);
+        var d = Math.Min(Math.Abs(dot), 1);
         var a = 1.0904f + d * (-3.2452f + d * (3.55645f - d * 1.43519f));
         var b = 0.848013f + d * (-1.06021f + d * 0.215638f);
         var k = a * (t - 0.5f) * (t - 0.5f) + b;
