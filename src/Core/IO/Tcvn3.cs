@@ -92,7 +92,8 @@ public static class Tcvn3
         return new(shown);
     }
 
-    static char LetterOf(char c) => c < LetterOfCode.Length && LetterOfCode[c] is var letter and not '\0' ? letter : c;
+    /// <summary>The Unicode letter of a code; any other character stays.</summary>
+    public static char LetterOf(char c) => c < LetterOfCode.Length && LetterOfCode[c] is var letter and not '\0' ? letter : c;
 
     static char CodeOf(char c, bool singleBytes)
     {

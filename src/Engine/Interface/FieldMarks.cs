@@ -34,6 +34,9 @@ sealed class FieldMarks : Graphic
         var laid = label.Laid;
         var (start, end, caret, composedEnd) = field.MarkedPlaces;
         var isComposing = composedEnd >= 0;
+        (start, end, caret) = (label.ToDrawn(start), label.ToDrawn(end), label.ToDrawn(caret));
+        if (start > end)
+            (start, end) = (end, start);
         for (var i = laid.RowOf(start); start < end && i < laid.LineCount && laid.Line(i).Start < end; i++)
         {
             var line = laid.Line(i);

@@ -135,12 +135,15 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     /// <summary>Whether the field takes typed text now.</summary>
     public bool IsTyping { get; private set; }
 
-    /// <summary>Selects the field; typing begins in its next late update, with all text selected.</summary>
-    public void StartTyping()
+    /// <summary>Selects the field; typing begins in its next late update.</summary>
+    /// <param name="atEnd">Put the caret at the end, instead of selecting all of the text.</param>
+    public void StartTyping(bool atEnd = false)
     {
         if (!IsUsable)
             return;
-        wantsTyping = true;
+        if (atEnd)
+            edit.MoveTo(edit.Text.Length);
+        (wantsTyping, placesCaret) = (true, atEnd);
         UiInput.Select(Owner);
     }
 
@@ -391,7 +394,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     {
         if (label is not { Gone: false })
             return edit.Text.Length;
-        return first + label.Laid.IndexAt(label.Rect.ToLocal(screenPoint));
+        return first + label.FromDrawn(label.Laid.IndexAt(label.Rect.ToLocal(screenPoint)));
     }
 
     void MoveRow(int rows, bool select)

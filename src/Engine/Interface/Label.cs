@@ -71,7 +71,7 @@ public class Label : Graphic
     {
         get
         {
-            measure.Layout(Drawn(text), Style with { Wrap = false, CutsHeight = false, SmallestSize = 0 }, default);
+            measure.Layout(Drawn(text, wraps: false), Style with { Wrap = false, CutsHeight = false, SmallestSize = 0 }, default);
             return MathF.Ceiling(measure.Extent.X - 0.01f);
         }
     }
@@ -81,7 +81,7 @@ public class Label : Graphic
     {
         get
         {
-            measure.Layout(Drawn(text), Style with { CutsHeight = false, SmallestSize = 0 }, new(0, 0, Rect.Size.X, 0));
+            measure.Layout(Drawn(text, wrap), Style with { CutsHeight = false, SmallestSize = 0 }, new(0, 0, Rect.Size.X, 0));
             return MathF.Ceiling(measure.Extent.Y - 0.01f);
         }
     }
@@ -91,7 +91,7 @@ public class Label : Graphic
     {
         get
         {
-            var (shown, style, area) = (Drawn(text), Style, Rect.Area);
+            var (shown, style, area) = (Drawn(text, wrap), Style, Rect.Area);
             if (!ReferenceEquals(shown, laidOut) || style != laidOutStyle || area != laidOutArea)
             {
                 layout.Layout(shown, style, area);
@@ -102,7 +102,12 @@ public class Label : Graphic
     }
 
     /// <summary>What is drawn for a text: a place for putting scripts into their visual order.</summary>
-    protected virtual string Drawn(string text) => text;
+    /// <param name="wraps">Whether lines end at the right edge; they don't while the whole width is measured.</param>
+    protected virtual string Drawn(string text, bool wraps) => text;
+
+    /// <summary>Where a place between the text's characters is among the drawn ones, and the way back.</summary>
+    protected internal virtual int ToDrawn(int place) => place;
+    protected internal virtual int FromDrawn(int place) => place;
 
     /// <summary>Says that <see cref="Drawn"/> may give something else than before.</summary>
     protected void TextChanged()

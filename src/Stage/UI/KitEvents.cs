@@ -1,0 +1,47 @@
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Runs what windows registered with a control: a failure is theirs and never harms the control.</summary>
+static class KitEvents
+{
+    public static void Run(Action? handlers, string what)
+    {
+        try
+        {
+            handlers?.Invoke();
+        }
+        catch (Exception failure)
+        {
+            Failed(what, failure);
+        }
+    }
+
+    public static void Run<T>(Action<T>? handlers, T value, string what)
+    {
+        try
+        {
+            handlers?.Invoke(value);
+        }
+        catch (Exception failure)
+        {
+            Failed(what, failure);
+        }
+    }
+
+    /// <returns>What the function gave, or the fallback when it failed or there is none.</returns>
+    public static TResult Ask<T, TResult>(Func<T, TResult>? function, T value, TResult fallback, string what)
+    {
+        try
+        {
+            return function == null ? fallback : function(value);
+        }
+        catch (Exception failure)
+        {
+            Failed(what, failure);
+            return fallback;
+        }
+    }
+
+    static void Failed(string what, Exception failure) => Log.Error($"[ZyrMobile] a window failed {what}", failure);
+}

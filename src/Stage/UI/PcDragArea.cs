@@ -1,0 +1,52 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>A strip that moves its window when dragged; the window can't leave its parent.</summary>
+public sealed class PcDragArea : Component, IDragBegin, IDrag
+{
+    const float LeastScale = 0.01f;
+
+    public UiRect? Window { get; set; }
+
+    /// <summary>Moves a window back inside its parent, but not along an axis on which it is larger.</summary>
+    public static void KeepInside(UiRect? window)
+    {
+        if (window?.ParentRect is not { } parent)
+            return;
+        Area area = window.AreaIn(parent), room = parent.Area;
+        var back = new Vector2(Back(area.Left, area.Right, room.Left, room.Right), Back(area.Bottom, area.Top, room.Bottom, room.Top));
+        if (back != default)
+            window.AnchoredPosition += back;
+    }
+
+    /// <summary>Where a companion of a width goes beside a window, in the window's own units from its left edge.</summary>
+    public static float BesideX(UiRect window, float width, float gap)
+    {
+        if (window.ParentRect is not { } parent)
+            return -width - gap;
+        Area area = window.AreaIn(parent), room = parent.Area;
+        var x = Math.Min(width + gap, room.Right - area.Right) > area.Left - room.Left ? area.Right + gap : area.Left - gap - width;
+        x = Math.Clamp(x, room.Left, Math.Max(room.Left, room.Right - width));
+        return (x - area.Left) / Math.Max(window.LocalScale.X, 0.0001f);
+    }
+
+    public void DragBegin(PointerEvent e)
+    {
+        if (Window is { Owner.Gone: false } window)
+            window.Owner.Index = int.MaxValue;
+    }
+
+    public void Drag(PointerEvent e)
+    {
+        if (Window is not { Owner.Gone: false } window)
+            return;
+        window.AnchoredPosition += e.Delta / Math.Max(window.Owner.GetAbove<Canvas>()?.Scale ?? 1, LeastScale);
+        KeepInside(window);
+    }
+
+    static float Back(float low, float high, float min, float max) =>
+        high - low > max - min ? 0 : low < min ? min - low : high > max ? max - high : 0;
+}

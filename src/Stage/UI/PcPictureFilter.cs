@@ -1,0 +1,24 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Keeps the interface's pictures crisp at whatever size its canvas is drawn.</summary>
+public sealed class PcPictureFilter : Component
+{
+    /// <summary>Units of a desktop pixel in the windows of the world.</summary>
+    const float WindowScale = 1.25f;
+
+    Canvas? canvas;
+    float lastScale = -1;
+
+    protected override void Made() => canvas = Owner.Get<Canvas>();
+
+    protected override void Update()
+    {
+        if (canvas is not { Gone: false } || Space.Near(canvas.Scale, lastScale))
+            return;
+        lastScale = canvas.Scale;
+        ZyrUiTextures.UseMagnification(lastScale * WindowScale);
+    }
+}
