@@ -132,6 +132,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     public (int Start, int End) Selection => (edit.Start, edit.End);
 
+    /// <summary>The place in the text where the part that the label shows begins.</summary>
+    public int ShownStart => first;
+
     /// <summary>Whether the field takes typed text now.</summary>
     public bool IsTyping { get; private set; }
 

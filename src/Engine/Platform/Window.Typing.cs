@@ -34,6 +34,12 @@ public sealed unsafe partial class Window
             SDL_StopTextInput(handle);
     }
 
+    /// <summary>
+    /// Pixels that the system's on-screen keyboard covers, from the bottom; 0 while it is hidden. Systems don't tell
+    /// its size: half the window is what the usual ones take.
+    /// </summary>
+    public float KeyboardHeight => SDL_ScreenKeyboardShown(handle) ? Height / 2f : 0;
+
     /// <summary>Text that the player copied, here or elsewhere.</summary>
     public string Clipboard
     {

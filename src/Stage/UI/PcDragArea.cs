@@ -43,7 +43,7 @@ public sealed class PcDragArea : Component, IDragBegin, IDrag
     {
         if (Window is not { Owner.Gone: false } window)
             return;
-        window.AnchoredPosition += e.Delta / Math.Max(window.Owner.GetAbove<Canvas>()?.Scale ?? 1, LeastScale);
+        window.AnchoredPosition += e.Delta / Math.Max(window.CanvasScale(), LeastScale);
         KeepInside(window);
     }
 

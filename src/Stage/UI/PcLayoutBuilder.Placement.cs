@@ -121,5 +121,5 @@ public static partial class PcLayoutBuilder
     }
 
     /// <summary>A picture's path without its ending, from which those of its states are made.</summary>
-    static string Stem(string ddj) => ddj.EndsWith(PictureEnding, StringComparison.OrdinalIgnoreCase) ? ddj[..^PictureEnding.Length] : ddj;
+    internal static string Stem(string ddj) => ddj.EndsWith(PictureEnding, StringComparison.OrdinalIgnoreCase) ? ddj[..^PictureEnding.Length] : ddj;
 }

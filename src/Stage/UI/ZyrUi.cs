@@ -167,6 +167,7 @@ public static partial class ZyrUi
         {
             (field.Label, field.Placeholder, field.Target) = (text, hint, background);
             field.IsPassword = password;
+            field.Submitted += static _ => ZyrNumPad.EditSubmitted();
         });
 
         PcText Inside(string? shown, Vector4 color)

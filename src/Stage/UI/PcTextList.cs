@@ -1,0 +1,433 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>
+/// Lines of text, wrapped into rows at the list's width, of which it shows as many as fit. The oldest lines go when
+/// there are too many. Dragging and the wheel scroll by rows.
+/// </summary>
+[UpdateOrder(late: UpdateOrderAttribute.Last - 100)]
+public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel, ITap
+{
+    public const int HardMaxLines = 2000, MaxRowsPerLine = 64;
+
+    const int MaxLineHeight = 1000, MaxIndent = 1000, LargestFont = 4096;
+    const float LeastScale = 0.01f;
+
+    readonly List<Line> lines = [];
+    readonly List<Row> rows = [];
+    readonly List<PcText> pool = [];
+    readonly List<TextSpan> spans = [];
+    readonly Func<char, float> advance, advanceBold;
+
+    UiRect viewport = null!;
+    ClipMask? mask;
+    float scale = 1;
+    int fontPixels = 12, fontSize = 12, lineHeight = 23, maxLines = 200, indent = 18;
+    Alignment alignment = Alignment.MiddleLeft;
+    bool outline, indentAfterBreak, noWrap, drawAllRows;
+
+    // Lines count on from the first one that ever was, so that dropping some changes no row.
+    int dropped, wrapped;
+    int top;
+    float wrappedWidth = -1, dragRows;
+    bool rewrap = true, relayout = true, followOnLayout;
+
+    // Characters are measured as they are drawn: at a size in screen pixels.
+    int drawPixels = 12;
+    float unitPixels = 1;
+    Vector2 screen;
+
+    public PcTextList()
+    {
+        advance = c => Advance(c, bold: false);
+        advanceBold = c => Advance(c, bold: true);
+    }
+
+    /// <summary>Told the new first row.</summary>
+    public event Action<int>? Scrolled;
+
+    /// <summary>Told when the rows are others, or show otherwise, than before.</summary>
+    public event Action? Changed;
+
+    /// <summary>Told the index of the line that was tapped.</summary>
+    public event Action<int>? LineTapped;
+
+    /// <summary>Told how many of the oldest lines were dropped.</summary>
+    public event Action<int>? Trimmed;
+
+    public Vector4 DefaultColor { get; set; } = Vector4.One;
+
+    /// <summary>A list that shows its last row goes on to do so when lines are added.</summary>
+    public bool FollowBottom { get; set; }
+
+    public int LineCount => lines.Count;
+
+    public int RowCount
+    {
+        get
+        {
+            EnsureWrapped();
+            return rows.Count;
+        }
+    }
+
+    /// <summary>The first row that shows.</summary>
+    public int Top { get => top; set => ScrollTo(value); }
+    public int MaxTop => Math.Max(0, RowCount - VisibleRows);
+
+    /// <summary>Height of a row in desktop pixels.</summary>
+    public int LineHeight
+    {
+        get => lineHeight;
+        set
+        {
+            lineHeight = Math.Clamp(value, 1, MaxLineHeight);
+            relayout = true;
+            TellChanged();
+        }
+    }
+
+    public int MaxLines
+    {
+        get => maxLines;
+        set
+        {
+            maxLines = Math.Clamp(value, 1, HardMaxLines);
+            Trim();
+        }
+    }
+
+    /// <summary>Whether the rows of a wrapped line are indented but for its first.</summary>
+    public bool IndentAfterBreak { get => indentAfterBreak; set => SetWrap(ref indentAfterBreak, value); }
+
+    /// <summary>That indent in desktop pixels.</summary>
+    public int Indent { get => indent; set => SetWrap(ref indent, Math.Clamp(value, 0, MaxIndent)); }
+
+    /// <summary>Every line is one row, however long.</summary>
+    public bool NoWrap { get => noWrap; set => SetWrap(ref noWrap, value); }
+
+    public bool Outline
+    {
+        get => outline;
+        set
+        {
+            outline = value;
+            foreach (var text in pool)
+                ShowOutline(text);
+        }
+    }
+
+    public Alignment Alignment
+    {
+        get => alignment;
+        set
+        {
+            alignment = value;
+            foreach (var text in pool)
+                text.Alignment = value;
+        }
+    }
+
+    /// <summary>Shows all rows, also those beyond the list's edges.</summary>
+    public bool DrawAllRows
+    {
+        get => drawAllRows;
+        set
+        {
+            if (drawAllRows == value)
+                return;
+            drawAllRows = value;
+            if (mask != null)
+                mask.IsEnabled = !value;
+            relayout = true;
+            TellChanged();
+        }
+    }
+
+    /// <param name="lineHeight">In desktop pixels, as all sizes of the list.</param>
+    /// <returns>The rectangle's list, made when it has none.</returns>
+    public static PcTextList? Create(UiRect? rect, int fontIndex, Alignment align, float scale, int lineHeight)
+    {
+        if (rect == null)
+            return null;
+        if (rect.Owner.Get<PcTextList>() is { } known)
+            return known;
+        var touched = rect.Owner.Get<Graphic>() ?? rect.Owner.Add<Picture>(static picture => picture.Color = default);
+        touched.TakesTouches = true;
+        return rect.Owner.Add<PcTextList>(list =>
+        {
+            list.viewport = rect;
+            list.mask = rect.Owner.Get<ClipMask>() ?? rect.Owner.Add<ClipMask>();
+            list.scale = Math.Max(scale, LeastScale);
+            list.fontPixels = UiText.FontPixels(fontIndex);
+            list.fontSize = list.drawPixels = ZyrUi.FontSize(list.fontPixels, list.scale);
+            list.alignment = align;
+            list.lineHeight = Math.Clamp(lineHeight, 1, MaxLineHeight);
+        });
+    }
+
+    public void AddLine(string? text) => AddLine(text, DefaultColor);
+
+    /// <summary>Adds a text, which may hold several lines.</summary>
+    public void AddLine(string? text, Vector4 color, bool bold = false)
+    {
+        var wasAtBottom = top >= rows.Count - VisibleRows;
+        var message = UiText.PlainMessage(UiText.TextListBreaks(text), UiText.MaxMessageLength);
+        foreach (var line in message.AsSpan().Split('\n'))
+            lines.Add(new(message[line], color, bold));
+        Trim();
+        relayout = true;
+        followOnLayout |= wasAtBottom && FollowBottom;
+    }
+
+    /// <summary>Replaces all lines.</summary>
+    public void SetText(string? text, Vector4 color)
+    {
+        Empty();
+        AddLine(text, color);
+    }
+
+    public void Clear()
+    {
+        Empty();
+        TellChanged();
+    }
+
+    public string? LineText(int index) => (uint)index < (uint)lines.Count ? lines[index].Text : null;
+
+    public void SetLineColor(int index, Vector4 color)
+    {
+        if ((uint)index >= (uint)lines.Count)
+            return;
+        lines[index] = lines[index] with { Color = color };
+        relayout = true;
+    }
+
+    public void ScrollTo(int top)
+    {
+        top = Math.Clamp(top, 0, MaxTop);
+        if (top == this.top)
+            return;
+        this.top = top;
+        relayout = true;
+        KitEvents.Run(Scrolled, top, "while a list scrolled");
+    }
+
+    public void ScrollToBottom() => ScrollTo(MaxTop);
+
+    /// <summary>The widest row in desktop pixels, and how many rows there are.</summary>
+    public void Measure(out int widestRow, out int rows)
+    {
+        EnsureWrapped();
+        var widest = 0f;
+        foreach (var row in this.rows)
+        {
+            var width = row.Continued ? ContinuedIndent : 0;
+            var bold = lines[row.Line - dropped].Bold;
+            foreach (var c in row.Text)
+                width += Advance(c, bold);
+            widest = Math.Max(widest, width);
+        }
+        (widestRow, rows) = ((int)MathF.Ceiling(widest / scale), this.rows.Count);
+    }
+
+    /// <summary>Wraps all lines at a width in desktop pixels, which holds until the list's own size changes.</summary>
+    public void WrapAt(float widthPx)
+    {
+        rewrap = false;
+        WrapFrom(0, Math.Max(widthPx * scale, 1));
+    }
+
+    public void DragBegin(PointerEvent e) => dragRows = 0;
+
+    public void Drag(PointerEvent e)
+    {
+        var height = RowHeight * viewport.CanvasScale();
+        if (height <= 0)
+            return;
+        dragRows += e.Delta.Y / height;
+        var whole = (int)dragRows;
+        dragRows -= whole;
+        if (whole != 0)
+            ScrollTo(top + whole);
+    }
+
+    public void DragEnd(PointerEvent e) => dragRows = 0;
+
+    public void Wheel(PointerEvent e)
+    {
+        if (Math.Abs(e.Wheel.Y) > 0.01f)
+            ScrollTo(top - Math.Sign(e.Wheel.Y));
+    }
+
+    public void Tap(PointerEvent e)
+    {
+        if (e.IsDragging || LineTapped == null)
+            return;
+        EnsureWrapped();
+        var row = top + (int)MathF.Floor((viewport.Area.Top - viewport.ToLocal(e.Position).Y) / RowHeight);
+        if ((uint)row < (uint)rows.Count)
+            KitEvents.Run(LineTapped, rows[row].Line - dropped, "when a line was tapped");
+    }
+
+    protected override void Enabled()
+    {
+        viewport.Resized += SizeChanged;
+        SizeChanged();
+    }
+
+    protected override void Disabled() => viewport.Resized -= SizeChanged;
+    protected override void Destroyed() => (Scrolled, Changed, LineTapped, Trimmed) = (null, null, null, null);
+
+    protected override void LateUpdate()
+    {
+        if (screen != Canvas.ScreenSize)
+            EnsureWrapped();
+        if (!relayout)
+            return;
+        EnsureWrapped();
+        relayout = false;
+        if (followOnLayout || top > MaxTop)
+            ScrollToBottom();
+        followOnLayout = relayout = false;
+        ShowRows();
+    }
+
+    float RowHeight => scale * lineHeight;
+    float ContinuedIndent => indentAfterBreak ? scale * indent : 0;
+    int VisibleRows => Math.Max(1, drawAllRows ? rows.Count : (int)(viewport.Size.Y / RowHeight + 0.1f));
+
+    void SizeChanged()
+    {
+        relayout = true;
+        rewrap |= !Space.Near(viewport.Size.X, wrappedWidth);
+    }
+
+    void SetWrap<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        rewrap = relayout = true;
+    }
+
+    void TellChanged() => KitEvents.Run(Changed, "when a list changed");
+
+    void Empty()
+    {
+        lines.Clear();
+        rows.Clear();
+        (dropped, wrapped, top, relayout) = (0, 0, 0, true);
+    }
+
+    void Trim()
+    {
+        var excess = lines.Count - maxLines;
+        if (excess < 1)
+            return;
+        lines.RemoveRange(0, excess);
+        dropped += excess;
+        wrapped = Math.Max(wrapped, dropped);
+        var gone = 0;
+        while (gone < rows.Count && rows[gone].Line < dropped)
+            gone++;
+        rows.RemoveRange(0, gone);
+        top = Math.Max(0, top - gone);
+        relayout = true;
+        KitEvents.Run(Trimmed, excess, "when a list dropped lines");
+    }
+
+    void EnsureWrapped()
+    {
+        if (rewrap)
+        {
+            rewrap = false;
+            WrapFrom(0, viewport.Size.X);
+        }
+        else if (screen != Canvas.ScreenSize && !Space.Near(viewport.CanvasScale(), unitPixels))
+            WrapFrom(0, wrappedWidth);
+        else if (wrapped < dropped + lines.Count)
+            WrapFrom(wrapped - dropped, wrappedWidth > 0 ? wrappedWidth : viewport.Size.X);
+        screen = Canvas.ScreenSize;
+    }
+
+    void WrapFrom(int first, float width)
+    {
+        wrappedWidth = width;
+        if (first == 0)
+        {
+            rows.Clear();
+            unitPixels = Math.Max(viewport.CanvasScale(), LeastScale);
+            drawPixels = Math.Clamp((int)(unitPixels * fontSize), 1, LargestFont);
+        }
+        for (var i = first; i < lines.Count; i++)
+        {
+            var line = lines[i];
+            spans.Clear();
+            UiText.Wrap(line.Text, noWrap ? float.MaxValue : Math.Max(width, 1), ContinuedIndent, line.Bold ? advanceBold : advance, spans, MaxRowsPerLine);
+            for (var s = 0; s < spans.Count; s++)
+                rows.Add(new(dropped + i, line.Text.Substring(spans[s].Start, spans[s].Length), s > 0));
+        }
+        wrapped = dropped + lines.Count;
+        relayout = true;
+        TellChanged();
+    }
+
+    /// <summary>In units.</summary>
+    float Advance(char c, bool bold)
+    {
+        if (char.IsSurrogate(c))
+            return char.IsHighSurrogate(c) ? drawPixels / unitPixels : 0;
+        return ZyrUi.Font.Advance(c, drawPixels, bold) / unitPixels;
+    }
+
+    void ShowRows()
+    {
+        var shown = Math.Clamp(rows.Count - top, 0, VisibleRows);
+        while (pool.Count < shown)
+            pool.Add(NewRow());
+        for (var i = 0; i < pool.Count; i++)
+        {
+            var text = pool[i];
+            text.Owner.ActiveSelf = i < shown;
+            if (i >= shown)
+                continue;
+            var row = rows[top + i];
+            var line = lines[row.Line - dropped];
+            (text.Text, text.Color, text.Bold) = (row.Text, line.Color, line.Bold);
+            var inset = row.Continued ? ContinuedIndent : 0;
+            text.Rect.AnchoredPosition = new(inset / 2, -MathF.Round(i * RowHeight));
+            text.Rect.SizeDelta = new(-inset, MathF.Round(RowHeight));
+        }
+    }
+
+    PcText NewRow()
+    {
+        var rect = ZyrUi.Rect(viewport, "Row");
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+        var text = rect.Owner.Add<PcText>(text =>
+        {
+            (text.Font, text.Size, text.Alignment) = (ZyrUi.Font, fontSize, alignment);
+            (text.Wrap, text.TakesTouches) = (false, false);
+        });
+        ShowOutline(text);
+        return text;
+    }
+
+    void ShowOutline(PcText text)
+    {
+        if (text.Owner.Get<Outline>() is { } edge)
+            edge.IsEnabled = outline;
+        else if (outline)
+            text.Owner.Add<Outline>(static edge => (edge.Color, edge.Distance) = (new(0, 0, 0, 0.85f), new(1, -1)));
+    }
+
+    readonly record struct Line(string Text, Vector4 Color, bool Bold);
+
+    /// <param name="Continued">Not the first row of its line.</param>
+    readonly record struct Row(int Line, string Text, bool Continued);
+}

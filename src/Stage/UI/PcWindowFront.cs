@@ -1,0 +1,25 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Brings a window to the front when it is pressed, and tells when it comes or goes.</summary>
+public sealed class PcWindowFront : Component, IPointerDown
+{
+    /// <summary>Told whenever a window is shown or hidden.</summary>
+    public static event Action? ShownOrHidden;
+
+    public void PointerDown(PointerEvent e) => Owner.Index = int.MaxValue;
+
+    protected override void Enabled() => Tell();
+    protected override void Disabled() => Tell();
+
+    internal static void Tell() => KitEvents.Run(ShownOrHidden, "when a window came or went");
+}
+
+/// <summary>Tells the same about windows that keep their place in the order.</summary>
+public sealed class PcWindowShownWatch : Component
+{
+    protected override void Enabled() => PcWindowFront.Tell();
+    protected override void Disabled() => PcWindowFront.Tell();
+}
