@@ -15,7 +15,7 @@ public sealed class PickingScene : PlayScene
 
     // In a run with pictures the mouse goes here: a box, a ring, through the ring, the ground, the sky.
     static readonly (int Frame, Vector2 Part)[] route =
-        [(5, new(0.29f, 0.47f)), (15, new(0.573f, 0.44f)), (25, new(0.5f, 0.47f)), (35, new(0.3f, 0.2f)), (45, new(0.5f, 0.97f))];
+        [(5, new(0.29f, 0.47f)), (15, new(0.548f, 0.49f)), (25, new(0.5f, 0.47f)), (35, new(0.3f, 0.2f)), (45, new(0.5f, 0.97f))];
 
     readonly RayHit[] hits = new RayHit[8];
     EngineHost host = null!;

@@ -69,6 +69,14 @@ public sealed unsafe class ScriptedInput(Window window)
         SDL_PushEvent(&e);
     }
 
+    /// <summary>Closes the window as its own button does.</summary>
+    public void Close()
+    {
+        SDL_Event e = default;
+        e.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
+        SDL_PushEvent(&e);
+    }
+
     public void Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
     {
         Key(key, down: true, modifiers);
