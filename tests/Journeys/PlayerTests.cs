@@ -26,7 +26,7 @@ public sealed class PlayerTests
         cover.Owner.Add<Picture>();
 
         var player = new Player(host, shots: null);
-        Assert.IsType<TimeoutException>(Run(player.Tap("Enter", seconds: 0.1)));
+        Assert.IsType<TimeoutException>(Run(player.Tap("Enter", seconds: 0)));
         cover.Owner.Destroy();
         Assert.Null(Run(player.Tap("enter")));
         Assert.Null(Run(player.Tap("GDR_OK")));

@@ -10,6 +10,8 @@ static class InterfaceFrames
     public static void Attach(EngineHost host)
     {
         UiInput.Forget();
+        // Places are right from the start, not only from the first frame on.
+        Canvas.ScreenSize = new(host.Window.Width, host.Window.Height);
         host.Interacting += Interact;
         host.LayingOut += Canvas.RenewAll;
         host.DrawingInterface += Draw;
