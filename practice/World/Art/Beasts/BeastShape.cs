@@ -16,7 +16,9 @@ public sealed class BeastShape(BeastBuild build, Rig rig)
         yield return Shape.Loft(build.Neck, Vector3.UnitY, 14, 10)
             .Pulled(Rig.Chain(size * 0.1f, "Bip01 Spine1", "Bip01 Neck", "Bip01 Neck1", Names.Bones.Head)).Painted(coat);
         yield return Shape.Loft(build.Head, Vector3.UnitY, 18, 16).Pulled(Rig[Names.Bones.Head]).Painted(head, 2);
-        yield return Shape.Loft(build.Jaw, Vector3.UnitY, 12, 8).Pulled(Rig["Jaw"]).Painted(head, 1.6f);
+        // The jaw's end is hidden in the throat.
+        var throat = Ring.Round(build.Jaw[0].Centre * 1.5f - build.Jaw[1].Centre * 0.5f + new Vector3(0, build.Jaw[0].Width * 0.6f, 0), 0.001f);
+        yield return Shape.Loft([throat, .. build.Jaw], Vector3.UnitY, 12, 9).Pulled(Rig["Jaw"]).Painted(head, 1.6f);
         yield return Shape.Loft(build.Tail, new(0, 1, 1), 10, 12).Pulled(Rig.Chain(size * 0.1f, "Bip01 Pelvis", "Tail", "Tail1")).Painted(coat);
         foreach (var side in Rig.Sides)
         {
@@ -36,7 +38,7 @@ public sealed class BeastShape(BeastBuild build, Rig rig)
             At(a + new Vector3(-0.3f, 0.9f, 0) * sizes[0], sizes[0] * 0.4f, sizes[0] * 0.9f), At(a, sizes[0] * 0.72f, sizes[0] * 1.3f),
             At(Vector3.Lerp(a, b, 0.55f), (sizes[0] + sizes[1]) * 0.38f, (sizes[0] + sizes[1]) * 0.58f), At(b, sizes[1] * 0.85f, sizes[1] * 1.1f),
             At(Vector3.Lerp(b, c, 0.4f), sizes[1] * 0.66f, sizes[1] * 0.8f), At(c, sizes[2], sizes[2] * 1.12f),
-            At(Vector3.Lerp(c, d, 0.4f), sizes[2] * 0.78f, sizes[2] * 0.86f), At(d + new Vector3(0, sizes[3] * 0.55f, 0), sizes[3] * 0.86f, sizes[3] * 0.9f),
+            At(Vector3.Lerp(c, d, 0.4f), sizes[2] * 0.78f, sizes[2] * 0.86f), At(d - new Vector3(0, 0.1f, 0), sizes[3] * 0.86f, sizes[3] * 0.9f),
         ];
         return Shape.Loft(rings, -Vector3.UnitZ, 10, 18).Pulled(Rig.Chain(sizes[2] * 1.1f, [root, .. names.Select(name => $"Bip01 {side} {name}")]));
     }

@@ -98,12 +98,12 @@ public static class Beasts
     static void Wolf(ModelKit kit)
     {
         var shape = new BeastShape(WolfBuild, WolfBuild.Rig());
-        Vector3 back = Brush.Rgb(0x4A4644), side = Brush.Rgb(0x9A8F80), belly = Brush.Rgb(0xE0D4BE), way = new(0, 0.25f, 1);
+        Vector3 back = Brush.Rgb(0x3B383B), side = Brush.Rgb(0x9C8A74), belly = Brush.Rgb(0xE9DDC8), way = new(0, 0.25f, 1);
         Paint coat = (in Spot spot) =>
         {
             var high = spot.Normal.Y + (Brush.Clouds(spot.Place * 0.8f) - 0.5f) * 0.5f;
             var color = Brush.Mix(belly, side, Brush.Smooth(-0.7f, 0, high));
-            color = Brush.Mix(color, back, Brush.Smooth(0.1f, 0.75f, high) * Brush.Smooth(3.5f, 5.5f, spot.Place.Y));
+            color = Brush.Mix(color, back, Brush.Smooth(-0.05f, 0.55f, high) * Brush.Smooth(4, 6.2f, spot.Place.Y));
             // Light legs, a dark tip of the tail.
             color = Brush.Mix(color, belly, Brush.Smooth(4.2f, 1.5f, spot.Place.Y) * Brush.Smooth(6, 5.5f, spot.Place.Z) * 0.6f);
             color = Brush.Mix(color, back * 0.8f, Brush.Smooth(7.1f, 7.8f, spot.Place.Z));
@@ -115,8 +115,8 @@ public static class Beasts
             var mask = Brush.Smooth(0.15f, 0.5f, MathF.Abs(p.X)) * Brush.Smooth(9.75f, 9.2f, p.Y);
             var color = Brush.Mix(Brush.Mix(side, back, Brush.Smooth(0.45f, 0.9f, spot.Normal.Y)), belly, Math.Max(mask, Brush.Smooth(0, -0.5f, spot.Normal.Y)));
             color = Dye.Fur(spot, color * 0.85f, color * 1.14f, way);
-            var rim = Vector2.Distance(new(p.Z, p.Y), new(-6.7f, 9.6f));
-            color = Brush.Mix(color, new(0.12f, 0.1f, 0.1f), Brush.Smooth(0.36f, 0.2f, rim) * Brush.Smooth(0.2f, 0.4f, MathF.Abs(p.X)));
+            var rim = Vector2.Distance(new(p.Z, p.Y), new(-6.55f, 9.66f));
+            color = Brush.Mix(color, new(0.12f, 0.1f, 0.1f), Brush.Smooth(0.33f, 0.24f, rim) * Brush.Smooth(0.2f, 0.4f, MathF.Abs(p.X)));
             var nose = Brush.Smooth(-8.4f, -8.55f, p.Z) * Brush.Smooth(8.78f, 8.92f, p.Y);
             var lip = Brush.Smooth(0.1f, 0.04f, MathF.Abs(p.Y - 8.7f)) * Brush.Smooth(-6.6f, -6.9f, p.Z);
             return Brush.Mix(color, new(0.1f, 0.09f, 0.1f), Math.Max(nose, lip * 0.8f));
@@ -125,12 +125,14 @@ public static class Beasts
         {
             shape.Body(coat, face).AddTo(body);
             shape.Paws(coat, 0.72f).AddTo(body);
-            shape.Eyes(new(0.72f, 9.6f, -6.6f), 0.2f, Brush.Rgb(0xE0A93A)).AddTo(body);
+            shape.Eyes(new(0.86f, 9.66f, -6.52f), 0.21f, Brush.Rgb(0xF0B63C)).AddTo(body);
             shape.Pair(
                 [new(new(0.72f, 9.95f, -5.4f), 0.58f, 0.34f), new(new(0.9f, 10.6f, -5.4f), 0.5f, 0.2f), new(new(1.02f, 11.2f, -5.45f), 0.28f, 0.11f), new(new(1.07f, 11.6f, -5.5f), 0.01f, 0.01f)],
                 new(0.25f, 0, -1), (in Spot spot) => Brush.Mix(coat(spot), Brush.Rgb(0xB98F80), Brush.Smooth(0.7f, 0.95f, -spot.Normal.Z) * Brush.Smooth(0.9f, 0.6f, spot.V))).AddTo(body);
             // A ruff around the neck.
             Ruff(shape, coat, WolfBuild.Neck, 14, 0.85f).AddTo(body);
+            // Cheeks.
+            shape.Pair([new(new(0.9f, 9.2f, -5.9f), 0.4f, 0.3f), new(new(1.45f, 9, -5.3f), 0.3f, 0.2f), new(new(1.75f, 8.75f, -4.7f), 0.01f, 0.01f)], new(0.4f, 1, 0), coat).AddTo(body);
             // Fangs.
             shape.Pair([Ring.Round(0.32f, 8.8f, -8.05f, 0.1f), Ring.Round(0.32f, 8.52f, -8.09f, 0.07f), Ring.Round(0.32f, 8.28f, -8.1f, 0.005f)],
                 -Vector3.UnitZ, (in Spot _) => new(0.95f, 0.93f, 0.86f), columns: 5).AddTo(body);

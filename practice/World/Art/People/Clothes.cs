@@ -141,7 +141,8 @@ public sealed class Clothes(HumanShape shape)
             Vector3 from = top[column, 0] / Scale, over = hips[column, 0] / Scale;
             var y = Brush.Mix(hem, waist, v);
             var down = Math.Clamp((waist - y) / (waist - 9.2f), 0, 1);
-            var at = Vector3.Lerp(from, over, Brush.Smooth(0, 1, down));
+            // The thighs stand out more than the hips.
+            var at = Vector3.Lerp(from, over * new Vector3(1.13f, 1, 1.04f), Brush.Smooth(0, 1, down));
             var below = Math.Max(0, 9.2f - y);
             var wave = 1 + 0.035f * MathF.Sin(u * MathF.Tau * 11) * Brush.Smooth(0, 1.5f, below);
             var wide = (1 + flare * below * 0.13f) * wave;

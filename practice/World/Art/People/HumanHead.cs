@@ -22,8 +22,9 @@ public sealed class HumanHead(HumanShape shape)
 
     public IEnumerable<Patch> Make()
     {
-        yield return Placed(Patch.Of(29, 23, (u, v) => Face(HumanShape.OnRings(Skull, u, Brush.Mix(15.42f, 18.03f, v), 0.55f))))
-            .Painted(Skin, 2.1f);
+        var face = Placed(Patch.Of(29, 23, (u, v) => Face(HumanShape.OnRings(Skull, u, Brush.Mix(15.42f, 18.03f, v), 0.55f))));
+        face.Shadow = 0.5f;
+        yield return face.Painted(Skin, 2.1f);
         foreach (var x in new[] { 1f, -1f })
             yield return Placed(Shape.Ball(new(x * 0.99f, 16.58f, 0.12f), new(0.13f, 0.3f, 0.2f), 8, 6)
                 .Moved(p => p with { Z = p.Z + (p.Y - 16.58f) * 0.25f }))

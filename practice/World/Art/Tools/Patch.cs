@@ -25,6 +25,8 @@ public sealed class Patch(int columns, int rows)
     /// <summary>What is solid and what is cut out of the picture; 1 everywhere when null.</summary>
     public Func<Spot, float>? Alpha { get; set; }
     public Func<Vector3, Pull> Pull { get; set; } = _ => Art.Pull.To(0);
+    /// <summary>How much of its own shadow the piece shows; faces are kept clear.</summary>
+    public float Shadow { get; set; } = 1;
     /// <summary>Points of one group that lie together are shaded as one surface.</summary>
     public int Smoothing { get; set; }
     /// <summary>How much of the picture the piece gets for its size.</summary>
@@ -93,7 +95,7 @@ public sealed class Patch(int columns, int rows)
     {
         var twin = new Patch(Columns, Rows)
         {
-            Paint = Paint, Alpha = Alpha, Pull = pull ?? Pull, Smoothing = Smoothing, Detail = Detail, Like = Like, Middle = Middle,
+            Paint = Paint, Alpha = Alpha, Pull = pull ?? Pull, Smoothing = Smoothing, Detail = Detail, Shadow = Shadow, Like = Like, Middle = Middle,
         };
         for (var i = 0; i < Places.Length; i++)
             twin.Places[i] = Places[i] with { X = -Places[i].X };

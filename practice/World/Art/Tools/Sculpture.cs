@@ -140,7 +140,7 @@ public sealed class Sculpture(string material)
             for (var x = -Gutter; x < place.Width + Gutter; x++)
             {
                 var (spot, light) = patch.At((x + 0.5f) / place.Width, (y + 0.5f) / place.Height);
-                var color = patch.Paint(spot) * Shading(spot.Normal, light) * 255;
+                var color = patch.Paint(spot) * Shading(spot.Normal, 1 - (1 - light) * patch.Shadow) * 255;
                 var at = ((place.Y + y) * Picture.Width + place.X + x) * 4;
                 Picture.Rgba![at] = (byte)Math.Clamp(color.X, 0, 255);
                 Picture.Rgba[at + 1] = (byte)Math.Clamp(color.Y, 0, 255);
