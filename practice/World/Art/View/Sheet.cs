@@ -35,7 +35,8 @@ public static class Sheet
             {
                 var figure = make();
                 if (motion != null)
-                    figure.Play(motion.Value, group, column / (float)steps);
+                    // Uneven steps, or quick waves would always be met at the same height.
+                    figure.Play(motion.Value, group, column * 0.131f);
                 figure.Draw(raster, View(figure, motion != null ? 35 : 25 + column * 90, cell));
             }
             Copy(raster.Picture(), image, column * cell, row * cell);
