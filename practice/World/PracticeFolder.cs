@@ -2,6 +2,7 @@ using System.Text;
 using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Practice.Tables;
@@ -22,6 +23,7 @@ public sealed class PracticeFolder
         ArtWriter.Write,
         EffectArt.Write,
         IconArt.Write,
+        InterfacePictures.Write,
         ObjectTables.Write,
         TextTables.Write,
         WorldTables.Write,

@@ -3,6 +3,7 @@ using ZyrMobile.IO;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Land;
 
 return args switch
@@ -13,6 +14,7 @@ return args switch
     ["land", var path] => DrawLand(path),
     ["lands", var folder, var path] => WriteLands(folder, path),
     ["cursors", var folder] => DrawCursors(folder),
+    ["interface", var path, .. var rest] => DrawInterface(path, rest),
     _ => Usage(),
 };
 
@@ -78,6 +80,7 @@ static int Usage()
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
         PracticeWorld lands DIR OUT              find out which places of a game folder are connected
         PracticeWorld cursors DIR                draw the client's mouse cursors
+        PracticeWorld interface OUT.png [PART]   draw the interface's pictures, all or those whose path has the part
         """);
     return 1;
 }
@@ -85,5 +88,11 @@ static int Usage()
 static int DrawCursors(string folder)
 {
     CursorArt.Save(folder);
+    return 0;
+}
+
+static int DrawInterface(string path, string[] rest)
+{
+    Png.Save(path, InterfacePictures.Sheet(rest.FirstOrDefault() ?? ""));
     return 0;
 }

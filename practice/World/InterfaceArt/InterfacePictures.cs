@@ -1,0 +1,42 @@
+using ZyrMobile.Formats;
+using ZyrMobile.Practice.Art;
+
+namespace ZyrMobile.Practice.InterfaceArt;
+
+/// <summary>All pictures of the interface, each under its path in the Media archive.</summary>
+public static class InterfacePictures
+{
+    const int LargestPlain = 128 * 128;
+
+    /// <summary>Each group draws its pictures when they are asked for; paths lack their common ending.</summary>
+    static readonly Func<IEnumerable<(string Path, RgbaImage Picture)>>[] Groups = [Frames.Draw, Grounds.Draw, Buttons.Draw, Fields.Draw, Landscape.Draw, Lettering.Draw, People.Draw, Slots.Draw];
+
+    public static void Write(PracticeFolder folder) => Parallel.ForEach(Groups, group =>
+    {
+        foreach (var (path, picture) in group())
+            folder.Write("Media", Full(path), picture.Width * picture.Height > LargestPlain ? TextureFiles.AsPng(picture) : TextureFiles.Plain(picture));
+    });
+
+    /// <summary>All of them on one picture, for a look at the whole family.</summary>
+    public static RgbaImage Sheet(string part)
+    {
+        const int Across = 1600, Gap = 8;
+        var pictures = Groups.SelectMany(static group => group()).Where(each => each.Path.Contains(part, StringComparison.OrdinalIgnoreCase)).ToList();
+        var places = new List<(int X, int Y)>();
+        int x = Gap, y = Gap, row = 0;
+        foreach (var (_, picture) in pictures)
+        {
+            if (x + picture.Width + Gap > Across)
+                (x, y, row) = (Gap, y + row + Gap, 0);
+            places.Add((x, y));
+            x += picture.Width + Gap;
+            row = Math.Max(row, picture.Height);
+        }
+        var sheet = new PictureBoard(Across, y + row + Gap, 0x587063);
+        for (var i = 0; i < pictures.Count; i++)
+            sheet.Put(pictures[i].Picture, places[i].X, places[i].Y);
+        return sheet.Picture;
+    }
+
+    static string Full(string path) => (path.StartsWith("icon", StringComparison.Ordinal) || path.StartsWith("effect", StringComparison.Ordinal) ? "" : @"interface\") + path + ".ddj";
+}
