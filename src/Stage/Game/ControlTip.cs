@@ -1,0 +1,128 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Explains controls: in one shared bubble, while they are held or from one tap to the next.</summary>
+public static class ControlTip
+{
+    const uint White = uint.MaxValue;
+
+    static readonly TooltipLine[] line = new TooltipLine[1];
+
+    static HelpBubble? bubble;
+    static BubbleTouch? touch;
+    static float bubbleScale;
+
+    /// <summary>The control that is explained now.</summary>
+    public static UiRect? Control { get; private set; }
+
+    public static bool IsOpen => bubble is { IsOpen: true };
+
+    /// <summary>The bubble while it shows.</summary>
+    public static UiRect? Shown => IsOpen ? bubble!.Root : null;
+
+    /// <summary>Shows a text while the control is held.</summary>
+    /// <param name="blockClick">A press that showed the text is no click.</param>
+    public static ControlHold? On(UiRect? control, Func<string?>? text, float scale, bool blockClick)
+    {
+        if (ControlHold.On(control?.Owner, () => Show(control, Ask(text), scale), () => HideFor(control)) is not { } hold)
+            return null;
+        hold.BlockClick = blockClick;
+        return hold;
+    }
+
+    public static ControlHold? On(UiRect? control, string? text, float scale) => On(control, () => text, scale, blockClick: false);
+
+    /// <summary>Shows or hides a text whenever the control is tapped.</summary>
+    public static ControlTap? Tap(UiRect? control, Func<string?>? text, float scale)
+    {
+        if (control == null)
+            return null;
+        var graphic = control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>(static clear => clear.Color = default);
+        graphic.TakesTouches = true;
+        var tap = control.Owner.Get<ControlTap>() ?? control.Owner.Add<ControlTap>();
+        tap.Tapped = () => Toggle(control, Ask(text), scale);
+        return tap;
+    }
+
+    /// <returns>Whether the text shows; it stays until it is hidden or its control goes.</returns>
+    public static bool Show(UiRect? control, string? text, float scale) => Show(control, text, scale, untilTouchAway: false);
+
+    /// <summary>Hides the control's text, or shows it until the player touches elsewhere.</summary>
+    public static bool Toggle(UiRect? control, string? text, float scale)
+    {
+        if (!IsOpen || Control != control)
+            return Show(control, text, scale, untilTouchAway: true);
+        Hide();
+        return false;
+    }
+
+    public static void Hide()
+    {
+        bubble?.Hide();
+        Control = null;
+        if (!touch.Lives())
+            return;
+        touch.Away = null;
+        touch.Track(null);
+    }
+
+    /// <summary>Changes the text of a control while it shows.</summary>
+    public static void Refresh(UiRect? control, string? text)
+    {
+        if (!IsOpen || control == null || Control != control)
+            return;
+        if (string.IsNullOrEmpty(text))
+            Hide();
+        else
+            Show(control, text, bubbleScale, untilTouchAway: touch?.Away != null);
+    }
+
+    static bool Show(UiRect? control, string? text, float scale, bool untilTouchAway)
+    {
+        if (control is not { Owner.IsActive: true } || string.IsNullOrEmpty(text))
+            return false;
+        var shown = Bubble(control, Math.Max(scale, 0.01f));
+        shown.OverWindowOf(control);
+        line[0] = new(text, White);
+        if (!shown.Show(line))
+            return false;
+        Control = control;
+        touch!.Away = untilTouchAway ? Hide : null;
+        touch.Track(control);
+        Place();
+        return true;
+    }
+
+    static HelpBubble Bubble(UiRect control, float scale)
+    {
+        if (bubble is { Root.Owner.Gone: false } && Space.Near(scale, bubbleScale))
+            return bubble;
+        bubble?.Root.Owner.Destroy();
+        (bubble, bubbleScale, Control) = (new(control, "Control tooltip", scale), scale, null);
+        touch = BubbleTouch.On(bubble.Root)!;
+        (touch.Gone, touch.Moved) = (Hide, Place);
+        return bubble;
+    }
+
+    static void Place()
+    {
+        if (Control is not { Owner.Gone: false } || !IsOpen)
+            return;
+        Span<Vector2> corners = stackalloc Vector2[4];
+        Control.Corners(corners);
+        bubble!.PlaceAtSlot(corners);
+    }
+
+    static void HideFor(UiRect? control)
+    {
+        if (Control == control)
+            Hide();
+    }
+
+    static string? Ask(Func<string?>? text) => KitEvents.Ask(static text => text?.Invoke(), text, null, "to explain a control");
+}

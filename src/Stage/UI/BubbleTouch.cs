@@ -1,0 +1,122 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>
+/// Lets taps through a bubble to what lies below it, follows the control that the bubble belongs to, and tells when
+/// the player touches elsewhere.
+/// </summary>
+public sealed class BubbleTouch : Component, ITap
+{
+    static readonly List<Hit> hits = new(16);
+    static bool isForwarding;
+
+    Vector2 keptAt;
+    bool isTracking;
+
+    /// <summary>The control that the bubble belongs to.</summary>
+    public UiRect? Keep { get; private set; }
+
+    /// <summary>Run when a touch begins outside both.</summary>
+    public Action? Away { get; set; }
+
+    /// <summary>Run when the control is hidden or destroyed.</summary>
+    public new Action? Gone { get; set; }
+
+    /// <summary>Run when the control moves.</summary>
+    public Action? Moved { get; set; }
+
+    public static BubbleTouch? On(UiRect? panel) => panel == null ? null : panel.Owner.Get<BubbleTouch>() ?? panel.Owner.Add<BubbleTouch>();
+
+    /// <summary>Draws a bubble above the windows and ties its life to one of them.</summary>
+    public static void OverWindows(UiRect? panel, UiRect? window)
+    {
+        if (panel == null || window?.ParentRect is not { } layer)
+            return;
+        panel.Owner.Attach(layer.Owner);
+        (window.Owner.Get<BubbleOwner>() ?? window.Owner.Add<BubbleOwner>()).Add(panel);
+    }
+
+    public void Track(UiRect? keep)
+    {
+        (Keep, isTracking) = (keep, keep != null);
+        if (keep != null)
+            keptAt = keep.ToScreen(default);
+    }
+
+    public void Tap(PointerEvent e)
+    {
+        if (isForwarding)
+            return;
+        hits.Clear();
+        UiInput.HitsAt(e.Position, hits);
+        foreach (var hit in hits)
+        {
+            if (hit.Object.IsBelow(Owner))
+                continue;
+            var below = UiInput.HandlerAbove<ITap>(hit.Object);
+            if (below == null || below.IsBelow(Owner))
+                return;
+            isForwarding = true;
+            UiInput.Send<ITap>(below, e, static (handler, e) => handler.Tap(e));
+            isForwarding = false;
+            return;
+        }
+    }
+
+    protected override void Update()
+    {
+        if (isTracking)
+            Follow();
+        if (Away != null && BeganOutside())
+            KitEvents.Run(Away, "after a touch beside its bubble");
+    }
+
+    protected override void Destroyed() => (Away, Gone, Moved) = (null, null, null);
+
+    void Follow()
+    {
+        if (Keep is not { Owner.IsActive: true })
+        {
+            isTracking = false;
+            KitEvents.Run(Gone, "after a bubble's control went");
+            return;
+        }
+        var now = Keep.ToScreen(default);
+        if (now == keptAt)
+            return;
+        keptAt = now;
+        KitEvents.Run(Moved, "after a bubble's control moved");
+    }
+
+    bool BeganOutside()
+    {
+        foreach (var touch in Input.Touches)
+            if (touch.Phase == TouchPhase.Began && IsOutside(touch.Position))
+                return true;
+        return Input.Touches.IsEmpty && Input.ButtonPressed(Input.LeftButton) && IsOutside(Input.Mouse);
+    }
+
+    bool IsOutside(Vector2 point) => !((UiRect)Transform).Contains(point) && !(Keep is { Owner.IsActive: true } keep && keep.Contains(point));
+}
+
+/// <summary>Takes the bubbles of a window along when it is destroyed.</summary>
+public sealed class BubbleOwner : Component
+{
+    readonly List<UiRect> panels = [];
+
+    public void Add(UiRect panel)
+    {
+        if (!panels.Contains(panel))
+            panels.Add(panel);
+    }
+
+    protected override void Destroyed()
+    {
+        foreach (var panel in panels)
+            panel.Owner.Destroy();
+        panels.Clear();
+    }
+}
