@@ -4,6 +4,7 @@ using ZyrMobile.Bench;
 (string Name, Action Run)[] all =
 [
     ("formats", Formats.Run),
+    ("effects", Effects.Run),
     ("wire", Wire.Run),
     ("tables", Tables.Run),
     ("walking", Walking.Run),

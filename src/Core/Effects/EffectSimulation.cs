@@ -173,7 +173,14 @@ public sealed class EffectSimulation
     static void Turn(EffectInstance element, Vector3 angles)
     {
         element.Angles = angles;
-        element.Turned = Matrix4x4.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+        if (angles.X == 0 && angles.Y == 0)
+        {
+            // Most plates only roll.
+            var (sin, cos) = MathF.SinCos(angles.Z);
+            (element.Turned.M11, element.Turned.M12, element.Turned.M21, element.Turned.M22) = (cos, sin, -sin, cos);
+        }
+        else
+            element.Turned = Matrix4x4.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
     }
 
     void Place(EffectInstance element)

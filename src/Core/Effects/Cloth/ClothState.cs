@@ -26,7 +26,8 @@ public sealed class ClothState
     const float Leap = 6;
 
     readonly ClothTemplate template;
-    readonly Vector3[] before, push;
+    // Four numbers a vertex are read and written faster than three; the last is 0.
+    readonly Vector4[] places, before, push;
     ClothAnchor anchor;
     int heldMs;
     float moved, time;
@@ -36,15 +37,16 @@ public sealed class ClothState
         ArgumentNullException.ThrowIfNull(template);
         this.template = template;
         Position = template.Rest.AsSpan(0, template.VertexCount * 3).ToArray();
-        before = Places.ToArray();
-        push = new Vector3[template.VertexCount];
+        places = new Vector4[template.VertexCount];
+        for (var i = 0; i < places.Length; i++)
+            places[i] = template.RestPlaces[i].AsVector4();
+        before = [.. places];
+        push = new Vector4[places.Length];
         anchor = ClothAnchor.AtRest(template);
     }
 
     /// <summary>x, y and z of each vertex. Pinned vertices stay where they are written.</summary>
     public float[] Position { get; }
-
-    Span<Vector3> Places => MemoryMarshal.Cast<float, Vector3>(Position.AsSpan());
 
     /// <param name="wind">Direction and force; cloth with a wind of its own doesn't heed it.</param>
     /// <param name="strength">Units that the owner moved since the last call.</param>
@@ -73,48 +75,51 @@ public sealed class ClothState
     void Step(Vector3 wind, Vector3 headwind)
     {
         time = (time + Seconds) % 3600;
-        var places = Places;
-        var leapt = anchor.Follow(template, places, Leap);
-        if (leapt)
-            Settle(places);
-        Blow(places, wind, headwind);
-        Fly(places);
+        var written = MemoryMarshal.Cast<float, Vector3>(Position.AsSpan());
+        for (var i = 0; i < written.Length; i++)
+            if (written[i].AsVector4() is var place && place != places[i])
+                places[i] = before[i] = place;
+        if (anchor.Follow(template, written, Leap))
+            Settle();
+        Blow(wind, headwind);
+        Fly();
         for (var pass = 0; pass < Passes; pass++)
-            Hold(places);
-        Bound(places);
+            Hold();
+        Bound();
+        foreach (var i in template.Free)
+            written[i] = places[i].AsVector3();
     }
 
     /// <summary>Wind pushes on a surface as far as it meets it, in gusts that run through the cloth.</summary>
-    void Blow(Span<Vector3> places, Vector3 wind, Vector3 headwind)
+    void Blow(Vector3 wind, Vector3 headwind)
     {
         Array.Clear(push);
         var gust = 0.75f + 0.3f * MathF.Sin(time * 1.3f) + 0.2f * MathF.Sin(time * 3.1f + 1);
-        var steady = wind * gust + headwind;
-        var force = steady.Length();
+        var steady = (wind * gust + headwind).AsVector4();
         // Ripples travel with the wind and push to both sides of it.
-        var way = force > 1e-6f ? steady / force : default;
-        var side = new Vector3(way.Z, 0, -way.X) * force * 0.45f;
+        var side = new Vector4(steady.Z, 0, -steady.X, 0) * 0.45f;
         var triangles = template.Triangles;
         for (var i = 0; i + 2 < triangles.Length; i += 3)
         {
             int a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
-            var normal = Vector3.Cross(places[b] - places[a], places[c] - places[a]);
+            var place = places[a];
+            var normal = Vector4.Cross(places[b] - place, places[c] - place);
             var size = normal.LengthSquared();
             if (size < 1e-12f)
                 continue;
-            var ripple = MathF.Sin(places[a].Y * 0.9f + (places[a].X + places[a].Z) * 0.5f + time * 7);
-            var air = steady + side * ripple - (places[a] - before[a]) * (AirGrip / Seconds);
-            var pushed = normal * (Vector3.Dot(normal, air) / size);
+            var ripple = MathF.Sin(place.Y * 0.9f + (place.X + place.Z) * 0.5f + time * 7);
+            var air = steady + side * ripple - (place - before[a]) * (AirGrip / Seconds);
+            var pushed = normal * (Vector4.Dot(normal, air) / size);
             push[a] += pushed;
             push[b] += pushed;
             push[c] += pushed;
         }
     }
 
-    void Fly(Span<Vector3> places)
+    void Fly()
     {
         var keep = 1 - Math.Clamp(template.Parameters.Damping, 0, 1);
-        var fall = new Vector3(0, -template.Parameters.Gravity * Seconds * Seconds, 0);
+        var fall = new Vector4(0, -template.Parameters.Gravity * Seconds * Seconds, 0, 0);
         foreach (var i in template.Free)
         {
             var place = places[i];
@@ -123,29 +128,30 @@ public sealed class ClothState
         }
     }
 
-    void Hold(Span<Vector3> places)
+    void Hold()
     {
-        var stiffness = Math.Clamp(template.Parameters.Stiffness, 0, 1);
+        var places = this.places.AsSpan();
         foreach (ref readonly var edge in template.Edges.AsSpan())
         {
-            var way = places[edge.B] - places[edge.A];
-            var length = way.Length();
-            if (length < 1e-6f)
-                continue;
-            var correction = way * ((length - edge.Length) / length * stiffness);
-            places[edge.A] += correction * edge.PartA;
-            places[edge.B] -= correction * (1 - edge.PartA);
+            ref var a = ref places[edge.A];
+            ref var b = ref places[edge.B];
+            var way = b - a;
+            var squared = way.LengthSquared();
+            // Near its length this is the edge's stretch, without a root.
+            var correction = way * ((squared - edge.SquaredLength) / (squared + edge.SquaredLength));
+            a += correction * edge.PartA;
+            b -= correction * edge.PartB;
         }
     }
 
-    void Bound(Span<Vector3> places)
+    void Bound()
     {
         var rest = template.RestPlaces;
         var outward = MemoryMarshal.Cast<float, Vector3>(template.Outward);
         foreach (var i in template.Free)
         {
             var home = anchor.Place(rest[i]);
-            var off = (places[i] - home) * (1 - Form);
+            var off = (places[i].AsVector3() - home) * (1 - Form);
             if (outward.Length > 0)
             {
                 var normal = anchor.Turn(outward[i]);
@@ -157,13 +163,13 @@ public sealed class ClothState
             var reach = template.Reach[i];
             if (far > reach)
                 off *= reach / far;
-            places[i] = float.IsFinite(far) ? home + off : home;
+            places[i] = (float.IsFinite(far) ? home + off : home).AsVector4();
         }
     }
 
-    void Settle(Span<Vector3> places)
+    void Settle()
     {
         foreach (var i in template.Free)
-            places[i] = before[i] = anchor.Place(template.RestPlaces[i]);
+            places[i] = before[i] = anchor.Place(template.RestPlaces[i]).AsVector4();
     }
 }

@@ -27,9 +27,15 @@ public sealed class ClothTemplate
         Outward = mesh.Skin != null && mesh.Normals.Length >= VertexCount * 3 ? mesh.Normals : null;
         Free = [.. Enumerable.Range(0, VertexCount).Where(i => !Pinned[i])];
         Held = [.. Enumerable.Range(0, VertexCount).Where(i => Pinned[i])];
+        var stiffness = Math.Clamp(parameters.Stiffness, 0, 1);
+        var steps = StepsFromHeld(cloth.Edges);
         Edges = [.. cloth.SolveOrder.Select(i => cloth.Edges[i])
             .Where(edge => !Pinned[edge.A] || !Pinned[edge.B])
-            .Select(edge => new ClothEdge(edge.A, edge.B, edge.Length, Pinned[edge.A] ? 0 : Pinned[edge.B] ? 1 : 0.5f))];
+            .Select(edge =>
+            {
+                var partA = Pinned[edge.A] ? 0 : Pinned[edge.B] ? 1 : PartOfFirst(steps[edge.A], steps[edge.B]);
+                return new ClothEdge(edge.A, edge.B, Math.Max(edge.Length * edge.Length, 1e-9f), partA * stiffness, (1 - partA) * stiffness);
+            })];
         WindShare = new float[VertexCount];
         foreach (var vertex in Triangles)
             WindShare[vertex]++;
@@ -42,6 +48,28 @@ public sealed class ClothTemplate
     public float[] Rest { get; }
     public bool[] Pinned { get; }
 
+    // What hangs farther down gives way: a long cloth then keeps its length after few passes.
+    static float PartOfFirst(int stepsA, int stepsB) => stepsA == stepsB ? 0.5f : stepsA > stepsB ? 0.7f : 0.3f;
+
+    /// <summary>How many edges lie between each vertex and the nearest pinned one.</summary>
+    int[] StepsFromHeld(BmsClothEdge[] edges)
+    {
+        var neighbours = edges.Concat(edges.Select(edge => edge with { A = edge.B, B = edge.A })).ToLookup(edge => (int)edge.A, edge => (int)edge.B);
+        var steps = new int[VertexCount];
+        Array.Fill(steps, int.MaxValue);
+        var next = new Queue<int>(Held);
+        foreach (var i in Held)
+            steps[i] = 0;
+        while (next.TryDequeue(out var from))
+            foreach (var to in neighbours[from])
+                if (steps[to] == int.MaxValue)
+                {
+                    steps[to] = steps[from] + 1;
+                    next.Enqueue(to);
+                }
+        return steps;
+    }
+
     internal ReadOnlySpan<Vector3> RestPlaces => MemoryMarshal.Cast<float, Vector3>(Rest);
 
     /// <summary>The mesh's cloth; null when it has none or an incomplete one.</summary>
@@ -53,5 +81,5 @@ public sealed class ClothTemplate
             : null;
 }
 
-/// <param name="PartA">How much of a correction the first vertex takes; the second takes the rest.</param>
-readonly record struct ClothEdge(ushort A, ushort B, float Length, float PartA);
+/// <param name="PartA">How much of a correction the first vertex takes, and <paramref name="PartB"/> the second.</param>
+readonly record struct ClothEdge(ushort A, ushort B, float SquaredLength, float PartA, float PartB);
