@@ -33,6 +33,9 @@ public static class Cameras
     /// <summary>The window's size in pixels.</summary>
     public static (int Width, int Height) Screen => GpuState.Window;
 
+    /// <summary>The first that shows in the window; null without one.</summary>
+    public static Camera? Main => Running.Find(static camera => camera.Target == null);
+
     /// <summary>How large cameras draw that show in the window, from <see cref="SmallestScale"/> to 1; the interface stays sharp.</summary>
     public static float Scale { get; set => field = Math.Clamp(value, SmallestScale, 1); } = 1;
 

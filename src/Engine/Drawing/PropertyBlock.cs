@@ -64,6 +64,14 @@ public sealed class PropertyBlock
 
     public Texture? GetTexture(PropertyName name) => GetTexture(name.Number);
 
+    /// <summary>Adds all textures to the caller's set.</summary>
+    public void CollectTextures(ISet<Texture> into)
+    {
+        foreach (ref readonly var slot in slots.AsSpan(0, count))
+            if (slot.Texture.Lives())
+                into.Add(slot.Texture);
+    }
+
     public void Remove(PropertyName name)
     {
         var at = Find(name.Number);

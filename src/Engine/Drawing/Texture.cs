@@ -63,7 +63,7 @@ public sealed class Texture : DrawingObject
     public GpuWrap WrapV { get => wrapV; set => SetWrap(wrapU, value); }
 
     /// <summary>The device's side of it, for those who draw without materials.</summary>
-    public GpuTexture Device { get; }
+    public GpuTexture Device { get; private set; }
 
     public void SetWrap(GpuWrap u, GpuWrap v)
     {
@@ -79,6 +79,14 @@ public sealed class Texture : DrawingObject
     /// <summary>Changes a rectangle; x and y count from the first uploaded pixel.</summary>
     public void Patch(int x, int y, int width, int height, ReadOnlySpan<byte> data, int rowLength = 0) =>
         Device.Patch(x, y, width, height, data, rowLength);
+
+    /// <summary>Takes over another's picture and uses that texture up; materials that show this one show the new picture.</summary>
+    public void TakeOver(Texture other)
+    {
+        (Device, other.Device) = (other.Device, Device);
+        (filter, wrapU, wrapV) = (other.filter, other.wrapU, other.wrapV);
+        other.Destroy();
+    }
 
     /// <summary>Makes all smaller levels from the largest.</summary>
     public void MakeLevels() => Device.MakeLevels();

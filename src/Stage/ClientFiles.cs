@@ -1,0 +1,79 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.IO;
+
+namespace ZyrMobile.Stage;
+
+/// <summary>Where the game files are, and one way to read them for everyone.</summary>
+public static class ClientFiles
+{
+    /// <summary>The preference that names a game folder the player chose.</summary>
+    public const string PrefKey = "ZyrMobile.ClientRoot";
+
+    public static readonly IReadOnlyList<string> RequiredArchives = ["Data", "Map", "Media"];
+
+    static GameFileSystem? files;
+    static long readBytes;
+    static int reads;
+
+    /// <summary>The chosen folder while it exists, else the program's own.</summary>
+    public static string Root
+    {
+        get => Preferences.Current.Get(PrefKey, "") is { Length: > 0 } chosen && Directory.Exists(chosen) ? chosen : InstallRoot;
+        set
+        {
+            Preferences.Current.Set(PrefKey, value ?? "");
+            Preferences.Current.Save();
+            Reload();
+        }
+    }
+
+    public static string InstallRoot => Device.DataFolder;
+
+    /// <summary>Only the program's own folder may be written.</summary>
+    public static bool Writable => Root == InstallRoot;
+
+    /// <summary>The shared files, opened when first asked for. Work for other threads takes them on the main thread.</summary>
+    public static GameFileSystem Files => files ??= GameFileSystem.Open(Root);
+
+    public static bool HasRequiredFiles => RequiredArchives.All(Files.HasArchive);
+
+    /// <summary>Files read so far by the methods below, and their bytes.</summary>
+    public static int Reads => Volatile.Read(ref reads);
+    public static long ReadBytes => Interlocked.Read(ref readBytes);
+
+    /// <summary>Looks for the folder anew at the next use.</summary>
+    public static void Reload()
+    {
+        files?.Dispose();
+        files = null;
+    }
+
+    public static byte[]? ReadMedia(string path) => Read("Media", path);
+    public static byte[]? ReadData(string path) => Read("Data", path);
+    public static byte[]? ReadMap(string path) => Read("Map", path);
+
+    /// <summary>A path as the archives write it: backslashes, none in front.</summary>
+    public static string Normalize(string relative)
+    {
+        var path = relative.Contains('/') ? relative.Replace('/', '\\') : relative;
+        return path.StartsWith('\\') ? path.TrimStart('\\') : path;
+    }
+
+    /// <summary>The folder of a path with its last backslash, or nothing.</summary>
+    public static string DirectoryOf(string relative)
+    {
+        var path = Normalize(relative);
+        return path[..(path.LastIndexOf('\\') + 1)];
+    }
+
+    static byte[]? Read(string archive, string path)
+    {
+        var bytes = Files.Read(archive, Normalize(path));
+        if (bytes == null)
+            return null;
+        Interlocked.Increment(ref reads);
+        Interlocked.Add(ref readBytes, bytes.Length);
+        return bytes;
+    }
+}

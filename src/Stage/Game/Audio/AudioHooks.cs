@@ -1,0 +1,27 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.Rendering;
+
+namespace ZyrMobile.Stage.Game.Audio;
+
+/// <summary>How models tell what should be heard.</summary>
+public static class AudioHooks
+{
+    /// <summary>A model's newest motion is another one now, or began again; no clip when none is left.</summary>
+    public static event Action<ZyrAnimator, BanAnimation?, bool>? MotionStarted;
+
+    public static void RaiseMotionStarted(ZyrAnimator? animator, BanAnimation? clip, bool loop)
+    {
+        if (animator == null)
+            return;
+        foreach (var handler in Delegate.EnumerateInvocationList(MotionStarted))
+            try
+            {
+                handler(animator, clip, loop);
+            }
+            catch (Exception failure)
+            {
+                Log.Error("A handler for started motions failed", failure);
+            }
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using ZyrMobile.Effects;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>Cloth on something stiff, such as a flag: the whole mesh moves.</summary>
+[UpdateOrder(late: LateOrder.SkinnedCloth)]
+public sealed class ZyrCloth : Component
+{
+    const float LongestFrame = 60;
+
+    static int msFrame = -1, ms;
+    static double msLeft;
+
+    string path = "";
+    ClothState? state;
+    Mesh? own;
+    bool isBroken;
+
+    /// <summary>The player wants cloth to move; without it everything hangs as it was made.</summary>
+    public static bool On { get; set; } = true;
+
+    /// <summary>Whole milliseconds of this frame; fractions are kept for the next.</summary>
+    public static int FrameMs
+    {
+        get
+        {
+            if (msFrame == Clock.Frame)
+                return ms;
+            var all = msLeft + Math.Clamp(Clock.Delta, 0, LongestFrame) * 1000.0;
+            (msFrame, ms) = (Clock.Frame, (int)all);
+            msLeft = all - ms;
+            return ms;
+        }
+    }
+
+    /// <summary>Moves only while a camera sees it.</summary>
+    public bool InViewOnly { get; set; }
+
+    /// <summary>The draught that it hangs in; without it the wind blows along what it is fixed to.</summary>
+    public DungeonWind? Room { get; set; }
+
+    /// <summary>Frames in which it moved.</summary>
+    public int Steps { get; private set; }
+
+    public static void Attach(SceneObject? part, string? meshPath)
+    {
+        if (part.Lives() && !string.IsNullOrEmpty(meshPath))
+            part.Add<ZyrCloth>(cloth => cloth.path = meshPath);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (isBroken || Owner.Get<MeshRenderer>() is not { } renderer)
+            return;
+        if (!On)
+        {
+            if (state != null)
+                Show(renderer, ZyrMeshCache.Cloth(path)!.Rest);
+            state = null;
+            return;
+        }
+        if (state == null)
+        {
+            if (ZyrMeshCache.Cloth(path) is not { } template || renderer.Mesh?.VertexCount != template.VertexCount)
+            {
+                isBroken = true;
+                return;
+            }
+            state = new(template);
+        }
+        if (InViewOnly && !renderer.IsVisible)
+            return;
+        if (state.Advance(FrameMs, Room?.Vector ?? (Transform.Parent ?? Transform).Forward, 0) == 0)
+            return;
+        Steps++;
+        Show(renderer, state.Position);
+    }
+
+    protected override void Destroyed() => own?.Destroy();
+
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        var other = (ZyrCloth)source;
+        (path, InViewOnly, Room) = (other.path, other.InViewOnly, other.Room);
+        // The copy waves by itself, starting from the shared mesh.
+        if (other.own != null && ZyrMeshCache.Info(path) is { } info)
+            Owner.Get<MeshRenderer>()!.Mesh = ZyrMeshCache.Static(info, out _);
+    }
+
+    void Show(MeshRenderer renderer, float[] positions)
+    {
+        if (own == null)
+            renderer.Mesh = own = renderer.Mesh!.Copy(renderer.Mesh.Name + " (cloth)");
+        var places = MemoryMarshal.Cast<float, Vector3>(positions.AsSpan(0, own.VertexCount * 3));
+        own.SetPositions(places);
+        own.Bounds = Bounds.Around(places);
+    }
+}

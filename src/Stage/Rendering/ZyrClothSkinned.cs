@@ -1,0 +1,247 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using ZyrMobile.Effects;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>
+/// Cloth that somebody wears. The skinned mesh draws only what is stiff; a child draws the rest, which hangs from the
+/// posed body and moves by itself. Far away it follows the body like everything else.
+/// </summary>
+[UpdateOrder(late: LateOrder.SkinnedCloth)]
+public sealed class ZyrClothSkinned : Component
+{
+    const int MaxPartVertices = 4096;
+    const int OwnerFrames = 30;
+
+    static readonly ConditionalWeakTable<Mesh, Shared> Registry = [];
+
+    SkinnedRenderer skin = null!;
+    MeshRenderer cloth = null!;
+    Shared? shared;
+    ClothState? state;
+    Mesh? mesh;
+    Vector3[] positions = [], normals = [];
+    Matrix4x4[] skinning = [];
+    IClothOwner? wearer;
+    ZyrAnimator? animator;
+    int wearerAt;
+    float scale = 1, push;
+    bool isFresh;
+
+    /// <summary>Frames in which the cloth moved by itself.</summary>
+    public int Steps { get; private set; }
+    public bool Moving { get; private set; }
+    public Renderer ClothRenderer => cloth;
+
+    /// <summary>Remembers which part of a skinned mesh is cloth, if any.</summary>
+    public static void Register(Mesh mesh, ZyrPreparedMesh prepared, ZyrBoneWeights weights)
+    {
+        if (prepared.Cloth is { } template &&
+            SkinnedClothPart.From(template, Array.ConvertAll(prepared.Source.Indices, static index => (int)index)) is { Vertices.Length: >= 1 and <= MaxPartVertices } part)
+            Registry.AddOrUpdate(mesh, new(template, part, prepared.Source.Normals, prepared.Source.Uvs, weights));
+    }
+
+    /// <summary>Lets the cloth of a skinned mesh move; nothing for a mesh without.</summary>
+    public static void Attach(SkinnedRenderer renderer)
+    {
+        if (renderer.Mesh == null || !Registry.TryGetValue(renderer.Mesh, out _))
+            return;
+        var child = new SceneObject(renderer.Owner.Name + " (cloth)", renderer.Owner) { Layer = renderer.Owner.Layer };
+        var drawn = child.Add<MeshRenderer>(cloth => (cloth.Material, cloth.IsEnabled) = (renderer.Material, false));
+        renderer.Owner.Add<ZyrClothSkinned>(worn => (worn.skin, worn.cloth) = (renderer, drawn));
+    }
+
+    protected override void LateUpdate()
+    {
+        if (shared == null && !Bind())
+            return;
+        FindWearer();
+        shared!.Split(skin.Mesh!, ZyrCloth.On);
+        if (!ZyrCloth.On)
+        {
+            state = null;
+            cloth.IsEnabled = Moving = false;
+            return;
+        }
+        if (state == null)
+        {
+            state = new(shared.Template);
+            isFresh = true;
+        }
+        cloth.IsEnabled = skin.IsEnabled;
+
+        // The body has moved already; the cloth feels it a frame later.
+        var strength = push;
+        push = wearer == null ? 0 : ClothClock.Push(wearer.IsMoving, wearer.MoveSpeed, Clock.Delta);
+        var ms = ClothClock.Ms(ZyrCloth.FrameMs, animator?.Speed ?? 1);
+        Moving = skin.IsEnabled && (isFresh || animator is not { Frozen: true } && cloth.IsVisible);
+        if (!Moving)
+            return;
+        isFresh = false;
+        Moving = ClothLod.Moves(ClothLod.Level(LodValue()));
+        Place();
+        Pose();
+        if (Moving && state.Advance(ms, Transform.Forward, strength) > 0)
+        {
+            Steps++;
+            TakeFree();
+        }
+        Show();
+    }
+
+    protected override void Destroyed() => mesh?.Destroy();
+
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        var other = (ZyrClothSkinned)source;
+        (skin, cloth) = (map.Of(other.skin), map.Of(other.cloth));
+        cloth.Mesh = null;
+    }
+
+    bool Bind()
+    {
+        if (!skin.Lives() || !cloth.Lives() || skin.Mesh == null || !Registry.TryGetValue(skin.Mesh, out var found))
+        {
+            IsEnabled = false;
+            return false;
+        }
+        shared = found;
+        var part = found.Part;
+        positions = [.. part.Vertices.Select(found.PlaceOf)];
+        normals = [.. found.Normals];
+        skinning = new Matrix4x4[skin.Mesh.BindPoses.Length];
+        mesh = new(skin.Mesh.Name + " (cloth)");
+        mesh.SetPositions(positions);
+        mesh.SetNormals(normals);
+        mesh.SetUvs(0, found.Uvs);
+        mesh.SetIndices(part.Indices);
+        cloth.Mesh = mesh;
+        return true;
+    }
+
+    void FindWearer()
+    {
+        if (wearer != null || Clock.Frame < wearerAt)
+            return;
+        wearerAt = Clock.Frame + OwnerFrames;
+        wearer = Owner.GetAbove<IClothOwner>();
+        animator = Owner.GetAbove<ZyrModel>()?.Animator;
+    }
+
+    float LodValue() => wearer is null or { Kind: ClothOwnerKind.None or ClothOwnerKind.Player } || Cameras.Main is not { } camera
+        ? 0
+        : ClothLod.Value(Vector3.Distance(camera.Transform.Position, Transform.Position), wearer.Kind, wearer.Rarity, wearer.EffectInfo, scale);
+
+    // The cloth moves in the body's own directions, but in the world's size.
+    void Place()
+    {
+        var size = Math.Abs(Transform.WorldScale.X);
+        scale = size >= 0.01f ? Math.Min(size, 100) : 1;
+        cloth.Transform.LocalScale = new(1 / scale);
+    }
+
+    void Pose()
+    {
+        var toCloth = Space.Inverse(Transform.World) * Matrix4x4.CreateScale(scale);
+        var binds = skin.Mesh!.BindPoses;
+        var bones = skin.Bones;
+        foreach (var index in shared!.Bones)
+        {
+            var bone = index < bones.Length && bones[index].Lives() ? bones[index]! : skin.Owner;
+            skinning[index] = binds[index] * bone.Transform.World * toCloth;
+        }
+
+        var pinned = shared.Template.Pinned;
+        var places = MemoryMarshal.Cast<float, Vector3>(state!.Position.AsSpan());
+        for (var i = 0; i < positions.Length; i++)
+        {
+            var vertex = shared.Part.Vertices[i];
+            if (Moving && !pinned[vertex])
+                continue;
+            var (bone0, bone1, weight0, weight1) = shared.Weights[i];
+            var rest = shared.PlaceOf(vertex);
+            ref readonly var first = ref skinning[bone0];
+            ref readonly var second = ref skinning[bone1];
+            positions[i] = places[vertex] = Vector3.Transform(rest, first) * weight0 + Vector3.Transform(rest, second) * weight1;
+            normals[i] = Vector3.TransformNormal(shared.Normals[i], first) * weight0 + Vector3.TransformNormal(shared.Normals[i], second) * weight1;
+        }
+    }
+
+    void TakeFree()
+    {
+        var pinned = shared!.Template.Pinned;
+        var places = MemoryMarshal.Cast<float, Vector3>(state!.Position.AsSpan());
+        for (var i = 0; i < positions.Length; i++)
+            if (shared.Part.Vertices[i] is var vertex && !pinned[vertex])
+                positions[i] = places[vertex];
+        ShadeFree();
+    }
+
+    // Folds show by their shade: free vertices take the direction of the surface round them.
+    void ShadeFree()
+    {
+        var pinned = shared!.Template.Pinned;
+        var vertices = shared.Part.Vertices;
+        for (var i = 0; i < normals.Length; i++)
+            if (!pinned[vertices[i]])
+                normals[i] = default;
+        var indices = shared.Part.Indices;
+        for (var i = 0; i + 2 < indices.Length; i += 3)
+        {
+            var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
+            var normal = Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]);
+            if (!pinned[vertices[a]])
+                normals[a] += normal;
+            if (!pinned[vertices[b]])
+                normals[b] += normal;
+            if (!pinned[vertices[c]])
+                normals[c] += normal;
+        }
+    }
+
+    void Show()
+    {
+        mesh!.SetPositions(positions);
+        mesh.SetNormals(normals);
+    }
+
+    /// <summary>The cloth of one skinned mesh, for all who wear it.</summary>
+    sealed class Shared
+    {
+        bool isSplit;
+
+        public Shared(ClothTemplate template, SkinnedClothPart part, float[] normals, float[] uvs, ZyrBoneWeights weights)
+        {
+            (Template, Part) = (template, part);
+            Normals = [.. part.Vertices.Select(vertex => new Vector3(normals.AsSpan(vertex * 3, 3)))];
+            Uvs = [.. part.Vertices.Select(vertex => new Vector2(uvs[vertex * 2], uvs[vertex * 2 + 1]))];
+            Weights = [.. part.Vertices.Select(vertex =>
+                (weights.Slots[vertex * 2], weights.Slots[vertex * 2 + 1], weights.Weights[vertex * 2], weights.Weights[vertex * 2 + 1]))];
+            Bones = [.. Weights.SelectMany(static weight => (byte[])[weight.Bone0, weight.Bone1]).Distinct().Order()];
+        }
+
+        public ClothTemplate Template { get; }
+        public SkinnedClothPart Part { get; }
+        public Vector3[] Normals { get; }
+        public Vector2[] Uvs { get; }
+        public (byte Bone0, byte Bone1, float Weight0, float Weight1)[] Weights { get; }
+        /// <summary>Bones that move any of it.</summary>
+        public byte[] Bones { get; }
+
+        public Vector3 PlaceOf(int vertex) => new(Template.Rest.AsSpan(vertex * 3, 3));
+
+        /// <summary>Takes the cloth out of the skinned mesh while it is drawn by itself.</summary>
+        public void Split(Mesh mesh, bool split)
+        {
+            if (split == isSplit)
+                return;
+            isSplit = split;
+            mesh.SetIndices(split ? Part.RigidIndices : Part.AllIndices);
+        }
+    }
+}

@@ -1,0 +1,16 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>An effect that plays in the scene.</summary>
+public sealed class ZyrEffect : Component
+{
+    public SceneObject? DrawOwner { get; set; }
+    public bool Hidden { get; set; }
+    public byte Probe { get; set; }
+    public bool NightOnly { get; set; }
+
+    /// <summary>Starts an effect of the Particles archive; null when it can't be read.</summary>
+    public static ZyrEffect? Play(string path, SceneObject? parent, Vector3 localPosition, float scale, bool loop, bool loopFromRoot) => null;
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>The glow of reinforced items: one more texture that moves over their materials.</summary>
+static partial class ZyrEquipment
+{
+    static readonly PropertyName OptionOn = "_OptionOn";
+
+    static readonly Dictionary<(Material, ItemGlowRow), Material> GlowMaterials = [];
+
+    /// <summary>Materials whose glowing copies are shown are in use, too; copies that nobody shows go.</summary>
+    internal static void KeepOwners(ISet<Material> inUse)
+    {
+        foreach (var (key, glowing) in GlowMaterials)
+            if (inUse.Contains(glowing))
+                inUse.Add(key.Item1);
+            else
+            {
+                GlowMaterials.Remove(key);
+                glowing.Destroy();
+            }
+    }
+
+    public static void ApplyGlow(ZyrModel character, ZyrEquipPiece piece, ItemGlowRow row)
+    {
+        if (ZyrTextureCache.Get(row.Texture, "Data") is not { } texture)
+            return;
+        texture.Texture.SetWrap(GpuWrap.Repeat, GpuWrap.Repeat);
+        foreach (var renderer in piece.Renderers)
+            for (var i = 0; i < renderer.Materials.Length; i++)
+                if (renderer.Materials[i] is { Gone: false } own && own.Has(OptionOn))
+                    renderer.SetMaterial(i, GlowingMaterial(own, row, texture.Texture));
+        ZyrGlowClock.Add(character.Owner, piece.Renderers, row);
+    }
+
+    static Material GlowingMaterial(Material own, ItemGlowRow row, Texture texture)
+    {
+        if (!GlowMaterials.TryGetValue((own, row), out var glowing) || glowing.Gone)
+        {
+            glowing = GlowMaterials[(own, row)] = own.Copy(own.Name + " +glow");
+            glowing.Set(OptionOn, 1);
+            glowing.Set("_OptionOps", new Vector4(row.Op0, row.Op1, row.AlphaTest ? 1 : 0, 0));
+        }
+        glowing.Set("_OptionMap", texture);
+        return glowing;
+    }
+}

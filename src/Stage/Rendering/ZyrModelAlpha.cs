@@ -1,0 +1,131 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>
+/// Fades a whole model. While it is see-through its materials give way to blended twins, which all models share; the
+/// opacity itself is each renderer's own.
+/// </summary>
+public sealed class ZyrModelAlpha : Component
+{
+    const int MaxSlots = 256, MaxTwins = 4096, Blended = 3000;
+
+    static readonly PropertyName AlphaName = "_ZyrAlpha";
+    static readonly Dictionary<Material, Material> Twins = [];
+    static readonly HashSet<Material> TwinSet = [];
+    static readonly HashSet<Renderer> Faded = [];
+    static readonly List<Renderer> Found = [];
+
+    readonly List<(Renderer Renderer, int Index, Material Own, Material Twin)> slots = new(16);
+    readonly List<Renderer> renderers = new(16);
+    float alpha = 1;
+
+    static ZyrModelAlpha() => ZyrAssetSweep.BeforeSweep += FreeGone;
+
+    /// <summary>How visible the model is, 0 to 1.</summary>
+    public static float Of(ZyrModel? model) => model.Lives() && model.Owner.Get<ZyrModelAlpha>() is { } fade ? fade.alpha : 1;
+
+    public static void Set(ZyrModel? model, float alpha)
+    {
+        if (!model.Lives())
+            return;
+        alpha = float.IsNaN(alpha) ? 1 : Math.Clamp(alpha, 0, 1);
+        var fade = model.Owner.Get<ZyrModelAlpha>();
+        if (fade == null && alpha == 1)
+            return;
+        (fade ?? model.Owner.Add<ZyrModelAlpha>()).Apply(alpha);
+    }
+
+    public static bool IsFaded(Renderer? renderer) => renderer != null && Faded.Contains(renderer);
+
+    /// <summary>Materials whose twins are shown are in use, too.</summary>
+    public static void KeepOwners(ISet<Material> inUse)
+    {
+        foreach (var (own, twin) in Twins)
+            if (own.Lives() && inUse.Contains(twin))
+                inUse.Add(own);
+    }
+
+    /// <summary>Destroys twins whose own materials are gone.</summary>
+    public static void FreeGone()
+    {
+        foreach (var (own, twin) in Twins)
+            if (own.Gone)
+            {
+                Twins.Remove(own);
+                TwinSet.Remove(twin);
+                twin.Destroy();
+            }
+    }
+
+    protected override void Destroyed()
+    {
+        foreach (var renderer in renderers)
+            Faded.Remove(renderer);
+    }
+
+    void Apply(float value)
+    {
+        alpha = value;
+        if (value == 1)
+        {
+            Restore();
+            return;
+        }
+        if (renderers.Count == 0)
+            Collect();
+        foreach (var renderer in renderers)
+            if (renderer.Lives())
+                renderer.Properties!.Set(AlphaName, value);
+    }
+
+    void Collect()
+    {
+        Found.Clear();
+        Owner.CollectBelow(Found, inactiveToo: true);
+        foreach (var renderer in Found)
+        {
+            var before = slots.Count;
+            for (var i = 0; i < renderer.Materials.Length && slots.Count < MaxSlots; i++)
+                if (renderer.Materials[i] is { Gone: false } own && own.Shader.Name == ZyrModelBuilder.ModelShader && !TwinSet.Contains(own))
+                {
+                    var twin = TwinOf(own);
+                    slots.Add((renderer, i, own, twin));
+                    renderer.SetMaterial(i, twin);
+                }
+            if (slots.Count > before && Faded.Add(renderer))
+                renderers.Add(renderer);
+        }
+        Found.Clear();
+    }
+
+    void Restore()
+    {
+        foreach (var (renderer, index, own, twin) in slots)
+            if (renderer.Lives() && index < renderer.Materials.Length && renderer.Materials[index] == twin)
+                renderer.SetMaterial(index, own);
+        foreach (var renderer in renderers)
+        {
+            if (renderer.Lives())
+                renderer.Properties!.Set(AlphaName, 1);
+            Faded.Remove(renderer);
+        }
+        slots.Clear();
+        renderers.Clear();
+    }
+
+    static Material TwinOf(Material own)
+    {
+        if (Twins.TryGetValue(own, out var known) && known.Lives())
+            return known;
+        if (Twins.Count >= MaxTwins)
+            FreeGone();
+        var twin = own.Copy(own.Name + " (alpha)");
+        twin.Set("_SrcBlend", 5);
+        twin.Set("_DstBlend", 10);
+        twin.Queue = Blended;
+        TwinSet.Add(twin);
+        return Twins[own] = twin;
+    }
+}
