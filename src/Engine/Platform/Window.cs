@@ -20,7 +20,9 @@ public sealed unsafe partial class Window : IDisposable
     {
         IsHeadless = options.Headless;
         mouseIsFinger = options.Phone;
-        if (IsHeadless)
+        // Drawing without any display works on Linux; elsewhere the window stays hidden.
+        var isOffscreen = IsHeadless && OperatingSystem.IsLinux();
+        if (isOffscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
 
@@ -32,6 +34,8 @@ public sealed unsafe partial class Window : IDisposable
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE |
             SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (IsHeadless && !isOffscreen)
+            flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         handle = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
         Check(handle != null, "No window could be opened");
         context = OpenContext();
