@@ -28,7 +28,24 @@ static class Forms
     }
 
     /// <summary>A stroke through places, each with its own half width: x, y, half width, and so on.</summary>
-    public static Form Brushed(params float[] stroke) => at =>
+    public static Form Brushed(params float[] stroke)
+    {
+        // Far from the stroke its frame is near enough: nothing reaches that far.
+        const float Far = 16;
+        Vector2 least = new(float.MaxValue), most = new(float.MinValue);
+        for (var i = 0; i + 2 < stroke.Length; i += 3)
+        {
+            least = Vector2.Min(least, new Vector2(stroke[i], stroke[i + 1]) - new Vector2(stroke[i + 2]));
+            most = Vector2.Max(most, new Vector2(stroke[i], stroke[i + 1]) + new Vector2(stroke[i + 2]));
+        }
+        return at =>
+        {
+            var away = Vector2.Max(Vector2.Max(least - at, at - most), Vector2.Zero).Length();
+            return away > Far ? away : Distance(stroke, at);
+        };
+    }
+
+    static float Distance(float[] stroke, Vector2 at)
     {
         var least = float.MaxValue;
         for (var i = 0; i + 5 < stroke.Length; i += 3)
@@ -38,7 +55,7 @@ static class Forms
             least = Math.Min(least, (to - along * share).Length() - (stroke[i + 2] + (stroke[i + 5] - stroke[i + 2]) * share));
         }
         return least;
-    };
+    }
 
     /// <summary>A stroke of one width with round ends.</summary>
     public static Form Line(float width, params float[] places)

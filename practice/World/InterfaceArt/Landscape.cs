@@ -40,7 +40,7 @@ static class Landscape
         Vector3 Sky(Vector2 at)
         {
             var sky = Brush.Mix(top, low, MathF.Pow(Math.Clamp(at.Y / 430, 0, 1), 1.4f));
-            var cloud = Brush.Clouds(new(at.X / 210 + scene.Seed, at.Y / 46, scene.Seed), 5);
+            var cloud = Brush.Clouds(new(at.X / 210 + scene.Seed, at.Y / 46, scene.Seed), 4);
             var lit = Brush.Mix(Brush.Mix(sky, haze, 0.5f), sun, MathF.Exp(-(at - at0).Length() / 260) * 0.9f);
             sky = Brush.Mix(sky, lit, Brush.Smooth(0.5f, 0.74f, cloud) * 0.75f);
             var away = (at - at0).Length();
@@ -48,22 +48,33 @@ static class Landscape
             return Brush.Mix(sky, sun, Math.Clamp(scene.SunRadius - away + 0.5f, 0, 1));
         }
 
-        var sketch = new Sketch(Width, Height).Fill(Everywhere, Sky);
+        // The hills hide what lies lower.
+        const int Seen = 470;
+        var sky = new Vector3[Width * Seen];
+        Parallel.For(0, Seen, y =>
+        {
+            for (var x = 0; x < Width; x++)
+                sky[y * Width + x] = Sky(new(x + 0.5f, y + 0.5f));
+        });
+        Vector3 SkyAt(Vector2 at) => sky[Math.Clamp((int)at.Y, 0, Seen - 1) * Width + Math.Clamp((int)at.X, 0, Width - 1)];
+
+        var sketch = new Sketch(Width, Height).Fill(Everywhere, SkyAt);
         const int Ridges = 5;
+        var grounds = Enumerable.Range(0, Ridges).Select(i => Line(x => Ground(scene, i, x))).ToArray();
+        var crowns = Enumerable.Range(0, Ridges).Select(i => Line(x => Top(scene, i, x))).ToArray();
         for (var i = 0; i < Ridges; i++)
         {
             var near = i / (Ridges - 1f);
             if (scene.Lake && i == 3)
-                Lake(sketch, Sky, haze, Shore);
+                Lake(sketch, SkyAt, haze, Shore);
             var tint = Brush.Mix(Brush.Mix(haze, low, 0.25f), dark, MathF.Pow(near, 0.85f) * 0.94f + 0.08f);
-            var ground = Line(x => Ground(scene, i, x));
-            var trees = Line(x => Top(scene, i, x));
-            sketch.Lay(at => Math.Clamp(at.Y - trees[(int)at.X] + 0.5f, 0, 1), at =>
+            var (ground, crown, next) = (grounds[i], crowns[i], crowns[Math.Min(i + 1, Ridges - 1)]);
+            sketch.Lay(at => at.Y > next[(int)at.X] + 1 && next != crown ? 0 : Math.Clamp(at.Y - crown[(int)at.X] + 0.5f, 0, 1), at =>
             {
                 // Mist gathers in the valleys; grass shows on what is near.
                 var depth = at.Y - ground[(int)at.X];
                 var mist = (1 - near) * 0.55f * Brush.Smooth(0, 90, depth);
-                var grass = near * near * near * 0.2f * (Brush.Noise(at.X / 5, at.Y / 11) - 0.5f) + near * near * 0.12f * (Brush.Noise(at.X / 60, at.Y / 24) - 0.5f);
+                var grass = near < 0.4f ? 0 : near * near * near * 0.2f * (Brush.Noise(at.X / 5, at.Y / 11) - 0.5f) + near * near * 0.12f * (Brush.Noise(at.X / 60, at.Y / 24) - 0.5f);
                 var glow = 0.22f * near * MathF.Exp(-Math.Abs(at.X - scene.SunX) / 260) * MathF.Exp(-Math.Max(0, depth) / 40);
                 return Vector3.Clamp(Brush.Mix(tint * (1 + grass * 2), haze, mist) + sun * glow, default, Vector3.One);
             });

@@ -98,6 +98,7 @@ static class Lettering
     {
         const int Steps = 6;
         var (places, curve) = (stroke.Count / 3, new List<float>());
+        var closed = stroke[0] == stroke[^3] && stroke[1] == stroke[^2];
         for (var i = 0; i < places - 1; i++)
             for (var step = i == 0 ? 0 : 1; step <= Steps; step++)
             {
@@ -108,7 +109,7 @@ static class Lettering
 
         float Between(int part, int i, float t)
         {
-            float At(int place) => stroke[Math.Clamp(place, 0, places - 1) * 3 + part];
+            float At(int place) => stroke[(closed ? (place + places - 1) % (places - 1) : Math.Clamp(place, 0, places - 1)) * 3 + part];
             float a = At(i - 1), b = At(i), c = At(i + 1), d = At(i + 2);
             return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
         }

@@ -31,7 +31,7 @@ public static class LayoutFiles
         var id = 0;
         Add("GDR_BAG_TITLE", "CIFStatic", 10, 11, 579, 14, "UIIT_STT_PRACTICE_BAG", "");
         for (var i = 0; i < 18; i++)
-            Add($"GDR_BAG_LABEL{i}", "CIFStatic", Left + i * 31, Top - 26, 30, 16, $"#{i + 1}", "");
+            Add($"GDR_BAG_LABEL{i}", "CIFStatic", Left + i * 31, Top - 26, 30, 16, "UIIT_STT_LEVEL_LV", "");
         for (var i = 0; i < 16; i++)
             Add($"GDR_BAG_BUTTON{i}", "CIFButton", Left + i * Cell, 426, 32, 16, "", @"interface\\ifcommon\\com_right_arrow.ddj");
         for (var i = 0; i < Columns * Rows; i++)

@@ -1,30 +1,43 @@
+using System.Text;
+using ZyrMobile.Data;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Layouts;
+using ZyrMobile.Practice.Tables;
 using ZyrMobile.Tests.Core.Files;
 
 namespace ZyrMobile.Tests.Core.Formats;
 
-/// <summary>What the program looks up in the layouts of the practice world.</summary>
-public sealed class PracticeLayoutTests : IDisposable
+/// <summary>The practice world's layouts, their pictures and texts, written once.</summary>
+public sealed class PracticeInterface : IDisposable
 {
     readonly TempFolder folder = new();
-    readonly GameFileSystem files;
-    readonly InterfaceRegistry registry;
 
-    public PracticeLayoutTests()
+    public PracticeInterface()
     {
-        LayoutFiles.Write(new PracticeFolder(folder.Path));
-        files = GameFileSystem.Open(folder.Path);
-        registry = InterfaceRegistry.Shared(files);
+        var practice = new PracticeFolder(folder.Path);
+        LayoutFiles.Write(practice);
+        InterfacePictures.Write(practice);
+        TextTables.Write(practice);
+        Files = GameFileSystem.Open(folder.Path);
     }
+
+    public GameFileSystem Files { get; }
 
     public void Dispose()
     {
-        files.Dispose();
+        Files.Dispose();
         folder.Dispose();
     }
+}
+
+/// <summary>What the program looks up in the layouts of the practice world.</summary>
+public sealed class PracticeLayoutTests(PracticeInterface practice) : IClassFixture<PracticeInterface>
+{
+    readonly GameFileSystem files = practice.Files;
+    readonly InterfaceRegistry registry = InterfaceRegistry.Shared(practice.Files);
 
     [Theory]
     [InlineData("pstitle.txt", "Title", "1 2 3 4 5 7 8 9 10 11 12 13 14 55 56 70 500")]
@@ -64,6 +77,24 @@ public sealed class PracticeLayoutTests : IDisposable
     [InlineData("ifsliderctrl.txt", "Create", "SLIDER_CTRL_BTN_PREV SLIDER_CTRL_BTN_NEXT SLIDER_CTRL_BTN_THUMB")]
     public void WindowsFindTheirControlsByName(string file, string section, string names) =>
         Assert.All(names.Split(' '), name => Assert.NotNull(registry.Layout(file)!.Section(section)!.Find("GDR_" + name)));
+
+    [Fact]
+    public void AllPicturesAndCaptionsExist()
+    {
+        var texts = Encoding.Unicode.GetString(files.Read("Media", RefObjectTable.TextDataDir + "textuisystem.txt")!);
+        var controls = from path in files.ListFiles("Media", "resinfo", ".txt")
+                       let file = Path.GetFileName(path.Replace('\\', '/'))
+                       from section in registry.Layout(file)!.Sections
+                       from control in section.Controls
+                       select (Where: $"{file} {control}", control.Ddj, control.Text);
+        foreach (var (where, picture, text) in controls)
+        {
+            if (picture != null)
+                Assert.True(files.Exists("Media", picture.EndsWith('_') ? picture + "left_up.ddj" : picture), $"{where} lacks {picture}");
+            if (!string.IsNullOrEmpty(text))
+                Assert.True(texts.Contains($"\t{text}\t"), $"{where} lacks {text}");
+        }
+    }
 
     [Fact]
     public void TheBenchmarkBagHas200Controls()
