@@ -15,6 +15,7 @@ return args switch
     ["lands", var folder, var path] => WriteLands(folder, path),
     ["cursors", var folder] => DrawCursors(folder),
     ["interface", var path, .. var rest] => DrawInterface(path, rest),
+    ["own", var folder] => DrawOwn(folder),
     _ => Usage(),
 };
 
@@ -80,6 +81,7 @@ static int Usage()
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
         PracticeWorld lands DIR OUT              find out which places of a game folder are connected
         PracticeWorld cursors DIR                draw the client's mouse cursors
+        PracticeWorld own DIR                    draw the pictures that ship with the program
         PracticeWorld interface OUT.png [PART]   draw the interface's pictures, all or those whose path has the part
         """);
     return 1;
@@ -94,5 +96,11 @@ static int DrawCursors(string folder)
 static int DrawInterface(string path, string[] rest)
 {
     Png.Save(path, InterfacePictures.Sheet(rest.FirstOrDefault() ?? ""));
+    return 0;
+}
+
+static int DrawOwn(string folder)
+{
+    OwnPictures.Save(folder);
     return 0;
 }

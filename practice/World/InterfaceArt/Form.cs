@@ -45,6 +45,28 @@ static class Forms
         };
     }
 
+    /// <summary>A stroke as <see cref="Brushed"/> takes it, drawn as a curve through its places.</summary>
+    public static Form Curved(params float[] stroke)
+    {
+        const int Steps = 6;
+        var (places, curve) = (stroke.Length / 3, new List<float>());
+        var closed = stroke[0] == stroke[^3] && stroke[1] == stroke[^2];
+        for (var i = 0; i < places - 1; i++)
+            for (var step = i == 0 ? 0 : 1; step <= Steps; step++)
+            {
+                var share = step / (float)Steps;
+                curve.AddRange([Between(0, i, share), Between(1, i, share), Between(2, i, share)]);
+            }
+        return Brushed([.. curve]);
+
+        float Between(int part, int i, float t)
+        {
+            float At(int place) => stroke[(closed ? (place + places - 1) % (places - 1) : Math.Clamp(place, 0, places - 1)) * 3 + part];
+            float a = At(i - 1), b = At(i), c = At(i + 1), d = At(i + 2);
+            return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+        }
+    }
+
     static float Distance(float[] stroke, Vector2 at)
     {
         var least = float.MaxValue;

@@ -17,11 +17,13 @@ public static class InterfacePictures
             folder.Write("Media", Full(path), picture.Width * picture.Height > LargestPlain ? TextureFiles.AsPng(picture) : TextureFiles.Plain(picture));
     });
 
+    internal static IEnumerable<(string Path, RgbaImage Picture)> All() => Groups.SelectMany(static group => group());
+
     /// <summary>All of them on one picture, for a look at the whole family.</summary>
     public static RgbaImage Sheet(string part)
     {
         const int Across = 1600, Gap = 8;
-        var pictures = Groups.SelectMany(static group => group()).Where(each => each.Path.Contains(part, StringComparison.OrdinalIgnoreCase)).ToList();
+        var pictures = All().Concat(OwnPictures.Draw()).Where(each => each.Path.Contains(part, StringComparison.OrdinalIgnoreCase)).ToList();
         var places = new List<(int X, int Y)>();
         int x = Gap, y = Gap, row = 0;
         foreach (var (_, picture) in pictures)

@@ -84,35 +84,13 @@ static class Lettering
                     stroke.AddRange([x + letter[i] * height, y + letter[i + 1] * height, letter[i + 2] * height * weight]);
                     continue;
                 }
-                var part = Brushed(stroke.Count < Curve * 3 ? [.. stroke] : Rounded(stroke));
+                var part = stroke.Count < Curve * 3 ? Brushed([.. stroke]) : Curved([.. stroke]);
                 all = all == null ? part : all.Or(part);
                 stroke.Clear();
             }
             x += (letter[0] + gap) * height;
         }
         return all!;
-    }
-
-    /// <summary>The same stroke as a curve through its places.</summary>
-    static float[] Rounded(List<float> stroke)
-    {
-        const int Steps = 6;
-        var (places, curve) = (stroke.Count / 3, new List<float>());
-        var closed = stroke[0] == stroke[^3] && stroke[1] == stroke[^2];
-        for (var i = 0; i < places - 1; i++)
-            for (var step = i == 0 ? 0 : 1; step <= Steps; step++)
-            {
-                var share = step / (float)Steps;
-                curve.AddRange([Between(0, i, share), Between(1, i, share), Between(2, i, share)]);
-            }
-        return [.. curve];
-
-        float Between(int part, int i, float t)
-        {
-            float At(int place) => stroke[(closed ? (place + places - 1) % (places - 1) : Math.Clamp(place, 0, places - 1)) * 3 + part];
-            float a = At(i - 1), b = At(i), c = At(i + 1), d = At(i + 2);
-            return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
-        }
     }
 
     public static float Width(string text, float height, float gap) => (text.Sum(sign => Letters[sign][0] + gap) - gap) * height;
