@@ -18,6 +18,7 @@ public static class Named<T> where T : class
     {
         PlayScene scene => scene.Name,
         Journey journey => journey.Name,
+        Scenes.Kit.KitPage page => page.Name,
         _ => one.GetType().Name,
     };
 }

@@ -13,10 +13,13 @@ static class Frames
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
-        var window = Window();
-        foreach (var set in new[] { @"frame\mframe_wnd_", @"frame\frameg_wnd_", @"messagebox\msgbox2_window_", @"achievements\mframe_wnd_" })
+        var window = Window(hasGround: true);
+        foreach (var set in new[] { @"frame\mframe_wnd_", @"messagebox\msgbox2_window_", @"achievements\mframe_wnd_" })
             foreach (var piece in Cut(set, window, 40, 40, 16, 40, 24, 16))
                 yield return piece;
+        // Panels bring a ground of their own.
+        foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
+            yield return piece;
         foreach (var piece in Cut(@"inventory\int_window_", Page(), 16, 16, 16, 16, 16, 16)
             .Concat(Cut(@"outer\panel_", Panel(), 24, 24, 8, 8, 24, 8))
             .Concat(Cut(@"frame\frame_msg_", Well(), 6, 6, 4, 4, 6, 4))
@@ -41,7 +44,7 @@ static class Frames
     }
 
     /// <summary>A window: a plank for the title, thinner wood around the cloth, brass at the corners.</summary>
-    static Sketch Window()
+    static Sketch Window(bool hasGround)
     {
         const int Wide = 40 + Repeat + 40, High = 40 + Repeat + 24;
         var outside = Box(0, 0, Wide, High, 6);
@@ -49,7 +52,7 @@ static class Frames
         var wood = outside.Grow(-1).Without(opening);
         var plank = Box(1, 1, Wide - 2, 33, 5);
         var sketch = new Sketch(Wide, High)
-            .Fill(outside, Ink.Night)
+            .Fill(hasGround ? outside : outside.Without(opening), Ink.Night)
             .Fill(wood, Ink.Post(Ink.Shade, Ink.Walnut))
             .Fill(Box(1, High - 7, Wide - 2, 6, 4), Ink.Wood(Ink.Shade, Ink.Walnut))
             .Emboss(wood, 2, 0.35f)
@@ -57,7 +60,7 @@ static class Frames
             .Emboss(plank, 2.5f, 0.4f)
             .Fill(Box(1, 33, Wide - 2, 1), Ink.Night, 0.7f)
             // Cloth up to where the window's own ground begins, and a shadow of the frame on it.
-            .Fill(opening, Ink.Weave(Ink.Cloth))
+            .Fill(opening, Ink.Weave(Ink.Cloth), hasGround ? 1 : 0)
             .Glow(opening, Ink.Night, -5, 0.55f)
             .Fill(opening.Grow(1).Without(opening), Ink.Brass, 0.9f);
         foreach (var (x, y, toX, toY) in new[] { (0, 0, 1, 1), (Wide, 0, -1, 1), (0, High, 1, -1), (Wide, High, -1, -1) })

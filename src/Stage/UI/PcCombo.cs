@@ -178,7 +178,7 @@ public sealed class PcCombo : Component
         body.Owner.Add<Picture>(static picture => picture.Color = black);
         PcLayoutBuilder.Frame8(body, Frame, scale);
         list = PcTextList.Create(PcLayoutBuilder.Place(made, "List", Inset, Inset, Math.Max(1, Width - 2 * Inset), RowHeight, scale),
-            0, Alignment.UpperCenter, scale, RowHeight)!;
+            0, Alignment.MiddleCenter, scale, RowHeight)!;
         (list.MaxLines, list.DefaultColor) = (MaxItems, textColor);
         list.LineTapped += index =>
         {

@@ -13,7 +13,7 @@ public sealed class PcRepeat : Component
     // Shorter pieces than half a unit are no picture any more.
     const float ShortestTile = 0.5f;
 
-    Picture picture = null!;
+    Picture? picture;
     Texture? texture;
     bool horizontal;
 
@@ -30,6 +30,7 @@ public sealed class PcRepeat : Component
 
     public void Refresh()
     {
+        picture ??= Owner.Get<Picture>() ?? Owner.Add<Picture>(static made => made.TakesTouches = false);
         var size = picture.Rect.Size;
         picture.Texture = texture;
         picture.IsEnabled = texture != null && size is { X: > 0, Y: > 0 };
@@ -39,8 +40,6 @@ public sealed class PcRepeat : Component
         picture.IsEnabled = tile >= ShortestTile;
         picture.Part = horizontal ? new(0, 0, size.X / tile, 1) : new(0, 1 - size.Y / tile, 1, size.Y / tile);
     }
-
-    protected override void Made() => picture = Owner.Get<Picture>() ?? Owner.Add<Picture>(static made => made.TakesTouches = false);
 
     protected override void Enabled()
     {
