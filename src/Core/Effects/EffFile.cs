@@ -15,6 +15,8 @@ public sealed class EffFile
     internal const uint Looks = 1, Place = 2, Start = 3, Drift = 4, Size = 5, Color = 6, Turn = 7;
 
     const int LeastNodeBytes = 40;
+    // Far beyond any land, and small enough to be squared again and again.
+    const int Greatest = 1_000_000;
 
     /// <summary>Scale of the whole effect; 0 for none.</summary>
     public float Scale { get; set; }
@@ -52,7 +54,7 @@ public sealed class EffFile
             Name = reader.OptionalString(),
             Parent = reader.I32(),
             LifeMs = reader.U32(),
-            LifeSpread = reader.FiniteFloat("Spread of an effect node's life"),
+            LifeSpread = Number(reader, "Spread of an effect node's life"),
         };
         var flags = reader.U32();
         node.MovesWithParent = (flags & MovesWithParentBit) != 0;
@@ -80,24 +82,24 @@ public sealed class EffFile
                 node.Render = ReadLooks(reader);
                 break;
             case Place:
-                node.Place = new((EffForm)reader.U32(), Finite(reader, "place"), Finite(reader, "place"), reader.FiniteFloat("Hollow part"));
+                node.Place = new((EffForm)reader.U32(), Numbers(reader, "Place of birth"), Numbers(reader, "Place of birth"), Number(reader, "Hollow part"));
                 break;
             case Start:
-                node.Start = new(Finite(reader, "start"), reader.FiniteFloat("Stray angle"), reader.FiniteFloat("Least speed"),
-                    reader.FiniteFloat("Greatest speed"), reader.FiniteFloat("Share of the parent's speed"));
+                node.Start = new(Numbers(reader, "Direction"), Number(reader, "Stray angle"), Number(reader, "Least speed"),
+                    Number(reader, "Greatest speed"), Number(reader, "Share of the parent's speed"));
                 break;
             case Drift:
-                node.Drift = new(Finite(reader, "pull"), reader.FiniteFloat("Loss of speed"), reader.FiniteFloat("Turns a second"),
-                    Finite(reader, "sway"), reader.FiniteFloat("Sways a second"));
+                node.Drift = new(Numbers(reader, "Pull"), Number(reader, "Loss of speed"), Number(reader, "Turns a second"),
+                    Numbers(reader, "Sway"), Number(reader, "Sways a second"));
                 break;
             case Size:
-                node.Size = new(reader.FiniteFloat("Spread of sizes"), Course(reader, 16, static from => Finite(from, "size")));
+                node.Size = new(Number(reader, "Spread of sizes"), Course(reader, 16, static from => Numbers(from, "Size")));
                 break;
             case Color:
-                node.Color = new(reader.FiniteFloat("Spread of colours"), Course(reader, 8, static from => from.U32()));
+                node.Color = new(Number(reader, "Spread of colours"), Course(reader, 8, static from => from.U32()));
                 break;
             case Turn:
-                node.Turn = new(Finite(reader, "turn"), Finite(reader, "turn"), Finite(reader, "turn"), Finite(reader, "turn"));
+                node.Turn = new(Numbers(reader, "Turn"), Numbers(reader, "Turn"), Numbers(reader, "Turn"), Numbers(reader, "Turn"));
                 break;
         }
     }
@@ -135,11 +137,13 @@ public sealed class EffFile
         return keys;
     }
 
-    static Vec3 Finite(ZyrBinaryReader reader, string what)
+    static Vec3 Numbers(ZyrBinaryReader reader, string what) => new(Number(reader, what), Number(reader, what), Number(reader, what));
+
+    static float Number(ZyrBinaryReader reader, string what)
     {
-        var value = reader.Vec3();
-        return float.IsFinite(value.X) && float.IsFinite(value.Y) && float.IsFinite(value.Z)
+        var value = reader.F32();
+        return Math.Abs(value) <= Greatest
             ? value
-            : throw new FormatException($"The {what} at {reader.Position - 12} is not finite");
+            : throw new FormatException($"{what} at {reader.Position - 4} is {value}: numbers reach from -{Greatest} to {Greatest}");
     }
 }

@@ -12,7 +12,8 @@ public static class EffectSampling
     /// <summary>Rows and columns of pictures, and pictures over a life, that are possible.</summary>
     const int MaxGrid = 4096, MaxRows = 4096;
 
-    public static EffectVisual Sample(EffectNode node, EffectInstance? element, float age)
+    /// <summary>White and of its own size without an element.</summary>
+    public static EffectVisual Sample(EffectInstance? element, float age)
     {
         var frameAge = Math.Max(0, age - 1);
         return element == null

@@ -10,6 +10,8 @@ public sealed class EffectSimulation
     public const int MaxInstances = 2048;
     public const int MaxTicks = EffectClock.MaxTicks;
 
+    // What flies beyond is lost, so that no force can grow out of all numbers.
+    const float Farthest = 1e8f;
     const float StepsPerSecond = 1000f / EffectClock.TickMs;
 
     readonly CompiledEffect effect;
@@ -103,8 +105,11 @@ public sealed class EffectSimulation
             }
             living[kept++] = element;
             foreach (var child in element.Node.Children)
-                for (var (born, count) = (0, (int)Math.Min(child.BirthsAt(element.Age), MaxInstances)); born < count; born++)
-                    Bear(child, element, (born + 1f) / count);
+            {
+                var count = child.BirthsAt(element.Age);
+                for (var born = 1; born <= count && living.Count < MaxInstances; born++)
+                    Bear(child, element, born / (float)count);
+            }
         }
         living.RemoveRange(kept, living.Count - kept);
     }
@@ -143,8 +148,7 @@ public sealed class EffectSimulation
         Place(element);
         element.Moved = element.Position - element.Before;
         element.Before = element.Position;
-        // Forces without measure must not reach what is drawn.
-        return float.IsFinite(element.Moved.LengthSquared());
+        return element.Position.LengthSquared() < Farthest * Farthest;
     }
 
     static void Move(EffectInstance element, EffectNode node)
@@ -204,8 +208,6 @@ public sealed class EffectSimulation
     /// <param name="part">How much of the parent's last step had passed.</param>
     void Bear(EffectNode node, EffectInstance? parent, float part)
     {
-        if (living.Count >= MaxInstances)
-            return;
         if (!spare.TryPop(out var element))
             element = new(this);
         (element.Node, element.Parent, element.Id) = (node, parent, ++lastId);

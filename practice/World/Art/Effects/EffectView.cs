@@ -51,7 +51,7 @@ public sealed class EffectView
 
     static void DrawElement(Raster raster, Camera camera, Part part, EffectInstance element)
     {
-        var visual = EffectSampling.Sample(part.Node, element, element.Age);
+        var visual = EffectSampling.Sample(element, element.Age);
         if (Basis(camera, part.Render.ViewMode, element) is not { } basis)
             return;
         var slide = part.Slide is { } rows ? rows[Math.Min(rows.Length - 1, (int)visual.FrameAge)] : new(0, 0, 1, 1);
@@ -140,9 +140,9 @@ public sealed class EffectView
         var picture = Ddj.Decode(files[render.Texture]);
         var slide = EffectSampling.TextureSlide(render.TextureSlide, node.LifeTicks);
         if (render.MeshPath == null)
-            return new(node, render, picture, slide, PlateCorners, PlateUvs, PlateIndices);
+            return new(render, picture, slide, PlateCorners, PlateUvs, PlateIndices);
         var mesh = Bms.Parse(files[render.MeshPath]);
-        return new(node, render, picture, slide,
+        return new(render, picture, slide,
             [.. Enumerable.Range(0, mesh.VertexCount).Select(i => new Vector3(mesh.Positions.AsSpan(i * 3, 3)))],
             [.. Enumerable.Range(0, mesh.VertexCount).Select(i => new Vector2(mesh.Uvs[i * 2], mesh.Uvs[i * 2 + 1]))],
             [.. mesh.Indices.Select(i => (int)i)]);
@@ -150,5 +150,5 @@ public sealed class EffectView
 
     readonly record struct Camera(Matrix4x4 View, Vector3 Right, Vector3 Up, Vector3 Forward);
 
-    sealed record Part(EffectNode Node, EffectRender Render, RgbaImage Picture, Vector4[]? Slide, Vector3[] Corners, Vector2[] Uvs, int[] Indices);
+    sealed record Part(EffectRender Render, RgbaImage Picture, Vector4[]? Slide, Vector3[] Corners, Vector2[] Uvs, int[] Indices);
 }
