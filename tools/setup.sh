@@ -13,8 +13,9 @@ kestrava_need() {
         return 0
     fi
     echo "Installing$missing"
-    { $sudo apt-get update -qq && DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends $missing; } >/tmp/kestrava-setup.log 2>&1 ||
-        echo "Could not install$missing; see /tmp/kestrava-setup.log"
+    log=$(mktemp)
+    { $sudo apt-get update -qq && DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends $missing; } >"$log" 2>&1 &&
+        rm -f "$log" || echo "Could not install$missing; see $log"
 }
 
 if ! command -v dotnet >/dev/null 2>&1; then

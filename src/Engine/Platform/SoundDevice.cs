@@ -21,11 +21,11 @@ static unsafe class SoundDevice
     static SoundMixer? mixer;
     static SDL_AudioStream* stream;
 
-    /// <summary>Opens the device unless it is open or was refused.</summary>
-    public static void Open(SoundMixer sounds, bool paused)
+    /// <summary>Opens the device unless that was tried before; false when there is none, nor one to stand in.</summary>
+    public static bool Open(SoundMixer sounds, bool paused)
     {
         if (mixer != null)
-            return;
+            return stream != null;
         mixer = sounds;
         if (EngineHost.Current is { Window.IsHeadless: true } || !TryOpen())
         {
@@ -34,6 +34,7 @@ static unsafe class SoundDevice
                 Log.Warning($"No sound can be played: {SDL_GetError()}");
         }
         Pause(paused);
+        return stream != null;
     }
 
     public static void Pause(bool paused)

@@ -64,7 +64,8 @@ public sealed class SoundSource : Component
             return;
         voice = new(clip, loops);
         Steer();
-        Sounds.Start(voice);
+        if (!Sounds.Start(voice))
+            voice = null;
     }
 
     public void Stop()

@@ -21,11 +21,14 @@ public static class Sounds
         }
     }
 
-    internal static void Start(Voice voice)
+    /// <summary>False where not even time can pass for a sound.</summary>
+    internal static bool Start(Voice voice)
     {
+        if (!SoundDevice.Open(Mix, IsPaused))
+            return false;
         lock (Gate)
             Voices.Add(voice);
-        SoundDevice.Open(Mix, IsPaused);
+        return true;
     }
 
     internal static void Stop()
