@@ -21,6 +21,7 @@ static class Frames
         foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
             yield return piece;
         foreach (var piece in Cut(@"inventory\int_window_", Page(), 16, 16, 16, 16, 16, 16)
+            .Concat(Sheet())
             .Concat(Cut(@"outer\panel_", Panel(), 24, 24, 8, 8, 24, 8))
             .Concat(Cut(@"frame\frame_msg_", Well(), 6, 6, 4, 4, 6, 4))
             .Concat(Cut(@"frame\frame_tooltip_", Tooltip(), 12, 12, 8, 8, 12, 8))
@@ -111,6 +112,20 @@ static class Frames
             .Fill(outside.Grow(-1), Ink.Brass, 0.55f)
             .Fill(outside.Grow(-2), Ink.Weave(Ink.Cloth))
             .Glow(outside.Grow(-2), Ink.Night, -4, 0.4f);
+    }
+
+    /// <summary>A page whose sides meet in the middle, for a window 182 wide that grows with its list.</summary>
+    static IEnumerable<(string, RgbaImage)> Sheet()
+    {
+        const int Half = 91, Edge = 8;
+        var outside = Box(0, 0, Half * 2, Repeat, 4);
+        var sketch = new Sketch(Half * 2, Repeat).Fill(outside, Ink.Night).Fill(outside.Grow(-1), Ink.Brass, 0.55f).Fill(outside.Grow(-2), Ink.Weave(Ink.Cloth));
+        foreach (var (side, x) in new[] { ("left", 0), ("right", Half) })
+        {
+            yield return ($@"outer\sheet_{side}_up", sketch.Cut(x, 0, Half, Edge));
+            yield return ($@"outer\sheet_{side}_side", sketch.Cut(x, Edge, Half, Repeat - 2 * Edge));
+            yield return ($@"outer\sheet_{side}_down", sketch.Cut(x, Repeat - Edge, Half, Edge));
+        }
     }
 
     /// <summary>The edge of a field for typing.</summary>

@@ -12,10 +12,11 @@ static class Hud
     {
         yield return (@"playerminiinfo\pmi_window", Plate());
         yield return (@"playerminiinfo\pmi_face", new Sketch(48, 48, 2).Fill(Disc(24, 24, 24), 0xFFFFFF).Picture());
-        yield return (@"playerminiinfo\pmi_select", new Sketch(220, 80).Fill(Disc(43, 36, 36).Or(Box(60, 2, 158, 58, 9)).Rim(3), 0xFFFF00, 0.55f).Picture());
+        yield return (@"playerminiinfo\pmi_select", new Sketch(220, 80).Fill(Disc(43, 35, 34).Or(Box(47, 2, 170, 61, 8)).Rim(3), 0xFFFF00, 0.55f).Picture());
         yield return (@"playerminiinfo\pmi_leader", new Sketch(16, 16).Fill(Crown.Grow(1), Ink.Night).Fill(Crown, Ink.Candle).Emboss(Crown, 2, 0.4f).Picture());
         yield return (@"playerminiinfo\pmi_pk", new Sketch(16, 16).Fill(Disc(8, 8, 7.5f), Ink.Night).Fill(Disc(8, 8, 6.5f), Ink.Ember).Fill(Line(2, 5, 5, 11, 11).Or(Line(2, 11, 5, 5, 11)), Ink.Cream).Picture());
         yield return (@"playerminiinfo\pmi_effect", new Sketch(124, 12).Glow(Box(0, 0, 124, 12, 3), 0xFF5A3C, -5, 0.9f).Picture());
+        yield return (@"playerminiinfo\pmi_stats", new Sketch(142, 162, 2).Fill(Box(0, 0, 142, 162, 6), Ink.Night, 0.85f).Fill(Box(1, 1, 140, 160, 5).Rim(1), Ink.Brass, 0.8f).Picture());
         foreach (var (name, color, deep) in new[] { ("pmi_jahwan", 0xFFB04Au, 0x8C3514u), ("pmi_jahwan_02", 0x7CCBFFu, 0x1D4F8Cu) })
         {
             yield return ($@"playerminiinfo\{name}", new Sketch(10, 10).Fill(Disc(5, 5, 5), Ink.Night).Fill(Disc(5, 5, 4), at => Brush.Mix(Brush.Rgb(color), Brush.Rgb(deep), (at - new Vector2(3.6f, 3.2f)).Length() / 5)).Picture());
@@ -63,11 +64,11 @@ static class Hud
         const int RowsEnd = 52, Foot = 56;
         var face = Disc(39, 31, 29);
         var body = Box(46, 1, 165, Foot - 1, 5);
-        var rows = Box(62, 22, 145, 14, 2).Or(Box(62, 39, 145, 13, 2));
+        var rows = Box(77, 24, 128, 12, 2).Or(Box(77, 40, 128, 12, 2));
         return new Sketch(212, 70)
             .Fill(body, Ink.Night)
             .Fill(body.Grow(-1), Ink.Wood(Ink.Walnut, Ink.Oak)).Emboss(body.Grow(-1), 2.5f, 0.4f)
-            .Fill(Box(62, 4, 145, 15, 2), Ink.Night, 0.45f)
+            .Fill(Box(71, 4, 135, 15, 2), Ink.Night, 0.45f)
             .Fill(rows.Grow(0.8f), Ink.Brass, 0.6f).Fill(rows, Ink.Well)
             // The foot also parts the rows.
             .Fill(Box(62, RowsEnd, 149, 4), Ink.Oak).Fill(Box(62, RowsEnd, 149, 1), Ink.Honey).Fill(Box(62, Foot - 1, 149, 1), Ink.Night)

@@ -38,6 +38,7 @@ public sealed class PracticeLayoutTests(PracticeInterface practice) : IClassFixt
 {
     readonly GameFileSystem files = practice.Files;
     readonly InterfaceRegistry registry = InterfaceRegistry.Shared(practice.Files);
+    readonly string texts = Encoding.Unicode.GetString(practice.Files.Read("Media", RefObjectTable.TextDataDir + "textuisystem.txt")!);
 
     [Theory]
     [InlineData("pstitle.txt", "Title", "1 2 3 4 5 7 8 9 10 11 12 13 14 55 56 70 500")]
@@ -81,7 +82,6 @@ public sealed class PracticeLayoutTests(PracticeInterface practice) : IClassFixt
     [Fact]
     public void AllPicturesAndCaptionsExist()
     {
-        var texts = Encoding.Unicode.GetString(files.Read("Media", RefObjectTable.TextDataDir + "textuisystem.txt")!);
         var controls = from path in files.ListFiles("Media", "resinfo", ".txt")
                        let file = Path.GetFileName(path.Replace('\\', '/'))
                        from section in registry.Layout(file)!.Sections
@@ -93,6 +93,26 @@ public sealed class PracticeLayoutTests(PracticeInterface practice) : IClassFixt
                 Assert.True(files.Exists("Media", picture.EndsWith('_') ? picture + "left_up.ddj" : picture), $"{where} lacks {picture}");
             if (!string.IsNullOrEmpty(text))
                 Assert.True(texts.Contains($"\t{text}\t"), $"{where} lacks {text}");
+        }
+    }
+
+    [Fact]
+    public void TheUnderBarHasItsControls()
+    {
+        var controls = Ui2dt.Parse(files.Read("Media", @"res_ui\nifundermenubar.2dt")!);
+        var ids = controls.Select(control => control.Id).ToHashSet();
+        int[] wanted = [4, 5, 6, 7, 8, 9, 10, 12, 13, 14, 15, 16, 17, 18, 19, .. Enumerable.Range(20, 10), .. Enumerable.Range(40, 11),
+            57, 59, 62, 83, 93, 96, 98, 99, 102, 103, 104, 105, 108, 111, 114, 115, 117, 120, 123, 126];
+        Assert.Empty(wanted.Except(ids));
+
+        var known = new HashSet<int> { 0 };
+        foreach (var control in controls)
+        {
+            Assert.True(known.Contains(control.ParentId), $"{control} stands before its parent");
+            known.Add(control.Id);
+            Assert.All(new[] { control.Picture, control.Picture2 }, picture =>
+                Assert.True(picture == "" || files.Exists("Media", picture.EndsWith('_') ? picture + "left_up.ddj" : picture), $"{control} lacks a picture"));
+            Assert.True(control.TextKey == "" || texts.Contains($"\t{control.TextKey}\t"), $"{control} lacks a caption");
         }
     }
 
