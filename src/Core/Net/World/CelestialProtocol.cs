@@ -1,0 +1,44 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Net;
+
+/// <summary>The world's clock: a game second lasts 20 ms, a game day close to half an hour.</summary>
+public static class CelestialProtocol
+{
+    public const int MsPerGameSecond = 20;
+
+    const long SecondsPerHour = 3600, SecondsPerDay = 24 * SecondsPerHour;
+    const int ClockBytes = 4, UniqueIdBytes = 4;
+
+    public static bool TryRead(Packet packet, bool withUniqueId, out uint uniqueId, out ushort day, out byte hour, out byte minute)
+    {
+        (uniqueId, day, hour, minute) = (0, 0, 0, 0);
+        if (packet.RemainingRead() < (withUniqueId ? UniqueIdBytes : 0) + ClockBytes)
+            return false;
+        if (withUniqueId)
+            uniqueId = packet.ReadUInt32();
+        (day, hour, minute) = (packet.ReadUInt16(), packet.ReadUInt8(), packet.ReadUInt8());
+        return true;
+    }
+
+    public static long StartSeconds(ushort day, byte hour, byte minute) => (day * 1440L + hour * 60 + minute) * 60;
+
+    public static long SecondsAt(long startSeconds, long elapsedMs) => startSeconds + Math.Max(0, elapsedMs) / MsPerGameSecond;
+
+    public static int Day(long gameSeconds) => (int)(Math.Max(0, gameSeconds) / SecondsPerDay);
+
+    /// <summary>
+    /// The part of the day that one sees, 0 at midnight: the hours from 4 to 20 fill its bright half.
+    /// </summary>
+    public static float TimeOfDay(long gameSeconds)
+    {
+        var hour = Math.Max(0, gameSeconds) % SecondsPerDay / (double)SecondsPerHour;
+        var shown = hour switch
+        {
+            >= 4 and <= 20 => (hour - 4) * 12 / 16 + 6,
+            < 4 => (hour + 4) * 12 / 8 - 6,
+            _ => (hour - 20) * 12 / 8 + 18,
+        };
+        return (float)((shown + 24) % 24 / 24);
+    }
+}

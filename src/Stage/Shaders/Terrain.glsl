@@ -1,0 +1,48 @@
+// Ground: a tile in the light that its region's shadow map holds. Blend patches fade out at their corners.
+#set _BaseMap white
+#set _ShadowMap grey
+#include "view.glsl"
+
+#vertex
+out vec2 uv;
+out vec2 shadowUv;
+out vec3 world;
+out float alpha;
+
+void main()
+{
+    world = vec4(position, 1) * place();
+    uv = uv0;
+    shadowUv = uv1;
+    alpha = color.a;
+    gl_Position = view.toClip * vec4(world, 1);
+}
+
+#fragment
+uniform sampler2D _BaseMap;
+uniform sampler2D _ShadowMap;
+uniform vec4 _ZyrTerrainAmbient = vec4(1);
+uniform vec4 _ZyrTerrainShadow;
+// Squared blocks within which the ground is more than the fog's colour; y: 0 without a limit.
+uniform vec4 _ZyrFlatFar;
+uniform vec4 _ZyrFlatFarColor;
+
+in vec2 uv;
+in vec2 shadowUv;
+in vec3 world;
+in float alpha;
+out vec4 result;
+
+const float BLOCK = 320.0;
+
+void main()
+{
+    // Shadow maps are half as bright as they show, and don't glare.
+    vec3 light = min(texture(_ShadowMap, shadowUv).rgb * 2.0, 1.5);
+    vec3 ground = texture(_BaseMap, uv).rgb * max(light * _ZyrTerrainAmbient.rgb, _ZyrTerrainShadow.rgb);
+    vec2 blocks = (world.xz - view.eye.xz) / BLOCK;
+    ground = mix(ground, view.fogColor.rgb, fogAt(distance(world, view.eye.xyz)));
+    if (_ZyrFlatFar.y > 0.0 && dot(blocks, blocks) > _ZyrFlatFar.x)
+        ground = _ZyrFlatFarColor.rgb;
+    result = vec4(ground, alpha);
+}

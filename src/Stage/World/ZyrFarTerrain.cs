@@ -1,0 +1,354 @@
+using System.Diagnostics;
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Formats;
+using ZyrMobile.IO;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>
+/// The land beyond the loaded regions, each region one mesh that gets coarser with the distance. Workers read and build,
+/// the main thread uploads a little in each frame.
+/// </summary>
+public sealed class ZyrFarTerrain : IDisposable
+{
+    /// <summary>Regions that are remembered without being seen, so that the way back needs no reading.</summary>
+    public const int MostKept = 48;
+
+    const int MaxJobs = 2;
+    // Loaded terrain reaches one region around the player; skirts hide the gaps toward it.
+    const int NearRegions = 1, SkirtRegions = 2;
+
+    static readonly (int X, int Z)[] Sides = [(-1, 0), (0, 1), (1, 0), (0, -1)];
+
+    readonly ZyrRegionBuilder regions;
+    readonly GameFileSystem files = ClientFiles.Files;
+    readonly TileColors tileColors;
+    readonly SceneObject root;
+    readonly Dictionary<int, FarRegion> all = [];
+    readonly List<FarRegion> shown = [];
+    readonly List<int> inView = [];
+    (int X, int Z, int Player)? looked;
+    int jobs, tick;
+    bool isDisposed, isWarned;
+
+    public ZyrFarTerrain(ZyrRegionBuilder regions, SceneObject? parent, float viewDistance)
+    {
+        ArgumentNullException.ThrowIfNull(regions);
+        this.regions = regions;
+        ViewDistance = Valid(viewDistance);
+        var (tiles, files) = (regions.Tiles, this.files);
+        tileColors = new(id => tiles.TryGetValue(id, out var tile) ? files.Read("Map", "tile2d\\" + tile.File) : null);
+        root = new("far terrain", parent);
+    }
+
+    /// <summary>Time that a frame may spend on uploads.</summary>
+    public static float ApplyBudgetMs => EngineHost.Options.Phone ? 1.5f : 3;
+
+    public float ViewDistance { get; private set; }
+    public int Kept => all.Count;
+    public int ShownCount => shown.Count;
+    public float WorstUploadMs { get; private set; }
+    public int Vertices => shown.Sum(static region => region.Mesh!.VertexCount);
+
+    /// <summary>A region that shows now, and what it was made of.</summary>
+    public bool ShownRegion(int index, out int regionId, out FarRegionSource? source)
+    {
+        (regionId, source) = (ZyrRegionBuilder.NoRegion, null);
+        if ((uint)index >= (uint)shown.Count || !shown[index].Root!.IsActive)
+            return false;
+        (regionId, source) = (shown[index].Id, shown[index].Source);
+        return true;
+    }
+
+    public void SetViewDistance(float distance)
+    {
+        if (ViewDistance == Valid(distance))
+            return;
+        ViewDistance = Valid(distance);
+        looked = null;
+    }
+
+    /// <summary>How low and high a block of a far region reaches.</summary>
+    public bool BlockHeights(int regionId, int block, out float low, out float high)
+    {
+        (low, high) = (0, 0);
+        return all.GetValueOrDefault(regionId)?.Source is { } source &&
+            MapObjectView.BlockHeightRange(source.BlockHeightMin, source.BlockHeightMax, source.WaveType, source.WaterHeight, block, out low, out high);
+    }
+
+    /// <summary>Follows camera and player; once a frame.</summary>
+    /// <param name="hidden">Under the ground nobody sees it.</param>
+    public void Tick(Vector3 camera, Vector3 player, bool hidden)
+    {
+        if (isDisposed)
+            return;
+        root.ActiveSelf = !hidden;
+        if (hidden)
+            return;
+        tick++;
+        var x = MapConstants.RegionX(regions.Origin) * (double)MapConstants.RegionSize + camera.X;
+        var z = MapConstants.RegionY(regions.Origin) * (double)MapConstants.RegionSize + camera.Z;
+        var now = (FarTerrain.BlockOf(x), FarTerrain.BlockOf(z), regions.ToRegion(player, out _));
+        if (looked != now)
+        {
+            looked = now;
+            Refresh(x, z, now);
+        }
+        TakeResults();
+        StartJobs();
+        Upload();
+        foreach (var region in shown)
+            region.Root!.ActiveSelf = region.IsWanted && !regions.IsLoaded(region.Id);
+    }
+
+    public void Dispose()
+    {
+        if (isDisposed)
+            return;
+        isDisposed = true;
+        foreach (var region in all.Values)
+            region.Release();
+        all.Clear();
+        shown.Clear();
+        root.Destroy();
+    }
+
+    static float Valid(float distance) => float.IsFinite(distance) && distance > 0 ? distance : FarTerrain.DefaultViewDistance;
+
+    void Refresh(double x, double z, (int X, int Z, int Player) eye)
+    {
+        FarTerrain.RegionsInView(x, z, ViewDistance, inView);
+        foreach (var region in all.Values)
+            region.IsWanted = false;
+        foreach (var id in inView)
+        {
+            var dx = MapConstants.RegionX(id) - MapConstants.RegionX(eye.Player);
+            var dz = MapConstants.RegionY(id) - MapConstants.RegionY(eye.Player);
+            if (Math.Max(Math.Abs(dx), Math.Abs(dz)) <= NearRegions)
+                continue;
+            if (!all.TryGetValue(id, out var region))
+                all[id] = region = new(id);
+            (region.IsWanted, region.SeenAt) = (true, tick);
+            var skirts = 0;
+            for (var side = 0; side < Sides.Length; side++)
+                if (Math.Max(Math.Abs(dx + Sides[side].X), Math.Abs(dz + Sides[side].Z)) <= SkirtRegions)
+                    skirts |= 1 << side;
+            region.IsDirty |= region.Skirts != skirts;
+            region.Skirts = skirts;
+            if (region.Source != null)
+                region.SetLevels(eye.X, eye.Z);
+        }
+        foreach (var region in all.Values)
+            if (!region.IsWanted)
+            {
+                region.Release();
+                shown.Remove(region);
+            }
+        while (all.Count > MostKept && all.Values.Where(static region => region is { IsWanted: false, Job: null }).MinBy(static region => region.SeenAt) is { } oldest)
+            all.Remove(oldest.Id);
+    }
+
+    void TakeResults()
+    {
+        if (jobs == 0)
+            return;
+        foreach (var region in all.Values)
+        {
+            if (region.Job is not { IsCompleted: true } job)
+                continue;
+            region.Job = null;
+            jobs--;
+            if (!job.IsCompletedSuccessfully)
+            {
+                Warn($"far region {region.Id}{(region.Source == null ? "" : " mesh")}: {job.Exception?.GetBaseException().Message}");
+                region.IsFailed = true;
+            }
+            else if (job is Task<FarRegionMesh> built)
+                region.Ready = region.IsWanted ? built.Result : null;
+            else if (job is Task<FarRegionSource?> read)
+            {
+                region.Source = read.Result;
+                region.IsEmpty = read.Result == null;
+                if (region is { IsWanted: true, IsEmpty: false } && looked is { } eye)
+                    region.SetLevels(eye.X, eye.Z);
+            }
+        }
+    }
+
+    // Nearest first.
+    void StartJobs()
+    {
+        foreach (var id in inView)
+        {
+            if (jobs >= MaxJobs)
+                return;
+            if (!all.TryGetValue(id, out var region) || region is not { IsWanted: true, IsEmpty: false, Job: null })
+                continue;
+            if (region.Source == null)
+            {
+                // What failed is tried again when the player has moved on.
+                if (region.IsFailed && region.FailedAt == looked)
+                    continue;
+                (region.IsFailed, region.FailedAt) = (false, looked);
+                region.Job = ZyrLoads.Run("far terrain read", () => ReadSource(id));
+            }
+            else if (region.IsDirty)
+                region.Job = region.StartMesh();
+            else
+                continue;
+            jobs++;
+        }
+    }
+
+    FarRegionSource? ReadSource(int regionId)
+    {
+        var stem = RegionData.StemOf(regionId);
+        if (!ThreadReadBuffer.TryParse(files, "Map", stem + ".m", MapFormats.ParseTerrain, out var terrain))
+            return null;
+        RgbaImage? shading = null;
+        try
+        {
+            if (files.Read("Map", stem + ".t") is { } bytes)
+                shading = Dds.Decode(MapFormats.ParseTerrainShadowDds(bytes), 0);
+        }
+        catch (Exception failure) when (failure is FormatException or NotSupportedException or EndOfStreamException)
+        {
+            // The land is shown without its shadows.
+        }
+        return FarRegionSource.Build(regionId, terrain, tileColors, shading);
+    }
+
+    void Upload()
+    {
+        var started = Stopwatch.GetTimestamp();
+        foreach (var id in inView)
+        {
+            if (!all.TryGetValue(id, out var region) || region.Ready is not { } mesh)
+                continue;
+            region.Ready = null;
+            if (!region.IsWanted)
+                continue;
+            region.Show(mesh, root, regions.RegionOffset(id));
+            if (!shown.Contains(region))
+                shown.Add(region);
+            WorstUploadMs = Math.Max(WorstUploadMs, (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds);
+            if (Stopwatch.GetElapsedTime(started).TotalMilliseconds > ApplyBudgetMs)
+                return;
+        }
+    }
+
+    // One line is enough when the map is broken.
+    void Warn(string message)
+    {
+        if (!isWarned)
+            Log.Warning("[ZyrMobile] " + message);
+        isWarned = true;
+    }
+
+    sealed class FarRegion(int id)
+    {
+        readonly byte[] levels = new byte[MapObjectView.BlocksPerRegion * MapObjectView.BlocksPerRegion];
+        readonly byte[] edges = new byte[4 * MapObjectView.BlocksPerRegion * MapObjectView.BlocksPerRegion];
+        readonly List<DrawingObject> owned = [];
+        Mesh? water;
+        Texture? depth;
+        MeshRenderer? waterRenderer;
+
+        public int Id { get; } = id;
+        public FarRegionSource? Source { get; set; }
+        /// <summary>It has no terrain; nobody reads it again.</summary>
+        public bool IsEmpty { get; set; }
+        public bool IsFailed { get; set; }
+        public (int, int, int)? FailedAt { get; set; }
+        public bool IsWanted { get; set; }
+        /// <summary>Its mesh no longer fits the distance.</summary>
+        public bool IsDirty { get; set; } = true;
+        public int SeenAt { get; set; }
+        /// <summary>A bit for each side that borders on loaded land.</summary>
+        public int Skirts { get; set; }
+        public Task? Job { get; set; }
+        public FarRegionMesh? Ready { get; set; }
+        public SceneObject? Root { get; private set; }
+        public Mesh? Mesh { get; private set; }
+
+        public void SetLevels(int cameraBlockX, int cameraBlockZ) =>
+            IsDirty |= FarTerrain.Levels(MapConstants.RegionX(Id), MapConstants.RegionY(Id), cameraBlockX, cameraBlockZ, levels, edges);
+
+        public Task<FarRegionMesh> StartMesh()
+        {
+            IsDirty = false;
+            var (source, lods, borders, skirts) = (Source!, (byte[])levels.Clone(), (byte[])edges.Clone(), Skirts);
+            return ZyrLoads.Run("far terrain mesh", () => FarRegionMesh.Build(source, lods, borders, skirts));
+        }
+
+        public void Show(FarRegionMesh built, SceneObject parent, Vector3 place)
+        {
+            if (built.VertexCount is 0 or > FarRegionMesh.MaxVertices)
+                return;
+            if (Root == null)
+                Make(parent, place);
+            var bounds = Bounds.Between(new(0, built.MinY, 0), new(MapConstants.RegionSize, Math.Max(built.MaxY, built.MinY + 1), MapConstants.RegionSize));
+            Mesh!.Bounds = bounds;
+            Mesh.SetVertices(built.Vertices, (MeshStream.Position, 3), (MeshStream.Normal, 3), (MeshStream.Uv0, 2), (MeshStream.Uv1, 2));
+            Mesh.SetIndices(built.Indices);
+            ShowWater(built, bounds);
+        }
+
+        /// <summary>Frees all that the device holds; the source stays for the way back.</summary>
+        public void Release()
+        {
+            Root?.Destroy();
+            owned.ForEach(static each => each.Destroy());
+            owned.Clear();
+            depth?.Destroy();
+            (Root, Mesh, water, depth, waterRenderer, Ready) = (null, null, null, null, null, null);
+            IsDirty = true;
+        }
+
+        void Make(SceneObject parent, Vector3 place)
+        {
+            Root = new($"far {MapConstants.RegionX(Id)},{MapConstants.RegionY(Id)}", parent) { Layer = ZyrRegionBuilder.SceneryLayer };
+            Root.Transform.LocalPosition = place;
+            var colors = Texture.From($"far_colors {Id}", FarRegionSource.ColorSize, FarRegionSource.ColorSize, Source!.Colors);
+            var material = new Material(ZyrRegionBuilder.TerrainShader, $"far_terrain {Id}");
+            material.Set("_ShadowMap", colors);
+            Mesh = new($"far_terrain {Id}");
+            owned.AddRange([colors, material, Mesh]);
+            Root.Add<MeshRenderer>(shown => (shown.Mesh, shown.Material) = (Mesh, material));
+        }
+
+        void ShowWater(FarRegionMesh built, in Bounds bounds)
+        {
+            var (open, ice) = (built.WaterVertexCount[0], built.WaterVertexCount[1]);
+            waterRenderer?.Owner.ActiveSelf = open + ice > 0;
+            if (open + ice == 0)
+                return;
+            if (waterRenderer == null)
+            {
+                water = new($"far_water {Id}");
+                owned.Add(water);
+                waterRenderer = new SceneObject("water", Root) { Layer = ZyrRegionBuilder.SceneryLayer }.Add<MeshRenderer>(shown => shown.Mesh = water);
+            }
+            float[] vertices = [.. built.WaterVertices[0] ?? [], .. built.WaterVertices[1] ?? []];
+            ushort[] indices = [.. built.WaterIndices[0] ?? [], .. (built.WaterIndices[1] ?? []).Select(index => (ushort)(index + open))];
+            var opens = built.WaterIndexCount[0];
+            water!.Bounds = bounds;
+            if (open == 0 || ice == 0)
+                ZyrRegionBuilder.FillWater(water, vertices, indices);
+            else
+                ZyrRegionBuilder.FillWater(water, vertices, indices, new MeshPart(0, opens), new MeshPart(opens, indices.Length - opens));
+            if (open == 0)
+                waterRenderer.SetMaterials(ZyrRegionBuilder.IceMaterial);
+            else if (ice == 0)
+                waterRenderer.SetMaterials(ZyrRegionBuilder.WaterMaterial);
+            else
+                waterRenderer.SetMaterials(ZyrRegionBuilder.WaterMaterial, ZyrRegionBuilder.IceMaterial);
+            // The depth of the water stays the same at any distance.
+            depth ??= ZyrRegionBuilder.WaterAtlasTexture(built.WaterAtlas, $"far_water_depth {Id}");
+            ZyrRegionBuilder.SetWaterAtlas(waterRenderer, depth);
+        }
+    }
+}

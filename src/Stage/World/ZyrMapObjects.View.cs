@@ -1,0 +1,415 @@
+using System.Diagnostics;
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Formats;
+using ZyrMobile.IO;
+using ZyrMobile.Stage.Rendering;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>Which objects the camera can use, and making them bit by bit.</summary>
+partial class ZyrMapObjects
+{
+    /// <summary>Far regions that are read at a time.</summary>
+    public const int MaxJobs = 2;
+
+    // A region that left the view stays this much longer, so that steps to and fro cost nothing.
+    const float KeptBeyondView = 320;
+    const int LastBlockX = 1535, LastBlockZ = 767;
+
+    // An object is in one of them at most. The nearest pending one is the last.
+    readonly List<Placement> pending = [], waiting = [], ready = [];
+    readonly List<FarRead> reads = [];
+    readonly List<int> inView = [], outOfView = [], candidates = [], ranked = [], nearest = [], lastNearest = [];
+    readonly BlockDistanceTree tree = new();
+    readonly MapObjectView.BlockReach reach = new(), lastReach = new();
+    readonly Plane[] planes = new Plane[Frustum.Planes];
+    View? view;
+    double eyeX, eyeZ;
+    // The eye's block; the radius is −1 while there is no eye.
+    int eyeBlockX, eyeBlockZ, radius = -1;
+    float viewDistance;
+    bool isPendingSorted, isBurst;
+
+    /// <summary>Time that a frame may spend on making objects.</summary>
+    public static float PumpBudgetMs => EngineHost.Options.Phone ? 2 : 4;
+
+    /// <summary>Regions seen only from afar.</summary>
+    public int FarSources { get; private set; }
+    public float WorstPumpMs { get; private set; }
+    /// <summary>The same after a leap, when all is made at once.</summary>
+    public float WorstBurstMs { get; private set; }
+    public float LastTickMs { get; private set; }
+
+    public bool Busy => reads.Count + pending.Count + waiting.Count + ready.Count + regions.PendingCollisions > 0;
+
+    /// <summary>Objects of the regions that were just built are still to come.</summary>
+    public bool PlacingForRegions => ready.Count > 0 || waiting.Exists(static placement => placement is { IsDirect: true, Wanted: true });
+
+    bool HasEye => radius >= 0;
+
+    /// <summary>Follows the camera; once a frame.</summary>
+    /// <param name="active">False in a dungeon, where the land can't be seen.</param>
+    public void Tick(Camera? camera, float viewDistance, bool active)
+    {
+        regions.PumpCollision();
+        active &= camera != null;
+        TakeReady(active);
+        if (!active)
+        {
+            if (HasEye || FarSources > 0)
+                Deactivate();
+            return;
+        }
+        var started = Stopwatch.GetTimestamp();
+        var isMoved = MoveEye(camera!.Transform.Position, viewDistance);
+        if (isMoved)
+            RefreshFar();
+        PollReads();
+        var (isReachChanged, isNearestChanged) = UpdateView(camera, isMoved);
+        CameraField = this;
+        if (isMoved || isReachChanged || areSourcesChanged)
+            Evaluate(placements.Values);
+        else if (isNearestChanged)
+            Evaluate(small);
+        areSourcesChanged = false;
+        LastTickMs = (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds;
+        Pump();
+    }
+
+    bool MoveEye(Vector3 position, float viewDistance)
+    {
+        (eyeX, eyeZ) = (position.X + OriginX, position.Z + OriginZ);
+        var (x, z, reachable) = (MapObjectView.BlockOf(eyeX), MapObjectView.BlockOf(eyeZ), MapObjectView.ObjectBlockRadius(viewDistance));
+        if (HasEye && (x, z, reachable, viewDistance) == (eyeBlockX, eyeBlockZ, radius, this.viewDistance))
+            return false;
+        isBurst |= HasEye && Math.Max(Math.Abs((long)x - eyeBlockX), Math.Abs((long)z - eyeBlockZ)) > 2 * Math.Max(radius, 1);
+        (eyeBlockX, eyeBlockZ, radius, this.viewDistance) = (x, z, reachable, viewDistance);
+        return true;
+    }
+
+    double OriginX => MapConstants.RegionX(regions.Origin) * (double)MapConstants.RegionSize;
+    double OriginZ => MapConstants.RegionY(regions.Origin) * (double)MapConstants.RegionSize;
+
+    (bool Reach, bool Nearest) UpdateView(Camera camera, bool isMoved)
+    {
+        var now = new View(camera);
+        if (!isMoved && view is { } before && before.IsLike(now))
+            return default;
+        view = now;
+        camera.GetPlanes(planes);
+        CollectCandidates(camera);
+        MapObjectView.RankView(eyeBlockX, eyeBlockZ, radius, candidates, tree, ranked, reach);
+        nearest.Clear();
+        for (var i = 0; i < Math.Min(ranked.Count, MapObjectView.SmallNearestBlocks); i++)
+            nearest.Add(ranked[i]);
+
+        var isReachChanged = !reach.SameAs(lastReach);
+        if (isReachChanged)
+            lastReach.CopyFrom(reach);
+        var isNearestChanged = !System.Runtime.InteropServices.CollectionsMarshal.AsSpan(nearest)
+            .SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(lastNearest));
+        if (isNearestChanged)
+        {
+            lastNearest.Clear();
+            lastNearest.AddRange(nearest);
+        }
+        return (isReachChanged, isNearestChanged);
+    }
+
+    // The blocks that the camera sees, of those between it and its far plane.
+    void CollectCandidates(Camera camera)
+    {
+        var (min, max) = (camera.Transform.Position, camera.Transform.Position);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var far = camera.FromViewport(new(corner & 1, corner >> 1, camera.Far));
+            if (float.IsFinite(far.X + far.Z))
+                (min, max) = (Vector3.Min(min, far), Vector3.Max(max, far));
+        }
+        var most = (int)MathF.Ceiling(Math.Max(viewDistance, 1) / MapObjectView.BlockSize) + 2;
+        var (firstX, lastX) = Range(eyeBlockX, min.X + OriginX, max.X + OriginX);
+        var (firstZ, lastZ) = Range(eyeBlockZ, min.Z + OriginZ, max.Z + OriginZ);
+        candidates.Clear();
+        for (var x = firstX; x <= lastX; x++)
+            for (var z = firstZ; z <= lastZ; z++)
+            {
+                var corner = new Vector3((float)(x * (double)MapObjectView.BlockSize - OriginX), 0, (float)(z * (double)MapObjectView.BlockSize - OriginZ));
+                if (TryHeights(x, z, corner, out var low, out var high) && Frustum.Meets(planes, Frustum.Block(corner, low, high)))
+                    candidates.Add(MapObjectView.PackBlock(x, z));
+            }
+
+        (int First, int Last) Range(int eye, double from, double to) => (
+            Math.Max(Math.Max(eye - most, MapObjectView.BlockOf(from) - 1), 0),
+            Math.Min(eye + most, MapObjectView.BlockOf(to) + 1));
+    }
+
+    bool TryHeights(int x, int z, Vector3 corner, out float low, out float high)
+    {
+        const float half = MapObjectView.BlockSize / 2;
+        if (regions.BlockHeights(corner + new Vector3(half, 0, half), out low, out high))
+            return true;
+        if (FarHeights == null || x > LastBlockX || z > LastBlockZ)
+            return false;
+        const int side = MapObjectView.BlocksPerRegion;
+        return FarHeights(MapConstants.RegionId(x / side, z / side), x % side + z % side * side, out low, out high);
+    }
+
+    bool IsNearEye(Placement placement)
+    {
+        const int side = MapObjectView.BlocksPerRegion;
+        var region = placement.Object.Region;
+        return HasEye && Math.Abs(MapConstants.RegionX(region) - eyeBlockX / side) <= 2 && Math.Abs(MapConstants.RegionY(region) - eyeBlockZ / side) <= 2;
+    }
+
+    bool IsWanted(Placement placement)
+    {
+        foreach (var listing in placement.Listings)
+            if (MapObjectView.ListingDrawn(placement.IsRegionDrawn, listing.Region, listing.Blocks, listing.Small, eyeX, eyeZ, reach, viewDistance, nearest))
+                return true;
+        return false;
+    }
+
+    void Evaluate(Dictionary<int, Placement>.ValueCollection all)
+    {
+        foreach (var placement in all)
+            SetWanted(placement, IsWanted(placement));
+        isPendingSorted = false;
+    }
+
+    void Evaluate(List<Placement> some)
+    {
+        foreach (var placement in some)
+            SetWanted(placement, IsWanted(placement));
+        isPendingSorted = false;
+    }
+
+    void SetWanted(Placement placement, bool isWanted, bool queue = true)
+    {
+        placement.Wanted = isWanted;
+        if (placement.Instance is { } instance)
+        {
+            if (instance.ActiveSelf == isWanted)
+                return;
+            instance.ActiveSelf = isWanted;
+            Shown += isWanted ? 1 : -1;
+        }
+        else if (isWanted && queue && !placement.IsFailed && placement.Place == Place.None)
+            placement.Join(pending, Place.Pending);
+    }
+
+    void RefreshFar()
+    {
+        FarTerrain.RegionsInView(eyeX, eyeZ, viewDistance, inView);
+        foreach (var region in inView)
+            if (sources.TryGetValue(region, out var source) && source.IsListed)
+                source.Far = true;
+            else if (!reads.Exists(read => read.Region == region))
+                reads.Add(new(region));
+
+        outOfView.Clear();
+        foreach (var (region, source) in sources)
+            if (source.Far && IsOut(region))
+                outOfView.Add(region);
+        foreach (var region in outOfView)
+            ReleaseSource(region, near: false);
+        reads.RemoveAll(read => IsOut(read.Region));
+        CountFar();
+
+        bool IsOut(int region) => !MapObjectView.RegionInView(eyeX, eyeZ, region, viewDistance + KeptBeyondView);
+    }
+
+    void PollReads()
+    {
+        if (reads.Count == 0)
+            return;
+        var running = 0;
+        for (var i = 0; i < reads.Count; i++)
+        {
+            var (region, task) = (reads[i].Region, reads[i].Task);
+            if (task == null)
+            {
+                if (running >= MaxJobs)
+                    continue;
+                reads[i].Task = ReadFar(region);
+                running++;
+                continue;
+            }
+            if (!task.IsCompleted)
+            {
+                running++;
+                continue;
+            }
+            reads.RemoveAt(i--);
+            if (task.IsCompletedSuccessfully)
+                AddSource(region, task.Result, near: false);
+            else
+                Log.Warning($"[ZyrMobile] far objects of region {region}: {task.Exception?.GetBaseException().Message}");
+        }
+        CountFar();
+    }
+
+    Task<List<MapObject>?> ReadFar(int region)
+    {
+        ZyrTextureCache.Init();
+        var (files, known, x, z, blockX, blockZ, distance, reachable) =
+            (ClientFiles.Files, regions.KnownTemplates(), eyeX, eyeZ, eyeBlockX, eyeBlockZ, viewDistance, radius + 1);
+        return ZyrLoads.Run("map objects", () =>
+        {
+            // An empty list counts as read: a region without objects is asked for once.
+            var objects = ZyrRegionBuilder.ReadObjects(region, files) ?? [];
+            var read = new HashSet<string>(known, StringComparer.OrdinalIgnoreCase);
+            foreach (var placed in objects)
+                if (regions.ObjectPath(placed.ObjectId, out var path) && !read.Contains(path) &&
+                    MapObjectView.ListingDrawn((regions.ObjectFlags(placed.ObjectId) & MapObjectView.RegionDrawnFlag) != 0,
+                        region, placed.Blocks, 0, x, z, blockX, blockZ, reachable, distance, null))
+                {
+                    read.Add(path);
+                    ZyrResources.Prefetch(path, files, clips: 1);
+                }
+            return (List<MapObject>?)objects;
+        });
+    }
+
+    void CountFar()
+    {
+        FarSources = 0;
+        foreach (var source in sources.Values)
+            if (source is { Far: true, Near: false })
+                FarSources++;
+    }
+
+    // Moves on what waited for its model's colliders. In a dungeon nobody waits for a budget.
+    void TakeReady(bool active)
+    {
+        if (!active)
+            for (var i = ready.Count - 1; i >= 0; i--)
+            {
+                var placement = ready[i];
+                ready.RemoveAt(i);
+                placement.Left();
+                if (placement is { IsMissing: true, Wanted: true })
+                    Make(placement);
+            }
+        for (var i = waiting.Count - 1; i >= 0; i--)
+        {
+            var placement = waiting[i];
+            if (regions.TemplatePending(placement.Path))
+                continue;
+            waiting.RemoveAt(i);
+            placement.Left();
+            if (placement is not { IsMissing: true, Wanted: true })
+                continue;
+            if (!active)
+                Make(placement);
+            else if (placement.IsDirect)
+                placement.Join(ready, Place.Ready);
+            else
+            {
+                placement.Join(pending, Place.Pending);
+                isPendingSorted = false;
+            }
+        }
+    }
+
+    void Pump()
+    {
+        if (pending.Count == 0 && ready.Count == 0)
+            return;
+        if (!isPendingSorted)
+            SortPending();
+        var (started, budget, isLeap) = (Stopwatch.GetTimestamp(), PumpBudgetMs, isBurst);
+        isBurst = false;
+        var (made, isModelBuilt) = (0, false);
+        while (ready.Count > 0 && HasTime())
+            if (TakeLast(ready) is { IsMissing: true, Wanted: true } placement)
+            {
+                Make(placement);
+                made++;
+            }
+        while (pending.Count > 0 && HasTime())
+        {
+            var next = pending[^1];
+            var isMade = next is { IsMissing: true, Wanted: true };
+            // A new model takes long: one a frame, and nothing before it.
+            if (isMade && !isLeap && !regions.HasTemplate(next.Path))
+            {
+                if (made > 0 || isModelBuilt)
+                    break;
+                isModelBuilt = true;
+            }
+            TakeLast(pending);
+            if (!isMade)
+                continue;
+            Make(next);
+            made++;
+        }
+        var took = (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds;
+        if (isLeap)
+            WorstBurstMs = Math.Max(WorstBurstMs, took);
+        else
+            WorstPumpMs = Math.Max(WorstPumpMs, took);
+
+        bool HasTime() => isLeap || Stopwatch.GetElapsedTime(started).TotalMilliseconds < budget;
+    }
+
+    static Placement TakeLast(List<Placement> list)
+    {
+        var last = list[^1];
+        list.RemoveAt(list.Count - 1);
+        last.Left();
+        return last;
+    }
+
+    void SortPending()
+    {
+        foreach (var placement in pending)
+        {
+            var at = regions.ToWorld(placement.Object.Region, placement.Object.X, 0, placement.Object.Z);
+            var (x, z) = (at.X + OriginX - eyeX, at.Z + OriginZ - eyeZ);
+            placement.QueueDistance = (float)(x * x + z * z);
+        }
+        pending.Sort(static (a, b) => b.QueueDistance.CompareTo(a.QueueDistance));
+        isPendingSorted = true;
+    }
+
+    void Deactivate()
+    {
+        if (CameraField == this)
+            CameraField = null;
+        (radius, view) = (-1, null);
+        lastNearest.Clear();
+        nearest.Clear();
+        reach.Set(0, 0, null, 0);
+        lastReach.Set(0, 0, null, 0);
+        outOfView.Clear();
+        foreach (var (region, source) in sources)
+            if (source.Far)
+                outOfView.Add(region);
+        foreach (var region in outOfView)
+            ReleaseSource(region, near: false);
+        reads.Clear();
+        FarSources = 0;
+        foreach (var placement in placements.Values)
+            SetWanted(placement, true, queue: false);
+    }
+
+    sealed class FarRead(int region)
+    {
+        public int Region { get; } = region;
+        public Task<List<MapObject>?>? Task { get; set; }
+    }
+
+    /// <summary>What a camera's picture depends on.</summary>
+    readonly record struct View(Vector3 Position, Quaternion Rotation, float FieldOfView, float Aspect, float Far)
+    {
+        const float Still = 1e-10f, Unturned = 0.999999f;
+
+        public View(Camera camera) : this(camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView, camera.Aspect, camera.Far) { }
+
+        public bool IsLike(in View other) =>
+            Vector3.DistanceSquared(Position, other.Position) < Still && MathF.Abs(Quaternion.Dot(Rotation, other.Rotation)) > Unturned &&
+            (FieldOfView, Aspect, Far) == (other.FieldOfView, other.Aspect, other.Far);
+    }
+}
