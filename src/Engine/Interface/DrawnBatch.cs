@@ -20,6 +20,9 @@ sealed class DrawnBatch
 
     public int TextureCount => textureCount;
 
+    /// <summary>Whether any of the quads is cut by a mask.</summary>
+    public bool HasCuts => cutCount > 1 || cutCount == 1 && cuts[0] != default;
+
     /// <summary>The number that stands for a texture in this batch; −1 when there is none left.</summary>
     public int SlotOf(Texture? texture)
     {

@@ -12,44 +12,28 @@ sealed class InterfaceDrawer : IDisposable
 
     static readonly GpuDrawState blended = new(Source: 5, Target: 10, Cull: 0, DepthTest: 8, DepthWrite: false);
 
-    readonly GpuProgram program;
-    readonly GpuValue screen, cuts;
-    readonly int[] units = new int[DrawnBatch.MostTextures + 1];
+    readonly ShaderText text = new("Interface");
+    readonly Dictionary<(int Textures, bool Cuts), Variant> variants = [];
     readonly GpuBuffer indices = new();
     GpuTexture? glyphs;
     int indexedQuads;
 
-    public InterfaceDrawer()
-    {
-        var text = new ShaderText("Interface");
-        var (vertex, fragment) = text.Write(0, [], skinned: false);
-        program = new(vertex, fragment);
-        foreach (var value in program.Values)
-            if (value.Name == "uScreen")
-                screen = value;
-            else if (value.Name == "uCuts")
-                cuts = value;
-            else
-                units[value.Name == "uGlyphs" ? 0 : value.Name[^1] - '0'] = value.Start;
-    }
-
     public void Draw()
     {
         SendGlyphs();
-        program.Use();
-        program.Set(screen, [Canvas.ScreenSize.X, Canvas.ScreenSize.Y]);
-        GpuState.Apply(blended);
         GpuTarget.BindWindow();
         GpuState.Viewport(0, 0, (int)Canvas.ScreenSize.X, (int)Canvas.ScreenSize.Y);
-        glyphs!.Bind(units[0]);
-        foreach (var canvas in Canvas.Running)
-            if (canvas.IsDrawnApart)
-                Draw(canvas);
+        GpuState.Apply(blended);
+        var running = Canvas.Running;
+        for (var i = 0; i < running.Count; i++)
+            if (running[i].IsDrawnApart)
+                Draw(running[i]);
     }
 
     public void Dispose()
     {
-        program.Dispose();
+        foreach (var variant in variants.Values)
+            variant.Program.Dispose();
         indices.Dispose();
         glyphs?.Dispose();
     }
@@ -70,15 +54,26 @@ sealed class InterfaceDrawer : IDisposable
             }
             if (batch.Quads == 0)
                 continue;
+            var variant = VariantFor(batch);
+            variant.Use(glyphs!);
             for (var i = 0; i < batch.TextureCount; i++)
                 if (batch.Textures[i] is { Gone: false } texture)
-                    texture.Device.Bind(units[i + 1]);
+                    texture.Device.Bind(variant.Units[i + 1]);
                 else
                     canvas.MarkOrder();
-            program.Set(cuts, MemoryMarshal.Cast<Vector4, float>(batch.CutValues()));
+            if (batch.HasCuts)
+                variant.Program.Set(variant.Cuts, MemoryMarshal.Cast<Vector4, float>(batch.CutValues()));
             Index(batch.FirstQuad + batch.Quads);
             buffers.Array.Draw(batch.FirstQuad * 6, batch.Quads * 6, wide: true);
         }
+    }
+
+    Variant VariantFor(DrawnBatch batch)
+    {
+        var textures = batch.TextureCount switch { 0 => 0, 1 => 1, <= 3 => 3, _ => DrawnBatch.MostTextures };
+        if (!variants.TryGetValue((textures, batch.HasCuts), out var variant))
+            variants[(textures, batch.HasCuts)] = variant = new(text, textures, batch.HasCuts);
+        return variant;
     }
 
     void SendGlyphs()
@@ -109,6 +104,41 @@ sealed class InterfaceDrawer : IDisposable
         for (var i = 0; i < indexedQuads; i++)
             ((ReadOnlySpan<int>)[i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]).CopyTo(corners.AsSpan(i * 6));
         indices.Fill<int>(corners);
+    }
+
+    /// <summary>The shader for batches with up to so many textures, with or without masks.</summary>
+    sealed class Variant
+    {
+        readonly GpuValue screen;
+
+        public Variant(ShaderText text, int textures, bool cuts)
+        {
+            var keywords = new List<string>();
+            if (textures > 0)
+                keywords.Add($"TEXTURES_{textures}");
+            if (cuts)
+                keywords.Add("CUTS");
+            var (vertex, fragment) = text.Write(0, keywords, skinned: false);
+            Program = new(vertex, fragment);
+            foreach (var value in Program.Values)
+                if (value.Name == "uScreen")
+                    screen = value;
+                else if (value.Name == "uCuts")
+                    Cuts = value;
+                else
+                    Units[value.Name == "uGlyphs" ? 0 : value.Name[^1] - '0'] = value.Start;
+        }
+
+        public GpuProgram Program { get; }
+        public GpuValue Cuts { get; }
+        public int[] Units { get; } = new int[DrawnBatch.MostTextures + 1];
+
+        public void Use(GpuTexture glyphs)
+        {
+            Program.Use();
+            Program.Set(screen, [Canvas.ScreenSize.X, Canvas.ScreenSize.Y]);
+            glyphs.Bind(Units[0]);
+        }
     }
 
     sealed class Buffers : IDisposable

@@ -117,10 +117,10 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
         Keep();
         var now = Position + ContentArea.Size;
         (contentVersion, viewVersion) = (Content.Version, View.Version);
-        if (now == told)
-            return;
+        var isNews = now != told && !float.IsNaN(told.X);
         told = now;
-        Moved?.Invoke();
+        if (isNews)
+            Moved?.Invoke();
     }
 
     protected internal override void CopyFrom(Component source, CopyMap map)
