@@ -77,6 +77,35 @@ public sealed class EffectRuleTests
         Assert.Null(EffectSampling.TextureSlide(null, 5));
     }
 
+    [Fact]
+    public void WeaponsLeaveARibbonThatShrinks()
+    {
+        var trail = new WeaponTrail();
+        List<Vector3> vertices = [];
+        List<Vector2> uvs = [];
+        List<int> indices = [];
+        trail.Add(new(9, 0, 0), new(9, 1, 0), 50);
+        trail.Build(4, vertices, uvs, indices);
+        Assert.Empty(vertices);
+        trail.Add(new(3, 0, 0), new(3, 1, 0), 100);
+        trail.Build(4, vertices, uvs, indices);
+        Assert.Equal((12, 12, 30), (vertices.Count, uvs.Count, indices.Count));
+        Assert.Equal([new(3, 0, 0), new(3, 1, 0)], vertices[..2]);
+        Assert.Equal([new(9, 0, 0), new(9, 1, 0)], vertices[^2..]);
+        Assert.Equal([new(0, 1), new(0, 0), new(1 / 6f, 1)], uvs[..3]);
+        Assert.Equal(new(1, 0), uvs[^1]);
+
+        trail.Build(0, vertices, uvs, indices);
+        Assert.Equal([12, 13, 14, 13, 15, 14], indices[30..]);
+        trail.Step(60);
+        Assert.Equal(1, trail.Count);
+        for (var i = 0; i < 2000; i++)
+            trail.Add(default, default, 1);
+        Assert.Equal(WeaponTrail.MaxSamples, trail.Count);
+        trail.Step(40);
+        Assert.Equal(0, trail.Count);
+    }
+
     [Theory]
     [InlineData("", "none", null, 0, null, 0)]
     [InlineData("*", "Head", null, 3, "Head", 2)]

@@ -66,10 +66,10 @@ static class CombatEffects
             },
             new()
             {
-                Name = "sparks", Parent = 0, LifeMs = 400, LifeSpread = 0.5f, Births = Once(count: 16),
+                Name = "sparks", Parent = 0, LifeMs = 450, LifeSpread = 0.4f, Births = Once(count: 24),
                 Render = Needle(), Place = new(EffForm.Ball, default, new(0.8f, 0.8f, 0.8f), 0.9f),
-                Start = new(default, 0, 22, 46), Drift = new(new(0, -45, 0), 0.9f),
-                Size = Sizes(0.4f, (0, 1, 6), (1, 0.6f, 1.6f)), Color = Colors((0, 0xFFFFF0C8), (0.5f, 0xFFFFA848), (1, 0x00E04010)),
+                Start = new(default, 0, 24, 50), Drift = new(new(0, -45, 0), 0.96f),
+                Size = Sizes(0.4f, (0, 1.3f, 7), (1, 0.8f, 2)), Color = Colors((0, 0xFFFFF0C8), (0.5f, 0xFFFFA848), (1, 0x00E04010)),
             },
         },
     };

@@ -48,7 +48,7 @@ public static class EffectPictures
         return (Vector3.One, Math.Clamp(rays * 1.2f + slanted + 0.9f * Soft(far * 2.6f), 0, 1));
     }
 
-    static float Shock(float far) => MathF.Pow(Brush.Smooth(0.35f, 0.82f, far), 1.6f) * Brush.Smooth(1, 0.78f, far);
+    static float Shock(float far) => MathF.Pow(Brush.Smooth(0.5f, 0.86f, far), 2.5f) * Brush.Smooth(1, 0.84f, far);
 
     static (Vector3, float) Flames(float u, float v)
     {

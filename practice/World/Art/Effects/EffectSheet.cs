@@ -115,7 +115,7 @@ public static class EffectSheet
         public static Scene Of(string path) => path switch
         {
             Names.Effects.Fire => new(new(3, 8, 0), 24, true, new(10, 0, 3)),
-            Names.Effects.Smoke => new(new(4, 17, 0), 46, true, null),
+            Names.Effects.Smoke => new(new(16, 42, 0), 130, true, new(-30, -16, 0)),
             Names.Effects.Sparks => new(new(0, 2, 0), 26, false, null),
             Names.Effects.Leaves => new(new(0, 14, 0), 40, true, new(6, 0, 4)),
             Names.Effects.Lantern => new(new(0, 0, 0), 18, true, null),

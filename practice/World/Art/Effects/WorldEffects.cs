@@ -50,19 +50,19 @@ static class WorldEffects
         },
     };
 
-    /// <summary>Out of a chimney.</summary>
+    /// <summary>Out of a house's chimney, a step across.</summary>
     public static EffFile Smoke() => new()
     {
         Nodes =
         {
-            new() { Name = "smoke", LifeMs = 3000 },
+            new() { Name = "smoke", LifeMs = 3200 },
             new()
             {
-                Name = "puffs", Parent = 0, LifeMs = 6000, LifeSpread = 0.25f, Births = Every(300),
-                Render = Stuff(EffectPictures.Smoke), Place = new(EffForm.Disc, default, new(0.7f, 0.2f, 0.7f)),
-                Start = new(new(0, 1, 0), 6, 5, 6.5f), Drift = new(new(0.55f, 0, 0.15f), 0.1f, 0, new(0.8f, 0, 0.8f), 0.3f),
-                Size = Sizes(0.2f, (0, 2.4f), (0.25f, 5), (1, 14)), Turn = Rolls(25),
-                Color = Colors(0.15f, (0, 0x00B8B4B0), (0.08f, 0x90B8B4B0), (0.45f, 0x58C8C6C4), (1, 0x00D8D8D8)),
+                Name = "puffs", Parent = 0, LifeMs = 7000, LifeSpread = 0.25f, Births = Every(320),
+                Render = Stuff(EffectPictures.Smoke), Place = new(EffForm.Disc, default, new(4, 0.5f, 3)),
+                Start = new(new(0, 1, 0), 6, 12, 15), Drift = new(new(1.5f, 0, 0.4f), 0.1f, 0, new(2, 0, 2), 0.3f),
+                Size = Sizes(0.2f, (0, 9), (0.25f, 17), (1, 44)), Turn = Rolls(25),
+                Color = Colors(0.15f, (0, 0x00B8B4B0), (0.06f, 0x90B8B4B0), (0.4f, 0x58C8C6C4), (1, 0x00D8D8D8)),
             },
         },
     };

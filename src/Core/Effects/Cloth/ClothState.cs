@@ -20,9 +20,11 @@ public sealed class ClothState
     const float Backing = 0.05f;
     // Share of its speed across its surface that cloth loses to the air, per second.
     const float AirGrip = 4;
+    // Share of the wind that takes cloth along where it blows past it: a flag streams.
+    const float Friction = 0.3f;
     // How hard the air of a moving owner pushes, per unit a second of its speed.
     const float SpeedPush = 1.1f;
-    // A place that leaps farther in one step was set anew: the cloth comes along.
+    // Pinned vertices that leap farther in one step were set anew: the others come along.
     const float Leap = 6;
 
     readonly ClothTemplate template;
@@ -76,10 +78,14 @@ public sealed class ClothState
     {
         time = (time + Seconds) % 3600;
         var written = MemoryMarshal.Cast<float, Vector3>(Position.AsSpan());
+        var put = false;
         for (var i = 0; i < written.Length; i++)
             if (written[i].AsVector4() is var place && place != places[i])
+            {
                 places[i] = before[i] = place;
-        if (anchor.Follow(template, written, Leap))
+                put |= !template.Pinned[i];
+            }
+        if (anchor.Follow(template, written, Leap) && !put)
             Settle();
         Blow(wind, headwind);
         Fly();
@@ -109,7 +115,7 @@ public sealed class ClothState
                 continue;
             var ripple = MathF.Sin(place.Y * 0.9f + (place.X + place.Z) * 0.5f + time * 7);
             var air = steady + side * ripple - (place - before[a]) * (AirGrip / Seconds);
-            var pushed = normal * (Vector4.Dot(normal, air) / size);
+            var pushed = normal * (Vector4.Dot(normal, air) / size) + steady * Friction;
             push[a] += pushed;
             push[b] += pushed;
             push[c] += pushed;
