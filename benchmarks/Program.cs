@@ -1,5 +1,9 @@
 using ZyrMobile.Bench;
 
+// The engine's peer draws in a process of its own.
+if (args is ["peer", var scene])
+    return EnginePeer.Run(scene);
+
 // One measurement a file; ./bench NAME runs one, ./bench all of them.
 (string Name, Action Run)[] all =
 [
@@ -9,6 +13,7 @@ using ZyrMobile.Bench;
     ("tables", Tables.Run),
     ("walking", Walking.Run),
     ("rays", Rays.Run),
+    ("engine", Engine.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();
