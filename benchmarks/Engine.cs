@@ -122,7 +122,7 @@ static class Engine
         mesh.SetUvs(0, cube.Uvs);
         mesh.SetIndices(cube.Indices);
         material = new("Unlit");
-        material.Set("_BaseMap", Texture.From("checks", 64, 64, EngineScenes.Checks(64)));
+        material.Set("_BaseMap", Texture.From("checks", 64, 64, EngineScenes.Checks(64), filter: GpuFilter.Point));
         return mesh;
     }
 

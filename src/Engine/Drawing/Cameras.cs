@@ -42,6 +42,7 @@ public static class Cameras
     /// <summary>Draws all running cameras; once a frame.</summary>
     public static void Draw()
     {
+        Readback.Deliver();
         RenderList.BeginFrame();
         if (!Running.Exists(static camera => camera.Target == null))
         {

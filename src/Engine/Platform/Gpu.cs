@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace ZyrMobile.Engine.Platform;
@@ -42,6 +43,21 @@ public static class Gpu
                     break;
             }
         GpuState.Begin();
+        KeepMemory();
+    }
+
+    // A driver that draws with the processor asks for the same blocks in every frame and frees them again. The C
+    // library of most Linux systems would hand them back to the system each time, page by page.
+    static void KeepMemory()
+    {
+        const int TrimThreshold = -1, KeptBytes = 256 << 20;
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library))
+            return;
+        if (NativeLibrary.TryGetExport(library, "mallopt", out var set))
+            unsafe
+            {
+                _ = ((delegate* unmanaged<int, int, int>)set)(TrimThreshold, KeptBytes);
+            }
     }
 
     /// <summary>The context is about to close: everything that lives on it must go.</summary>

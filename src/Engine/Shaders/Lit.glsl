@@ -3,7 +3,7 @@
 #set _BaseMap white
 #include "view.glsl"
 
-uniform vec4 _Color = vec4(1);
+#object vec4 _Color 1 1 1 1
 uniform float _Cutoff = 0.5;
 
 #vertex
