@@ -90,10 +90,10 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void TimePassesWithoutADeviceUnlessPaused()
     {
-        source.Clip = new("short", new float[2400], 1, 24000);
+        source.Clip = new("short", new float[12000], 1, 24000);
         source.Play();
         Sounds.IsPaused = true;
-        Thread.Sleep(300);
+        Thread.Sleep(800);
         Assert.True(source.IsPlaying);
         Sounds.IsPaused = false;
         Assert.True(SpinWait.SpinUntil(() => !source.IsPlaying, TimeSpan.FromSeconds(10)));
