@@ -93,11 +93,14 @@ public sealed class ModelKit(Action<string, byte[]> write)
     /// <summary>Writes the pictures that buildings share.</summary>
     public void Tiles() => Parallel.ForEach(Tile.All, tile => write(tile.Path, tile.File()));
 
+    /// <summary>Materials are drawn at double strength: this shows a picture as it was painted in full light.</summary>
+    public const float Plain = 0.6f;
+
     public static BmtMaterial Material(string name, string picture, uint flags, bool absolute = false) => new()
     {
         Name = name,
-        Diffuse = new(1, 1, 1, 1),
-        Ambient = new(1, 1, 1, 1),
+        Diffuse = new(Plain, Plain, Plain, 1),
+        Ambient = new(Plain, Plain, Plain, 1),
         Flag = flags,
         DiffuseMapPath = picture,
         IsAbsolutePath = absolute,

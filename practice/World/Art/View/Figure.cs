@@ -175,7 +175,7 @@ public sealed class Figure
         return new(mesh, picture, light,
             (material.Flag & BmtMaterial.AlphaTested) != 0,
             (material.Flag & BmtMaterial.BothFaces) != 0 || Model.DrawsBothFaces,
-            new(material.Diffuse.R, material.Diffuse.G, material.Diffuse.B));
+            new Vector3(material.Diffuse.R, material.Diffuse.G, material.Diffuse.B) / ModelKit.Plain);
     }
 
     sealed record Part(BmsMesh Mesh, RgbaImage? Picture, RgbaImage? Light, bool CutOut, bool BothFaces, Vector3 Tint)
