@@ -42,11 +42,15 @@ public static class ClientFiles
     public static int Reads => Volatile.Read(ref reads);
     public static long ReadBytes => Interlocked.Read(ref readBytes);
 
+    /// <summary>Told when the files are others than before: what was missing may be there now.</summary>
+    public static event Action? Reloaded;
+
     /// <summary>Looks for the folder anew at the next use.</summary>
     public static void Reload()
     {
         files?.Dispose();
         files = null;
+        Reloaded?.Invoke();
     }
 
     public static byte[]? ReadMedia(string path) => Read("Media", path);

@@ -74,14 +74,20 @@ public sealed class BubbleTouch : Component, ITap
             KitEvents.Run(Away, "after a touch beside its bubble");
     }
 
+    // A bubble that was hidden with its window must not come back with it.
+    protected override void Disabled()
+    {
+        if (isTracking && Owner.Parent is { IsActive: false })
+            Lose();
+    }
+
     protected override void Destroyed() => (Away, Gone, Moved) = (null, null, null);
 
     void Follow()
     {
         if (Keep is not { Owner.IsActive: true })
         {
-            isTracking = false;
-            KitEvents.Run(Gone, "after a bubble's control went");
+            Lose();
             return;
         }
         var now = Keep.ToScreen(default);
@@ -89,6 +95,12 @@ public sealed class BubbleTouch : Component, ITap
             return;
         keptAt = now;
         KitEvents.Run(Moved, "after a bubble's control moved");
+    }
+
+    void Lose()
+    {
+        isTracking = false;
+        KitEvents.Run(Gone, "after a bubble's control went");
     }
 
     bool BeganOutside()

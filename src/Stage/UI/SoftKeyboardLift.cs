@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.UI;
 /// Raises the window whose field is typed in above the on-screen keyboard, and lowers it again afterwards. A window
 /// that the player drags meanwhile keeps its new place.
 /// </summary>
-[UpdateOrder(late: UpdateOrderAttribute.Last)]
+[UpdateOrder(late: LateOrder.KeyboardLift)]
 public sealed class SoftKeyboardLift : Component
 {
     const int MaxLifted = 8;

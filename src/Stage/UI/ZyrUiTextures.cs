@@ -3,7 +3,7 @@ using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
-using ZyrMobile.IO;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.UI;
 
@@ -17,12 +17,9 @@ public static class ZyrUiTextures
 
     const string Folder = @"interface\", OwnFolder = "ZyrUpdater/";
     const int MaxMinSide = 4096;
-    const long PooledBytes = 32L << 20;
-    const int PooledArray = 16 << 20;
 
     static readonly Dictionary<string, Texture?> textures = new(StringComparer.OrdinalIgnoreCase); // null: missing or broken
     static readonly Dictionary<(Texture, Margins), Sprite> sprites = [];
-    static readonly ByteArrayPool pixels = new(PooledBytes, PooledArray);
 
     // The game must show itself before it has its files: these pictures come with the program, too.
     static readonly HashSet<string> carried = new(
@@ -33,8 +30,10 @@ public static class ZyrUiTextures
         If("loading", "loading_form.ddj"), If("loading", "gauge_loading.ddj"), If("loading", "loading_default.ddj"),
     ], StringComparer.OrdinalIgnoreCase);
 
-    static Func<string, byte[]?> read = static _ => null;
+    static Func<string, byte[]?> read = ClientFiles.ReadMedia;
     static GpuFilter filter = GpuFilter.Bilinear;
+
+    static ZyrUiTextures() => ClientFiles.Reloaded += ForgetMissing;
 
     /// <summary>Pictures decoded so far.</summary>
     public static int Decoded { get; private set; }
@@ -48,17 +47,12 @@ public static class ZyrUiTextures
 
     public static void ResetBiggest() => (Biggest, BiggestBytes) = (null, 0);
 
-    /// <summary>
-    /// Takes pictures from these game files from now on. What was missing is asked for again: the files may have
-    /// been installed meanwhile.
-    /// </summary>
+    /// <summary>Takes pictures from elsewhere than the game's own files.</summary>
     /// <param name="readMedia">Gives the bytes of a file of the Media archive, or null.</param>
-    public static void Open(Func<string, byte[]?> readMedia)
+    public static void ReadFrom(Func<string, byte[]?> readMedia)
     {
         read = readMedia;
-        foreach (var (path, texture) in textures)
-            if (texture == null)
-                textures.Remove(path);
+        ForgetMissing();
     }
 
     /// <summary>The path of a picture in one of the interface's folders.</summary>
@@ -100,6 +94,20 @@ public static class ZyrUiTextures
     public static Texture? Load(string mediaPath, int minSide = 0) =>
         Load(mediaPath, mediaPath, Math.Min(minSide, MaxMinSide), GpuFilter.Bilinear, isTransposed: false);
 
+    /// <summary>The pixels of a picture, to measure it; null when it is missing or broken.</summary>
+    internal static RgbaImage? Decode(string mediaPath)
+    {
+        try
+        {
+            return read(mediaPath) is { } file ? Ddj.Decode(file) : null;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] UI picture {mediaPath}: {failure.Message}");
+            return null;
+        }
+    }
+
     /// <summary>Draws all pictures with hard or soft edges, by how much they are enlarged.</summary>
     public static void UseMagnification(float screenPixelsPerPcPixel)
     {
@@ -122,7 +130,7 @@ public static class ZyrUiTextures
             var factor = RgbaImage.ShrinkFactor(width, height, minSide);
             if (isTransposed || factor > 1)
                 return LoadChanged(file, name, factor, filter, isTransposed);
-            var buffer = pixels.Rent(checked(width * height * 4), out var made);
+            var buffer = ZyrTextureCache.Pixels.Rent(checked(width * height * 4), out var made);
             try
             {
                 Ddj.DecodeInto(file, file.Length, buffer, bottomUp: true);
@@ -130,7 +138,7 @@ public static class ZyrUiTextures
             }
             finally
             {
-                pixels.Return(buffer);
+                ZyrTextureCache.Pixels.Return(buffer);
             }
         }
         catch (Exception failure)
@@ -157,13 +165,13 @@ public static class ZyrUiTextures
         }
         finally
         {
-            pixels.Return(source);
-            pixels.Return(target);
+            ZyrTextureCache.Pixels.Return(source);
+            ZyrTextureCache.Pixels.Return(target);
         }
 
         byte[] Rent(int length)
         {
-            var buffer = pixels.Rent(length, out var made);
+            var buffer = ZyrTextureCache.Pixels.Rent(length, out var made);
             newBytes += made ? length : 0;
             return buffer;
         }
@@ -177,6 +185,13 @@ public static class ZyrUiTextures
         if (newBytes > BiggestBytes)
             (Biggest, BiggestBytes) = ($"{name} {width}x{height}", newBytes);
         return texture;
+    }
+
+    static void ForgetMissing()
+    {
+        foreach (var (path, texture) in textures)
+            if (texture == null)
+                textures.Remove(path);
     }
 
     static byte[]? ReadOwn(string mediaPath)

@@ -31,7 +31,7 @@ public sealed class KitScene : PlayScene
         var folder = Path.Combine(AppContext.BaseDirectory, "practice", "kit");
         PracticeFolder.Make(folder);
         var files = GameFileSystem.Open(folder);
-        ZyrUiTextures.Open(path => files.Read("Media", path));
+        ZyrUiTextures.ReadFrom(path => files.Read("Media", path));
         page.Layouts = InterfaceRegistry.Shared(files);
 
         var canvas = (UiRect)ZyrUi.CreateCanvas("Canvas").Transform;

@@ -1,0 +1,121 @@
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Data;
+
+/// <summary>The unit in which a cool-down's number counts.</summary>
+public enum CoolTimeBand : byte { None, Seconds, Minutes, Hours }
+
+/// <summary>The drawn part of a digit's picture, in pixels.</summary>
+public readonly record struct InkBox(int Left, int Top, int Width, int Height)
+{
+    public bool IsEmpty => Width < 1 || Height < 1;
+
+    public override string ToString() => $"{Left},{Top} {Width}x{Height}";
+}
+
+/// <summary>What the numbers over cooling slots say, and where their digits stand. A slot is 32 units wide.</summary>
+public static class QuickSlotCoolTime
+{
+    public const string SecondsTint = @"effect\icon\icon_effect.ddj", HoursTint = @"effect\icon\int_effect.ddj",
+        DigitPicture = @"effect\icon\cool_time_{0}.ddj";
+    public const uint SecondsArgb = 0xFFFFFFFF, MinutesArgb = 0xFFE1E700, HoursArgb = 0xFF000CA9;
+    public const int DigitWidth = 8, DigitHeight = 12, SlotSize = 32, DigitTop = 6, MaxDigits = 3, InkGap = 2;
+
+    const int Second = 1000, Minute = 60 * Second, Hour = 60 * Minute;
+
+    /// <summary>Counts full units; a minute still counts in seconds.</summary>
+    public static CoolTimeBand Band(int leftMs, out int number) =>
+        leftMs < 1 ? Give(CoolTimeBand.None, 0, out number)
+        : leftMs < Minute + Second ? Give(CoolTimeBand.Seconds, leftMs / Second, out number)
+        : Longer(leftMs, out number);
+
+    /// <summary>The same with begun seconds, so that the last one shows as 1.</summary>
+    public static CoolTimeBand MixBand(int leftMs, out int number)
+    {
+        var seconds = (int)((leftMs + Second - 1L) / Second);
+        return leftMs < 1 ? Give(CoolTimeBand.None, 0, out number)
+            : seconds <= 60 ? Give(CoolTimeBand.Seconds, seconds, out number)
+            : Longer(leftMs, out number);
+    }
+
+    public static uint Argb(CoolTimeBand band) => band switch
+    {
+        CoolTimeBand.Seconds => SecondsArgb,
+        CoolTimeBand.Minutes => MinutesArgb,
+        CoolTimeBand.Hours => HoursArgb,
+        _ => 0,
+    };
+
+    public static string? Tint(CoolTimeBand band) => band switch
+    {
+        CoolTimeBand.Seconds or CoolTimeBand.Minutes => SecondsTint,
+        CoolTimeBand.Hours => HoursTint,
+        _ => null,
+    };
+
+    /// <summary>Writes the last digits that fit, the highest first.</summary>
+    public static int Digits(int number, Span<int> digits)
+    {
+        number = Math.Max(number, 0);
+        var count = 1;
+        for (var rest = number / 10; rest > 0; rest /= 10)
+            count++;
+        count = Math.Min(count, digits.Length);
+        for (var i = count - 1; i >= 0; i--, number /= 10)
+            digits[i] = number % 10;
+        return count;
+    }
+
+    /// <summary>The left edge of a digit in a run whose middle is 0.</summary>
+    public static int DigitLeft(int index, int count) => DigitWidth * index - DigitWidth / 2 * count;
+
+    public static InkBox Ink(RgbaImage? image)
+    {
+        if (image is not { Rgba: { } pixels, Width: > 0, Height: > 0 } || pixels.LongLength < (long)image.Width * image.Height * 4)
+            return default;
+        int left = image.Width, top = image.Height, right = 0, bottom = 0;
+        for (var y = 0; y < image.Height; y++)
+            for (var x = 0; x < image.Width; x++)
+                if (pixels[(y * image.Width + x) * 4 + 3] != 0)
+                    (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), y + 1);
+        return right == 0 ? default : new(left, top, right - left, bottom - top);
+    }
+
+    public static InkBox InkOf(int digit, ReadOnlySpan<InkBox> inks) =>
+        (uint)digit < (uint)inks.Length && !inks[digit].IsEmpty ? inks[digit] : new(0, 0, DigitWidth, DigitHeight);
+
+    /// <summary>Sets digits side by side by what is drawn of them, around 0.</summary>
+    /// <param name="cellLeft">Takes the left edges of their pictures.</param>
+    /// <returns>The middle of the rows that are drawn in.</returns>
+    public static float CentredRun(ReadOnlySpan<int> digits, int count, ReadOnlySpan<InkBox> inks, Span<float> cellLeft)
+    {
+        count = Math.Min(count, Math.Min(digits.Length, cellLeft.Length));
+        if (count < 1)
+            return 0;
+        int width = InkGap * (count - 1), top = int.MaxValue, bottom = int.MinValue;
+        for (var i = 0; i < count; i++)
+        {
+            var box = InkOf(digits[i], inks);
+            width += box.Width;
+            (top, bottom) = (Math.Min(top, box.Top), Math.Max(bottom, box.Top + box.Height));
+        }
+        var x = -width / 2f;
+        for (var i = 0; i < count; i++)
+        {
+            var box = InkOf(digits[i], inks);
+            cellLeft[i] = x - box.Left;
+            x += box.Width + InkGap;
+        }
+        return (top + bottom) / 2f;
+    }
+
+    static CoolTimeBand Longer(int leftMs, out int number) => leftMs < Hour + Second
+        ? Give(CoolTimeBand.Minutes, leftMs / Minute, out number)
+        : Give(CoolTimeBand.Hours, leftMs / Hour, out number);
+
+    static CoolTimeBand Give(CoolTimeBand band, int value, out int number)
+    {
+        number = value;
+        return band;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.UI;
+
+/// <summary>A screen of 1280 x 720 without a display, for one test: a unit is a pixel.</summary>
+sealed class KitStage : IDisposable
+{
+    const float Step = 1f / 60;
+
+    public KitStage(bool phone = false, Dictionary<string, byte[]>? pictures = null)
+    {
+        Host = new(new("kit", 1280, 720, Headless: true, Phone: phone));
+        ZyrUiTextures.ReadFrom(path => pictures?.GetValueOrDefault(path));
+        ZyrNumPad.ResetKeys();
+        Canvas = (UiRect)ZyrUi.CreateCanvas("Canvas").Transform;
+        Host.Frame(Step);
+    }
+
+    public EngineHost Host { get; }
+    public UiRect Canvas { get; }
+
+    public UiRect Place(string name, float x, float y, float w, float h, UiRect? parent = null, float scale = 1) =>
+        PcLayoutBuilder.Place(parent ?? Canvas, name, x, y, w, h, scale);
+
+    public void Frames(int count = 1)
+    {
+        for (var i = 0; i < count; i++)
+            Host.Frame(Step);
+    }
+
+    public void Wait(float seconds) => Frames((int)MathF.Ceiling(seconds / Step));
+
+    /// <summary>A screen point by its distance from the top left.</summary>
+    public static Vector2 At(float x, float y) => new(x, 720 - y);
+
+    public void Down(float x, float y) => Button(x, y, down: true);
+    public void Up(float x, float y) => Button(x, y, down: false);
+
+    public void Move(float x, float y)
+    {
+        Host.Window.Script.MoveMouse(At(x, y));
+        Frames();
+    }
+
+    public void Tap(float x, float y)
+    {
+        Down(x, y);
+        Up(x, y);
+    }
+
+    public void Press(Key key)
+    {
+        Host.Window.Script.Press(key);
+        Frames();
+    }
+
+    public void Type(string text)
+    {
+        Host.Window.Script.Type(text);
+        Frames();
+    }
+
+    /// <summary>A picture file whose pixels give their own place: red across, green down.</summary>
+    public static byte[] Picture(int width, int height)
+    {
+        var dds = new byte[128 + width * height * 4];
+        "DDS "u8.CopyTo(dds);
+        foreach (var (at, value) in ((int, uint)[])
+            [(4, 124), (8, 0x100F), (12, (uint)height), (16, (uint)width), (20, (uint)width * 4), (76, 32), (80, 0x41), (88, 32),
+             (92, 0xFF0000), (96, 0xFF00), (100, 0xFF), (104, 0xFF000000), (108, 0x1000)])
+            BitConverter.TryWriteBytes(dds.AsSpan(at), value);
+        for (var i = 0; i < width * height; i++)
+            (dds[128 + i * 4 + 2], dds[128 + i * 4 + 1], dds[128 + i * 4 + 3]) = ((byte)(i % width), (byte)(i / width), 255);
+        return Ddj.Wrap(dds);
+    }
+
+    public void Dispose()
+    {
+        SoftKeyboard.Measure = static () => 0;
+        Host.Dispose();
+        EngineHost.Options = new("");
+    }
+
+    void Button(float x, float y, bool down)
+    {
+        Host.Window.Script.MouseButton(At(x, y), down);
+        Frames();
+    }
+}
