@@ -9,6 +9,7 @@ if (args is ["peer", var scene])
 [
     ("formats", Formats.Run),
     ("effects", Effects.Run),
+    ("layouts", Layouts.Run),
     ("wire", Wire.Run),
     ("tables", Tables.Run),
     ("walking", Walking.Run),

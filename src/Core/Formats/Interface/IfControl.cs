@@ -11,12 +11,31 @@ public sealed class IfControl
 {
     const int HiddenStyle = 0x40, AnimatedStyle = 0x200;
 
-    internal static readonly string[] CornerKeys = ["UV_LT", "UV_RT", "UV_RB", "UV_LB"];
+    static readonly string[] CornerKeys = ["UV_LT", "UV_RT", "UV_RB", "UV_LB"];
     static readonly float[] WholePicture = [0, 0, 1, 0, 1, 1, 0, 1];
 
-    public string Name { get; init; } = "";
-    public string Class { get; init; } = "";
-    public Dictionary<string, string> Props { get; } = new(16, StringComparer.OrdinalIgnoreCase);
+    // There are thousands of controls with a dozen properties each: pairs side by side take least, and
+    // controls that have the same keys share them.
+    string[] keys, values;
+    int count;
+
+    public IfControl(string name, string kind) : this(name, kind, [], [])
+    {
+    }
+
+    /// <param name="keys">May hold more than there are values.</param>
+    internal IfControl(string name, string kind, string[] keys, string[] values)
+    {
+        (Name, Class) = (name, kind);
+        (this.keys, this.values, count) = (keys, values, values.Length);
+    }
+
+    public string Name { get; }
+    public string Class { get; }
+
+    /// <summary>All properties, for a look at them; their keys have no case.</summary>
+    public IReadOnlyDictionary<string, string> Props =>
+        Enumerable.Range(0, count).ToDictionary(i => keys[i], i => values[i], StringComparer.OrdinalIgnoreCase);
 
     /// <summary>x, y, width and height in desktop pixels.</summary>
     public int[] Rect => Ints(Get("Rect"), 4, 0);
@@ -67,7 +86,24 @@ public sealed class IfControl
 
     public bool HasUvCrop => !Uv.AsSpan().SequenceEqual(WholePicture);
 
-    public string? Get(string key) => Props.GetValueOrDefault(key);
+    public string? Get(string key) => IndexOf(key) is >= 0 and var at ? values[at] : null;
+
+    /// <summary>Adds a property, or replaces it. Only while the control is read.</summary>
+    internal void Set(string key, string value)
+    {
+        var at = IndexOf(key);
+        if (at < 0)
+        {
+            at = count++;
+            if (at == values.Length)
+            {
+                Array.Resize(ref keys, at + 8);
+                Array.Resize(ref values, at + 8);
+            }
+            keys[at] = key;
+        }
+        values[at] = value;
+    }
 
     /// <summary>Numbers between commas; those that are missing or don't read are the fallback.</summary>
     public static int[] Ints(string? text, int count, int fallback)
@@ -89,6 +125,14 @@ public sealed class IfControl
     }
 
     public override string ToString() => $"{Name}:{Class}";
+
+    int IndexOf(string key)
+    {
+        for (var i = 0; i < count; i++)
+            if (ReferenceEquals(keys[i], key) || keys[i].Equals(key, StringComparison.OrdinalIgnoreCase))
+                return i;
+        return -1;
+    }
 
     static void ReadCorner(string? text, Span<float> corner)
     {

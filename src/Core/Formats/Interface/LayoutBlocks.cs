@@ -32,11 +32,11 @@ static class LayoutBlocks
                         section = Section(line, layout, pool);
                     else if (depth == 1 && section != null && line.IndexOf(':') is > 0 and var colon)
                     {
-                        control = new() { Name = pool.Of(line[..colon].Trim()), Class = pool.Of(line[(colon + 1)..].Trim()) };
+                        control = new(pool.Of(line[..colon].Trim()), pool.Of(line[(colon + 1)..].Trim()));
                         layout.Add(section, control);
                     }
                     else if (depth == 2 && control != null && line.IndexOf('=') is > 0 and var equals)
-                        control.Props[pool.Of(line[..equals].Trim())] = pool.Unescaped(Value(line[(equals + 1)..]));
+                        control.Set(pool.Of(line[..equals].Trim()), pool.Unescaped(Value(line[(equals + 1)..])));
                     break;
             }
     }

@@ -8,6 +8,10 @@ static class LayoutRows
     const int Name = 0, Id = 1, Class = 2, Rect = 5, ClientRect = 6, Style = 7, Text = 8, HAlign = 9, VAlign = 10,
         FontIndex = 11, FirstColor = 12, LastColor = 15, Picture = 16, Corners = 17, Least = 17;
 
+    const int CornerKey = 10;
+    static readonly string[] Keys =
+        ["ID", "Rect", "ClientRect", "Style", "Text", "HAlign", "VAlign", "FontIndex", "FontColor", "DDJ", "UV_LT", "UV_RT", "UV_RB", "UV_LB"];
+
     public static void Read(ActiveLines lines, InterfaceLayout layout)
     {
         var pool = new StringPool();
@@ -31,25 +35,26 @@ static class LayoutRows
 
     static IfControl Control(RowFields row, RowFields corners, StringPool pool)
     {
-        var control = new IfControl { Name = pool.Of(row[Name]), Class = pool.Of(row[Class]) };
-        var props = control.Props;
-        props["ID"] = pool.Of(row[Id]);
-        props["Rect"] = pool.Of(Inner(row[Rect]));
-        props["ClientRect"] = pool.Of(Inner(row[ClientRect]));
-        props["Style"] = pool.Of(row[Style]);
-        props["Text"] = pool.Of(row[Text]);
-        props["HAlign"] = pool.Of(row[HAlign]);
-        props["VAlign"] = pool.Of(row[VAlign]);
-        props["FontIndex"] = pool.Of(row[FontIndex]);
-        props["FontColor"] = pool.Of(row.Between(FirstColor, LastColor));
-        props["DDJ"] = pool.Unescaped(row[Picture]);
+        var parts = 0;
         if (row.Count > Corners)
         {
             corners.Split(Inner(row[Corners]));
-            for (var i = 0; i < Math.Min(corners.Count, IfControl.CornerKeys.Length); i++)
-                props[IfControl.CornerKeys[i]] = pool.Of(Inner(corners[i]));
+            parts = Math.Min(corners.Count, Keys.Length - CornerKey);
         }
-        return control;
+        var values = new string[CornerKey + parts];
+        values[0] = pool.Of(row[Id]);
+        values[1] = pool.Of(Inner(row[Rect]));
+        values[2] = pool.Of(Inner(row[ClientRect]));
+        values[3] = pool.Of(row[Style]);
+        values[4] = pool.Of(row[Text]);
+        values[5] = pool.Of(row[HAlign]);
+        values[6] = pool.Of(row[VAlign]);
+        values[7] = pool.Of(row[FontIndex]);
+        values[8] = pool.Of(row.Between(FirstColor, LastColor));
+        values[9] = pool.Unescaped(row[Picture]);
+        for (var i = 0; i < parts; i++)
+            values[CornerKey + i] = pool.Of(Inner(corners[i]));
+        return new(pool.Of(row[Name]), pool.Of(row[Class]), Keys, values);
     }
 
     /// <summary>A group without its braces and blanks. Works in place: the row is read once.</summary>
