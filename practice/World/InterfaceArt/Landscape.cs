@@ -71,10 +71,11 @@ static class Landscape
             var (ground, crown, next) = (grounds[i], crowns[i], crowns[Math.Min(i + 1, Ridges - 1)]);
             sketch.Lay(at => at.Y > next[(int)at.X] + 1 && next != crown ? 0 : Math.Clamp(at.Y - crown[(int)at.X] + 0.5f, 0, 1), at =>
             {
-                // Mist gathers in the valleys; grass shows on what is near.
+                // Mist gathers in the valleys.
                 var depth = at.Y - ground[(int)at.X];
                 var mist = (1 - near) * 0.55f * Brush.Smooth(0, 90, depth);
-                var grass = near < 0.4f ? 0 : near * near * near * 0.2f * (Brush.Noise(at.X / 5, at.Y / 11) - 0.5f) + near * near * 0.12f * (Brush.Noise(at.X / 60, at.Y / 24) - 0.5f);
+                // Blades of grass, and meadows lighter or darker by the sun.
+                var grass = near < 0.4f ? 0 : near * near * (0.09f * (Brush.Noise(at.X / 1.7f, at.Y / 8) - 0.5f) + 0.22f * (Brush.Noise(at.X / 120 + at.Y / 60, at.Y / 26) - 0.4f));
                 var glow = 0.22f * near * MathF.Exp(-Math.Abs(at.X - scene.SunX) / 260) * MathF.Exp(-Math.Max(0, depth) / 40);
                 return Vector3.Clamp(Brush.Mix(tint * (1 + grass * 2), haze, mist) + sun * glow, default, Vector3.One);
             });
