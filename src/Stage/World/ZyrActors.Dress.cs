@@ -1,0 +1,129 @@
+using ZyrMobile.Data;
+using ZyrMobile.Stage.Rendering;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>What of a character's things shows, and what has to be read for it.</summary>
+static partial class ZyrActors
+{
+    /// <summary>Decides what shows when several things want the same place on the body.</summary>
+    public static Dress Dressed(GameData data, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars,
+        IReadOnlyCollection<VisualChangeRow?>? skillRows, int hour = -1, bool riding = false)
+    {
+        var pieces = new List<VisualPiece>();
+        var ids = new List<uint>(); // 0 for a row
+        var table = data.VisualChanges;
+        foreach (var id in avatars ?? [])
+        {
+            var item = data.Items?.Get(id);
+            Add(new(item), id);
+            if (hour >= 0 && table.TimeRow(item?.CodeName, hour) is { } row)
+                Add(new(row), 0);
+        }
+        // What was put on last goes first.
+        foreach (var id in Enumerable.Reverse(RideLook.Visible(equipment, id => data.Items?.Get(id)?.Type, riding)))
+            Add(new(data.Items?.Get(id)), id);
+        foreach (var row in skillRows ?? [])
+            if (row != null)
+                Add(new(row), 0);
+
+        var shown = table.Worn(pieces, out var motionFamily);
+        var dress = new Dress([], [], [], motionFamily);
+        for (var i = 0; i < pieces.Count; i++)
+        {
+            if (!shown[i])
+                continue;
+            if (pieces[i].Direct is { } row)
+            {
+                dress.Rows.Add(row);
+                continue;
+            }
+            (avatars?.Contains(ids[i]) == true ? dress.Shown : dress.Worn).Add(ids[i]);
+            if (table.AddAttach(pieces[i].Code) is { FirstModel: not null } extra)
+                dress.Rows.Add(extra);
+        }
+        dress.Worn.Reverse();
+        return dress;
+
+        void Add(VisualPiece piece, uint id)
+        {
+            pieces.Add(piece);
+            ids.Add(id);
+        }
+    }
+
+    /// <summary>Reads everything that a character needs, on a worker.</summary>
+    public static Task PrefetchAsync(
+        GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars, Func<uint, byte>? plusOf = null)
+    {
+        var body = data.GetObject(refObjId);
+        var paths = new List<string>();
+        var effects = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
+        var glows = new List<string>();
+        if (!string.IsNullOrEmpty(body?.ModelPath))
+            paths.Add(ZyrEquipment.PathOf(body.ModelPath));
+        var bodies = paths.Count;
+        var weapons = new List<TypeId>();
+        foreach (var (id, isWorn) in (equipment ?? []).Select(static id => (id, true)).Concat((avatars ?? []).Select(static id => (id, false))))
+        {
+            if (data.Items?.Get(id) is not { Type.IsEquipment: true } item)
+                continue;
+            paths.AddRange(ZyrEquipment.AllModelPaths(item));
+            ItemEffects(data, item, isWorn ? plusOf?.Invoke(id) ?? 0 : (byte)0, effects, glows);
+            if (isWorn)
+                weapons.Add(item.Type);
+        }
+        if (paths.Count == 0)
+            return Task.CompletedTask;
+
+        var groups = ModelPrefetch.BodyGroups(ModelPrefetch.WeaponGroup(weapons, body != null && IsEuropean(body)));
+        ZyrTextureCache.Init();
+        var files = ClientFiles.Files;
+        return ZyrLoads.Run("model prefetch", () =>
+        {
+            for (var i = 0; i < paths.Count; i++)
+            {
+                ZyrResources.Prefetch(paths[i], files);
+                try
+                {
+                    var isBody = i < bodies;
+                    var resource = ZyrResources.Bsr(paths[i], files);
+                    var wanted = isBody ? groups : ModelPrefetch.BodyGroups(null);
+                    foreach (var clip in ModelPrefetch.Clips(resource, wanted, partClips: !isBody))
+                        ZyrAnimationCache.Get(clip, files);
+                    ModelPrefetch.Effects(resource, wanted, effects);
+                }
+                catch (Exception)
+                {
+                    // The main thread reads it again and tells.
+                }
+            }
+            ZyrEffectAsset.ReadAhead(effects, files);
+            ZyrTextureCache.DecodeAhead(glows, "Data", files);
+        });
+    }
+
+    /// <summary>Adds the effects and glow textures that an item shows at a plus level.</summary>
+    public static void ItemEffects(GameData data, RefObject item, byte plus, ISet<string> effects, ICollection<string> glows)
+    {
+        Add(data.RareEffects.GetValueOrDefault(item.CodeName)?.Effect);
+        if (plus == 0 || ZyrEquipment.PlusEffectsOff)
+            return;
+        foreach (var option in ZyrEquipment.OptionEffects(item.CodeName) ?? [])
+            if (option.Applies(plus))
+                Add(option.Effect);
+        if (ZyrEquipment.Glow.For(item, plus) is { Texture: not "" } glow)
+            glows.Add(glow.Texture);
+
+        void Add(string? effect)
+        {
+            if (!string.IsNullOrEmpty(effect))
+                effects.Add(effect);
+        }
+    }
+
+    /// <param name="Worn">Items of the equipment.</param>
+    /// <param name="Shown">Avatar items over them.</param>
+    /// <param name="MotionFamily">Motions that the dress asks for.</param>
+    public sealed record Dress(List<uint> Worn, List<uint> Shown, List<VisualChangeRow> Rows, string? MotionFamily);
+}

@@ -1,0 +1,136 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Rendering;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>
+/// Makes the models of everybody and everything that the reference tables know. Each kind is built once; all of its
+/// kind are copies. Main thread only, but for the reading ahead.
+/// </summary>
+public static partial class ZyrActors
+{
+    const string MissingModel = @"res\mob\china\mangnyang.bsr";
+
+    static readonly Dictionary<string, ZyrModel> Templates = [];
+    static SceneObject? holder;
+
+    static ZyrActors() => ZyrAssetSweep.BeforeSweep += SweepTemplates;
+
+    public static int TemplateCount => Templates.Count;
+
+    /// <summary>A new model of a resource.</summary>
+    public static ZyrModel BuildShared(string bsrPath, int materialSet = 0)
+    {
+        var key = TemplateKey(bsrPath, materialSet);
+        if (!Templates.TryGetValue(key, out var template) || template.Gone)
+        {
+            template = ZyrModelBuilder.BuildResource(bsrPath, materialSet);
+            if (!holder.Lives())
+                holder = new("_actor_templates") { ActiveSelf = false };
+            template.Owner.Attach(holder);
+            Templates[key] = template;
+        }
+        var model = ZyrModelBuilder.Clone(template);
+        model.Owner.Add<ZyrActorClone>(clone => clone.Key = key);
+        return model;
+    }
+
+    public static string TemplateKey(string bsrPath, int materialSet) => materialSet < 1 ? bsrPath : $"{bsrPath}|{materialSet}";
+
+    /// <summary>Builds somebody with everything that he wears.</summary>
+    /// <param name="plusOf">Plus levels of the equipment, by which it glows.</param>
+    /// <param name="skillRows">What running skills put on.</param>
+    /// <param name="hour">Hour of the day, for what shows only at some; -1 for none of that.</param>
+    /// <param name="materialSetId">Another colour, for those who wear nothing.</param>
+    /// <param name="riding">Weapon and shield are put away.</param>
+    /// <exception cref="InvalidOperationException">There is no such object, or it has no model.</exception>
+    public static ZyrModel BuildCharacter(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment = null, IReadOnlyCollection<uint>? avatars = null,
+        Func<uint, byte>? plusOf = null, IReadOnlyCollection<VisualChangeRow?>? skillRows = null, int hour = -1, SetModelState? sets = null,
+        int materialSetId = 0, bool riding = false)
+    {
+        var body = data.GetObject(refObjId) ?? throw new InvalidOperationException($"Unknown RefObjID {refObjId}");
+        if (string.IsNullOrEmpty(body.ModelPath))
+            throw new InvalidOperationException(body.CodeName + " has no model");
+        var path = ZyrEquipment.PathOf(body.ModelPath);
+        if (IsEmpty(equipment) && IsEmpty(avatars) && skillRows is not { Count: > 0 })
+            return BuildShared(path, SetIndex(path, materialSetId));
+
+        var model = BuildShared(path);
+        try
+        {
+            model.Sets = sets ?? ZyrSetModels.Fresh(data, equipment);
+            var dress = Dressed(data, equipment, avatars, skillRows, hour, riding);
+            model.MotionFamily = dress.MotionFamily;
+            var european = IsEuropean(body);
+            ZyrEquipment.EquipItems(model, data, dress.Worn, ZyrEquipment.LayerBody, plusOf, european);
+            ZyrEquipment.EquipItems(model, data, dress.Shown, ZyrEquipment.LayerAvatar, null, european);
+            // A rider keeps the motions of the weapon that he has put away.
+            if (riding)
+                model.WeaponGroup ??= equipment?.Select(id => data.Items?.Get(id) is { } item ? ZyrEquipment.WeaponGroup(item.Type, european) : null)
+                    .FirstOrDefault(static group => group != null);
+            foreach (var row in dress.Rows)
+                EquipRow(model, row, IsFemale(body));
+            model.ApplyOcclusion();
+            return model;
+        }
+        catch
+        {
+            model.Owner.Destroy();
+            throw;
+        }
+    }
+
+    /// <summary>Puts the piece of a visual change on; an item's extra piece may exist for one sex only.</summary>
+    public static ZyrEquipPiece? EquipRow(ZyrModel model, VisualChangeRow row, bool female) =>
+        ZyrEquipment.EquipRow(model, row, row.ConditionId == VisualChangeTable.ConditionAddAttach ? row.MaleModel == null : female);
+
+    public static bool Wears(ZyrModel model, uint itemId, int layer) => model.Pieces.Exists(piece => piece.ItemId == itemId && piece.Layer == layer);
+
+    /// <summary>Whether the model can be built at once, without reading files.</summary>
+    public static bool IsReady(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars, int materialSetId = 0)
+    {
+        if (!IsEmpty(equipment) || !IsEmpty(avatars))
+            return false;
+        if (data.GetObject(refObjId)?.ModelPath is not { Length: > 0 } model)
+            return true;
+        var path = ZyrEquipment.PathOf(model);
+        return Templates.TryGetValue(TemplateKey(path, SetIndex(path, materialSetId)), out var template) && template.Lives();
+    }
+
+    public static bool IsEmpty(IReadOnlyCollection<uint>? ids) => ids is not { Count: > 0 };
+
+    /// <summary>Drops templates that nobody is a copy of.</summary>
+    public static void SweepTemplates()
+    {
+        var clones = new List<ZyrActorClone>();
+        Scene.Current.Collect(clones, inactiveToo: true);
+        var used = clones.Select(static clone => clone.Key).ToHashSet();
+        foreach (var (key, template) in Templates)
+            if (template.Gone || !used.Contains(key))
+            {
+                Templates.Remove(key);
+                if (template.Lives())
+                    template.Owner.Destroy();
+            }
+    }
+
+    /// <summary>Stands in for a model that can't be built.</summary>
+    public static ZyrModel BuildMissing() => BuildShared(MissingModel);
+
+    static bool IsEuropean(RefObject body) => body.Country == 1;
+    static bool IsFemale(RefObject body) => body.Gender == 0;
+
+    /// <summary>The index of a material set; the first one when there is none of that id.</summary>
+    static int SetIndex(string path, int materialSetId)
+    {
+        try
+        {
+            return materialSetId <= 0 ? 0 : Math.Max(0, ZyrResources.Bsr(path).MaterialSets.FindIndex(set => set.Id == materialSetId));
+        }
+        catch (Exception)
+        {
+            return 0; // The build reports it.
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using System.Runtime.CompilerServices;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>The item sets of the game, and who wears one whole.</summary>
+public static class ZyrSetModels
+{
+    static readonly ConditionalWeakTable<GameData, ItemSetTable> Tables = [];
+
+    public static ItemSetTable Sets(GameData data) => Tables.GetValue(data, static data =>
+    {
+        var table = new ItemSetTable();
+        try
+        {
+            table = ItemSetTable.Parse(RefObjectTable.TextLines(ClientFiles.ReadMedia(RefObjectTable.TextDataDir + ItemSetTable.File)));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {ItemSetTable.File}: {failure.Message}");
+        }
+        table.Link(data.Items?.All);
+        return table;
+    });
+
+    /// <summary>How somebody looks who wears that.</summary>
+    public static SetModelState Fresh(GameData data, IEnumerable<uint>? equipment)
+    {
+        var state = new SetModelState(id => data.Items?.Get(id), id => Sets(data).Get(id));
+        state.Dress(equipment);
+        return state;
+    }
+}
