@@ -99,7 +99,14 @@ public sealed class Camera : Component
     public void Render() => Cameras.Render(this);
 
     /// <summary>Adds a pass to the picture that is beginning; call it in the begin event.</summary>
-    public void Add(CameraPass pass) => Cameras.Add(pass);
+    public void Add(CameraPass pass)
+    {
+        var at = Passes.FindIndex(other => (other.Stage, other.Order).CompareTo((pass.Stage, pass.Order)) > 0);
+        Passes.Insert(at < 0 ? Passes.Count : at, pass);
+    }
+
+    /// <summary>What goes into the running picture, in order.</summary>
+    internal List<CameraPass> Passes { get; } = [];
 
     internal static void PlanesOf(in Matrix4x4 m, Span<Plane> planes)
     {

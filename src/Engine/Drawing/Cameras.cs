@@ -10,7 +10,6 @@ public static class Cameras
     public const float SmallestScale = 0.65f;
 
     static readonly List<Camera> Running = [];
-    static readonly List<CameraPass> Passes = [];
     static readonly CameraPicture Picture = new();
     static readonly Handlers<Camera> BeginHandlers = new("A handler for the begin of a camera"), EndHandlers = new("A handler for the end of a camera");
     static bool drawing;
@@ -63,12 +62,6 @@ public static class Cameras
 
     internal static void Leave(Camera camera) => Running.Remove(camera);
 
-    internal static void Add(CameraPass pass)
-    {
-        var at = Passes.FindIndex(other => (other.Stage, other.Order).CompareTo((pass.Stage, pass.Order)) > 0);
-        Passes.Insert(at < 0 ? Passes.Count : at, pass);
-    }
-
     internal static void Render(Camera camera)
     {
         // A pass or handler may ask for another camera's picture, but not for one within itself.
@@ -76,7 +69,7 @@ public static class Cameras
             throw new InvalidOperationException("A camera is drawing already; ask before its begin event ends");
         if (camera.Target is { Gone: true })
             return;
-        Passes.Clear();
+        camera.Passes.Clear();
         BeginHandlers.Call(camera);
         drawing = true;
         try
@@ -96,7 +89,7 @@ public static class Cameras
     {
         var (width, height) = (camera.PixelWidth, camera.PixelHeight);
         var scale = camera.Target == null ? Scale : 1;
-        var between = Passes.Count > 0 || scale < 1;
+        var between = camera.Passes.Count > 0 || scale < 1;
         var own = between ? Picture.Begin(camera, Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale))) : camera.Target;
         if (between && camera.Clear != CameraClear.Color)
             GpuTarget.Copy(camera.Target?.Device, own!.Device);
@@ -104,7 +97,7 @@ public static class Cameras
         var view = camera.View;
         var block = ViewBlock.Of(view, camera.Projection, own?.Width ?? width, own?.Height ?? height);
         block.Use();
-        Run(PassStage.BeforeOpaque);
+        Run(camera, PassStage.BeforeOpaque);
         RenderTarget.Bind(own);
         if (camera.Clear != CameraClear.Nothing)
             GpuState.Clear(camera.Clear == CameraClear.Color ? camera.ClearColor : null, 1);
@@ -119,15 +112,15 @@ public static class Cameras
 
         if (!between)
             return;
-        Run(PassStage.BeforePostProcessing);
-        Run(PassStage.PostProcessing);
-        Run(PassStage.AfterPostProcessing);
+        Run(camera, PassStage.BeforePostProcessing);
+        Run(camera, PassStage.PostProcessing);
+        Run(camera, PassStage.AfterPostProcessing);
         GpuTarget.Copy(Picture.Target.Device, camera.Target?.Device);
     }
 
-    static void Run(PassStage stage)
+    static void Run(Camera camera, PassStage stage)
     {
-        foreach (var pass in Passes)
+        foreach (var pass in camera.Passes)
             if (pass.Stage == stage)
                 try
                 {

@@ -9,7 +9,7 @@ uniform float _Cutoff = 0.5;
 #vertex
 out vec2 uv;
 out vec4 tint;
-out float distance_;
+out vec3 way;
 
 void main()
 {
@@ -17,7 +17,7 @@ void main()
     vec3 world = vec4(position, 1) * to;
     uv = uv0;
     tint = color * _Color * vec4(lightOn(normalize(vec4(normal, 0) * to)), 1);
-    distance_ = length(world - view.eye.xyz);
+    way = world - view.eye.xyz;
     gl_Position = view.toClip * vec4(world, 1);
 }
 
@@ -25,7 +25,7 @@ void main()
 uniform sampler2D _BaseMap;
 in vec2 uv;
 in vec4 tint;
-in float distance_;
+in vec3 way;
 out vec4 result;
 
 void main()
@@ -35,5 +35,5 @@ void main()
     if (result.a < _Cutoff)
         discard;
 #endif
-    result.rgb = mix(result.rgb, view.fogColor.rgb, fogAt(distance_));
+    result.rgb = mix(result.rgb, view.fogColor.rgb, fogAt(length(way)));
 }

@@ -1,0 +1,126 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using static ZyrMobile.Tests.Engine.DrawnPicture;
+
+namespace ZyrMobile.Tests.Engine;
+
+[Collection("engine")]
+public sealed class CameraTests : IDisposable
+{
+    static readonly Vector4 Red = new(1, 0, 0, 1), Green = new(0, 1, 0, 1);
+
+    readonly DrawnPicture picture = new();
+
+    public void Dispose() => picture.Dispose();
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void PointsRaysAndPlanesAgree(float size)
+    {
+        var camera = picture.Camera;
+        (camera.Size, camera.Near, camera.Far) = (size, 1, 100);
+        camera.Transform.LocalPosition = new(1, 2, 3);
+        camera.Transform.LocalRotation = Space.Turn(10, 30, 0);
+        var point = camera.Transform.ToWorld(new(1, -0.5f, 10));
+        var seen = camera.ToScreen(point);
+        Assert.Equal(10, seen.Z, 3);
+        Assert.True(seen.X > 2 && seen.Y < 2);
+        Assert.True(Vector3.Distance(point, camera.FromViewport(new(seen.X / 4, seen.Y / 4, 10))) < 1e-3f);
+
+        var ray = camera.RayAt(new(seen.X, seen.Y));
+        var along = Vector3.Dot(point - ray.Origin, ray.Direction);
+        Assert.True(Vector3.Distance(point, ray.At(along)) < 1e-3f);
+
+        Span<Plane> planes = stackalloc Plane[6];
+        camera.GetPlanes(planes);
+        foreach (var plane in planes)
+            Assert.True(Plane.DotCoordinate(plane, point) > 0);
+        Assert.Equal(9, Plane.DotCoordinate(planes[4], point), 2);
+        Assert.Equal(90, Plane.DotCoordinate(planes[5], point), 2);
+    }
+
+    [Fact]
+    public void AMirroredViewShowsTheRightFaces()
+    {
+        Show(Red);
+        picture.Camera.View = picture.Camera.View * Matrix4x4.CreateScale(1, -1, 1);
+        Near((255, 0, 0), picture.Pixel());
+        picture.Camera.ResetView();
+        picture.Camera.Projection = Matrix4x4.CreateTranslation(9, 0, 0) * picture.Camera.Projection;
+        Near((0, 0, 0), picture.Pixel());
+    }
+
+    [Fact]
+    public void ADisabledCameraDrawsOnRequestAndHandlersChangeOnePictureAlone()
+    {
+        Show(Square(), Plain(Vector4.One, "Lit"));
+        var second = new SceneObject("second").Add<Camera>();
+        (second.IsEnabled, second.Size, second.Target) = (false, 1, new("second", 4, 4));
+        void Begin(Camera camera) => Surroundings.Ambient = camera == second ? Red : Green;
+        Cameras.Beginning += Begin;
+        second.Render();
+        picture.Frame();
+        Cameras.Beginning -= Begin;
+        Near((255, 0, 0), Read(second.Target));
+        Near((0, 255, 0), Read(picture.Camera.Target!));
+    }
+
+    [Fact]
+    public void PassesRunInOrderAndMayReplaceTheColours()
+    {
+        var heard = "";
+        Show(Red);
+        var copy = new Material("Copy");
+        copy.Set("_SrcBlend", 1);
+        CameraPass[] passes =
+        [
+            new Step(PassStage.AfterPostProcessing, 0, _ => heard += "d"),
+            new Step(PassStage.BeforePostProcessing, 1, p =>
+            {
+                heard += "c";
+                p.Draw(Square(0.5f), 0, Plain(Green), 0, Matrix4x4.CreateTranslation(0.5f, 0.5f, 3));
+            }),
+            new Step(PassStage.BeforePostProcessing, 0, p =>
+            {
+                heard += "b";
+                Assert.Equal((4, 4), (p.Depth.Width, p.Color.Width));
+                p.Replace(copy, 0);
+            }),
+            new Step(PassStage.BeforeOpaque, 0, _ => heard += "a"),
+            new Step(PassStage.BeforePostProcessing, 2, _ => throw new InvalidOperationException("a pass that fails")),
+        ];
+        void Begin(Camera camera)
+        {
+            foreach (var pass in passes)
+                camera.Add(pass);
+        }
+        Cameras.Beginning += Begin;
+        picture.Frame();
+        Cameras.Beginning -= Begin;
+        Assert.Equal("abcd", heard);
+        Near((255, 0, 0), Read(picture.Camera.Target!));
+        Near((0, 255, 0), Read(picture.Camera.Target!, 3, 3));
+    }
+
+    [Fact]
+    public void PixelsComeBackWithTheirNumber()
+    {
+        Show(Red);
+        picture.Frame();
+        var arrived = new List<(int Request, byte Red, int Bytes)>();
+        void Take(int request, ReadOnlySpan<byte> pixels) => arrived.Add((request, pixels[0], pixels.Length));
+        var first = Readback.Ask(picture.Camera.Target!, Take);
+        var second = Readback.Ask(picture.Camera.Target!, Take);
+        Assert.Empty(arrived);
+        for (var i = 0; i < 100 && arrived.Count < 2; i++)
+            picture.Frame();
+        Assert.Equal([(first, 255, 64), (second, 255, 64)], arrived);
+    }
+
+    sealed class Step(PassStage stage, int order, Action<CameraPicture> step) : CameraPass(stage, order)
+    {
+        protected override void Draw(CameraPicture picture) => step(picture);
+    }
+}
