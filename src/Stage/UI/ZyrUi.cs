@@ -136,14 +136,7 @@ public static partial class ZyrUi
         var picture = rect.Owner.Add<SpritePicture>();
         rect.Owner.Add<LayoutElement>().PreferredHeight = height;
         var button = rect.Owner.Add<Button>(button => button.Target = picture);
-        if (ButtonSprite("") is { } normal)
-        {
-            (picture.Sprite, picture.Sliced, picture.PixelsPerUnit) = (normal, true, ButtonPixelsPerUnit);
-            button.StateSprites = new(ButtonSprite("_focus"), ButtonSprite("_press"), normal, ButtonSprite("_disable"));
-            button.Transition = Transition.SpriteSwap;
-        }
-        else
-            picture.Color = ButtonColor;
+        ShowButton(button, picture, ButtonPixelsPerUnit);
         if (onClick != null)
             button.Clicked += onClick;
         var text = Label(rect, label, ControlTextSize, Alignment.MiddleCenter, Vector4.One);
@@ -189,6 +182,20 @@ public static partial class ZyrUi
     /// <summary>Gives a text a dark shadow below its right side.</summary>
     internal static void Shade(Graphic graphic, float alpha = 1, float distance = 1) =>
         graphic.Owner.Add<Shadow>(shadow => (shadow.Color, shadow.Distance) = (new(0, 0, 0, alpha), new(distance, -distance)));
+
+    /// <summary>Gives a button the game's usual look.</summary>
+    /// <param name="pixelsPerUnit">How many of its pictures' pixels make one unit.</param>
+    internal static void ShowButton(Button button, SpritePicture picture, float pixelsPerUnit)
+    {
+        if (ButtonSprite("") is not { } normal)
+        {
+            picture.Color = ButtonColor;
+            return;
+        }
+        (picture.Sprite, picture.Sliced, picture.PixelsPerUnit) = (normal, true, pixelsPerUnit);
+        button.StateSprites = new(ButtonSprite("_focus"), ButtonSprite("_press"), normal, ButtonSprite("_disable"));
+        button.Transition = Transition.SpriteSwap;
+    }
 
     static Sprite? ButtonSprite(string state) =>
         ZyrUiTextures.Sprite(ZyrUiTextures.If("ifcommon", $"com_button{state}.ddj"), new Margins(ButtonBorder));

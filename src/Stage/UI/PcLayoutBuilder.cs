@@ -1,0 +1,65 @@
+using System.Numerics;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Stage.UI;
+
+public static partial class PcLayoutBuilder
+{
+    /// <summary>How deep controls may be made of other controls.</summary>
+    public const int MaxNesting = 4;
+
+    /// <summary>No real control lies further out, or is larger, in desktop pixels.</summary>
+    const int FarthestPixel = 32_767;
+
+    /// <summary>Builds one section of a layout file. What is missing stays empty; the window's root always exists.</summary>
+    /// <param name="text">Gives the texts of keys.</param>
+    /// <param name="scale">Units of a desktop pixel.</param>
+    public static PcWindow Build(UiRect parent, InterfaceRegistry registry, string? file, string? section, Func<string, string?>? text, float scale)
+    {
+        var root = ZyrUi.Rect(parent, file == null ? "window" : Path.GetFileNameWithoutExtension(file.Replace('\\', '/')));
+        root.Hang(new(0, 1), default, default);
+        var window = new PcWindow { Root = root, Scale = scale };
+        if (registry.Layout(file)?.Section(section) is not { Controls: { Count: > 0 } controls })
+            return window;
+        var placed = new LayoutBuild(window, registry, text).Add(root, controls);
+        PcDrawnRows.FitSections(parent, file!, placed, scale);
+        return window;
+    }
+
+    /// <summary>Shows a button's picture and, where the game has them, those of its states.</summary>
+    /// <returns>False without a picture: the button can't be seen but used.</returns>
+    internal static bool ShowStates(Button button, string? ddj, string otherPress = "_press")
+    {
+        var picture = (SpritePicture)button.Target!;
+        picture.Sprite = ZyrUiTextures.Sprite(ddj);
+        if (picture.Sprite == null)
+        {
+            picture.Color = default;
+            return false;
+        }
+        var stem = Stem(ddj!);
+        var focus = State("_focus");
+        var states = new StateSprites(focus, State("_press") ?? State(otherPress), focus, State("_disable"));
+        if (states != default)
+            (button.StateSprites, button.Transition) = (states, Transition.SpriteSwap);
+        return true;
+
+        Sprite? State(string state) => ZyrUiTextures.Sprite(stem + state + PictureEnding);
+    }
+
+    /// <summary>Refuses places that only damaged files have: their sizes would ask for any amount of work.</summary>
+    internal static bool IsSane(params ReadOnlySpan<int> place) => !place.ContainsAnyExceptInRange(-FarthestPixel, FarthestPixel);
+
+    /// <summary>The colour that a layout gives as alpha, red, green and blue.</summary>
+    internal static Vector4 Color(int[] argb) => new Vector4(argb[1] & 255, argb[2] & 255, argb[3] & 255, argb[0] & 255) / 255;
+
+    /// <summary>A caption over a whole control; it runs on past the right edge.</summary>
+    internal static PcText Caption(UiRect control, string shown, int size, Alignment alignment, Vector4 color, Margins inset = default)
+    {
+        var label = ZyrUi.Label(control, shown, size, alignment, color);
+        label.Rect.Fill(inset);
+        label.Wrap = false;
+        return label;
+    }
+}

@@ -1,0 +1,64 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>
+/// A built window: its controls by their names and numbers in the layout. What isn't there, or not any more, reads as null.
+/// </summary>
+public sealed class PcWindow
+{
+    public UiRect Root { get; set; } = null!;
+
+    /// <summary>Units of a desktop pixel.</summary>
+    public float Scale { get; set; }
+
+    public Dictionary<string, UiRect> Controls { get; } = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>Only the section's own controls, not the parts that these are made of.</summary>
+    public Dictionary<int, UiRect> ById { get; } = [];
+
+    public UiRect? this[string? name] =>
+        name != null && Controls.TryGetValue(name, out var control) && control.Owner.Lives() ? control : null;
+
+    public T? Get<T>(string? name) where T : Component => this[name]?.Owner.Get<T>();
+    public T? GetById<T>(int id) where T : Component => ById.TryGetValue(id, out var control) && control.Owner.Lives() ? control.Owner.Get<T>() : null;
+
+    public Button? ButtonById(int id) => GetById<Button>(id);
+    public Button? Button(string? name) => Get<Button>(name);
+    public PcEdit? Edit(string? name) => Get<PcEdit>(name);
+    public PcTextList? TextList(string? name) => Get<PcTextList>(name);
+    public PcCheck? Check(string? name) => Get<PcCheck>(name);
+    public PcSpin? Spin(string? name) => Get<PcSpin>(name);
+    public PcCombo? Combo(string? name) => Get<PcCombo>(name);
+
+    /// <summary>The first text on the control or in it, hidden ones included.</summary>
+    public PcText? Text(string? name) => Below<PcText>(name);
+
+    /// <summary>The scroll bar that the control is, or holds.</summary>
+    public PcScrollBar? Scroll(string? name) => Below<PcScrollBar>(name);
+    public PcScrollBar? Slider(string? name) => Scroll(name);
+
+    public void Show(string? name, bool visible)
+    {
+        if (this[name] is { } control)
+            control.Owner.ActiveSelf = visible;
+    }
+
+    /// <summary>Sets what a list, an edit box or a caption shows.</summary>
+    public void SetText(string? name, string? text)
+    {
+        if (TextList(name) is { } list)
+            list.SetText(text, list.DefaultColor);
+        else if (Edit(name) is { } edit)
+            edit.Text = text ?? "";
+        else if (Text(name) is { } label)
+            label.Text = text ?? "";
+    }
+
+    /// <summary>Places the window in its parent, in desktop pixels from the top left.</summary>
+    public void MoveTo(float x, float y) =>
+        Root.Hang(new(0, 1), PcLayoutBuilder.Snap(new(x * Scale, -(y * Scale))), Root.SizeDelta);
+
+    T? Below<T>(string? name) where T : Component => this[name]?.Owner.GetBelow<T>(inactiveToo: true);
+}
