@@ -15,6 +15,7 @@ if (args is ["peer", var scene])
     ("walking", Walking.Run),
     ("rays", Rays.Run),
     ("engine", Engine.Run),
+    ("kit", Kit.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

@@ -10,13 +10,18 @@ layout(location = 7) in uvec2 aChoice;
 
 uniform vec2 uScreen;
 
+// Enlarged pictures with hard edges often have these right in the middle of a pixel. All pictures lie a trace to the
+// lower left, so that neighbours agree on whose it is. Letters stay exact.
+const float Trace = 1.0 / 128.0;
+
 out vec2 vUv;
 out vec4 vColor;
 flat out uvec2 vChoice;
 
 void main()
 {
-    gl_Position = vec4(aPosition / uScreen * 2.0 - 1.0, 0.0, 1.0);
+    vec2 at = aChoice.x == 0u ? aPosition : aPosition - Trace;
+    gl_Position = vec4(at / uScreen * 2.0 - 1.0, 0.0, 1.0);
     vUv = aUv;
     vColor = aColor;
     vChoice = aChoice;

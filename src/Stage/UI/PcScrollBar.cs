@@ -29,7 +29,7 @@ public sealed class PcScrollBar : Component, IPointerDown
     float thumbStart, thumbCross;
     int track = 100;
     PcTextList? list;
-    bool isMovingBound;
+    bool isMovingBound, followsAnew;
 
     public enum Kind { Vertical, Horizontal, Slider }
 
@@ -208,6 +208,8 @@ public sealed class PcScrollBar : Component, IPointerDown
             return;
         view.Moved += FollowScroll;
         FollowScroll();
+        // Whoever binds a view often places its content next, before the view tells of moves.
+        followsAnew = true;
     }
 
     public void PointerDown(PointerEvent e) => MoveThumbTo(e, TapGrab);
@@ -220,6 +222,9 @@ public sealed class PcScrollBar : Component, IPointerDown
 
     protected override void Update()
     {
+        if (followsAnew && BoundScroll.Lives())
+            FollowScroll();
+        followsAnew = false;
         var isLess = IsHeld(lessHold, less);
         if (!isLess && !IsHeld(moreHold, more))
         {

@@ -11,9 +11,10 @@ sealed class KitStage : IDisposable
 {
     const float Step = 1f / 60;
 
-    public KitStage(bool phone = false, Dictionary<string, byte[]>? pictures = null)
+    /// <param name="size">How many times as large the screen is.</param>
+    public KitStage(bool phone = false, Dictionary<string, byte[]>? pictures = null, int size = 1)
     {
-        Host = new(new("kit", 1280, 720, Headless: true, Phone: phone));
+        Host = new(new("kit", 1280 * size, 720 * size, Headless: true, Phone: phone));
         ZyrUiTextures.ReadFrom(path => pictures?.GetValueOrDefault(path));
         ZyrNumPad.ResetKeys();
         Canvas = (UiRect)ZyrUi.CreateCanvas("Canvas").Transform;
@@ -64,8 +65,26 @@ sealed class KitStage : IDisposable
         Frames();
     }
 
+    /// <summary>What the screen shows, rows from the top.</summary>
+    public RgbaImage Look()
+    {
+        var file = Path.GetTempFileName();
+        void Save() => Host.Window.SavePicture(file);
+        Host.Rendered += Save;
+        Frames();
+        Host.Rendered -= Save;
+        var png = File.ReadAllBytes(file);
+        File.Delete(file);
+        return Ddj.Decode(Ddj.Wrap(png));
+    }
+
     /// <summary>A picture file whose pixels give their own place: red across, green down.</summary>
-    public static byte[] Picture(int width, int height)
+    public static byte[] Picture(int width, int height) => Picture(width, height, static (x, y) => (byte)x, static (x, y) => (byte)y);
+
+    /// <summary>A part of a picture 40 pixels high, of which no two neighbours are equal.</summary>
+    public static byte[] Noise(int left, int width) => Picture(width, 40, (x, y) => (byte)((left + x) * 97 + y * 31), static (_, y) => (byte)(y * 71));
+
+    static byte[] Picture(int width, int height, Func<int, int, byte> red, Func<int, int, byte> green)
     {
         var dds = new byte[128 + width * height * 4];
         "DDS "u8.CopyTo(dds);
@@ -74,7 +93,7 @@ sealed class KitStage : IDisposable
              (92, 0xFF0000), (96, 0xFF00), (100, 0xFF), (104, 0xFF000000), (108, 0x1000)])
             BitConverter.TryWriteBytes(dds.AsSpan(at), value);
         for (var i = 0; i < width * height; i++)
-            (dds[128 + i * 4 + 2], dds[128 + i * 4 + 1], dds[128 + i * 4 + 3]) = ((byte)(i % width), (byte)(i / width), 255);
+            (dds[128 + i * 4 + 2], dds[128 + i * 4 + 1], dds[128 + i * 4 + 3]) = (red(i % width, i / width), green(i % width, i / width), 255);
         return Ddj.Wrap(dds);
     }
 

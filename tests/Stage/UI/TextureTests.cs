@@ -62,4 +62,25 @@ public sealed class TextureTests
         PcLayoutBuilder.Tile(tiled, "t.ddj", 0.5f);
         Assert.Equal(new(0, 0, 4, 1), tiled.Owner.Get<Picture>()!.Part);
     }
+
+    [Fact]
+    public void NeighbouringPicturesMeetWithoutSeams()
+    {
+        // On this screen a pixel of a picture covers two and a half.
+        (int Left, int Width)[] pieces = [(0, 16), (16, 12), (28, 12)];
+        using var stage = new KitStage(pictures: pieces.Prepend((0, 40)).ToDictionary(static piece => $"{piece}", static piece => KitStage.Noise(piece.Item1, piece.Item2)), size: 2);
+        for (var column = 0; column < 20; column++)
+        {
+            PcLayoutBuilder.AddPicture(stage.Canvas, "whole", "(0, 40)", column * 44, 0, 0, 0, 1.25f);
+            foreach (var piece in pieces)
+                PcLayoutBuilder.AddPicture(stage.Canvas, "piece", $"{piece}", column * 44 + piece.Left, 60, 0, 0, 1.25f);
+        }
+        var picture = stage.Look();
+        Assert.Equal(2560, picture.Width);
+        Assert.NotEqual(0, picture.Rgba![4 * 50]);
+        for (var y = 0; y < 100; y++)
+            Assert.True(Row(y).SequenceEqual(Row(y + 150)), $"row {y}");
+
+        ReadOnlySpan<byte> Row(int y) => picture.Rgba.AsSpan(y * picture.Width * 4, picture.Width * 4);
+    }
 }

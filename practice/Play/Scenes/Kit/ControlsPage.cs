@@ -53,7 +53,7 @@ public sealed class ControlsPage : KitPage
         var pages = PcSpin.Create(PcLayoutBuilder.Place(window, "Pages", 20, 184, 54, 16, Scale), null, null, pageNumbers: true, Pale, Scale)!;
         pages.SetRange(0, 4);
         pages.ValueChanged += page => Say($"Page {page + 1}");
-        var names = PcSpin.Create(PcLayoutBuilder.Place(window, "Names", 150, 184, 100, 16, Scale),
+        var names = PcSpin.Create(PcLayoutBuilder.Place(window, "Names", 122, 184, 100, 16, Scale),
             PcLayoutBuilder.OwnSection(Layouts, "ifspin_option.txt"), null, pageNumbers: false, Pale, Scale)!;
         names.SetLabels(["Low", "Mid", "High"]);
         names.Value = 2;

@@ -32,7 +32,7 @@ public static class QuickSlotCoolTime
     /// <summary>The same with begun seconds, so that the last one shows as 1.</summary>
     public static CoolTimeBand MixBand(int leftMs, out int number)
     {
-        var seconds = (int)((leftMs + Second - 1L) / Second);
+        var seconds = (int)(((long)leftMs + Second - 1) / Second);
         return leftMs < 1 ? Give(CoolTimeBand.None, 0, out number)
             : seconds <= 60 ? Give(CoolTimeBand.Seconds, seconds, out number)
             : Longer(leftMs, out number);
