@@ -37,7 +37,9 @@ public sealed class PropertyBlock
     /// <summary>Sets a texture; null shows the shader's own.</summary>
     public void Set(PropertyName name, Texture? texture)
     {
-        ref var slot = ref slots[Place(name)];
+        // The arrays may grow here.
+        var at = Place(name);
+        ref var slot = ref slots[at];
         if (ReferenceEquals(slot.Texture, texture))
             return;
         slot.Texture = texture;
@@ -138,7 +140,9 @@ public sealed class PropertyBlock
 
     void Write(PropertyName name, ReadOnlySpan<float> values)
     {
-        ref var slot = ref slots[Place(name)];
+        // The arrays may grow here.
+        var at = Place(name);
+        ref var slot = ref slots[at];
         if (slot.Length == values.Length && values.SequenceEqual(floats.AsSpan(slot.Start, slot.Length)))
             return;
         if (values.Length > slot.Room)

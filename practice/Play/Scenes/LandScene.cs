@@ -1,0 +1,74 @@
+using System.Globalization;
+using System.Numerics;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Practice.Play.Scenes;
+
+/// <summary>A flight over the practice land from dawn to night.</summary>
+public sealed class LandScene : PlayScene
+{
+    const int FramesPerStop = 300;
+    const float Eye = 18, LongestWait = 20;
+
+    // Where the flight passes: place and what it looks at, both above the ground there, and the hour.
+    static readonly (Vector3 At, Vector3 To, float Hour)[] route =
+    [
+        (new(420, 45, 1330), new(2600, 20, 900), 6.1f),
+        (new(960, 24, 560), new(960, 10, 1100), 8.5f),
+        (new(1430, 20, 700), new(1200, 20, 960), 10),
+        (new(2180, 30, 1420), new(3300, 30, 700), 12),
+        (new(1180, 75, 1350), new(960, 0, 1500), 14.5f),
+        (new(430, 40, 1560), new(60, 0, 1800), 16.5f),
+        (new(1500, 36, 1120), new(300, 60, 1000), 18.7f),
+        (new(1010, 26, 1330), new(930, 20, 900), 20.2f),
+        (new(860, 30, 640), new(1000, 22, 1100), 23.5f),
+    ];
+
+    LandStage stage = null!;
+    EngineHost host = null!;
+    float? hour;
+    bool isPictured;
+
+    public override string Name => "land";
+    public override string Shows => "a flight over the practice land from dawn to night; WHAT may be an hour to stay at";
+    public override IReadOnlyList<int> Pictures => [.. Enumerable.Range(0, route.Length).Select(static stop => stop * FramesPerStop + 1)];
+
+    public override void Build(EngineHost host, PlayOptions options)
+    {
+        (this.host, isPictured) = (host, options.Shots != null);
+        hour = float.TryParse(options.What, CultureInfo.InvariantCulture, out var fixedHour) ? fixedHour : null;
+        LandStage.OpenFiles();
+        stage = new(Names.Regions.Village);
+    }
+
+    public override void Step(int frame)
+    {
+        Fly((float)(frame - 1) / FramesPerStop);
+        stage.Step();
+        if (!isPictured || !Pictures.Contains(frame))
+            return;
+        // A picture waits for all that belongs on it.
+        for (var until = Clock.Real + LongestWait; !stage.IsSettled && Clock.Real < until;)
+        {
+            host.Frame(0);
+            stage.Step();
+            Fly((float)(frame - 1) / FramesPerStop);
+        }
+        // Plants fade in.
+        for (var i = 0; i < 40; i++)
+            host.Frame(1f / 60);
+    }
+
+    void Fly(float stop)
+    {
+        var (from, way) = ((int)stop % route.Length, stop - MathF.Floor(stop));
+        var (a, b) = (route[from], route[(from + 1) % route.Length]);
+        way = way * way * (3 - 2 * way);
+        var (at, to) = (Above(Vector3.Lerp(a.At, b.At, way)), Above(Vector3.Lerp(a.To, b.To, way)));
+        stage.Focus.Transform.Position = at;
+        stage.Camera.Transform.SetLocal(at, Space.LookAlong(to - at), Vector3.One);
+        stage.Environment.SetHour(hour ?? float.Lerp(a.Hour, b.Hour < a.Hour ? b.Hour + 24 : b.Hour, way));
+    }
+
+    Vector3 Above(Vector3 place) => place with { Y = (stage.Regions.GroundHeight(place) ?? 0) + Math.Max(place.Y, Eye / 2) };
+}

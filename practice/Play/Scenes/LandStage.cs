@@ -1,0 +1,89 @@
+using System.Collections;
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Scenes;
+
+/// <summary>The practice land as one sees it in the game: regions come and go around a point that one moves.</summary>
+public sealed class LandStage : IDisposable
+{
+    const int Kept = 2;
+
+    readonly Dictionary<int, Task<RegionData?>> preparing = [];
+    readonly float budgetMs;
+    IEnumerator? building;
+
+    /// <param name="budgetMs">Time that a frame may spend on building regions.</param>
+    public LandStage(int origin, float budgetMs = 8)
+    {
+        this.budgetMs = budgetMs;
+        Camera = new SceneObject("Camera").Add<Camera>();
+        Camera.Near = 1;
+        Focus = new("Focus");
+        Regions = new(origin) { TerrainColliders = true, Parent = new("Land") };
+        Environment = Regions.Parent.Add<ZyrEnvironment>(sky =>
+        {
+            (sky.Camera, sky.Focus, sky.Regions) = (Camera, Focus, Regions);
+            sky.Sun = new SceneObject("Sun").Add<Light>();
+        });
+        Environment.Init(0);
+    }
+
+    public ZyrRegionBuilder Regions { get; }
+    public ZyrEnvironment Environment { get; }
+    public Camera Camera { get; }
+    /// <summary>Where the player would be.</summary>
+    public SceneObject Focus { get; }
+
+    /// <summary>Everything that can be seen from here is there.</summary>
+    public bool IsSettled => preparing.Count == 0 && building == null && !Regions.Objects.Busy;
+
+    /// <summary>Opens the practice world's files.</summary>
+    public static void OpenFiles()
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "practice", "scenes", "files");
+        PracticeFolder.Make(folder);
+        ClientFiles.Root = folder;
+    }
+
+    /// <summary>Loads the regions around the focus and drops those far behind; once a frame.</summary>
+    public void Step()
+    {
+        var home = Regions.ToRegion(Focus.Transform.Position, out _);
+        foreach (var region in Regions.LoadedRegions.ToArray())
+            if (Away(region) > Kept)
+                Regions.Unload(region);
+        for (var z = -1; z <= 1; z++)
+            for (var x = -1; x <= 1; x++)
+                if (home + z * 256 + x is var wanted && !Regions.IsLoaded(wanted) && !preparing.ContainsKey(wanted))
+                    preparing.Add(wanted, Regions.PrepareAsync(wanted));
+
+        if (building != null)
+        {
+            if (!building.MoveNext())
+                building = null;
+            return;
+        }
+        foreach (var (region, data) in preparing.OrderBy(each => Away(each.Key)))
+            if (data.IsCompleted && (data.Result != null || Away(region) > 1))
+            {
+                preparing.Remove(region);
+                building = Regions.Build(data.Result, budgetMs);
+                return;
+            }
+
+        int Away(int region) => Math.Max(Math.Abs(MapConstants.RegionX(region) - MapConstants.RegionX(home)),
+            Math.Abs(MapConstants.RegionY(region) - MapConstants.RegionY(home)));
+    }
+
+    public void Dispose()
+    {
+        foreach (var data in preparing.Values)
+            data.Result?.GiveBackArrays();
+        Regions.Dispose();
+    }
+}
