@@ -7,7 +7,6 @@ namespace ZyrMobile.Practice.Play.Scenes;
 /// <summary>A flight over the practice land from dawn to night.</summary>
 public sealed class LandScene : PlayScene
 {
-    const int FramesPerStop = 300;
     const float Eye = 18, LongestWait = 20;
 
     // Where the flight passes: place and what it looks at, both above the ground there, and the hour.
@@ -27,15 +26,18 @@ public sealed class LandScene : PlayScene
     LandStage stage = null!;
     EngineHost host = null!;
     float? hour;
-    bool isPictured;
+    // A run for pictures leaps from stop to stop.
+    int framesPerStop = 300;
 
     public override string Name => "land";
     public override string Shows => "a flight over the practice land from dawn to night; WHAT may be an hour to stay at";
-    public override IReadOnlyList<int> Pictures => [.. Enumerable.Range(0, route.Length).Select(static stop => stop * FramesPerStop + 1)];
+    public override IReadOnlyList<int> Pictures => [.. Enumerable.Range(0, route.Length).Select(stop => stop * framesPerStop + 1)];
 
     public override void Build(EngineHost host, PlayOptions options)
     {
-        (this.host, isPictured) = (host, options.Shots != null);
+        this.host = host;
+        if (options.Shots != null)
+            framesPerStop = 1;
         hour = float.TryParse(options.What, CultureInfo.InvariantCulture, out var fixedHour) ? fixedHour : null;
         LandStage.OpenFiles();
         stage = new(Names.Regions.Village);
@@ -43,20 +45,20 @@ public sealed class LandScene : PlayScene
 
     public override void Step(int frame)
     {
-        Fly((float)(frame - 1) / FramesPerStop);
+        Fly((float)(frame - 1) / framesPerStop);
         stage.Step();
-        if (!isPictured || !Pictures.Contains(frame))
+        if (framesPerStop > 1)
             return;
         // A picture waits for all that belongs on it.
         for (var until = Clock.Real + LongestWait; !stage.IsSettled && Clock.Real < until;)
         {
             host.Frame(0);
             stage.Step();
-            Fly((float)(frame - 1) / FramesPerStop);
+            Fly((float)(frame - 1) / framesPerStop);
         }
         // Plants fade in.
-        for (var i = 0; i < 40; i++)
-            host.Frame(1f / 60);
+        for (var i = 0; i < 3; i++)
+            host.Frame(0.5f);
     }
 
     void Fly(float stop)
