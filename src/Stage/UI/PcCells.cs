@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 
@@ -17,6 +18,13 @@ sealed class PcCells : Graphic
         (this.texture, this.cell, TakesTouches) = (texture, cell, false);
         (this.left, this.top, this.right, this.bottom) = (left, top, right, bottom);
         MarkMesh();
+    }
+
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        var from = (PcCells)source;
+        Set(from.texture, from.cell, from.left, from.top, from.right, from.bottom);
     }
 
     protected override Texture DrawnTexture => texture;

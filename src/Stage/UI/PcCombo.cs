@@ -177,8 +177,7 @@ public sealed class PcCombo : Component
         var body = ZyrUi.Fill(ZyrUi.Rect(made, "Body"));
         body.Owner.Add<Picture>(static picture => picture.Color = black);
         PcLayoutBuilder.Frame8(body, Frame, scale);
-        list = PcTextList.Create(PcLayoutBuilder.Place(made, "List", Inset, Inset, Math.Max(1, Width - 2 * Inset), RowHeight, scale),
-            0, Alignment.MiddleCenter, scale, RowHeight)!;
+        list = PcLayoutBuilder.AddTextList(made, "List", Inset, Inset, Math.Max(1, Width - 2 * Inset), RowHeight, scale, Alignment.MiddleCenter, RowHeight);
         (list.MaxLines, list.DefaultColor) = (MaxItems, textColor);
         list.LineTapped += index =>
         {
@@ -213,8 +212,7 @@ public sealed class PcCombo : Component
         }
         if (bar == null)
         {
-            var way = PcLayoutBuilder.Place(popup!, "Scroll", width - ArrowWidth, ArrowWidth, 16, Math.Max(0, height - BarEnds), scale);
-            (bar, barRows) = (PcScrollBar.CreateVertical(way, null, scale)!, rows);
+            (bar, barRows) = (PcLayoutBuilder.AddScrollBar(popup!, null, "Scroll", width - ArrowWidth, ArrowWidth, height - BarEnds, scale), rows);
             bar.Bind(list);
         }
         bar.Owner.ActiveSelf = true;

@@ -47,5 +47,11 @@ public sealed class PcRepeat : Component
         Refresh();
     }
 
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        (texture, horizontal) = (((PcRepeat)source).texture, ((PcRepeat)source).horizontal);
+    }
+
     protected override void Disabled() => ((UiRect)Transform).Resized -= Refresh;
 }

@@ -52,6 +52,12 @@ public sealed class PcText : Label
         return Text.Length;
     }
 
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        KeepTrailingSpaces = ((PcText)source).KeepTrailingSpaces;
+    }
+
     string Arranged(string text, bool wraps)
     {
         try

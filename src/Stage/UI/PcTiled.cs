@@ -35,5 +35,11 @@ public sealed class PcTiled : Component
         Refresh();
     }
 
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        scale = ((PcTiled)source).scale;
+    }
+
     protected override void Disabled() => ((UiRect)Transform).Resized -= Refresh;
 }

@@ -70,13 +70,13 @@ public abstract class KitPage
     /// <summary>A framed window with a title and a ground, in desktop pixels from the top left of the screen.</summary>
     protected UiRect Window(string title, float x, float y, float width, float height)
     {
-        var window = PcLayoutBuilder.Place(Canvas, title, x, y, width, height, Scale);
-        PcLayoutBuilder.Tile(PcLayoutBuilder.Place(window, "Tile", 12, 36, width - 24, height - 48, Scale), PcLayoutBuilder.GroundTile, Scale);
-        PcLayoutBuilder.Frame8(window, @"interface\frame\mframe_wnd_", Scale);
-        PcLayoutBuilder.FrameTitle(window, title, width, Scale);
-        var drag = PcLayoutBuilder.Place(window, "Drag", 10, 0, width - 21, 34, Scale);
-        drag.Owner.Add<Picture>(static clear => clear.Color = default);
-        drag.Owner.Add<PcDragArea>(area => area.Window = window);
+        var frame = PcLayoutBuilder.MainFrame(Canvas, title, @"interface\frame\mframe_wnd_", width, height, title, Scale);
+        frame.Button("Close")!.Clicked += () => frame.Root.Owner.ActiveSelf = false;
+        frame.MoveTo(x, y);
+        var window = frame.Root;
+        var ground = PcLayoutBuilder.Place(window, "Tile", 12, 36, width - 24, height - 48, Scale);
+        PcLayoutBuilder.Tile(ground, PcLayoutBuilder.GroundTile, Scale);
+        ground.Owner.Index = 0;
         return window;
     }
 
