@@ -33,6 +33,9 @@ public abstract class Graphic : Component
     /// <summary>The rectangle with its edges on whole screen pixels, where the canvas snaps to them.</summary>
     public Area SnappedArea => Canvas.Snap(Rect);
 
+    /// <summary>What is drawn at the moment; null for plain colour.</summary>
+    public Texture? ShownTexture => DrawnTexture;
+
     /// <summary>Has the mesh made anew before the next drawing.</summary>
     public void MarkMesh()
     {

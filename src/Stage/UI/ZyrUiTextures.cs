@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
@@ -16,10 +17,12 @@ public static class ZyrUiTextures
     public const float MinPointMagnification = 1.5f;
 
     const string Folder = @"interface\", OwnFolder = "ZyrUpdater/";
-    const int MaxMinSide = 4096;
+    const int MaxMinSide = 4096, MaxTrimmed = 256;
 
     static readonly Dictionary<string, Texture?> textures = new(StringComparer.OrdinalIgnoreCase); // null: missing or broken
     static readonly Dictionary<(Texture, Margins), Sprite> sprites = [];
+    static readonly ConditionalWeakTable<Texture, ClearEdges> clearEdges = [];
+    static int trimmed;
 
     // The game must show itself before it has its files: these pictures come with the program, too.
     static readonly HashSet<string> carried = new(
@@ -89,6 +92,23 @@ public static class ZyrUiTextures
         return texture;
     }
 
+    /// <summary>How much of a picture's edges shows nothing.</summary>
+    internal static ClearEdges ClearEdgesOf(Texture texture) => clearEdges.TryGetValue(texture, out var clear) ? clear : ClearEdges.None;
+
+    /// <summary>The picture without so much of its edges; null when there are too many such copies.</summary>
+    internal static Texture? Trimmed(Texture whole, ClearEdges edges)
+    {
+        var key = $"{whole.Name}#drawn{edges.Bottom},{edges.Top},{edges.Right},{edges.Left}";
+        if (textures.TryGetValue(key, out var texture) && texture is not { Gone: true })
+            return texture;
+        if (texture == null && trimmed == MaxTrimmed)
+            return null;
+        trimmed += texture == null ? 1 : 0;
+        return textures[key] = Decode(whole.Name) is { } image && (image.Width, image.Height) == (whole.Width, whole.Height)
+            ? Texture.From(key, image.Width - edges.Left - edges.Right, image.Height - edges.Top - edges.Bottom, edges.Inner(image), filter: filter)
+            : null;
+    }
+
     /// <summary>A picture of the caller's own, who destroys it.</summary>
     /// <param name="minSide">Shrinks it as long as both sides stay that long; below 1 not at all.</param>
     public static Texture? Load(string mediaPath, int minSide = 0) =>
@@ -134,7 +154,10 @@ public static class ZyrUiTextures
             try
             {
                 Ddj.DecodeInto(file, file.Length, buffer, bottomUp: true);
-                return Make(name, width, height, buffer, filter, made ? buffer.Length : 0);
+                var texture = Make(name, width, height, buffer, filter, made ? buffer.Length : 0);
+                if (ClearEdges.Measure(buffer, width, height) is var clear && clear != ClearEdges.None)
+                    clearEdges.Add(texture, clear);
+                return texture;
             }
             finally
             {
