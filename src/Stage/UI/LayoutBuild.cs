@@ -34,6 +34,7 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
 
     readonly float scale = window.Scale;
     int parts;
+    bool toldNesting;
 
     /// <summary>Builds a section below the window's root, which gets as large as they need.</summary>
     public List<PcDrawnRows.Placed> Add(UiRect root, List<IfControl> controls)
@@ -61,7 +62,7 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
             }
             if (depth > 0 && parts++ >= MaxParts)
             {
-                Complain(control, $"the window \"{window.Root.Owner.Name}\" has more than {MaxParts} parts of controls; the rest is left out");
+                ComplainOnce(control, $"controls are made of more than {MaxParts} parts; the rest is left out");
                 break;
             }
             var rect = ZyrUi.Rect(parent, control.Name);
@@ -121,7 +122,7 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
 
         var children = isFrameSet ? null : registry.LayoutOfClass(kind)?.Section("Create")?.Controls;
         if (children is { Count: > 0 } && depth == PcLayoutBuilder.MaxNesting)
-            Complain(control, "its parts lie too deep in other controls or hold themselves; they are left out");
+            ComplainOnce(control, "its parts lie too deep in other controls, or hold themselves; they are left out");
         if (children is not { Count: > 0 } || depth == PcLayoutBuilder.MaxNesting)
             children = null;
         if (kind == "CIFSubFrame")
@@ -236,6 +237,14 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
     IfSection? Own(string file) => PcLayoutBuilder.OwnSection(registry, file);
 
     static Area? Crop(IfControl control) => control.HasUvCrop ? PcLayoutBuilder.UvRect(control.Uv) : null;
+
+    /// <summary>Controls that hold themselves would fill the log.</summary>
+    void ComplainOnce(IfControl control, string what)
+    {
+        if (!toldNesting)
+            Complain(control, what);
+        toldNesting = true;
+    }
 
     static void Complain(IfControl control, string what)
     {

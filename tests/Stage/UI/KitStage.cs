@@ -84,7 +84,13 @@ sealed class KitStage : IDisposable
     /// <summary>A part of a picture 40 pixels high, of which no two neighbours are equal.</summary>
     public static byte[] Noise(int left, int width) => Picture(width, 40, (x, y) => (byte)((left + x) * 97 + y * 31), static (_, y) => (byte)(y * 71));
 
-    static byte[] Picture(int width, int height, Func<int, int, byte> red, Func<int, int, byte> green)
+    /// <summary>A white picture that is fully transparent outside of an inner part.</summary>
+    /// <param name="inner">Left, top, right and bottom end, in pixels from the top left.</param>
+    public static byte[] Picture(int width, int height, (int Left, int Top, int Right, int Bottom) inner) =>
+        Picture(width, height, static (_, _) => 255, static (_, _) => 255,
+            (x, y) => x >= inner.Left && x < inner.Right && y >= inner.Top && y < inner.Bottom ? (byte)255 : (byte)0);
+
+    static byte[] Picture(int width, int height, Func<int, int, byte> red, Func<int, int, byte> green, Func<int, int, byte>? alpha = null)
     {
         var dds = new byte[128 + width * height * 4];
         "DDS "u8.CopyTo(dds);
@@ -93,7 +99,8 @@ sealed class KitStage : IDisposable
              (92, 0xFF0000), (96, 0xFF00), (100, 0xFF), (104, 0xFF000000), (108, 0x1000)])
             BitConverter.TryWriteBytes(dds.AsSpan(at), value);
         for (var i = 0; i < width * height; i++)
-            (dds[128 + i * 4 + 2], dds[128 + i * 4 + 1], dds[128 + i * 4 + 3]) = (red(i % width, i / width), green(i % width, i / width), 255);
+            (dds[128 + i * 4 + 2], dds[128 + i * 4 + 1], dds[128 + i * 4 + 3]) =
+                (red(i % width, i / width), green(i % width, i / width), alpha?.Invoke(i % width, i / width) ?? 255);
         return Ddj.Wrap(dds);
     }
 
