@@ -30,11 +30,14 @@ public static class ClientFiles
 
     public static string InstallRoot => Device.DataFolder;
 
+    /// <summary>A player's desktop program keeps its files loose; a pack archive there is a leftover of another program.</summary>
+    public static bool FoldersOnly => ZyrPlatform.IsDesktop && ZyrPlatform.IsPlayerGame;
+
     /// <summary>Only the program's own folder may be written.</summary>
     public static bool Writable => Root == InstallRoot;
 
     /// <summary>The shared files, opened when first asked for. Work for other threads takes them on the main thread.</summary>
-    public static GameFileSystem Files => files ??= GameFileSystem.Open(Root);
+    public static GameFileSystem Files => files ??= GameFileSystem.Open(Root, foldersOnly: FoldersOnly);
 
     public static bool HasRequiredFiles => RequiredArchives.All(Files.HasArchive);
 

@@ -142,7 +142,14 @@ public sealed class GameFileSystem : IDisposable
         if (preferPk2 && pack is not null && ReadPacked(pack, archive, relativePath, ref buffer, grow) is >= 0 and var preferred)
             return preferred;
         if (FolderPath(archive, relativePath) is { } path)
-            return ReadLoose(path, ref buffer, grow);
+            try
+            {
+                return ReadLoose(path, ref buffer, grow);
+            }
+            catch (Exception failure) when (failure is UnauthorizedAccessException or IOException and not (FileNotFoundException or DirectoryNotFoundException))
+            {
+                throw new UnreadableFileException(path, failure);
+            }
         return preferPk2 || pack is null ? -1 : ReadPacked(pack, archive, relativePath, ref buffer, grow);
     }
 

@@ -1,0 +1,88 @@
+using System.Globalization;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// What reports of crashes and failures tell about where the player was. Written on the main thread, read wherever a
+/// report is made.
+/// </summary>
+public static partial class ZyrCrashReports
+{
+    const string Unknown = "?";
+
+    static ZyrConnection? connection;
+    static string phase = "boot";
+    static string? phaseStep;
+    static float x, y, z;
+    static string taggedRam = "";
+
+    public static bool InWorld { get; private set; }
+
+    /// <summary>-1 outside the world.</summary>
+    public static int Region { get; private set; } = -1;
+    public static string? Zone { get; private set; }
+
+    public static void SetStep(string? step) => SetPhase(phase, step);
+
+    /// <param name="step">What runs within the phase.</param>
+    public static void SetPhase(string? next, string? step = null)
+    {
+        if (string.IsNullOrEmpty(next) || next == phase && step == phaseStep)
+            return;
+        (phase, phaseStep) = (next, step);
+        ReportService.SetTag("phase", phase);
+        ReportService.SetTag("phase_step", phaseStep);
+    }
+
+    public static void WorldBegan(ZyrConnection? agent, string? character)
+    {
+        (connection, InWorld) = (agent, true);
+        ReportService.SetTag("shard", Known(Preferences.Current.Get("ZyrMobile.RecentServer", "")));
+        ReportService.SetTag("character", Known(character));
+        ReportService.SetTag("in_world", "yes");
+    }
+
+    public static void WorldEnded()
+    {
+        (connection, InWorld, Region, Zone) = (null, false, -1, null);
+        SetPhase("lobby");
+        ReportService.SetTag("in_world", "no");
+        ReportService.SetTag("region", null);
+        ReportService.SetTag("zone", null);
+    }
+
+    /// <summary>Called every frame of the world.</summary>
+    public static void SetPlace(int region, float atX, float atY, float atZ, string? zone)
+    {
+        (x, y, z) = (atX, atY, atZ);
+        if (region == Region && zone == Zone)
+            return;
+        (Region, Zone) = (region, zone);
+        ReportService.SetTag("region", region.ToString(CultureInfo.InvariantCulture));
+        ReportService.SetTag("zone", Known(zone));
+    }
+
+    /// <summary>Keeps the mark for the computer's memory true.</summary>
+    public static void SampleMemory()
+    {
+        var gigabytes = Math.Max(1, (int)Math.Round(Device.MemoryMegabytes / 1024.0)).ToString(CultureInfo.InvariantCulture);
+        if (Device.MemoryMegabytes < 1 || gigabytes == taggedRam || !ReportService.IsEnabled)
+            return;
+        taggedRam = gigabytes;
+        ReportService.SetTag("ram_gb", gigabytes);
+    }
+
+    /// <param name="low">The computer is short of memory now.</param>
+    static string MemoryText(out bool low)
+    {
+        const int megabyte = 1 << 20;
+        var memory = GC.GetGCMemoryInfo();
+        low = memory.MemoryLoadBytes >= memory.HighMemoryLoadThresholdBytes;
+        return $"ram {Device.MemoryMegabytes} MB, allocated {GC.GetTotalMemory(false) / megabyte} MB, reserved {Environment.WorkingSet / megabyte} MB";
+    }
+
+    static string Known(string? text) => string.IsNullOrEmpty(text) ? Unknown : text;
+}

@@ -1,0 +1,102 @@
+using ZyrMobile.Crypto;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Fetches the signed file that tells a player's game where the servers are. A source can never serve an older file than
+/// one that was accepted from it before.
+/// </summary>
+public static class ZyrServerConfigGate
+{
+    public const string FileName = "serverconfig.zyrcfg", SerialKey = "ZyrMobile.ConfigSerial.";
+
+    static readonly TimeSpan RetryDelay = TimeSpan.FromMilliseconds(300);
+    static readonly int[] AttemptTimeoutsMs = [2000, 3000, 4000];
+
+    static readonly HttpClient web = new() { MaxResponseContentBufferSize = 4 * SignedServerConfig.MaxFileBytes };
+
+    public static int AttemptsPerSource => AttemptTimeoutsMs.Length;
+
+    /// <summary>Asked in this order. The publisher of the game sets the links, which end in <see cref="FileName"/>.</summary>
+    public static IReadOnlyList<Source> Sources { get; set; } = [new("firebase", ""), new("github", "")];
+
+    /// <summary>The publisher's Ed25519 keys, as Base64.</summary>
+    public static IReadOnlyList<string> PublicKeysB64 { get; set; } = [];
+
+    public static IReadOnlyList<byte[]> Keys
+    {
+        get
+        {
+            var keys = new List<byte[]>();
+            foreach (var text in PublicKeysB64)
+            {
+                var key = new byte[Ed25519.PublicKeySize];
+                if (Convert.TryFromBase64String(text.Trim(), key, out var length) && length == key.Length)
+                    keys.Add(key);
+                else
+                    Log.Warning("[ZyrMobile] server config public key is no Base64 text of 32 bytes, ignored");
+            }
+            return keys;
+        }
+    }
+
+    /// <summary>The first source's file that passes all checks; never fails, the result says why there is none.</summary>
+    public static async Task<Fetched> FetchAndVerify()
+    {
+        if (Device.Reachability == Reachability.None)
+            return new(ServerConfigResult.Fail(ServerConfigError.Network, "the phone has no network"), null);
+        var (keys, now) = (Keys, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        ServerConfigResult? refusal = null;
+        foreach (var source in Sources.Where(static source => !string.IsNullOrWhiteSpace(source.Url)))
+        {
+            if (await Download(source.Url) is not { } text)
+                continue;
+            var last = Preferences.Current.Get(SerialKey + source.Name, 0);
+            var result = await Task.Run(() => SignedServerConfig.VerifyAndParse(text, keys, now, last));
+            if (result.Ok)
+                return new(result, source.Name);
+            refusal = result;
+        }
+        return new(refusal ?? ServerConfigResult.Fail(ServerConfigError.Network, "could not reach any server config source"), null);
+    }
+
+    /// <summary>Remembers what was accepted. A disk that can't keep it does not keep the player out.</summary>
+    public static void StoreAcceptedSerial(string? source, int serial)
+    {
+        if (string.IsNullOrEmpty(source) || Preferences.Current.Get(SerialKey + source, 0) >= serial)
+            return;
+        Preferences.Current.Set(SerialKey + source, serial);
+        try
+        {
+            Preferences.Current.Save();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] server config: the serial can't be kept: {failure.Message}");
+        }
+    }
+
+    static async Task<string?> Download(string url)
+    {
+        for (var attempt = 0; ; attempt++)
+            try
+            {
+                using var limit = new CancellationTokenSource(AttemptTimeoutsMs[attempt]);
+                return await web.GetStringAsync(url, limit.Token);
+            }
+            catch (Exception failure) when (failure is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException or UriFormatException)
+            {
+                if (attempt == AttemptTimeoutsMs.Length - 1)
+                    return null;
+                await Task.Delay(RetryDelay);
+            }
+    }
+
+    public sealed record Source(string Name, string Url);
+
+    /// <param name="Source">Whose file was accepted; null for none.</param>
+    public sealed record Fetched(ServerConfigResult Result, string? Source);
+}

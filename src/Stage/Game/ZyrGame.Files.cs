@@ -1,0 +1,211 @@
+using ZyrMobile.Client;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.IO;
+using ZyrMobile.Stage.Game.Updater;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// From the game folder to the intro.
+public sealed partial class ZyrGame
+{
+    static readonly TimeSpan LookEvery = TimeSpan.FromSeconds(1);
+
+    GameDataLoad? earlyLoad;
+
+    /// <summary>The panel for missing files shows: they are looked for again and again.</summary>
+    bool waitsForFiles;
+
+    /// <summary>Starts from the game files as they are now. Every screen that changes them or waits for them ends here.</summary>
+    void OpenGameFiles()
+    {
+        if (ZyrPlatform.IsPlayerGame && serverConfig == null)
+        {
+            ShowServerCheck();
+            return;
+        }
+        var early = earlyLoad;
+        earlyLoad = null;
+        try
+        {
+            if (early == null)
+                ClientFiles.Reload();
+            files = ClientFiles.Files;
+            if (!ClientFiles.HasRequiredFiles || ZyrInstallScreen.IsUnfinished(ClientFiles.Root))
+            {
+                if (ZyrPlatform.IsPlayerGame)
+                    ShowInstall();
+                else
+                    ShowMissingFiles();
+                return;
+            }
+            info = LoadInfo(files);
+        }
+        catch (Exception failure)
+        {
+            ShowMissingFiles(failure.Message);
+            return;
+        }
+        ResetLobby();
+        LoadData(early?.Files == files ? early : new(files));
+        ConnectGateway();
+        ShowIntro();
+    }
+
+    /// <summary>Loads the game data beside the configuration check, if the files are there already.</summary>
+    void LoadEarly()
+    {
+        if (earlyLoad != null || load != null)
+            return;
+        try
+        {
+            ClientFiles.Reload();
+            if (ClientFiles.HasRequiredFiles)
+                earlyLoad = new(ClientFiles.Files);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] start: the game data did not start early: {failure.Message}");
+        }
+    }
+
+    async void LoadData(GameDataLoad next)
+    {
+        load = next;
+        try
+        {
+            await next.Task;
+        }
+        catch (Exception)
+        {
+            return; // The end of the intro tells the player.
+        }
+        if (load == next)
+            next.Report();
+    }
+
+    ClientInfo LoadInfo(GameFileSystem from)
+    {
+        if (serverConfig?.Info is not { } told)
+            return ClientInfo.Load(from);
+        const string versionFile = "SV.T";
+        return new()
+        {
+            Locale = told.Locale,
+            GatewayPort = told.GatewayPort,
+            PingPort = told.PingPort,
+            Version = ClientInfo.ParseVersion(from.Read("Media", versionFile) ?? throw new FileNotFoundException($@"Media\{versionFile}")),
+            Divisions = [.. told.Divisions],
+        };
+    }
+
+    void ShowMissingFiles(string? error = null)
+    {
+        ClearScreen();
+        DropIntro();
+        var panel = ZyrUi.Panel(canvas, "GameFiles", ZyrUi.PanelColor, 24, 12);
+        ZyrUi.Centered(panel, 960, ZyrPlatform.IsPlayerGame ? 630 : 560);
+        ZyrUi.Label(panel, "Game files needed", 32, Alignment.MiddleCenter, ZyrUi.Gold, 50);
+        ZyrUi.Label(panel, "Copy the Kestrava game files into this folder (from the PC client):", 20, Alignment.MiddleLeft, height: 60);
+        ZyrUi.Label(panel, ClientFiles.Root, 20, Alignment.MiddleLeft, new(0.6f, 0.9f, 1, 1), 34).Bold = true;
+        ZyrUi.Label(panel, DescribeArchives(), 18, Alignment.UpperLeft, height: 56);
+        if (error != null)
+            ZyrUi.Label(panel, error, 16, Alignment.UpperLeft, new(1, 0.55f, 0.5f, 1), 44);
+        ZyrUi.Button(panel, "Check again", OpenGameFiles, 56);
+        if (ZyrPlatform.IsPlayerGame)
+            ZyrUi.Button(panel, "Download the game files", () => ShowInstall(), 56);
+        screen = panel.Owner;
+        waitsForFiles = true;
+        WatchFolder(screen);
+    }
+
+    static string DescribeArchives()
+    {
+        var forms = ClientFiles.FoldersOnly ? "as folders with those names (no .pk2)" : "as .pk2 files or as folders with those names";
+        var found = ClientFiles.RequiredArchives.Select(static archive => $"{archive}: {Source(archive)}     ");
+        return $"Needed: {string.Join(", ", ClientFiles.RequiredArchives)}, {forms}.\n{string.Concat(found)}";
+
+        static string Source(string archive) => ClientFiles.Files.SourceOf(archive) is { } source ? $"found ({source})" : "missing";
+    }
+
+    /// <summary>Goes on by itself once someone has copied files.</summary>
+    async void WatchFolder(SceneObject panel)
+    {
+        var root = ClientFiles.Root;
+        var watch = await Task.Run(() => new GameFolderWatch(root));
+        while (panel.Lives())
+        {
+            if (await Task.Run(watch.HasSettled) && panel.Lives())
+                OpenGameFiles();
+            await Task.Delay(LookEvery);
+        }
+    }
+
+    /// <param name="mustPass">The version that the new files must exceed; 0 for any.</param>
+    void ShowInstall(uint mustPass = 0, string? root = null)
+    {
+        ClearAll();
+        screen = ZyrInstallScreen.Show(canvas, root ?? ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, mustPass).Owner;
+    }
+
+    /// <summary>Offers the repair over what shows now. Only the program's own files are repaired.</summary>
+    /// <param name="cancelled">Where the player goes on who does not want it; without it, what lies below shows again.</param>
+    void ShowRepair(Action? cancelled = null)
+    {
+        if (!ClientFiles.Writable)
+            return;
+        SceneObject repair = null!;
+        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), Done, cancelled, Begin).Owner;
+
+        void Done()
+        {
+            repair.Destroy();
+            OpenGameFiles();
+        }
+
+        // Nothing may read the files while they change.
+        void Begin()
+        {
+            ClearAll();
+            login?.Dispose();
+            (login, gateway) = (null, null);
+        }
+    }
+
+    /// <summary>Tells why the game data did not load, and gets a damaged file out of the way of the repair.</summary>
+    void DataFailed()
+    {
+        var failure = load?.Task.Exception?.GetBaseException();
+        Log.Error("[ZyrMobile] game data", failure);
+        DropIntro();
+        if (failure is not UnreadableFileException unreadable)
+        {
+            ShowMissingFiles($"The game data could not be read: {failure?.Message ?? "unknown error"}");
+            return;
+        }
+        if (SetAside(unreadable.Path))
+            ShowRepair(cancelled: OpenGameFiles);
+        else
+            ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
+    }
+
+    /// <summary>Renames a file that could not be read at all, so that the repair fetches it anew; nothing is lost by it.</summary>
+    static bool SetAside(string path)
+    {
+        if (!ClientFiles.Writable)
+            return false;
+        try
+        {
+            File.Move(path, path + ".unreadable", overwrite: true);
+            Log.Warning($"[ZyrMobile] game data: unreadable {path}, set aside for the repair");
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] game data: could not set {path} aside: {failure.Message}");
+            return false;
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.Game.Macro;
+using ZyrMobile.Stage.Game.Options;
+
+namespace ZyrMobile.Stage.Game;
+
+// Into the world and out of it.
+public sealed partial class ZyrGame
+{
+    /// <param name="select">Told when it fails.</param>
+    /// <param name="began">Called when the server has let the character in.</param>
+    async void EnterWorld(string name, CharacterSelectScreen? select = null, Action<Exception>? failed = null, Action? began = null)
+    {
+        var entering = login;
+        try
+        {
+            ZyrLoadingScreen.Show(canvas, 0, 0);
+            if (entering == null)
+                throw new ZyrLoginException("Not logged in");
+            var data = await load!.Task;
+            var me = await entering.EnterWorldAsync(name, data);
+            if (Gone)
+                return;
+            ObjectDisposedException.ThrowIf(login != entering, entering);
+            began?.Invoke();
+            BeginWorld(entering, data, me);
+        }
+        catch (Exception failure)
+        {
+            if (Gone)
+                return;
+            Log.Warning($"[ZyrMobile] entering the world: {failure.Message}");
+            // Whoever has begun another login meanwhile has the screen.
+            if (login == entering)
+                ZyrLoadingScreen.CloseCurrent();
+            if (select.Lives())
+                select.EnterFailed((failure as ZyrLoginException)?.ErrorCode ?? 0, failure);
+            failed?.Invoke(failure);
+        }
+    }
+
+    /// <summary>From here on the world's end is the only way back, also where it can't begin.</summary>
+    void BeginWorld(ZyrLogin entering, GameData data, MyCharacter me)
+    {
+        ClearAll();
+        FreeAssets();
+        var world = World = new SceneObject("World").Add<ZyrWorld>();
+        try
+        {
+            (world.ServerConfig, world.ClientSettings) = (entering.ClientConfig, entering.Settings);
+            world.Begin(entering.Agent!, data, me, canvas, OnLeftWorld);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] entering the world", failure);
+            var reason = $"Could not enter the world: {failure.Message}";
+            world.Abort(reason);
+            if (World == world)
+                OnLeftWorld(reason);
+        }
+    }
+
+    /// <param name="reason">For the player; null when leaving was the player's choice.</param>
+    void OnLeftWorld(string? reason)
+    {
+        var socketEnded = World is { Disconnected: true };
+        World = null;
+        FreeAssets();
+        Darken();
+        ZyrLoadingScreen.CloseCurrent();
+
+        var ran = ZyrMacroFeature.TakeLastRunning();
+        var kind = ReloginRules.Classify(reason, socketEnded, ZyrBrenxNoticesFeature.SecondsSinceKickNotice);
+        if (kind == LeaveKind.ServerSentOut)
+            Log.Info("[ZyrMobile] relogin: the server sent the player out (its kick notice came first): the title");
+        var who = remembered;
+        remembered = null;
+        var wanted = ReloginRules.ShouldRelogin(kind) && who is { Character.Length: > 0 };
+        var newLanguage = ZyrOptions.Current.Language != TextLanguage.Current;
+        if (wanted && !newLanguage && reloginBudget.TryTake(clock))
+        {
+            who!.Resume = ran;
+            StartLoginAgain(who, reason);
+        }
+        else if (newLanguage)
+            ReloadTexts(reason);
+        else
+            ReturnToTitle(reason, wanted ? ReloginBudgetLine : null);
+    }
+
+    /// <summary>Loads the game data again for the language that the player has chosen in the world.</summary>
+    void ReloadTexts(string? reason)
+    {
+        var language = ZyrOptions.Current.Language;
+        Log.Info($"[ZyrMobile] texts: language {TextLanguage.Current} → {language}, the game data loads again");
+        TextLanguage.Current = language;
+        ConnectGateway();
+        LoadData(new(files));
+        lobby = null;
+        titleMessage = reason;
+        ShowIntro();
+    }
+}

@@ -1,0 +1,111 @@
+using ZyrMobile.Client;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.IO;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Leads the player from the game files to the title, into the world and back. It owns what all screens share: the
+/// canvas, the camera, the open game files, their data and the login.
+/// </summary>
+public sealed partial class ZyrGame : Component
+{
+    /// <summary>A frame counts for at most so many seconds, so that waking up after a pause does not run out every wait.</summary>
+    public const float MaxClockStep = 0.25f;
+
+    /// <summary>Deadline of the gateway's answers where the player is not looking at the title.</summary>
+    public static readonly TimeSpan AppStepTimeout = TimeSpan.FromSeconds(15);
+
+    Camera camera = null!;
+    UiRect canvas = null!;
+
+    /// <summary>What covers the screen now: a lobby screen, a screen of the updater or the panel for missing files.</summary>
+    SceneObject? screen;
+    ClientInfo info = new();
+    GameFileSystem files = null!;
+    GameDataLoad? load;
+    double clock;
+    bool paused;
+
+    public ZyrWorld? World { get; private set; }
+
+    /// <summary>The internet can't be reached now.</summary>
+    public static bool NoNetwork => Device.Reachability == Reachability.None;
+
+    protected override void Made()
+    {
+        ZyrBootClock.Step("the game starts");
+        ZyrHardwareCursor.ShowDefault();
+        TextLanguage.Current = ZyrOptions.Current.Language;
+        ZyrDeviceIds.Init(Device.DataFolder);
+        camera = Cameras.Main ?? new SceneObject("Main Camera").Add<Camera>();
+        Darken();
+        canvas = (UiRect)ZyrUi.CreateCanvas("UI").Transform;
+        ZyrBootClock.Step("settings, camera and canvas");
+        OpenGameFiles();
+    }
+
+    protected override void Update()
+    {
+        ZyrBootClock.Frame();
+        clock += Math.Min(Clock.UnscaledDelta, MaxClockStep);
+        if (Title != null && RouteRefusal())
+            return;
+        dataLoadScreen?.Progress(load?.Progress ?? 1);
+        HoldIntro();
+    }
+
+    protected override void FocusChanged(bool focused)
+    {
+        // The player may have copied the files meanwhile.
+        if (focused && waitsForFiles)
+            OpenGameFiles();
+    }
+
+    protected override void PauseChanged(bool now) => paused = now;
+
+    protected override void Quitting() => login?.Dispose();
+
+    protected override void Destroyed() => login?.Dispose();
+
+    void Darken() => (camera.Clear, camera.ClearColor) = (CameraClear.Color, new(0, 0, 0, 1));
+
+    void ClearScreen()
+    {
+        waitsForFiles = false;
+        screen?.Destroy();
+        screen = null;
+        lobby?.MessageBox?.CloseQuestion();
+    }
+
+    /// <summary>Leaves the lobby and whatever shows, for a screen that stands alone.</summary>
+    void ClearAll()
+    {
+        ClearScreen();
+        DropIntro();
+        ResetLobby();
+    }
+
+    /// <summary>Frees what the last screens showed, once they are gone.</summary>
+    static async void FreeAssets()
+    {
+        await MainThread.NextFrame();
+        try
+        {
+            Log.Info($"[ZyrMobile] {ZyrAssetSweep.Run()}");
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] sweep", failure);
+        }
+    }
+}
