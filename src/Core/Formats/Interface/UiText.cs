@@ -80,6 +80,8 @@ public static class UiText
         if (string.IsNullOrEmpty(s))
             return "";
         var limit = Math.Clamp(maxChars, 0, MaxMessageLength);
+        if (s.Length <= limit && s.AsSpan().IndexOfAnyExceptInRange(' ', '~') < 0)
+            return s;
         var text = new StringBuilder(Math.Min(limit, s.Length));
         for (var i = 0; i < s.Length && text.Length < limit; i++)
         {
