@@ -1,0 +1,51 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Tests.Stage.UI;
+
+[Collection("engine")]
+public sealed class LoadingScreenTests
+{
+    [Fact]
+    public void OneScreenCoversEverythingUntilItIsClosed()
+    {
+        string[] names = ["loading_europe_1", "loading_europe_2", "loading_zangan", "gauge_loading"];
+        using var stage = new KitStage(pictures: names.ToDictionary(static name => LoadingScreen.Folder + name + ".ddj", static _ => KitStage.Picture(40, 30)));
+        Assert.Null(ZyrLoadingScreen.Show(null, LoadingScreen.ModeEnterWorld, 0));
+        var taps = 0;
+        var below = stage.Place("Below", 0, 0, 1280, 720).Owner;
+        below.Add<Picture>();
+        below.Add<Button>().Clicked += () => taps++;
+
+        var screen = ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeEnterWorld, 0)!;
+        var picture = screen.Owner.Find("Picture")!.Get<Picture>()!;
+        var first = picture.Texture;
+        Assert.Equal(new Vector2(1280, 960), picture.Rect.Size);
+        Assert.Same(screen, ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeEnterWorld, 0));
+        Assert.Same(first, picture.Texture);
+        ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeTeleport, 25000);
+        Assert.Equal((@"interface\loading\loading_zangan.ddj", true), (picture.Texture!.Name, first!.Gone));
+
+        var fill = screen.Owner.Find("Fill")!.Get<Picture>()!;
+        foreach (var (given, share) in ((float, float)[])[(0.5f, 0.5f), (7, 1), (-3, 0), (float.NaN, 0)])
+        {
+            screen.SetProgress(given);
+            Assert.Equal((share > 0, share, MathF.Round(851 * share)), (fill.IsEnabled, fill.Part.Width, fill.Rect.Size.X));
+        }
+
+        var back = 0;
+        screen.ShowRelogin("Again …", () => back++);
+        stage.Frames();
+        stage.Tap(640, 720 - 150 - 30);
+        stage.Tap(640, 720 - 150 - 30);
+        Assert.Equal((1, 0, true), (back, taps, screen.ReloginShown));
+        screen.HideRelogin();
+        ZyrLoadingScreen.CloseCurrent();
+        stage.Frames();
+        Assert.Equal((null, true), (ZyrLoadingScreen.Current, picture.Gone));
+        stage.Tap(640, 540);
+        Assert.Equal(1, taps);
+    }
+}
