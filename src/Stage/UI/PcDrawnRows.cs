@@ -110,6 +110,16 @@ public sealed class PcDrawnRows : Component, IMeshHook
         (corners[3].Position, corners[3].Uv) = (new(high.Position.X, low.Position.Y), new(high.Uv.X, low.Uv.Y));
     }
 
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        var from = (PcDrawnRows)source;
+        (picture, whole, cut, wholeStates, placedSize) = (map.Of(from.picture), from.whole, from.cut, from.wholeStates, from.placedSize);
+        from.lines.CopyTo(lines, 0);
+        for (var side = 0; side < next.Length; side++)
+            next[side] = map.Of(from.next[side]?.Owner)?.Transform as UiRect;
+    }
+
     /// <returns>Whether the object has a picture of its own that could be cut.</returns>
     static bool Fit(IReadOnlyList<Placed> siblings, int at, SceneObject owner, ref PlacedEdges? edges, float scale, bool isBar)
     {
