@@ -20,18 +20,13 @@ static class Slots
 
         // Edges that say what is special about an item.
         yield return (@"ifcommon\com_item_select", Edge(Ink.Candle, 2, 0.6f));
-        yield return (@"icon\item\etc\icon_edge_rare", Edge(0xE8A93A, 1.5f, 0.45f));
-        yield return (@"icon\item\etc\icon_edge_nasrun", Edge(0x8FD0E8, 1.5f, 0.45f));
-        yield return (@"pet\pt_edge_effect", Edge(Ink.Leaf, 1.5f, 0.45f));
         for (var i = 1; i <= 8; i++)
             yield return ($@"inventory\bestslot_{i}", Edge(0x9CE07A, 1 + MathF.Sin(i * MathF.PI / 8), 0.25f + 0.5f * MathF.Sin(i * MathF.PI / 8)));
 
-        yield return (@"icon\icon_item_warning", Veil(0xD8A030, 0.35f));
         yield return (@"icon\icon_item_broken", Veil(Ink.Ember, 0.5f));
         yield return (@"icon\icon_disable", Veil(0x8E2018, 0.45f));
         yield return (@"pet\pt_block", Veil(Ink.Night, 0.55f));
         yield return (@"ifcommon\com_item_exchange", Sign(static s => s.Fill(Box(9, 15, 14, 11, 2), Ink.Candle).Fill(Disc(16, 14, 5.5f).Rim(2).And(Box(0, 0, 32, 15)), Ink.Candle), Ink.Night));
-        yield return (@"pet\pt_life_effect", Sign(static s => s.Fill(Box(13.5f, 7, 5, 18, 1).Or(Box(7, 13.5f, 18, 5, 1)), 0x9CE07A), Ink.Leaf));
         yield return (@"ifcommon\com_itemsign", new Sketch(12, 12).Fill(Polygon(6, 0.5f, 11.5f, 6, 6, 11.5f, 0.5f, 6), Ink.Shade).Fill(Polygon(6, 2, 10, 6, 6, 10, 2, 6), Ink.Candle).Picture());
 
         yield return (@"effect\icon\icon_effect", Veil(Ink.Night, 0.35f));

@@ -12,7 +12,7 @@ public static partial class ItemSlotRules
     /// <summary>Over the icons of locked items and of those whose rent is over.</summary>
     public const uint Shade = 0x80000000;
 
-    const int PeriodRent = 1, MeterRent = 2, Sleeping = 1, Summoned = 2, Dead = 4, BestDegree = 20, LastSweepFrame = 239;
+    const int PeriodRent = 1, MeterRent = 2, SpiritWorks = 1, PetSummoned = 2, PetDead = 4, BestDegree = 20, LastSweepFrame = 239;
 
     /// <summary>0 not begun, 1 running, 2 ended, 3 no rent at all.</summary>
     public static int RentState(ZyrItem? item, long now)
@@ -74,10 +74,10 @@ public static partial class ItemSlotRules
 
     /// <summary>ARGB; 0 for none.</summary>
     public static uint Tint(ZyrItem? item, long useTimeLeftMs) => item != null &&
-        (DevilSpirit.IsSpirit(item) ? item.CosState == Sleeping && useTimeLeftMs < 1 : item.CosState == Dead) ? DeadTint : 0;
+        (DevilSpirit.IsSpirit(item) ? item.CosState == SpiritWorks && useTimeLeftMs < 1 : item.CosState == PetDead) ? DeadTint : 0;
 
-    public static bool PetOut(ZyrItem? item) => item is { CosState: Summoned } && !DevilSpirit.IsSpirit(item);
-    public static bool SpiritGlows(ZyrItem? item, long useTimeLeftMs) => item is { CosState: Sleeping } && useTimeLeftMs > 0 && DevilSpirit.IsSpirit(item);
+    public static bool PetOut(ZyrItem? item) => item is { CosState: PetSummoned } && !DevilSpirit.IsSpirit(item);
+    public static bool SpiritGlows(ZyrItem? item, long useTimeLeftMs) => item is { CosState: SpiritWorks } && useTimeLeftMs > 0 && DevilSpirit.IsSpirit(item);
 
     /// <summary>The degree that stones and elixirs show, 1 to 20; 0 for none.</summary>
     public static int DegreeBadge(RefObject? row)

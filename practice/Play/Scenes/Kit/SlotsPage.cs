@@ -16,6 +16,7 @@ public sealed class SlotsPage : KitPage
     ZyrItemGrid grid = null!;
 
     public override string Name => "slots";
+    public override IReadOnlyList<int> Pictures => [30, 45];
 
     protected override void Build()
     {
