@@ -13,7 +13,7 @@ public sealed class EffectDrawBudget
     static readonly int[] Limits = [int.MaxValue, 96, 64, 40, 24];
 
     readonly float[] offers = new float[Remembered];
-    int offered, slow, quick, frames;
+    int offered, refused, slow, quick, frames;
     double gathered;
     float cutOff = float.PositiveInfinity;
 
@@ -22,6 +22,8 @@ public sealed class EffectDrawBudget
     public int Limit => Limits[Level];
     /// <summary>How many effects the last frame wanted to draw.</summary>
     public int Offered { get; private set; }
+    /// <summary>How many of them it left out.</summary>
+    public int Cut { get; private set; }
 
     /// <summary>Whether an effect at that squared distance is drawn in this frame.</summary>
     public bool Offer(float squaredDistance)
@@ -31,7 +33,10 @@ public sealed class EffectDrawBudget
         if (offered < Remembered)
             offers[offered] = squaredDistance;
         offered++;
-        return squaredDistance <= cutOff;
+        if (squaredDistance <= cutOff)
+            return true;
+        refused++;
+        return false;
     }
 
     public void EndFrame(double frameMs, double targetMs)
@@ -39,7 +44,7 @@ public sealed class EffectDrawBudget
         if (frameMs is > 0 and < LongestFrame)
             Weigh(frameMs, Math.Max(targetMs, LeastTarget));
 
-        Offered = offered;
+        (Offered, Cut) = (offered, refused);
         var wanted = offers.AsSpan(0, Math.Min(offered, Remembered));
         cutOff = float.PositiveInfinity;
         if (wanted.Length > Limit)
@@ -47,7 +52,7 @@ public sealed class EffectDrawBudget
             wanted.Sort();
             cutOff = wanted[Limit - 1];
         }
-        offered = 0;
+        (offered, refused) = (0, 0);
     }
 
     void Weigh(double frameMs, double targetMs)

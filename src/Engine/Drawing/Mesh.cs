@@ -143,7 +143,7 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
     {
         var copy = new Mesh(name)
         {
-            VertexCount = VertexCount, IndexCount = IndexCount, parts = parts, bounds = bounds, ownBounds = ownBounds,
+            VertexCount = VertexCount, IndexCount = IndexCount, parts = [.. parts], bounds = bounds, ownBounds = ownBounds,
             wide = wide, highest = highest, BindPoses = BindPoses, indices = indices?.Copy(),
         };
         for (var i = 0; i < Streams; i++)
@@ -273,10 +273,13 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
         var before = this.parts.Length;
         if (parts.Length > 0)
         {
-            if (!parts.SequenceEqual(this.parts))
-                this.parts = parts.ToArray();
+            if (parts.Length != this.parts.Length)
+                this.parts = new MeshPart[parts.Length];
+            parts.CopyTo(this.parts);
         }
-        else if (this.parts is not [{ First: 0 } only] || only.Count != data.Length)
+        else if (before == 1)
+            this.parts[0] = new(0, data.Length);
+        else
             this.parts = [new(0, data.Length)];
         if (this.parts.Length != before)
             Changed();

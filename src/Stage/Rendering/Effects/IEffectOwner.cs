@@ -1,0 +1,14 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>A character, whose effects are drawn while it is.</summary>
+public interface IEffectOwner
+{
+    SceneObject Owner { get; }
+    /// <summary>The player's own: its effects are always drawn.</summary>
+    bool IsMe { get; }
+    /// <summary>It is in view, and nothing keeps it hidden.</summary>
+    bool IsShownTo(Camera camera);
+}

@@ -1,0 +1,161 @@
+using System.Numerics;
+using ZyrMobile.Effects;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>Whether the effect is in sight, and the mesh that shows it then.</summary>
+partial class ZyrEffect
+{
+    static readonly Plane[] Planes = new Plane[Frustum.Planes];
+    static int planesFrame = -1;
+    static Camera? planesCamera;
+
+    Mesh? mesh;
+    MeshRenderer? renderer;
+    // What the mesh was built for; no camera while it is out of date.
+    (Camera? Camera, int CameraVersion, int Version) built;
+
+    List<Renderer>? ownerRenderers;
+    IEffectOwner? character;
+    bool soughtCharacter;
+
+    bool isLight;
+    LightEffectFade? lightFade;
+    bool? probed;
+
+    /// <summary>A probe found the light in sight, or hidden.</summary>
+    public void ProbeAnswered(bool seen) => probed = seen;
+
+    /// <param name="changed">Elements are not where they were in the last frame.</param>
+    void Show(bool changed)
+    {
+        var light = Probe != 0 && ZyrEffectProbes.On && ZyrEffectProbes.Available;
+        if (light != isLight)
+        {
+            isLight = light;
+            renderer?.SetMaterials(Asset!.Materials(light));
+        }
+        if (Hidden || FindCamera() is not { } camera || !IsWanted(camera))
+        {
+            Hide();
+            return;
+        }
+        var now = (camera, camera.Transform.Version, Transform.Version);
+        if (changed || now != built)
+            Build(camera);
+        built = now;
+    }
+
+    void Hide()
+    {
+        built.Camera = null;
+        if (renderer is { Hidden: false })
+            renderer.Hidden = true;
+    }
+
+    Camera? FindCamera() => Camera.Lives() ? Camera : Camera = Cameras.Main;
+
+    bool IsWanted(Camera camera)
+    {
+        if (!soughtCharacter)
+            (soughtCharacter, character) = (true, DrawOwner.Lives() ? null : Owner.GetAbove<IEffectOwner>());
+        if (character != null && !character.IsShownTo(camera))
+            return false;
+        var eye = camera.Transform.Position;
+        if (isLight)
+            return Shine(camera) && IsInView(camera);
+        var isOwned = character != null || DrawOwner.Lives();
+        if (!isOwned && !(Vector3.DistanceSquared(rootAt, eye) < DrawDistance * DrawDistance) || !IsInView(camera))
+            return false;
+        return DrawOwner.Lives() || character is { IsMe: true } || camera != Cameras.Main ||
+            DrawBudget.Offer(Vector3.DistanceSquared(character?.Owner.Transform.Position ?? rootAt, eye));
+    }
+
+    /// <summary>Lets a light glow up while its probes see it, and fade when something hides it.</summary>
+    bool Shine(Camera camera)
+    {
+        var frame = Clock.Frame;
+        lightFade ??= new(frame - 1);
+        var asks = ZyrEffectProbes.QueryFrame();
+        var seen = probed ?? lightFade.Seen;
+        probed = null;
+        if (lightFade.Step(seen, frame, ZyrEffectProbes.FrameMs))
+            Opacity = lightFade.Alpha / 255f;
+        if (asks)
+            ZyrEffectProbes.Add(this, camera, LightEffect.ProbePoint(Probe, rootAt, camera.Transform.Position));
+        return lightFade.Alpha != 0;
+    }
+
+    bool IsOwnerSeen()
+    {
+        if (!DrawOwner!.IsActive)
+            return false;
+        return FindCamera() is not { } camera || (DrawOwnerBox ?? OwnerBounds()) is not { } box || Frustum.Meets(PlanesOf(camera), box);
+    }
+
+    /// <summary>The box in the world round all that the draw owner shows but its effects; null when it shows nothing.</summary>
+    Bounds? OwnerBounds()
+    {
+        if (ownerRenderers == null)
+        {
+            DrawOwner!.CollectBelow(ownerRenderers = [], inactiveToo: true);
+            ownerRenderers.RemoveAll(static each => each.Owner.GetAbove<ZyrEffect>() != null);
+        }
+        Bounds? box = null;
+        foreach (var each in ownerRenderers)
+            if (each.Runs)
+                box = box?.With(each.WorldBounds) ?? each.WorldBounds;
+        return box;
+    }
+
+    /// <summary>Elements out of view cost no triangles.</summary>
+    bool IsInView(Camera camera)
+    {
+        simulation!.RelinkForDraw();
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var element in simulation.Instances)
+            if (Asset!.Nodes[element.NodeIndex] is { } resource)
+            {
+                var scale = Vector3.Abs(element.Scale);
+                var reach = new Vector3(Math.Max(Math.Max(scale.X, scale.Y), scale.Z) * resource.Radius);
+                (min, max) = (Vector3.Min(min, element.Position - reach), Vector3.Max(max, element.Position + reach));
+            }
+        return min.X <= max.X && Frustum.Meets(PlanesOf(camera), Bounds.Between(min * simScale + origin, max * simScale + origin));
+    }
+
+    static ReadOnlySpan<Plane> PlanesOf(Camera camera)
+    {
+        if (planesFrame != Clock.Frame || planesCamera != camera)
+        {
+            (planesFrame, planesCamera) = (Clock.Frame, camera);
+            camera.GetPlanes(Planes);
+        }
+        return Planes;
+    }
+
+    void Build(Camera camera)
+    {
+        // The renderer has a box of its own, which costs less to change than the mesh's.
+        mesh ??= new("fx") { Bounds = new(default, Vector3.One) };
+        var toWorld = Matrix4x4.CreateScale(simScale);
+        toWorld.Translation = origin;
+        var eye = (camera.Transform.Position - origin) / simScale;
+        var box = EffectGeometry.Build(mesh, Asset!, simulation!.Instances, toWorld * Space.Inverse(Transform.World), camera.Transform, eye);
+        if (box is not { } bounds)
+        {
+            Hide();
+            return;
+        }
+        renderer ??= Owner.Add<MeshRenderer>(made =>
+        {
+            made.Mesh = mesh;
+            made.SetMaterials(Asset!.Materials(isLight));
+        });
+        renderer.LocalBounds = bounds;
+        if (renderer.Hidden)
+            renderer.Hidden = false;
+    }
+}

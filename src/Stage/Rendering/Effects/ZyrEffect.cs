@@ -1,0 +1,232 @@
+using System.Numerics;
+using ZyrMobile.Effects;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+
+namespace ZyrMobile.Stage.Rendering;
+
+/// <summary>An effect that plays in the scene. All settings can be made in the frame that starts it.</summary>
+[UpdateOrder(late: LateOrder.Effects)]
+public sealed partial class ZyrEffect : Component
+{
+    const float ShortestFade = 0.001f, LongestFade = 60;
+
+    static readonly HashSet<ZyrEffect> Live = [];
+    static readonly EffectClock SharedClock = new();
+    static int clockFrame = -1;
+
+    EffectSimulation? simulation;
+    float fadeRate;
+    bool endsAfterFade, released;
+
+    // The space of the elements: where the effect began, with the world's axes.
+    Vector3 origin, rootAt;
+    Quaternion rootTurn;
+    float simScale;
+    bool isPlaced, wasFollowing;
+
+    /// <summary>Effects that show only then are drawn now.</summary>
+    public static bool Night { get; set; }
+
+    /// <summary>How many effects are drawn when frames take too long.</summary>
+    public static EffectDrawBudget DrawBudget { get; } = new();
+
+    public static int LiveCount => Live.Count;
+
+    public ZyrEffectAsset? Asset { get; private set; }
+    /// <summary>Whether it begins again when its time is over.</summary>
+    public bool Loop { get; set; }
+    /// <summary>Of all its elements, 0 to 1.</summary>
+    public float Opacity { get; set; } = 1;
+    /// <summary>How near the camera must be; it doesn't count for characters, lights and what has a draw owner.</summary>
+    public float DrawDistance { get; set; } = 700;
+    /// <summary>Keeps it from being drawn; it goes on.</summary>
+    public bool Hidden { get; set; }
+    /// <summary>Not 0 for lights, whose visibility is probed: 1 more than the distance before the light that must be in sight.</summary>
+    public byte Probe { get; set; }
+    /// <summary>Hidden, and standing still, while this is out of view.</summary>
+    public SceneObject? DrawOwner { get; set; }
+    /// <summary>The box in the world round that, in place of what it shows.</summary>
+    public Bounds? DrawOwnerBox { get; set; }
+    /// <summary>Hidden, and standing still, by day.</summary>
+    public bool NightOnly { get; set; }
+    /// <summary>Its elements are born there instead of where the effect is.</summary>
+    public SceneObject? Follow { get; set; }
+    /// <summary>How it is turned in the world, whatever it follows.</summary>
+    public Quaternion? WorldTurn { get; set; }
+    /// <summary>Ends with a teleport even if it hangs from something that stays.</summary>
+    public bool DiesWithWorld { get; set; }
+    /// <summary>Seconds before it begins.</summary>
+    public float StartDelay { get; set; }
+    /// <summary>Called once when the effect has ended by itself.</summary>
+    public Action? Ended { get; set; }
+    /// <summary>For whom it is drawn: the main camera, unless another is set.</summary>
+    public Camera? Camera { get; set; }
+
+    /// <summary>At the top of the scene, released, or said to go with the world.</summary>
+    public bool WorldOwned => Owner.Parent == null || released || DiesWithWorld;
+
+    /// <summary>Starts an effect of the Particles archive; null when it can't be read.</summary>
+    /// <param name="loopFromRoot">Each round of a loop begins with nothing; else the first elements stay.</param>
+    public static ZyrEffect? Play(string path, SceneObject? parent, Vector3 localPosition, float scale, bool loop, bool loopFromRoot)
+    {
+        if (ZyrEffectAsset.Get(path) is not { } asset)
+            return null;
+        var place = new SceneObject("fx " + Path.GetFileNameWithoutExtension(asset.Path.Replace('\\', '/')), parent);
+        place.Transform.SetLocal(localPosition, Quaternion.Identity, new(scale * asset.Effect.GlobalScale));
+        return place.Add<ZyrEffect>(effect =>
+        {
+            (effect.Asset, effect.Loop) = (asset, loop);
+            effect.simulation = new(asset.Effect, loop, 0) { LoopFromRoot = loopFromRoot };
+        });
+    }
+
+    /// <summary>Destroys what belongs to the world that is left.</summary>
+    /// <returns>How many effects went.</returns>
+    public static int DropWorld()
+    {
+        var dropped = 0;
+        foreach (var effect in Live)
+            if (!effect.Gone && effect.WorldOwned)
+            {
+                effect.Owner.Destroy();
+                dropped++;
+            }
+        Live.RemoveWhere(static effect => effect.Gone);
+        return dropped;
+    }
+
+    /// <summary>Lets the living elements run to their end; the effect ends with the last of them.</summary>
+    public void Stop()
+    {
+        (Follow, Loop, released) = (null, false, true);
+        if (simulation != null)
+            simulation.Loop = false;
+    }
+
+    /// <param name="releaseAtEnd">The effect ends when it is fully there.</param>
+    public void FadeIn(float seconds, bool releaseAtEnd = false)
+    {
+        if (!(seconds >= ShortestFade))
+        {
+            (fadeRate, Opacity) = (0, 1);
+            return;
+        }
+        (endsAfterFade, fadeRate, Opacity) = (releaseAtEnd, 1 / Math.Min(seconds, LongestFade), 0);
+    }
+
+    /// <summary>The effect ends when it is gone from sight.</summary>
+    public void FadeOut(float seconds)
+    {
+        if (seconds >= ShortestFade && Opacity > 0)
+        {
+            (endsAfterFade, fadeRate) = (true, -Opacity / Math.Min(seconds, LongestFade));
+            return;
+        }
+        (fadeRate, Opacity) = (0, 0);
+        Owner.Destroy();
+    }
+
+    protected override void Made()
+    {
+        if (simulation != null)
+            Live.Add(this);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (simulation == null)
+        {
+            // A copied model brings no effects along: whoever copied it starts them.
+            Owner.Destroy();
+            return;
+        }
+        if (StartDelay > 0 && (StartDelay -= Clock.Delta) > 0)
+            return;
+        if (NightOnly && !Night || DrawOwner.Lives() && !IsOwnerSeen())
+        {
+            Hide();
+            return;
+        }
+        if (!Fade())
+            return;
+
+        var moved = Place();
+        var ticks = SharedTicks();
+        simulation.Alpha = (byte)Math.Clamp((int)(Opacity * 255 + 0.5f), 0, 255);
+        if (simulation.Advance(ticks))
+            Show(moved || ticks > 0);
+        else
+            End();
+    }
+
+    protected override void Destroyed()
+    {
+        Live.Remove(this);
+        mesh?.Destroy();
+    }
+
+    /// <returns>False when the effect ended with its fade.</returns>
+    bool Fade()
+    {
+        if (fadeRate == 0)
+            return true;
+        Opacity = Math.Clamp(Opacity + Clock.Delta * fadeRate, 0, 1);
+        if (Opacity != (fadeRate > 0 ? 1 : 0))
+            return true;
+        fadeRate = 0;
+        if (endsAfterFade)
+            Owner.Destroy();
+        return !endsAfterFade;
+    }
+
+    /// <summary>Takes the root of the elements to what it follows.</summary>
+    /// <returns>Whether that moved.</returns>
+    bool Place()
+    {
+        wasFollowing |= Follow.Lives();
+        // A target that is gone leaves the root where it was.
+        var target = Follow.Lives() ? Follow.Transform : wasFollowing && isPlaced ? null : Transform;
+        var (at, turn) = target == null ? (rootAt, rootTurn) : (target.Position, WorldTurn ?? target.Rotation);
+        if (!isPlaced)
+        {
+            var scale = Vector3.Abs(Transform.WorldScale);
+            (isPlaced, origin, simScale) = (true, Transform.Position, Math.Max(0.0001f, (scale.X + scale.Y + scale.Z) / 3));
+        }
+        else if (at == rootAt && turn == rootTurn)
+            return false;
+        (rootAt, rootTurn) = (at, turn);
+        simulation!.SetRootTransform((at - origin) / simScale, Matrix4x4.CreateFromQuaternion(turn));
+        return true;
+    }
+
+    void End()
+    {
+        var ended = Ended;
+        Ended = null;
+        try
+        {
+            ended?.Invoke();
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"What follows the effect {Asset!.Path} failed", failure);
+        }
+        Owner.Destroy();
+    }
+
+    /// <summary>The steps of this frame, the same for all effects.</summary>
+    static int SharedTicks()
+    {
+        if (clockFrame == Clock.Frame)
+            return SharedClock.Ticks;
+        clockFrame = Clock.Frame;
+        SharedClock.Frame((long)(Clock.Time * 1000));
+        var level = DrawBudget.Level;
+        var rate = EngineHost.Current.TargetFrameRate;
+        DrawBudget.EndFrame(Clock.UnscaledDelta * 1000, 1000.0 / (rate > 0 ? rate : 60));
+        if (DrawBudget.Level != level)
+            Log.Info($"[ZyrMobile] effect budget level {DrawBudget.Level} ({(DrawBudget.Level == 0 ? "all" : DrawBudget.Limit)} drawn), {DrawBudget.Offered} wanted last frame");
+        return SharedClock.Ticks;
+    }
+}

@@ -1,0 +1,50 @@
+// Fire, smoke, sparks, ribbons. An effect's file says how picture and colour become one, and how that meets the scene.
+#queue 3000
+#set _BaseMap white
+#set _SrcBlend 5
+#set _DstBlend 10
+#set _Cull 0
+#set _ZWrite 0
+#set _ColorOp 4
+#set _ColorArg1 2
+#set _AlphaOp 4
+#set _AlphaArg1 2
+#include "view.glsl"
+
+#vertex
+out vec2 uv;
+out vec3 world;
+out vec4 tint;
+
+void main()
+{
+    world = vec4(position, 1) * place();
+    uv = uv0;
+    tint = color;
+    gl_Position = view.toClip * vec4(world, 1);
+}
+
+#fragment
+#include "combine.glsl"
+#include "light.glsl"
+
+uniform sampler2D _BaseMap;
+uniform float _OneLevel;
+uniform float _DstBlend;
+uniform float _ColorOp, _ColorArg1, _ColorArg2;
+uniform float _AlphaOp, _AlphaArg1, _AlphaArg2;
+
+in vec2 uv;
+in vec3 world;
+in vec4 tint;
+out vec4 result;
+
+void main()
+{
+    vec4 texel = _OneLevel > 0.0 ? textureLod(_BaseMap, uv, 0.0) : texture(_BaseMap, uv);
+    vec4 none = vec4(1);
+    vec4 color = combine(_ColorOp, argument(_ColorArg1, tint, tint, texel, none), argument(_ColorArg2, tint, tint, texel, none), tint.a, texel.a, 1.0);
+    vec4 alpha = combine(_AlphaOp, argument(_AlphaArg1, tint, tint, texel, none), argument(_AlphaArg2, tint, tint, texel, none), tint.a, texel.a, 1.0);
+    // What is added to the picture fades to nothing, not to the fog's colour.
+    result = vec4(fogged(clamp(color.rgb, 0.0, 1.0), _DstBlend == 1.0, world), clamp(alpha.a, 0.0, 1.0));
+}
