@@ -87,8 +87,9 @@ public static partial class PcLayoutBuilder
     {
         if (ZyrUiTextures.Get(ddj) is not { } texture)
             return;
-        rect.Owner.Add<Picture>(picture => (picture.Texture, picture.TakesTouches) = (texture, false));
-        rect.Owner.Add<PcTiled>(tiled => tiled.Scale = scale);
+        var picture = rect.Owner.Get<Picture>() ?? rect.Owner.Add<Picture>();
+        (picture.Texture, picture.TakesTouches) = (texture, false);
+        (rect.Owner.Get<PcTiled>() ?? rect.Owner.Add<PcTiled>()).Scale = scale;
     }
 
     public static void Corner(UiRect parent, Texture? tex, Vector2 anchor, Vector2 size)

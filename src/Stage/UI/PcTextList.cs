@@ -33,7 +33,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     // Lines count on from the first one that ever was, so that dropping some changes no row.
     int dropped, wrapped;
     int top;
-    float wrappedWidth = -1, dragRows;
+    float wrappedWidth = -1, seenWidth = -1, dragRows;
     bool rewrap = true, relayout = true, followOnLayout;
 
     // Characters are measured as they are drawn: at a size in screen pixels.
@@ -304,7 +304,10 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     void SizeChanged()
     {
         relayout = true;
-        rewrap |= !Space.Near(viewport.Size.X, wrappedWidth);
+        var width = viewport.Size.X;
+        // A list that was only hidden keeps the width that it was wrapped at.
+        rewrap |= !Space.Near(width, seenWidth) && !Space.Near(width, wrappedWidth);
+        seenWidth = width;
     }
 
     void SetWrap<T>(ref T field, T value)

@@ -45,6 +45,26 @@ public sealed class TextListTests
     }
 
     [Fact]
+    public void AWidthOfItsOwnHoldsUntilTheListsChanges()
+    {
+        using var stage = new KitStage();
+        var list = PcTextList.Create(stage.Place("list", 100, 100, 600, 100), 0, Alignment.MiddleLeft, 1, 20)!;
+        list.AddLine("a line that has room in the list but not in half of its width");
+        stage.Frames();
+        Assert.Equal(1, list.RowCount);
+        list.WrapAt(200);
+        list.Measure(out var widest, out var rows);
+        Assert.True(rows > 1 && widest is > 100 and <= 200, $"{rows} rows, {widest} wide");
+        list.Owner.ActiveSelf = false;
+        list.Owner.ActiveSelf = true;
+        stage.Frames(2);
+        Assert.Equal(rows, list.RowCount);
+        ((UiRect)list.Transform).Size = new(700, 100);
+        stage.Frames(2);
+        Assert.Equal(1, list.RowCount);
+    }
+
+    [Fact]
     public void ABarAndItsListMoveEachOther()
     {
         using var stage = new KitStage();
