@@ -16,6 +16,7 @@ if (args is ["peer", var scene])
     ("rays", Rays.Run),
     ("engine", Engine.Run),
     ("kit", Kit.Run),
+    ("world", World.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();
