@@ -13,7 +13,8 @@ public static class GameRun
     public static int Play(PlayOptions options)
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
-        using var practice = new PracticeRun(options.Servers != "" ? options.Servers : journey?.Servers ?? "", afresh: journey != null);
+        using var practice = new PracticeRun(options.Servers != "" ? options.Servers : journey?.Servers ?? "",
+            afresh: journey != null, installed: journey?.IsInstalled ?? true);
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
             Local: true, practice.DataFolder));
         Cameras.Scale = options.Scale;
@@ -21,7 +22,7 @@ public static class GameRun
             host.TargetFrameRate = UnseenFrameRate;
 
         var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
-        var arrived = journey == null ? null : Go(journey, new(host, options.Shots));
+        var arrived = journey == null ? null : Go(journey, new(host, options.Shots, practice));
         while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
             host.Frame();
         host.End();

@@ -14,5 +14,8 @@ public abstract class Journey
     /// <summary>Side roads of the practice servers that this journey takes.</summary>
     public virtual string Servers => "";
 
+    /// <summary>The game finds its files; otherwise its folder is empty when it starts.</summary>
+    public virtual bool IsInstalled => true;
+
     public abstract Task Go(Player player);
 }

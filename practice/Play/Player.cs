@@ -5,7 +5,7 @@ using ZyrMobile.Engine.Interface;
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>What a journey can do: look, tap, type, wait, take a picture. Each step prints a line.</summary>
-public sealed class Player(EngineHost host, string? shots)
+public sealed class Player(EngineHost host, string? shots, PracticeRun? practice = null)
 {
     /// <summary>How long something that should appear is waited for, in seconds.</summary>
     public const double Patience = 20;
@@ -13,6 +13,9 @@ public sealed class Player(EngineHost host, string? shots)
     int pictures;
 
     public EngineHost Host { get; } = host;
+
+    /// <summary>The world that the game runs on, for what happens to it on the way.</summary>
+    public PracticeRun Practice => practice ?? throw new InvalidOperationException("This player has no practice world");
 
     public void Say(string step) => Console.WriteLine($"{Clock.Real,7:0.0} s  {step}");
 

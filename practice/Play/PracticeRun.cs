@@ -14,10 +14,10 @@ public sealed class PracticeRun : IDisposable
     const string GameFolderKey = "ZyrMobile.ClientRoot";
 
     readonly FileStream held;
-    readonly PracticeServers servers;
 
     /// <param name="afresh">Begin with nothing remembered, so that every run is the same.</param>
-    public PracticeRun(string switches, bool afresh)
+    /// <param name="installed">The game finds its files; otherwise its folder is empty.</param>
+    public PracticeRun(string switches, bool afresh, bool installed = true)
     {
         (held, var place) = Hold();
         var (files, remembered) = (Path.Combine(place, "files"), Path.Combine(place, "player"));
@@ -26,20 +26,35 @@ public sealed class PracticeRun : IDisposable
         if (afresh && Directory.Exists(remembered))
             Directory.Delete(remembered, recursive: true);
 
-        servers = new(switches);
-        ClientInfoFiles.WritePort(files, servers.Gateway.Port);
+        Servers = new(switches);
+        ClientInfoFiles.WritePort(files, Servers.Gateway.Port);
+        (Files, GameFolder) = (files, installed ? files : Emptied(Path.Combine(place, "installing")));
         DataFolder = Directory.CreateDirectory(remembered).FullName;
         var preferences = new Preferences(Path.Combine(remembered, Preferences.FileName));
-        preferences.Set(GameFolderKey, files);
+        preferences.Set(GameFolderKey, GameFolder);
         preferences.Save();
     }
 
+    public PracticeServers Servers { get; }
+
+    /// <summary>All files of the practice world.</summary>
+    public string Files { get; }
+
+    /// <summary>Where the game looks for them.</summary>
+    public string GameFolder { get; }
     public string DataFolder { get; }
 
     public void Dispose()
     {
-        servers.Dispose();
+        Servers.Dispose();
         held.Dispose();
+    }
+
+    static string Emptied(string folder)
+    {
+        if (Directory.Exists(folder))
+            Directory.Delete(folder, recursive: true);
+        return Directory.CreateDirectory(folder).FullName;
     }
 
     static (FileStream Held, string Place) Hold()

@@ -12,12 +12,12 @@ public sealed class PacketServer : IDisposable
 {
     const ushort Identity = 0x2001;
 
-    readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly Dictionary<ushort, Action<ServerClient, Packet>> answers = [];
     readonly List<ServerClient> clients = [];
     readonly string name;
     readonly Lock world;
     readonly Func<ServerClient, Packet, bool>? intercept;
+    TcpListener listener;
     bool disposed;
 
     /// <param name="world">Held while packets are answered; servers that share their state share this too.</param>
@@ -34,9 +34,8 @@ public sealed class PacketServer : IDisposable
             answer.WriteUInt8(0);
             client.Send(answer);
         });
-        listener.Start();
+        listener = Listen(0);
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
-        _ = Task.Run(AcceptAsync);
     }
 
     public static string Host => IPAddress.Loopback.ToString();
@@ -68,18 +67,38 @@ public sealed class PacketServer : IDisposable
                 act();
     }
 
+    /// <summary>Hangs up on everyone.</summary>
+    public void DropAll()
+    {
+        foreach (var client in Clients)
+            client.Dispose();
+    }
+
+    /// <summary>As if the server had gone from the net; it takes no connections until it is back.</summary>
+    public void GoAway()
+    {
+        listener.Dispose();
+        DropAll();
+    }
+
+    public void ComeBack() => listener = Listen(Port);
+
     public void Dispose()
     {
         lock (world)
-        {
             disposed = true;
-            foreach (var client in clients)
-                client.Dispose();
-        }
-        listener.Dispose();
+        GoAway();
     }
 
-    async Task AcceptAsync()
+    TcpListener Listen(int port)
+    {
+        var next = new TcpListener(IPAddress.Loopback, port);
+        next.Start();
+        _ = Task.Run(() => AcceptAsync(next));
+        return next;
+    }
+
+    async Task AcceptAsync(TcpListener listener)
     {
         try
         {

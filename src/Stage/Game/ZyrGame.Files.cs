@@ -106,7 +106,7 @@ public sealed partial class ZyrGame
         ClearScreen();
         DropIntro();
         var panel = ZyrUi.Panel(canvas, "GameFiles", ZyrUi.PanelColor, 24, 12);
-        ZyrUi.Centered(panel, 960, ZyrPlatform.IsPlayerGame ? 630 : 560);
+        ZyrUi.Centered(panel, 960, 400 + (error != null ? 60 : 0) + (ZyrPlatform.IsPlayerGame ? 68 : 0));
         ZyrUi.Label(panel, "Game files needed", 32, Alignment.MiddleCenter, ZyrUi.Gold, 50);
         ZyrUi.Label(panel, "Copy the Kestrava game files into this folder (from the PC client):", 20, Alignment.MiddleLeft, height: 60);
         ZyrUi.Label(panel, ClientFiles.Root, 20, Alignment.MiddleLeft, new(0.6f, 0.9f, 1, 1), 34).Bold = true;
