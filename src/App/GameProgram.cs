@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.App;
@@ -13,7 +14,9 @@ public static class GameProgram
     public static EngineHost Open(HostOptions options)
     {
         var host = new EngineHost(options);
-        EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(), [ZyrFrameClock.Create]);
+        ReportService.Plug(new ReportFiles(Path.Combine(Device.DataFolder, "reports")), ZyrCrashReports.Configure);
+        EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(), 
+            [ZyrFrameClock.Create, ZyrPerfMetrics.Create]);
         return host;
     }
 }

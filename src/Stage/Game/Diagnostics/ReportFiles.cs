@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Keeps reports as text files on the player's own computer, who may send them to somebody or not. The oldest ones go.
+/// </summary>
+public sealed class ReportFiles(string folder) : IReportService
+{
+    public const int MostKept = 20;
+
+    const int MostCrumbs = 50;
+
+    readonly Lock gate = new();
+    readonly Queue<Breadcrumb> crumbs = new();
+    readonly Dictionary<string, string> tags = [];
+    ReportSettings settings = new();
+    int written;
+
+    public void Start(ReportSettings given)
+    {
+        settings = given;
+        foreach (var (name, value) in given.Tags)
+            tags[name] = value;
+        Log.Written += Heard;
+        AppDomain.CurrentDomain.UnhandledException += (_, crash) => Send(Report("The program ended", crash.ExceptionObject as Exception));
+    }
+
+    public void SetTag(string name, string? value)
+    {
+        lock (gate)
+            if (value == null)
+                tags.Remove(name);
+            else
+                tags[name] = value;
+    }
+
+    public void Send(CrashReport report)
+    {
+        lock (gate)
+            try
+            {
+                if (settings.Report(report) is { } clean)
+                    Write(Describe(clean));
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                // A full disk must not make things worse.
+            }
+    }
+
+    public void Measure(string name, double value, ReportUnit unit, IReadOnlyList<KeyValuePair<string, object>> about) =>
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] {name}: {value:0.#}{Unit(unit)} ({string.Join(", ", about.Select(static tag => $"{tag.Key} {tag.Value}"))})"));
+
+    /// <summary>A failure that was caught is reported all the same; what was logged before it helps to understand it.</summary>
+    void Heard(LogLevel level, string text, Exception? failure)
+    {
+        if (level == LogLevel.Error)
+        {
+            // The log waits for its listeners.
+            ThreadPool.QueueUserWorkItem(_ => Send(Report(text, failure)));
+            return;
+        }
+        if (settings.Crumb(new(text, Level: level == LogLevel.Info ? ReportLevel.Info : ReportLevel.Warning)) is not { } crumb)
+            return;
+        lock (gate)
+        {
+            crumbs.Enqueue(crumb);
+            if (crumbs.Count > MostCrumbs)
+                crumbs.Dequeue();
+        }
+    }
+
+    static CrashReport Report(string message, Exception? failure)
+    {
+        var report = new CrashReport { Message = message };
+        for (; failure != null; failure = failure.InnerException)
+        {
+            var frames = new StackTrace(failure).GetFrames().Reverse().Select(static frame => frame.GetMethod())
+                .Select(static method => new ReportedFrame(method?.DeclaringType?.FullName, method?.Name, null));
+            report.Failures.Add(new(failure.GetType().FullName!, failure.Message, [.. frames]));
+        }
+        return report;
+    }
+
+    string Describe(CrashReport report)
+    {
+        var text = new StringBuilder().AppendLine(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss}Z {report.Level}: {report.Message}");
+        foreach (var failure in report.Failures)
+        {
+            text.AppendLine().AppendLine($"{failure.Type}: {failure.Text}");
+            foreach (var frame in failure.Frames.Reverse())
+                text.AppendLine($"    {frame.Module}.{frame.Function}");
+        }
+        List("Tags", tags.Concat(report.Tags).GroupBy(static tag => tag.Key).Select(static same => $"{same.Key}: {same.Last().Value}"));
+        List("More", report.Extras.Select(static extra => $"{extra.Key}: {extra.Value}"));
+        foreach (var (name, values) in report.Contexts)
+            List(name, values.Select(static value => $"{value.Key}: {value.Value}"));
+        List("Log", crumbs.Select(static crumb => crumb.Message));
+        foreach (var file in report.Files)
+            List(file.Name, [Encoding.UTF8.GetString(file.Bytes)]);
+        return text.ToString();
+
+        void List(string title, IEnumerable<string> lines)
+        {
+            text.AppendLine().AppendLine($"== {title}");
+            foreach (var line in lines)
+                text.AppendLine(line);
+        }
+    }
+
+    void Write(string text)
+    {
+        Directory.CreateDirectory(folder);
+        var name = string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyyMMdd-HHmmss}-{++written:000}.txt");
+        File.WriteAllText(Path.Combine(folder, name), text);
+        foreach (var old in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).SkipLast(MostKept))
+            File.Delete(old);
+    }
+
+    static string Unit(ReportUnit unit) => unit switch
+    {
+        ReportUnit.Millisecond => " ms",
+        ReportUnit.Byte => " B",
+        _ => "",
+    };
+}
