@@ -1,0 +1,69 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Layouts;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Practice.Tables;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>The whole game without a display, on the tables and servers of the practice world.</summary>
+sealed class GameStage : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("kestrava-game-").FullName;
+
+    /// <param name="prepare">Changes the game folder before the start.</param>
+    public GameStage(string switches = "", Action<string>? prepare = null)
+    {
+        Servers = new(switches);
+        var files = new PracticeFolder(folder);
+        ObjectTables.Write(files);
+        TextTables.Write(files);
+        WorldTables.Write(files);
+        ClientInfoFiles.Write(files);
+        LayoutFiles.Write(files);
+        ClientInfoFiles.WritePort(folder, Servers.Gateway.Port);
+        Directory.CreateDirectory(Path.Combine(folder, "Map"));
+        prepare?.Invoke(folder);
+
+        Host = new(new("game", 320, 180, Headless: true, Local: true, DataFolder: folder));
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        Game = new SceneObject("Game").Add<ZyrGame>();
+    }
+
+    public PracticeServers Servers { get; }
+    public EngineHost Host { get; }
+    public ZyrGame Game { get; }
+
+    public T? Screen<T>() where T : Component => Scene.Current.First<T>();
+
+    /// <summary>Runs frames until something shows or holds.</summary>
+    public T Until<T>(Func<T?> holds, double seconds = 30)
+    {
+        var end = Clock.Real + seconds;
+        while (true)
+        {
+            if (holds() is { } found and not false)
+                return found;
+            Assert.True(Clock.Real < end, "It did not come to pass");
+            Host.Frame();
+            Thread.Sleep(1);
+        }
+    }
+
+    public TitleScreen Title() => Until(Screen<TitleScreen>);
+
+    public void Dispose()
+    {
+        ZyrLoadingScreen.CloseCurrent();
+        Host.End();
+        Host.Dispose();
+        Servers.Dispose();
+        ClientFiles.Reload();
+        Directory.Delete(folder, recursive: true);
+    }
+}

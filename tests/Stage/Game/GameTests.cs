@@ -1,0 +1,77 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.Game.Updater;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class GameTests
+{
+    [Fact]
+    public void ALostConnectionIsTakenUpWhereThePlayerWas()
+    {
+        using var stage = new GameStage();
+        var title = stage.Title();
+        stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
+        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = 1 });
+        title.LoggedIn!();
+
+        // In the lobby the player comes back to the characters.
+        var first = stage.Until(stage.Screen<CharacterSelectScreen>);
+        first.Disconnected!("The line dropped");
+        Assert.True(ZyrLoadingScreen.Current!.ReloginShown);
+        var select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != first ? next : null);
+        Assert.Null(ZyrLoadingScreen.Current);
+
+        // In the world it is the same character again, until the line has dropped too often.
+        select.StartRequested!(Names.Account.Man);
+        var world = stage.Until(() => stage.Game.World);
+        for (var drop = 0; drop < ReloginRules.MaxRelogins - 1; drop++)
+        {
+            stage.Servers.Agent.DropAll();
+            var last = world;
+            world = stage.Until(() => stage.Game.World is { } next && next != last ? next : null);
+        }
+        stage.Servers.Agent.DropAll();
+        stage.Title();
+        stage.Until(() => Shows(ZyrGame.ReloginBudgetLine) && Shows(DisconnectText.NetOff));
+    }
+
+    [Theory]
+    [InlineData(PatchResult.UpdateNeeded, typeof(ZyrUpdateScreen))]
+    [InlineData(PatchResult.TooOld, typeof(ZyrInstallScreen))]
+    [InlineData(PatchResult.TooNew, typeof(TitleScreen))]
+    public void ARefusedVersionLeadsToItsRemedy(byte code, Type screen)
+    {
+        using var stage = new GameStage($"VersionRefusal={code}");
+        stage.Until(() => Components().Exists(screen.IsInstanceOfType));
+    }
+
+    [Fact]
+    public void AFileThatNeverOpensIsSetAsideForTheRepair()
+    {
+        var path = "";
+        FileStream? held = null;
+        using var stage = new GameStage(prepare: folder =>
+        {
+            path = Directory.GetFiles(folder, "leveldata.txt", SearchOption.AllDirectories).Single();
+            held = new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        });
+        stage.Until(stage.Screen<ZyrRepairScreen>);
+        held!.Dispose();
+        Assert.Equal((false, true), (File.Exists(path), File.Exists(path + ".unreadable")));
+    }
+
+    static bool Shows(string text) => Components().OfType<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal));
+
+    static List<Component> Components()
+    {
+        var all = new List<Component>();
+        Scene.Current.Collect(all);
+        return all;
+    }
+}
