@@ -15,7 +15,7 @@ public static partial class PcLayoutBuilder
 
     internal const string CheckPicture = @"interface\ifcommon\com_checkbutton_off.ddj";
 
-    const string ClosePicture = @"interface\ifcommon\com_windowclose.ddj";
+    internal const string ClosePicture = @"interface\ifcommon\com_windowclose.ddj";
     const int ListRowHeight = 23, ScrollBarWidth = 16, CheckSide = 16;
     const int CloseSide = 16, CloseFromRight = 26, CloseY = 10;
     const int DragX = 10, DragInset = 21, DragHeight = 34;

@@ -10,12 +10,11 @@ public sealed partial class ZyrNumPad
     static int backFrame = -1, enterFrame = -1, editFrame = -1; // in which frame a key was taken last
     static int enterHolders;
 
-    /// <summary>The open pad.</summary>
-    static ZyrNumPad? Shown { get; set; }
+    static ZyrNumPad? open;
 
     static bool IsDesktop => !EngineHost.Options.Phone;
 
-    public static bool BackTaken => backFrame == Clock.Frame || Shown != null || ZyrCursor.BackTaken;
+    public static bool BackTaken => backFrame == Clock.Frame || open != null || ZyrCursor.BackTaken;
 
     /// <summary>On the desktop, whether Enter went down in this frame.</summary>
     public static bool EnterDown => IsDesktop && (Input.Pressed(Key.Enter) || Input.Pressed(Key.KeypadEnter));
@@ -35,7 +34,7 @@ public sealed partial class ZyrNumPad
     /// <summary>True for the one who may act on Enter; never while a text is being typed.</summary>
     public static bool TakeEnter()
     {
-        if (!EnterDown || enterFrame == Clock.Frame || editFrame == Clock.Frame || Shown != null || SoftKeyboardLift.AnyBoxTyping)
+        if (!EnterDown || enterFrame == Clock.Frame || editFrame == Clock.Frame || open != null || SoftKeyboardLift.AnyBoxTyping)
             return false;
         enterFrame = Clock.Frame;
         return true;

@@ -35,6 +35,13 @@ sealed class KitStage : IDisposable
 
     public void Wait(float seconds) => Frames((int)MathF.Ceiling(seconds / Step));
 
+    /// <summary>Lets time pass in large steps.</summary>
+    public void Skip(int seconds)
+    {
+        for (var i = 0; i < seconds; i++)
+            Host.Frame(1);
+    }
+
     /// <summary>A screen point by its distance from the top left.</summary>
     public static Vector2 At(float x, float y) => new(x, 720 - y);
 

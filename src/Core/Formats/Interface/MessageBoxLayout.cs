@@ -65,19 +65,7 @@ public static class MessageBoxLayout
         if (rows >= plan.Rows)
             return plan;
         var cut = plan.RowHeight * (plan.Rows - rows);
-        return new()
-        {
-            Width = plan.Width,
-            Height = plan.Height - cut,
-            TextX = plan.TextX,
-            TextY = plan.TextY,
-            TextWidth = plan.TextWidth,
-            RowHeight = plan.RowHeight,
-            Rows = rows,
-            ButtonX = [.. plan.ButtonX],
-            ButtonY = plan.ButtonY - cut,
-            OffsetX = plan.OffsetX,
-        };
+        return plan with { Height = plan.Height - cut, Rows = rows, ButtonY = plan.ButtonY - cut };
     }
 
     /// <summary>How many rows a box may have to fit into an area of that height.</summary>

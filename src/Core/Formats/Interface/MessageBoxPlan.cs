@@ -1,7 +1,7 @@
 namespace ZyrMobile.Formats;
 
 /// <summary>Where the parts of a message box go, in desktop pixels from its top left corner.</summary>
-public sealed class MessageBoxPlan
+public sealed record MessageBoxPlan
 {
     public int Width { get; init; }
     public int Height { get; init; }

@@ -1,0 +1,130 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// A question of one feature. Several features may ask at once; each question can end by itself, and yes can be
+/// refused for a while.
+/// </summary>
+public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Func<string, string?>? text, float scale)
+{
+    const string Section = "MsgBoxSimple", Message = "GDR_SIMPLE_TEXTBOX_MESSAGE", OkButton = "GDR_SIMPLE_BTN_OK", CancelButton = "GDR_SIMPLE_BTN_CANCEL";
+    const float LeastScale = 0.01f;
+
+    readonly float scale = Math.Max(scale, LeastScale);
+    readonly BoxTexts texts = new(text);
+    UiRect? root;
+    Func<bool>? yesAllowed;
+    Action<bool>? answer;
+    double closeAt = double.NaN;
+
+    public bool IsOpen => root is { Owner.IsActive: true };
+
+    /// <param name="timeoutMs">After this time the box goes without an answer; below 1 it stays.</param>
+    /// <param name="yesAllowed">While it gives false, yes does nothing.</param>
+    /// <returns>False when the box still asks something, or can't be shown.</returns>
+    public bool Ask(string? title, string? message, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer)
+    {
+        if (root is { Owner.Gone: false } || hud is not { Owner.Gone: false })
+            return false;
+        try
+        {
+            Build(title, message);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] a question could not be shown", failure);
+            Close();
+            return false;
+        }
+        (this.yesAllowed, this.answer) = (yesAllowed, answer);
+        closeAt = timeoutMs < 1 ? double.NaN : Clock.UnscaledTime + timeoutMs / 1000.0;
+        PcWindowPlace.Centre(root);
+        return true;
+    }
+
+    /// <summary>Takes the question away without an answer.</summary>
+    public void Close()
+    {
+        (yesAllowed, answer, closeAt) = (null, null, double.NaN);
+        root?.Owner.Destroy();
+        root = null;
+    }
+
+    void Build(string? title, string? message)
+    {
+        root = PcLayoutBuilder.Place(hud!, "CIFMessageBox (simple)", 0, 0, 0, 0, scale);
+        var frame = new BoxFrame(root, ui, scale);
+        frame.Title.Text = UiText.PlainMessage(title, BoxTexts.MaxLength);
+        var layout = ui?.Layout(BoxFrame.LayoutFile)?.Section(Section);
+        var list = PcLayoutBuilder.AddTextList(root, Message, 0, 0, 1, 1, scale, Alignment.UpperCenter, MessageBoxLayout.LineHeight);
+        list.SetText(message, BoxFrame.ColorOf(layout?.Find(Message)));
+        list.WrapAt(MessageBoxLayout.MaxTextWidth);
+        list.Measure(out var widest, out var rows);
+        var plan = MessageBoxLayout.Note(widest + 1, rows, twoButtons: true);
+        plan = MessageBoxLayout.LimitRows(plan, MessageBoxLayout.RowsThatFit(plan, hud!.Size.Y / scale));
+        frame.Resize(plan.Width, plan.Height);
+        PcLayoutBuilder.Move((UiRect)list.Transform, plan.TextX, plan.TextY, plan.TextWidth, plan.TextHeight, scale);
+        AddButton(OkButton, "UIIT_CTL_YES", "Yes", 0, true);
+        AddButton(CancelButton, "UIIT_CTL_NO", "No", 1, false);
+        root.Owner.Add<ZyrSimpleQuestionBoxHost>(host => host.Question = this);
+        ZyrEnterKey.On(root.Owner)!.Enter = Enter;
+
+        void AddButton(string name, string key, string fallback, int place, bool yes)
+        {
+            var button = frame.Button(root, layout, name, () => Answer(yes));
+            button.Label.Text = texts.Of(layout?.Find(name)?.Text is { Length: > 0 } own ? own : key, fallback);
+            button.Move(plan.ButtonX[place], plan.ButtonY);
+        }
+    }
+
+    void Answer(bool yes)
+    {
+        if (!IsOpen || yes && !KitEvents.Ask(static allowed => allowed?.Invoke() ?? true, yesAllowed, true, "to allow an answer"))
+            return;
+        var taken = answer;
+        Close();
+        KitEvents.Run(taken, yes, "to take the answer to a question");
+    }
+
+    /// <summary>The highest question on the screen, which may be another one.</summary>
+    ZyrSimpleQuestionBox Top()
+    {
+        var siblings = root!.Owner.Parent!.Children;
+        for (var i = siblings.Count - 1; i >= 0; i--)
+            if (siblings[i].IsActive && siblings[i].Get<ZyrSimpleQuestionBoxHost>() is { } host)
+                return host.Question;
+        return this;
+    }
+
+    void Enter()
+    {
+        if (IsOpen)
+            Top().Answer(true);
+    }
+
+    void Step()
+    {
+        if (Clock.UnscaledTime >= closeAt)
+            Close();
+        else if (Top() == this && ZyrNumPad.TakeBack())
+            Answer(false);
+    }
+
+    /// <summary>Marks questions for each other and watches the time.</summary>
+    sealed class ZyrSimpleQuestionBoxHost : Component
+    {
+        public ZyrSimpleQuestionBox Question { get; set; } = null!;
+
+        protected override void Update() => Question.Step();
+
+        protected override void Destroyed()
+        {
+            if (Question.root?.Owner == Owner)
+                Question.Close();
+        }
+    }
+}

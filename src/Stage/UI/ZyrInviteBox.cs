@@ -1,0 +1,289 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Shows what another player offers, one offer at a time. The game goes on behind it, and a new offer replaces the old one.</summary>
+public sealed class ZyrInviteBox : IDisposable
+{
+    public const int KindResurrection = 4, KindParty = 6, KindTrade = 7;
+
+    /// <summary>After this time, an offer of a party or a new life is gone.</summary>
+    public const double AnswerSeconds = 30;
+
+    // Numbers of the layout's controls.
+    const int Line1 = 1, Line2 = 2, Line3 = 3, Line5 = 8, Yes = 200, No = 201;
+
+    /// <summary>How far right of and below another box this one stands, in desktop pixels.</summary>
+    const int StackOffset = 20;
+
+    const string Section = "MsgBoxINIF", BlackBox = @"interface\messagebox\msgbox_blackbox.ddj";
+    const float LeastScale = 0.01f;
+
+    static readonly int[] reset = [Line1, Line2, Line3, Line5, Yes, No], hidden = [Line3, 4, 9, 202];
+
+    /// <summary>Of the last line of an offered new life.</summary>
+    static readonly Vector4 lastLineColor = new(1, 241 / 255f, 211 / 255f, 1);
+
+    readonly UiRect? hud;
+    readonly InterfaceRegistry? ui;
+    readonly BoxTexts texts;
+    readonly Func<string, string?>? text;
+    readonly float scale;
+    BoxFrame? frame;
+    PcWindow window = null!;
+    PcText experience = null!, items = null!;
+    Action<bool>? answer;
+    double closeAt = double.NaN;
+    IDisposable? listed;
+
+    public ZyrInviteBox(UiRect? hud, InterfaceRegistry? ui, Func<string, string?>? text, float scale) =>
+        (this.hud, this.ui, this.text, texts, this.scale) = (hud, ui, text, new(text), Math.Max(scale, LeastScale));
+
+    /// <summary>What shows; 0 for nothing.</summary>
+    public int Kind { get; private set; }
+
+    /// <summary>Gives a box of another sort that this one must not cover.</summary>
+    public Func<UiRect?>? Beneath { get; set; }
+
+    /// <param name="settings">How the party shares: bit 0 experience, bit 1 items; bit 2 lets everyone invite.</param>
+    public void AskParty(string? name, int settings, Action<bool>? answer)
+    {
+        if (!Prepare(KindParty, 300, 176))
+            return;
+        Put(Line1, 16, 48, Name("[%s] sent you  party invite.", name));
+        Put(Line2, 16, 64, texts.Of("UIIT_STT_PARTY_PROPOSAL_ASK", "Accept party invitation?"));
+        Share(experience, (settings & 1) != 0 ? "UIIT_STT_PARTY_EXP_SHARE" : "UIIT_STT_PARTY_EXP_SELF");
+        Share(items, (settings & 2) != 0 ? "UIIT_STT_PARTY_ITEM_SHARE" : "UIIT_STT_PARTY_ITEM_SELF");
+        Put(Line5, 6, 121, (settings & 4) != 0 ? texts.Of("UIIT_STT_PARTY_JOIN_ANYONE", "") : "");
+        Put(Yes, 72, 139);
+        Put(No, 152, 139);
+        Show(answer);
+
+        void Share(PcText label, string key)
+        {
+            label.Text = texts.Of(key, key);
+            label.Rect.ParentRect!.Owner.ActiveSelf = true;
+        }
+    }
+
+    public void AskTrade(string? name, Action<bool>? answer)
+    {
+        if (!Prepare(KindTrade, 308, 148))
+            return;
+        Say(Line1, Name("[%s] sent you  party invite.", name));
+        Say(Line2, texts.Of("UIIT_MSG_DEAL_ASK", "Applied for the exchange. Will you accept it?"));
+        Show(answer);
+    }
+
+    public void AskResurrection(Action<bool>? answer)
+    {
+        if (!Prepare(KindResurrection, 400, 210))
+            return;
+        frame!.Title.Text = texts.Of("UIIT_STT_AGREEMENT_BOX", "Agreement window");
+        Row(Line1, 59, "UIIT_MSG_MSGBOX_ASK_SKL_RESURRECTION_0", "A warm light is hovering around your body.");
+        Row(Line2, 77, "UIIT_MSG_MSGBOX_ASK_SKL_RESURRECTION_1", "You feel the soul entering your body once again.");
+        Row(Line3, 113, "UIIT_MSG_MSGBOX_ASK_SKL_RESURRECTION_2", "Will you resurrect yourself to continue the adventure?");
+        if (LabelOf(Line3) is { } last)
+            last.Color = lastLineColor;
+        Put(Yes, 123, 168, texts.Of("UIIT_CTL_YES", "Yes"));
+        Put(No, 203, 168, texts.Of("UIIT_CTL_NO", "No"));
+        Show(answer);
+
+        void Row(int id, int y, string key, string fallback)
+        {
+            PcLayoutBuilder.Move(window.ById.GetValueOrDefault(id), 46, y, 306, 16, scale);
+            Say(id, texts.Of(key, fallback));
+        }
+    }
+
+    /// <summary>Hides the box without an answer if it shows that kind.</summary>
+    public void Close(int kind)
+    {
+        if (kind == Kind)
+            Hide();
+    }
+
+    public void Dispose()
+    {
+        Hide();
+        listed?.Dispose();
+        frame?.Box.Owner.Destroy();
+        (frame, listed) = (null, null);
+    }
+
+    /// <summary>Empties the box for another offer; false where there can't be one.</summary>
+    bool Prepare(int kind, int width, int height)
+    {
+        Hide();
+        if (frame?.Box.Owner.Gone != false && !Build())
+            return false;
+        Kind = kind;
+        frame!.Resize(width, height);
+        frame.Title.Text = texts.Of("UIIT_STT_CONFIRM_BOX", "Confirmation window");
+        var layout = ui!.Layout(BoxFrame.LayoutFile)?.Section(Section);
+        foreach (var id in reset)
+            if (layout?.FindId(id) is { Rect: var at } control)
+            {
+                PcLayoutBuilder.Move(window.ById.GetValueOrDefault(id), at[0], at[1], at[2], at[3], scale);
+                if (id >= Yes || LabelOf(id) is not { } label)
+                    continue;
+                label.Color = BoxFrame.ColorOf(control);
+                Say(id, "");
+            }
+        Say(Yes, texts.Of("UIIT_STT_ACCEPT", "Accept"));
+        Say(No, texts.Of("UIIT_STT_REFUSE", "Refuse"));
+        foreach (var id in hidden)
+            if (window.ById.TryGetValue(id, out var control))
+                control.Owner.ActiveSelf = false;
+        experience.Rect.ParentRect!.Owner.ActiveSelf = items.Rect.ParentRect!.Owner.ActiveSelf = false;
+        return true;
+    }
+
+    bool Build()
+    {
+        if (hud is not { Owner.Gone: false } || ui == null)
+            return false;
+        var root = PcLayoutBuilder.Place(hud, "Invitation box", 0, 0, 0, 0, scale);
+        try
+        {
+            frame = new(root, ui, scale);
+            window = PcLayoutBuilder.Build(root, ui, BoxFrame.LayoutFile, Section, text, scale);
+            if (window.ButtonById(Yes) is not { } yes || window.ButtonById(No) is not { } no)
+                throw new FormatException($"{BoxFrame.LayoutFile} has no buttons {Yes} and {No} in {Section}");
+            yes.Clicked += () => Answer(true);
+            no.Clicked += () => Answer(false);
+            experience = MakeBlackBox("Party exp box", 44);
+            items = MakeBlackBox("Party item box", 156);
+            root.Owner.Add<ZyrInviteBoxHost>(host => host.Invitations = this);
+            ZyrEnterKey.On(root.Owner)!.Enter = Enter;
+            root.Owner.ActiveSelf = false;
+            listed?.Dispose();
+            listed = ZyrQuestionBoxes.Add(Hide);
+            return true;
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] the invitation box could not be built", failure);
+            root.Owner.Destroy();
+            frame = null;
+            return false;
+        }
+    }
+
+    PcText MakeBlackBox(string name, int x)
+    {
+        const int Y = 93, Width = 100, Height = 24, Side = 3, Top = 7, Bottom = 6;
+        var picture = PcLayoutBuilder.AddPicture(frame!.Box, name, BlackBox, x, Y, 0, 0, scale);
+        var box = picture?.Rect ?? PcLayoutBuilder.Place(frame.Box, name, x, Y, Width, Height, scale);
+        var label = PcLayoutBuilder.Caption(box, "", PcLayoutBuilder.FontSize(scale), Alignment.UpperCenter, Vector4.One,
+            new(Side * scale, Bottom * scale, Side * scale, Top * scale));
+        return label;
+    }
+
+    void Show(Action<bool>? answer)
+    {
+        this.answer = answer;
+        closeAt = Kind == KindTrade ? double.NaN : Clock.UnscaledTime + AnswerSeconds;
+        var box = frame!.Box;
+        box.Owner.ActiveSelf = true;
+        PcWindowPlace.Centre(box);
+        box.Owner.Index = int.MaxValue;
+        if (BoxBelow() is not { Owner.IsActive: true } below || below == box)
+            return;
+        // Boxes that cover each other show their title strips.
+        var corner = below.AreaIn(hud!);
+        box.AnchoredPosition = new Vector2(corner.Left - hud!.Area.Left, corner.Top - hud.Area.Top) + new Vector2(StackOffset, -StackOffset) * scale;
+        PcDragArea.KeepInside(box);
+    }
+
+    UiRect? BoxBelow()
+    {
+        var siblings = frame!.Box.Owner.Parent!.Children;
+        for (var i = siblings.Count - 1; i >= 0; i--)
+            if (siblings[i] != frame.Box.Owner && siblings[i].IsActive && siblings[i].Get<ZyrInviteBoxHost>() != null)
+                return (UiRect)siblings[i].Transform;
+        return KitEvents.Ask(static beneath => beneath?.Invoke(), Beneath, null, "to name the box below an invitation");
+    }
+
+    void Answer(bool yes)
+    {
+        var taken = answer;
+        Hide();
+        KitEvents.Run(taken, yes, "to take the answer to an invitation");
+    }
+
+    void Hide()
+    {
+        (answer, Kind, closeAt) = (null, 0, double.NaN);
+        if (frame != null)
+            frame.Box.Owner.ActiveSelf = false;
+    }
+
+    void Enter()
+    {
+        if (Kind == 0 || !IsTop())
+            return;
+        var key = MessageBoxKeys.Enter(MessageBoxShape.Inif, window.ButtonById(Yes) is { Runs: true }, false, Kind, 0);
+        if (key is MessageBoxEnter.Ok or MessageBoxEnter.Cancel)
+            Answer(key == MessageBoxEnter.Ok);
+    }
+
+    bool IsTop()
+    {
+        var siblings = frame!.Box.Owner.Parent!.Children;
+        for (var i = siblings.Count - 1; siblings[i] != frame.Box.Owner; i--)
+            if (siblings[i].IsActive && siblings[i].Get<ZyrInviteBoxHost>() != null)
+                return false;
+        return true;
+    }
+
+    void Step()
+    {
+        if (Kind != 0 && IsTop() && ZyrNumPad.TakeBack())
+            Answer(false);
+        else if (Clock.UnscaledTime >= closeAt)
+            Hide();
+    }
+
+    string Name(string fallback, string? name)
+    {
+        var format = texts.Of("UIIT_STT_PARTY_SOMEUSER", fallback);
+        var at = format.IndexOf("%s", StringComparison.Ordinal);
+        return at < 0 ? format : $"{format.AsSpan(0, at)}{ZyrUi.Plain(name)}{format.AsSpan(at + 2)}";
+    }
+
+    PcText? LabelOf(int id) => window.ById.GetValueOrDefault(id)?.Owner.GetBelow<PcText>(inactiveToo: true);
+
+    void Say(int id, string shown)
+    {
+        if (LabelOf(id) is not { } label)
+            return;
+        label.Text = shown;
+        window.ById[id].Owner.ActiveSelf = true;
+    }
+
+    void Put(int id, int x, int y, string? shown = null)
+    {
+        if (window.ById.TryGetValue(id, out var control))
+            control.AnchoredPosition = PcLayoutBuilder.Snap(new(x * scale, -y * scale));
+        if (shown != null)
+            Say(id, shown);
+    }
+
+    /// <summary>Marks invitation boxes for each other and watches the time.</summary>
+    sealed class ZyrInviteBoxHost : Component
+    {
+        public ZyrInviteBox Invitations { get; set; } = null!;
+
+        protected override void Update() => Invitations.Step();
+
+        protected override void Destroyed()
+        {
+            if (Invitations.frame?.Box.Owner == Owner)
+                Invitations.Dispose();
+        }
+    }
+}

@@ -1,0 +1,288 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>
+/// Asks or tells the player one thing at a time, above everything else; what comes meanwhile waits. Every request is
+/// answered once: what can't be shown counts as declined.
+/// </summary>
+public sealed class ZyrMessageBox : IMessageBox, IDisposable
+{
+    public const int MaxQueued = 8;
+
+    const int MostWidth = 4096, MaxRefusals = 16;
+    const float LeastScale = 0.01f;
+
+    readonly UiRect? hudRoot;
+    readonly InterfaceRegistry? ui;
+    readonly Func<string, string?>? text;
+    readonly float scale;
+    readonly IDisposable? listed;
+    readonly List<MessageBoxRequest> waiting = [];
+    MessageBoxRequest? shown;
+    MessageBoxView? view;
+    int refusals;
+    bool disposed;
+
+    /// <param name="hudRoot">What the box covers while it shows.</param>
+    /// <param name="text">Gives the texts of keys.</param>
+    /// <param name="scale">Units of a desktop pixel.</param>
+    public ZyrMessageBox(UiRect? hudRoot, InterfaceRegistry? ui, Func<string, string?>? text, float scale)
+    {
+        (this.hudRoot, this.ui, this.text, this.scale) = (hudRoot, ui, text, Math.Max(scale, LeastScale));
+        listed = ZyrQuestionBoxes.Add(CloseNumbered);
+    }
+
+    public bool IsOpen => shown != null;
+
+    /// <summary>The box while it shows.</summary>
+    public UiRect? ShownBox => shown == null ? null : view?.Box;
+
+    public void Ask(string text, string? yes, string? no, Action<bool>? answer) => Ask(null, text, yes, no, answer);
+
+    public void Ask(string? title, string? text, string? yes, string? no, Action<bool>? answer) => Take(Question(title, text, yes, no, answer));
+
+    /// <param name="tail">One more line in a colour of its own.</param>
+    public void Ask(string? title, string? text, string? tail, Vector4 tailColor, string? yes, string? no, Action<bool>? answer)
+    {
+        var question = Question(title, text, yes, no, answer);
+        Take(string.IsNullOrEmpty(tail) ? question : question with { Lines = [.. question.Lines, (tail, tailColor)] });
+    }
+
+    /// <summary>Asks in a box of another width (309 to 4096 desktop pixels), with text and buttons moved right.</summary>
+    public void AskWide(string? title, string? text, int width, int textShift, int buttonShift, Action<bool>? answer) =>
+        Take(Wide(Question(title, text, null, null, answer), width, textShift, buttonShift));
+
+    /// <summary>Asks something that nobody asks any more after the player was teleported or revived.</summary>
+    public void AskNumbered(string? title, string? text, string? yes, string? no, Action<bool>? answer) => AskNumbered(0, title, text, yes, no, answer);
+
+    /// <param name="box">A number above 0 is asked once at a time; more of it are dropped without an answer.</param>
+    public void AskNumbered(int box, string? title, string? text, string? yes, string? no, Action<bool>? answer) =>
+        Take(Question(title, text, yes, no, answer) with { Number = box });
+
+    public void AskWideNumbered(string? title, string? text, int width, int textShift, int buttonShift, Action<bool>? answer) =>
+        AskWideNumbered(0, title, text, width, textShift, buttonShift, answer);
+
+    public void AskWideNumbered(int box, string? title, string? text, int width, int textShift, int buttonShift, Action<bool>? answer) =>
+        Take(Wide(Question(title, text, null, null, answer), width, textShift, buttonShift) with { Number = box });
+
+    /// <summary>Shows a question's box with nothing to choose.</summary>
+    /// <param name="closed">Runs however the box ends.</param>
+    public void AskConfirm(string? title, string? text, Action? closed) =>
+        Take(Question(title, text, null, null, null) with { HasOneButton = true, Closed = closed });
+
+    /// <summary>Asks in lines that each have a colour.</summary>
+    public void AskSimple(string? title, IEnumerable<(string? Text, Vector4 Color)> lines, Action<bool>? answer) =>
+        Take(new(MessageBoxShape.Simple) { Title = title, Lines = [.. lines.Select(static line => (line.Text, (Vector4?)line.Color))], Answer = answer });
+
+    public void AskSimpleArgb(string? title, IEnumerable<(string? Text, uint Argb)> lines, Action<bool>? answer) =>
+        AskSimple(title, lines.Select(static line => (line.Text, Argb(line.Argb))), answer);
+
+    public void Notify(string text, Action? closed) => Notify(null, text, closed);
+    public void Notify(string? title, string? text, Action? closed) => NotifyWithButton(title, text, null, closed, cancelOnly: false);
+
+    /// <param name="cancelOnly">The button breaks something off; Enter doesn't press it.</param>
+    public void NotifyWithButton(string? title, string? text, string? button, Action? closed, bool cancelOnly) =>
+        Take(new(MessageBoxShape.Simple) { Title = title, Lines = [(text, null)], HasOneButton = true, Yes = button, Closed = closed, OnlyCancels = cancelOnly });
+
+    public void AskText(string text, string? initial, string? ok, Action<string?>? done, int limit, bool numeric) =>
+        AskText(null, text, initial, ok, done, limit, numeric);
+
+    public void AskText(string? title, string? text, string? initial, string? ok, Action<string?>? done, int limit, bool numeric) =>
+        Take(Input(title, text, initial, ok, done, limit) with { Numeric = numeric });
+
+    /// <param name="kind">The number pad that phones show for it.</param>
+    /// <param name="least">The least and the most that the pad gives.</param>
+    public void AskNumber(string? title, string? text, string? initial, string? ok, Action<string?>? done, int limit, NumPadKind kind, long least, long most) =>
+        Take(Input(title, text, initial, ok, done, limit) with { Numeric = true, Pad = kind, Least = least, Most = Math.Max(0, most) });
+
+    /// <summary>Whether the question of a number above 0 shows or waits.</summary>
+    public bool HasNumbered(int box) => box > 0 && (shown?.Number == box || waiting.Exists(request => request.Number == box));
+
+    public void CloseQuestion() => Finish(false);
+
+    /// <summary>Takes a notice away, shown or waiting, without telling its owner.</summary>
+    /// <returns>Whether there was one.</returns>
+    public bool CloseNote(Action? closed) =>
+        closed != null && Drop(request => request is { Shape: MessageBoxShape.Simple, HasOneButton: true } && request.Closed == closed);
+
+    /// <summary>Takes a question in coloured lines away without an answer.</summary>
+    public bool CloseSimple(Action<bool>? answer) =>
+        answer != null && Drop(request => request is { Shape: MessageBoxShape.Simple, HasOneButton: false } && request.Answer == answer);
+
+    /// <summary>Takes all numbered questions away without an answer.</summary>
+    public void CloseNumbered()
+    {
+        waiting.RemoveAll(static request => request.Number != null);
+        if (shown?.Number != null)
+            HideShown();
+        ShowNext();
+    }
+
+    public void Dispose()
+    {
+        if (disposed)
+            return;
+        disposed = true;
+        listed?.Dispose();
+        Finish(false);
+        MessageBoxRequest[] left = [.. waiting];
+        waiting.Clear();
+        foreach (var request in left)
+            Refuse(request);
+        view?.Root.Owner.Destroy();
+        view = null;
+    }
+
+    static MessageBoxRequest Question(string? title, string? text, string? yes, string? no, Action<bool>? answer) =>
+        new(MessageBoxShape.Inif) { Title = title, Lines = [(text, null)], Yes = yes, No = no, Answer = answer };
+
+    static MessageBoxRequest Wide(MessageBoxRequest question, int width, int textShift, int buttonShift) =>
+        width is > MessageBoxLayout.QuestionWidth and <= MostWidth
+            ? question with { Width = width, TextShift = textShift, ButtonShift = buttonShift }
+            : question;
+
+    static MessageBoxRequest Input(string? title, string? text, string? initial, string? ok, Action<string?>? done, int limit) =>
+        new(MessageBoxShape.InsertMsg)
+        {
+            Title = title, Lines = [(text, null)], Initial = initial, Yes = ok, Done = done,
+            Limit = limit < 1 ? InputBoxLayout.Narrow.DefaultLimit : Math.Min(limit, UiText.MaxInputLength),
+        };
+
+    static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
+
+    void Take(MessageBoxRequest request)
+    {
+        if (request.Number is { } box && HasNumbered(box))
+            return;
+        if (disposed || hudRoot is not { Owner.Gone: false } || shown != null && waiting.Count >= MaxQueued)
+            Refuse(request);
+        else if (shown != null)
+            waiting.Add(request);
+        else
+            Show(request);
+    }
+
+    void Show(MessageBoxRequest request)
+    {
+        try
+        {
+            view ??= Build();
+            shown = request;
+            view.Show(request);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] a message box could not be shown", failure);
+            if (shown != null)
+                HideShown();
+            Refuse(request);
+            ShowNext();
+        }
+    }
+
+    MessageBoxView Build()
+    {
+        var root = ZyrUi.Fill(ZyrUi.Rect(hudRoot!, "Message box"));
+        try
+        {
+            var built = new MessageBoxView(root, ui, text, scale, Finish, Submitted);
+            root.Owner.Add<ZyrMessageBoxHost>(host => host.MessageBox = this);
+            ZyrEnterKey.On(root.Owner)!.Enter = Enter;
+            return built;
+        }
+        catch
+        {
+            root.Owner.Destroy();
+            throw;
+        }
+    }
+
+    void Finish(bool yes)
+    {
+        if (shown is not { } ended)
+            return;
+        var typed = yes && ended.Shape == MessageBoxShape.InsertMsg ? view!.Typed : null;
+        // An answer may ask the next thing, which then comes before those that wait.
+        HideShown();
+        ended.End(yes, typed);
+        ShowNext();
+    }
+
+    void HideShown()
+    {
+        shown = null;
+        view!.Hide();
+    }
+
+    void ShowNext()
+    {
+        if (shown != null || disposed || waiting.Count == 0)
+            return;
+        var next = waiting[0];
+        waiting.RemoveAt(0);
+        Show(next);
+    }
+
+    bool Drop(Predicate<MessageBoxRequest> wanted)
+    {
+        if (shown != null && wanted(shown))
+        {
+            HideShown();
+            ShowNext();
+            return true;
+        }
+        var at = waiting.FindIndex(wanted);
+        if (at >= 0)
+            waiting.RemoveAt(at);
+        return at >= 0;
+    }
+
+    // Who asks again whenever he is refused must not do so for ever.
+    void Refuse(MessageBoxRequest request)
+    {
+        if (refusals == MaxRefusals)
+            return;
+        refusals++;
+        request.End(false, null);
+        refusals--;
+    }
+
+    void Submitted()
+    {
+        if (shown?.Shape == MessageBoxShape.InsertMsg && ZyrNumPad.TakeSubmit())
+            Finish(true);
+    }
+
+    void Enter()
+    {
+        if (shown is not { } request)
+            return;
+        var hasYes = request.Shape != MessageBoxShape.Inif || !request.HasOneButton;
+        var key = MessageBoxKeys.Enter(request.Shape, hasYes && !request.OnlyCancels, !hasYes, request.Number ?? 0, 0);
+        if (key is MessageBoxEnter.Ok or MessageBoxEnter.Third)
+            Finish(true);
+        else if (key == MessageBoxEnter.Cancel)
+            Finish(false);
+    }
+
+    /// <summary>Keeps the box above all windows and gives it the Back key.</summary>
+    sealed class ZyrMessageBoxHost : Component
+    {
+        public ZyrMessageBox MessageBox { get; set; } = null!;
+
+        protected override void LateUpdate()
+        {
+            if (Owner.Parent is { } parent && parent.Children[^1] != Owner)
+                Owner.Index = int.MaxValue;
+            if (ZyrNumPad.TakeBack())
+                MessageBox.Finish(false);
+        }
+
+        // Whoever destroys the interface ends the box, too.
+        protected override void Destroyed() => MessageBox.Dispose();
+    }
+}
