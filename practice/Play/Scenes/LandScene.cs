@@ -15,15 +15,16 @@ public sealed class LandScene : PlayScene
         (new(420, 45, 1330), new(2600, 20, 900), 6.1f),
         (new(960, 24, 560), new(960, 10, 1100), 8.5f),
         (new(1430, 20, 700), new(1200, 20, 960), 10),
-        (new(2180, 30, 1420), new(3300, 30, 700), 12),
+        (new(2600, 26, 1330), new(3000, -20, 700), 12),
         (new(1180, 75, 1350), new(960, 0, 1500), 14.5f),
         (new(430, 40, 1560), new(60, 0, 1800), 16.5f),
         (new(1500, 36, 1120), new(300, 60, 1000), 18.7f),
-        (new(1010, 26, 1330), new(930, 20, 900), 20.2f),
+        (new(870, 26, 1130), new(1400, 190, 1060), 20.4f),
         (new(860, 30, 640), new(1000, 22, 1100), 23.5f),
     ];
 
     LandStage stage = null!;
+    Walkers people = null!;
     EngineHost host = null!;
     float? hour;
     // A run for pictures leaps from stop to stop.
@@ -39,14 +40,16 @@ public sealed class LandScene : PlayScene
         if (options.Shots != null)
             framesPerStop = 1;
         hour = float.TryParse(options.What, CultureInfo.InvariantCulture, out var fixedHour) ? fixedHour : null;
-        LandStage.OpenFiles();
+        PracticeModels.Open();
         stage = new(Names.Regions.Village);
+        people = new(18);
     }
 
     public override void Step(int frame)
     {
         Fly((float)(frame - 1) / framesPerStop);
         stage.Step();
+        people.Step(1f / 60);
         if (framesPerStop > 1)
             return;
         // A picture waits for all that belongs on it.
@@ -58,7 +61,10 @@ public sealed class LandScene : PlayScene
         }
         // Plants fade in.
         for (var i = 0; i < 3; i++)
+        {
+            people.Step(0.5f);
             host.Frame(0.5f);
+        }
     }
 
     void Fly(float stop)

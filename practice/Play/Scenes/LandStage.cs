@@ -3,7 +3,6 @@ using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
@@ -41,14 +40,6 @@ public sealed class LandStage : IDisposable
 
     /// <summary>Everything that can be seen from here is there.</summary>
     public bool IsSettled => preparing.Count == 0 && building == null && !Regions.Objects.Busy;
-
-    /// <summary>Opens the practice world's files.</summary>
-    public static void OpenFiles()
-    {
-        var folder = Path.Combine(AppContext.BaseDirectory, "practice", "scenes", "files");
-        PracticeFolder.Make(folder);
-        ClientFiles.Root = folder;
-    }
 
     /// <summary>Loads the regions around the focus and drops those far behind; once a frame.</summary>
     public void Step()

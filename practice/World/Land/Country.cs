@@ -96,7 +96,9 @@ public abstract class Country
     {
         var ragged = toBorder + 500 * (Brush.Clouds(new(x / 560, 4.4f, z / 560), 3) - 0.5f);
         var ridge = 1 - MathF.Abs(2 * Brush.Clouds(new(x / 500, 5.5f, z / 500), 4) - 1);
-        return height + 70 * (1 - Brush.Smooth(300, 1000, ragged)) + (1 - Brush.Smooth(60, 560, MathF.Min(ragged, toBorder + 120))) * (140 + 330 * ridge);
+        var mountain = 70 * (1 - Brush.Smooth(300, 1000, ragged)) + (1 - Brush.Smooth(60, 560, MathF.Min(ragged, toBorder + 120))) * (140 + 330 * ridge);
+        // Beyond their crest they fall, so that nobody sees the land cut off.
+        return height + mountain * Brush.Smooth(0, 260, toBorder) - 30 * (1 - Brush.Smooth(0, 120, toBorder));
     }
 
     /// <summary>Brings the ground to a level around something, softly toward the outer bound.</summary>

@@ -13,6 +13,8 @@ public sealed class RegionDraft
 
     const int Blocks = 6, CellsPerBlock = 16;
     const byte NoWater = 0xFF;
+    /// <summary>The texture scale that repeats twice as often.</summary>
+    const byte Fine = 3;
     const float DeepWater = 10, TooSteep = 0.95f;
     // Where the light of the shadow map comes from.
     static readonly Vector3 Sun = Vector3.Normalize(new(0.55f, 0.75f, 0.35f));
@@ -37,6 +39,8 @@ public sealed class RegionDraft
             for (var x = 0; x < Side; x++)
                 Terrain.TextureIds[z * Side + x] = (ushort)country.Tile(corner.X + x * MapConstants.CellSize,
                     corner.Y + z * MapConstants.CellSize, Terrain.Height(x, z), SlopeAt(x, z));
+        for (var vertex = 0; vertex < Terrain.TextureIds.Length; vertex++)
+            Terrain.TextureScales[vertex] = Terrain.TextureIds[vertex] is Names.Tiles.Meadow or Names.Tiles.Wood ? Fine : (byte)0;
         Array.Fill(Terrain.Brightness, (byte)128);
         for (var block = 0; block < Blocks * Blocks; block++)
             FillBlock(block);

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Land;
 /// <summary>The pictures of the ground and of water, painted so that they repeat without a seam.</summary>
 public static class TilePictures
 {
-    const int TileSize = 256, WaterSize = 128;
+    const int TileSize = 512, WaterSize = 128;
 
     /// <summary>Key, category, file name and plants of each tile.</summary>
     public static IReadOnlyList<(int Tile, string Category, string File, TileGrass[] Grass)> All { get; } =

@@ -35,10 +35,11 @@ void main()
     if (texel.a < _Cutoff * _Fade)
         discard;
 #endif
-    vec3 light = _MatDiffuse.rgb;
+    // Materials are half as bright as they show.
+    vec3 light = _MatDiffuse.rgb * 2.0;
 #ifndef ZYR_UNLIT
-    // The shade of the plant's cell, as bright as the ground below it.
-    light *= _Ambient * 2.0 * _ZyrTerrainAmbient.rgb;
+    // The shade of the plant's cell, two thirds in full light.
+    light *= _Ambient * 1.5 * _ZyrTerrainAmbient.rgb;
 #endif
     vec3 plant = mix(texel.rgb * light, view.fogColor.rgb, fogAt(distance(world, view.eye.xyz)));
     result = vec4(plant, _AlphaFromFade > 0.0 ? _Fade : texel.a * _Fade);
