@@ -35,7 +35,8 @@ public static class LandFiles
         return NavLandmass.Build(files, LandPicture.MeshesOf(files), regions, square, progress);
     }
 
-    static void WriteCountry(PracticeFolder folder, Country country)
+    /// <summary>Writes the regions of a country.</summary>
+    public static void WriteCountry(PracticeFolder folder, Country country)
     {
         var meshes = GroundMesh.Of(country);
         Parallel.ForEach(meshes.Values, mesh =>

@@ -1,0 +1,87 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Practice.Land;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Tests.Stage.World;
+
+[Collection("engine")]
+public sealed class ObjectTests(SmallLand land) : IClassFixture<SmallLand>
+{
+    [Fact]
+    public void PeopleWalkOverABridgeThatStandsOnTheMap()
+    {
+        using var host = land.Start();
+        using var regions = land.Open();
+        var camera = CameraAt(new(960, 160, 500), SmallLand.Bridge);
+        regions.BuildRegion(SmallLand.Home);
+        Settle(regions, camera);
+        Assert.Equal((1, 1), (regions.ObjectsPlaced, regions.ObjectsMissing));
+
+        // Up the bridge and down again, from the ground on.
+        ZyrNavObject? surface = null;
+        var (y, highest) = (60f, 0f);
+        for (var z = -200f; z <= 200; z += 4)
+        {
+            var place = SmallLand.Bridge + new Vector3(0, 0, z);
+            Assert.True(ZyrNavigation.TryWalkY(place, y, ref surface, out y));
+            if (MathF.Abs(z) != Floors.BridgeHalfLength)
+                Assert.Equal(MathF.Abs(z) < Floors.BridgeHalfLength, surface != null);
+            highest = Math.Max(highest, y);
+        }
+        Assert.Equal((72f, 60f), (MathF.Round(highest), MathF.Round(y)));
+
+        // Its railing holds one back, the open meadow doesn't.
+        var top = SmallLand.Bridge + new Vector3(0, Floors.BridgeRise, 0);
+        Assert.True(ZyrNavigation.TryWalkY(top, top.Y, ref surface, out _));
+        var stop = ZyrNavigation.WalkStop(top, top + new Vector3(100, 0, 0), surface);
+        Assert.Equal(top.X + Floors.BridgeHalfWidth - ZyrNavigation.StopShort, stop.X, 0.05f);
+        var (from, to) = (new Vector3(300, 60, 1000), new Vector3(500, 60, 1100));
+        Assert.Equal(to, ZyrNavigation.WalkStop(from, to));
+        Assert.Equal(from, ZyrNavigation.WalkStop(from, new(float.NaN, 0, 0)));
+
+        // Between bridge and ground the nearer one counts.
+        Assert.Equal(72, ZyrNavigation.GroundY(top, 80), 0.1f);
+    }
+
+    [Fact]
+    public void ObjectsShowInViewAndGoWithTheirRegion()
+    {
+        using var host = land.Start();
+        using var regions = land.Open();
+        var camera = CameraAt(new(960, 160, 500), SmallLand.Bridge);
+        regions.BuildRegion(SmallLand.Home);
+        Settle(regions, camera);
+        Assert.Equal((1, 1), (regions.Objects.Instances, regions.Objects.Shown));
+
+        // From 40 blocks away nobody sees it. In a dungeon everything counts as shown.
+        camera.Transform.Position = new(-12000, 160, 500);
+        regions.Objects.Tick(camera, 3500, active: true);
+        Assert.Equal((1, 0), (regions.Objects.Instances, regions.Objects.Shown));
+        regions.Objects.Tick(camera, 3500, active: false);
+        Assert.Equal(1, regions.Objects.Shown);
+
+        regions.Unload(SmallLand.Home);
+        Assert.Equal((0, 0, false), (regions.Objects.Instances, regions.Objects.Placements, regions.HasTemplate("res\\bridge.bsr")));
+    }
+
+    static Camera CameraAt(Vector3 at, Vector3 to)
+    {
+        var camera = new SceneObject("camera").Add<Camera>();
+        camera.Far = 3500;
+        camera.Transform.SetLocal(at, Space.LookAlong(to - at), Vector3.One);
+        return camera;
+    }
+
+    static void Settle(ZyrRegionBuilder regions, Camera camera)
+    {
+        for (var until = Clock.Real + 30; Clock.Real < until; Thread.Sleep(1))
+        {
+            regions.Objects.Tick(camera, 3500, active: true);
+            if (!regions.Objects.Busy)
+                return;
+        }
+        Assert.Fail(regions.Objects.Summary());
+    }
+}
