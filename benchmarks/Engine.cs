@@ -44,7 +44,7 @@ static class Engine
         Console.WriteLine(FormattableString.Invariant($"{Objects:N0} unchanged objects out of view: {Math.Max(0, full - empty) * 1000:0} µs a frame"));
     }
 
-    static (double Ms, long Bytes) Time(EngineHost host, Action<int> step)
+    internal static (double Ms, long Bytes) Time(EngineHost host, Action<int> step)
     {
         var frame = 0;
         var pixel = new byte[4];
@@ -132,7 +132,7 @@ static class Engine
         camera.Far = 500;
     }
 
-    static double PeerTime(string scene)
+    internal static double PeerTime(string scene)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, ["peer", scene]) { RedirectStandardOutput = true };
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "")

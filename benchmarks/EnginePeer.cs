@@ -18,6 +18,8 @@ static unsafe class EnginePeer
         {
             "crates" => Crates(),
             "crowd" => Crowd(),
+            "interface" => Interface.Peer(fills: false),
+            "filled interface" => Interface.Peer(fills: true),
             _ => throw new ArgumentException($"no scene {scene}"),
         };
         var frame = 0;
