@@ -27,7 +27,7 @@ public sealed class EffectScene : PlayScene
     public override void Build(EngineHost host, PlayOptions options)
     {
         (this.host, forPictures) = (host, options.Shots != null);
-        LandStage.OpenFiles();
+        PracticeModels.Open();
         stage = new(Names.Regions.Village);
         stage.Focus.Transform.Position = Middle;
         stage.Environment.SetHour(Day);
