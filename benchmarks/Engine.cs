@@ -105,11 +105,15 @@ static class Engine
             shown.SetBones(bones);
             characters[i] = [.. bones.Select(static bone => bone.Transform)];
         }
+        var poses = new Quaternion[EngineScenes.Frames, EngineScenes.Bones];
+        for (var frame = 0; frame < EngineScenes.Frames; frame++)
+            for (var bone = 0; bone < EngineScenes.Bones; bone++)
+                poses[frame, bone] = EngineScenes.Bend(bone, frame);
         return frame =>
         {
             for (var i = 0; i < characters.Length; i++)
                 for (var bone = 0; bone < EngineScenes.Bones; bone++)
-                    characters[i][bone].LocalRotation = EngineScenes.Bend(bone, frame + i);
+                    characters[i][bone].LocalRotation = poses[(frame + i) % EngineScenes.Frames, bone];
         };
     }
 
