@@ -15,12 +15,12 @@ sealed class InterfaceDrawer : IDisposable
     readonly ShaderText text = new("Interface");
     readonly Dictionary<(int Textures, bool Cuts), Variant> variants = [];
     readonly GpuBuffer indices = new();
-    GpuTexture? glyphs;
+    Texture glyphs = null!;
     int indexedQuads;
 
     public void Draw()
     {
-        SendGlyphs();
+        glyphs = GlyphTexture.Send();
         GpuTarget.BindWindow();
         GpuState.Viewport(0, 0, (int)Canvas.ScreenSize.X, (int)Canvas.ScreenSize.Y);
         GpuState.Apply(blended);
@@ -35,7 +35,6 @@ sealed class InterfaceDrawer : IDisposable
         foreach (var variant in variants.Values)
             variant.Program.Dispose();
         indices.Dispose();
-        glyphs?.Dispose();
     }
 
     void Draw(Canvas canvas)
@@ -55,7 +54,7 @@ sealed class InterfaceDrawer : IDisposable
             if (batch.Quads == 0)
                 continue;
             var variant = VariantFor(batch);
-            variant.Use(glyphs!);
+            variant.Use(glyphs);
             for (var i = 0; i < batch.TextureCount; i++)
                 if (batch.Textures[i] is { Gone: false } texture)
                     texture.Device.Bind(variant.Units[i + 1]);
@@ -74,24 +73,6 @@ sealed class InterfaceDrawer : IDisposable
         if (!variants.TryGetValue((textures, batch.HasCuts), out var variant))
             variants[(textures, batch.HasCuts)] = variant = new(text, textures, batch.HasCuts);
         return variant;
-    }
-
-    void SendGlyphs()
-    {
-        var atlas = GlyphAtlas.Shared;
-        if (glyphs?.Height != atlas.Height)
-        {
-            glyphs?.Dispose();
-            glyphs = new(GlyphAtlas.Width, atlas.Height, GpuPixels.Alpha8, 1);
-            glyphs.Sample(GpuFilter.Bilinear, GpuWrap.Clamp, GpuWrap.Clamp);
-            glyphs.Upload(0, atlas.Pixels);
-            atlas.Changed = default;
-        }
-        var (first, end) = atlas.Changed;
-        if (first == end)
-            return;
-        glyphs.Patch(0, first, GlyphAtlas.Width, end - first, atlas.Pixels.AsSpan(first * GlyphAtlas.Width, (end - first) * GlyphAtlas.Width));
-        atlas.Changed = default;
     }
 
     /// <summary>All canvases share one list of corners, two triangles a quad.</summary>
@@ -133,11 +114,11 @@ sealed class InterfaceDrawer : IDisposable
         public GpuValue Cuts { get; }
         public int[] Units { get; } = new int[DrawnBatch.MostTextures + 1];
 
-        public void Use(GpuTexture glyphs)
+        public void Use(Texture glyphs)
         {
             Program.Use();
             Program.Set(screen, [Canvas.ScreenSize.X, Canvas.ScreenSize.Y]);
-            glyphs.Bind(Units[0]);
+            glyphs.Device.Bind(Units[0]);
         }
     }
 
