@@ -68,6 +68,13 @@ public sealed class ModelTests : IDisposable
         Assert.All(equipment, item => Assert.True(ZyrActors.Wears(woman, item, ZyrEquipment.LayerBody)));
         Assert.True(woman.Play(Names.Motions.Attack1, false));
 
+        // Other clothes take the place of those that go; the rest stays on.
+        var boots = woman.Pieces.Find(piece => piece.ItemId == clothes + 2);
+        ZyrActors.Redress(woman, data, data.GetObject(Names.Objects.WomanEast)!, [clothes + 2, Names.Objects.Sword]);
+        Assert.Equal([clothes + 2, Names.Objects.Sword], woman.Pieces.Select(static piece => piece.ItemId));
+        Assert.Same(boots, woman.Pieces[0]);
+        Assert.Equal("sword", woman.WeaponGroup);
+
         // A rider puts his weapon away, but sits as one who has it.
         var rider = ZyrActors.BuildCharacter(data, Names.Objects.WomanEast, equipment, riding: true);
         Assert.False(ZyrActors.Wears(rider, Names.Objects.Bow, ZyrEquipment.LayerBody));
