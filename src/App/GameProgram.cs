@@ -1,7 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.App;
 
@@ -16,8 +15,8 @@ public static class GameProgram
     {
         var host = new EngineHost(options);
         ReportService.Plug(new ReportFiles(Path.Combine(Device.DataFolder, "reports")), ZyrCrashReports.Configure);
-        EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(),
-            [ZyrFrameClock.Create, ZyrPerfMetrics.Create, SoftKeyboardLift.Install]);
+        EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(), 
+            [ZyrFrameClock.Create, ZyrPerfMetrics.Create]);
         return host;
     }
 }

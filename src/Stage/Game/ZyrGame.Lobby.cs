@@ -127,7 +127,17 @@ public sealed partial class ZyrGame
         }
     }
 
-    IMessageBox LobbyBox() => lobbyBox ??= new LobbyMessageBoxFallback(canvas, new LobbyLayout(canvas).Scale);
+    /// <summary>The lobby's own box, in the game's look where the game files have it.</summary>
+    IMessageBox LobbyBox()
+    {
+        if (lobbyBox != null)
+            return lobbyBox;
+        var scale = new LobbyLayout(canvas).Scale;
+        var registry = lobby!.Registry;
+        return lobbyBox = registry.Layout("ifmessagebox.txt") == null
+            ? new LobbyMessageBoxFallback(canvas, scale)
+            : new ZyrMessageBox(canvas, registry, key => lobby?.LayoutText(key), scale);
+    }
 
     void ResetLobby()
     {
@@ -165,7 +175,9 @@ public sealed partial class ZyrGame
             ShowTitle(flight: false).AddMessage(string.Join('\n', lines.Where(static line => !string.IsNullOrEmpty(line))));
     }
 
-    Task<LoginCheckMove> CheckServerBeforeLogin() => Task.FromResult(LoginCheckMove.Go);
+    /// <summary>While the game logs in by itself, it has checked the server already.</summary>
+    async Task<LoginCheckMove> CheckServerBeforeLogin() =>
+        reloginRun != null ? LoginCheckMove.Go : await keeper.BeforeLogin(new(login, gateway, gatewayAt));
 
     /// <param name="askList">Ask the server for the characters; else the login has them.</param>
     void ShowSelect(bool askList)

@@ -33,6 +33,7 @@ public sealed partial class ZyrGame : Component
     ClientInfo info = new();
     GameFileSystem files = null!;
     GameDataLoad? load;
+    ZyrTitleKeeper keeper = null!;
     double clock;
     bool paused;
 
@@ -50,6 +51,7 @@ public sealed partial class ZyrGame : Component
         camera = Cameras.Main ?? new SceneObject("Main Camera").Add<Camera>();
         Darken();
         canvas = (UiRect)ZyrUi.CreateCanvas("UI").Transform;
+        keeper = new(() => Title, () => ConnectGateway(), () => clock);
         ZyrBootClock.Step("settings, camera and canvas");
         OpenGameFiles();
     }
@@ -60,6 +62,8 @@ public sealed partial class ZyrGame : Component
         clock += Math.Min(Clock.UnscaledDelta, MaxClockStep);
         if (Title != null && RouteRefusal())
             return;
+        if (reloginRun == null && !paused)
+            keeper.Tick(Clock.UnscaledDelta, new(login, gateway, gatewayAt), lobby?.MessageBox as ZyrMessageBox);
         dataLoadScreen?.Progress(load?.Progress ?? 1);
         HoldIntro();
     }
@@ -71,7 +75,12 @@ public sealed partial class ZyrGame : Component
             OpenGameFiles();
     }
 
-    protected override void PauseChanged(bool now) => paused = now;
+    protected override void PauseChanged(bool now)
+    {
+        paused = now;
+        if (!paused)
+            keeper.Resumed();
+    }
 
     protected override void Quitting() => login?.Dispose();
 

@@ -25,16 +25,12 @@ public static partial class ZyrTextureCache
     // How many of the largest levels are left out, by the player's choice of detail.
     static int tileLod = 1, modelLod;
 
-    static ZyrTextureCache()
+    static ZyrTextureCache() => Gpu.Stopping += static () =>
     {
-        ClientFiles.ForgetMissing(Cache);
-        Gpu.Stopping += static () =>
-        {
-            FreeNative();
-            Cache.Clear();
-            ready = false;
-        };
-    }
+        FreeNative();
+        Cache.Clear();
+        ready = false;
+    };
 
     /// <summary>Pixel arrays of pictures that are decoded into ordinary memory, interface pictures too.</summary>
     public static ByteArrayPool Pixels { get; } = new(KeptBytes, LargestKept);

@@ -55,6 +55,12 @@ sealed class GameStage : IDisposable
         }
     }
 
+    public T Wait<T>(Task<T> step)
+    {
+        Until(() => step.IsCompleted);
+        return step.Result;
+    }
+
     public TitleScreen Title() => Until(Screen<TitleScreen>);
 
     public void Dispose()

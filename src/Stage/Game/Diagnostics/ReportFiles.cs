@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>
 /// Keeps reports as text files on the player's own computer, who may send them to somebody or not. The oldest ones go.
 /// </summary>
-public sealed class ReportFiles(string folder) : IReportService
+public sealed class ReportFiles(string folder) : IReportService, IDisposable
 {
     public const int MostKept = 20;
 
@@ -26,7 +26,13 @@ public sealed class ReportFiles(string folder) : IReportService
         foreach (var (name, value) in given.Tags)
             tags[name] = value;
         Log.Written += Heard;
-        AppDomain.CurrentDomain.UnhandledException += (_, crash) => Send(Report("The program ended", crash.ExceptionObject as Exception));
+        AppDomain.CurrentDomain.UnhandledException += Crashed;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Heard;
+        AppDomain.CurrentDomain.UnhandledException -= Crashed;
     }
 
     public void SetTag(string name, string? value)
@@ -54,6 +60,8 @@ public sealed class ReportFiles(string folder) : IReportService
 
     public void Measure(string name, double value, ReportUnit unit, IReadOnlyList<KeyValuePair<string, object>> about) =>
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] {name}: {value:0.#}{Unit(unit)} ({string.Join(", ", about.Select(static tag => $"{tag.Key} {tag.Value}"))})"));
+
+    void Crashed(object sender, UnhandledExceptionEventArgs crash) => Send(Report("The program ended", crash.ExceptionObject as Exception));
 
     /// <summary>A failure that was caught is reported all the same; what was logged before it helps to understand it.</summary>
     void Heard(LogLevel level, string text, Exception? failure)

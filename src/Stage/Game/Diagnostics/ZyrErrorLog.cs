@@ -27,18 +27,15 @@ public static class ZyrErrorLog
     /// <summary>A character begins to play.</summary>
     public static void Begin(ZyrConnection agent, string? name)
     {
-        if (connection != null)
-            End();
+        Close();
         (connection, character) = (agent, name);
-        records = unexpected = 0;
         ZyrCrashReports.WorldBegan(agent, name);
     }
 
+    /// <summary>The character has left; what the lobby records from here on counts anew.</summary>
     public static void End()
     {
-        if (dropped > 0)
-            Append($"session end: {dropped} more records were not written", null);
-        (connection, character, dropped) = (null, null, 0);
+        Close();
         ZyrCrashReports.WorldEnded();
     }
 
@@ -76,6 +73,14 @@ public static class ZyrErrorLog
     {
         var bytes = packet?.GetBytes() ?? [];
         return BitConverter.ToString(bytes, 0, Math.Min(bytes.Length, MostShownBytes)) + (bytes.Length > MostShownBytes ? "…" : "");
+    }
+
+    static void Close()
+    {
+        if (dropped > 0)
+            Append($"session end: {dropped} more records were not written", null);
+        (connection, character) = (null, null);
+        records = dropped = unexpected = 0;
     }
 
     static void Write(string line, ZyrConnection? traced)

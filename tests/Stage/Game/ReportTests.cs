@@ -1,0 +1,69 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class ReportTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("kestrava-reports-").FullName;
+    readonly ReportFiles reports;
+
+    public ReportTests()
+    {
+        EngineHost.Options = new("reports", DataFolder: folder);
+        ReportService.Plug(reports = new(Path.Combine(folder, "reports")), ZyrCrashReports.Configure);
+    }
+
+    [Fact]
+    public void AFailureIsReportedThreeTimesAndWithoutSecrets()
+    {
+        ZyrErrorLog.Refusal("skill", 0x3004);
+        for (var i = 0; i < 5; i++)
+            ReportService.Send(new() { Message = "Login with password=hunter2 failed" });
+        Assert.Equal(3, Reports().Length);
+        var text = File.ReadAllText(Reports()[0]);
+        Assert.Contains("password=[removed] failed", text, StringComparison.Ordinal);
+        Assert.Contains("refused (skill) code 0x3004 (12292)", text, StringComparison.Ordinal);
+
+        // Lines for whoever watches the log are no failures.
+        ReportService.Send(new() { Message = ZyrDevConsole.Prefix + "gateway: down" });
+        for (var i = 0; i < ReportFiles.MostKept + 5; i++)
+            ReportService.Send(new() { Message = $"Failure {i}" });
+        Assert.Equal(ReportFiles.MostKept, Reports().Length);
+        Assert.DoesNotContain(Reports(), report => File.ReadAllText(report).Contains("gateway: down", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void TheErrorLogStopsBeforeItFillsTheDisk()
+    {
+        ZyrErrorLog.End();
+        using var agent = new ZyrMobile.Net.ZyrConnection("localhost", 1);
+        ZyrErrorLog.Begin(agent, "Rowan");
+        for (var i = 0; i < ZyrErrorLog.MaxRecordsPerSession + 2; i++)
+            ZyrErrorLog.ReadFailure("world", null, null);
+        for (var i = 0; i < ZyrErrorLog.MaxUnexpectedPerSession + 2; i++)
+            ZyrErrorLog.Unexpected("rain");
+        ZyrErrorLog.End();
+        var path = Path.Combine(folder, ZyrErrorLog.FileName);
+        var heads = File.ReadAllLines(path).Where(static line => line.StartsWith("==== ", StringComparison.Ordinal)).ToArray();
+        Assert.Equal(ZyrErrorLog.MaxRecordsPerSession + ZyrErrorLog.MaxUnexpectedPerSession + 1, heads.Length);
+        Assert.EndsWith("Rowan: could not read ? (world): ?", heads[0], StringComparison.Ordinal);
+        Assert.EndsWith("Rowan: session end: 2 more records were not written", heads[^1], StringComparison.Ordinal);
+
+        using (var file = File.OpenWrite(path))
+            file.SetLength(ZyrErrorLog.MaxBytes + 1);
+        ZyrErrorLog.Unexpected("snow");
+        Assert.Equal(ZyrErrorLog.MaxBytes + 1, new FileInfo(Path.Combine(folder, ZyrErrorLog.OldFileName)).Length);
+        Assert.True(new FileInfo(path).Length < 1000);
+    }
+
+    public void Dispose()
+    {
+        ReportService.Plug(null);
+        reports.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    string[] Reports() => [.. Directory.GetFiles(Path.Combine(folder, "reports")).Order(StringComparer.Ordinal)];
+}

@@ -1,0 +1,78 @@
+using ZyrMobile.Client;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class TitleKeeperTests
+{
+    [Fact]
+    public void APlayerWithoutInternetIsToldAndNeedsToDoNothing()
+    {
+        using var stage = new KitStage();
+        var registry = new InterfaceRegistry(static _ => null);
+        var title = TitleScreen.Show(new() { Canvas = stage.Canvas, Registry = registry }, flight: false);
+        using var box = new ZyrMessageBox(stage.Canvas, registry, null, 1);
+        using var servers = new PracticeServers();
+        using var login = new ZyrLogin(new()
+        {
+            GatewayPort = (ushort)servers.Gateway.Port,
+            Divisions = [new() { Name = "Only", Gateways = [PacketServer.Host] }],
+        });
+        var (network, sessions, now) = (Reachability.Local, 0, 0.0);
+        var keeper = new ZyrTitleKeeper(() => title, () => Task.FromResult(++sessions), () => now) { Reach = () => network };
+        // A session that never got anywhere is opened anew, once it is due.
+        Tick(1);
+        Assert.Equal(1, sessions);
+
+        network = Reachability.None;
+        Tick(0.9);
+        Assert.False(box.IsOpen);
+        Tick(0.3);
+        Assert.True(box.IsOpen);
+        Assert.Equal(1, sessions);
+        network = Reachability.Carrier;
+        Tick(0.1);
+        Assert.Equal((false, 2), (box.IsOpen, sessions));
+
+        Assert.Equal(LoginCheckMove.Go, Ask());
+        servers.Gateway.GoAway();
+        Assert.Equal(LoginCheckMove.ShowBox, Ask());
+
+        LoginCheckMove Ask()
+        {
+            var asked = keeper.BeforeLogin(new(login, Task.CompletedTask, now));
+            while (!asked.IsCompleted)
+                stage.Frames();
+            return asked.Result;
+        }
+
+        void Tick(double seconds)
+        {
+            for (var end = now + seconds; now < end; now += 0.1)
+                keeper.Tick(0.1f, new(login, Task.FromException(new IOException("gone")), now), box);
+        }
+    }
+
+    [Fact]
+    public void TheQuickestRegionIsTheFirstChoice()
+    {
+        using var stage = new GameStage();
+        using var servers = new PracticeServers();
+        var info = new ClientInfo { GatewayPort = 1, Divisions = [Region("Closed", 1), Region("Open", servers.Gateway.Port)] };
+        Assert.Null(ZyrRegions.Pings(info));
+        Assert.Equal((1, "Open", 1), (stage.Wait(ZyrRegions.ChooseAsync(info)), ZyrRegions.Saved, ZyrRegions.SavedIndex(info)));
+        Assert.Equal([false, true], ZyrRegions.Pings(info)!.Select(static ping => ping != null));
+        ZyrRegions.Save("closed");
+        Assert.Equal(0, stage.Wait(ZyrRegions.ChooseAsync(info)));
+
+        static Division Region(string name, int port) => new() { Name = name, Gateways = [PacketServer.Host], Port = (ushort)port };
+    }
+}
