@@ -44,7 +44,7 @@ static class Engine
         Console.WriteLine(FormattableString.Invariant($"{Objects:N0} unchanged objects out of view: {Math.Max(0, full - empty) * 1000:0} µs a frame"));
     }
 
-    static (double Ms, long Bytes) Time(EngineHost host, Action<int> step)
+    internal static (double Ms, long Bytes) Time(EngineHost host, Action<int> step)
     {
         var frame = 0;
         var pixel = new byte[4];
@@ -105,11 +105,15 @@ static class Engine
             shown.SetBones(bones);
             characters[i] = [.. bones.Select(static bone => bone.Transform)];
         }
+        var poses = new Quaternion[EngineScenes.Frames, EngineScenes.Bones];
+        for (var frame = 0; frame < EngineScenes.Frames; frame++)
+            for (var bone = 0; bone < EngineScenes.Bones; bone++)
+                poses[frame, bone] = EngineScenes.Bend(bone, frame);
         return frame =>
         {
             for (var i = 0; i < characters.Length; i++)
                 for (var bone = 0; bone < EngineScenes.Bones; bone++)
-                    characters[i][bone].LocalRotation = EngineScenes.Bend(bone, frame + i);
+                    characters[i][bone].LocalRotation = poses[(frame + i) % EngineScenes.Frames, bone];
         };
     }
 
@@ -132,7 +136,7 @@ static class Engine
         camera.Far = 500;
     }
 
-    static double PeerTime(string scene)
+    internal static double PeerTime(string scene)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, ["peer", scene]) { RedirectStandardOutput = true };
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "")

@@ -8,8 +8,6 @@ namespace ZyrMobile.Bench;
 /// <summary>The peer's side of the engine's scenes, in a process of its own: two contexts don't share one well.</summary>
 static unsafe class EnginePeer
 {
-    const int Frames = 240; // of the recorded movement
-
     public static int Run(string scene)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -18,6 +16,8 @@ static unsafe class EnginePeer
         {
             "crates" => Crates(),
             "crowd" => Crowd(),
+            "interface" => Interface.Peer(fills: false),
+            "filled interface" => Interface.Peer(fills: true),
             _ => throw new ArgumentException($"no scene {scene}"),
         };
         var frame = 0;
@@ -65,8 +65,8 @@ static unsafe class EnginePeer
             bones[bone].Parent = bone - 1;
             bind[bone] = new(new(0, bone * 0.2f, 0), Quaternion.Identity, Vector3.One);
         }
-        var poses = (Joint**)Raylib.MemAlloc((uint)(Frames * sizeof(Joint*)));
-        for (var frame = 0; frame < Frames; frame++)
+        var poses = (Joint**)Raylib.MemAlloc((uint)(EngineScenes.Frames * sizeof(Joint*)));
+        for (var frame = 0; frame < EngineScenes.Frames; frame++)
         {
             poses[frame] = Alloc<Joint>(EngineScenes.Bones);
             var (at, turn) = (Vector3.Zero, Quaternion.Identity);
@@ -77,7 +77,7 @@ static unsafe class EnginePeer
                 poses[frame][bone] = new(at, turn, Vector3.One);
             }
         }
-        var recorded = new Motion { BoneCount = EngineScenes.Bones, FrameCount = Frames, Bones = bones, Poses = poses };
+        var recorded = new Motion { BoneCount = EngineScenes.Bones, FrameCount = EngineScenes.Frames, Bones = bones, Poses = poses };
         var motion = *(ModelAnimation*)&recorded;
         var models = new Model[EngineScenes.Characters];
         for (var i = 0; i < models.Length; i++)
@@ -94,7 +94,7 @@ static unsafe class EnginePeer
             Raylib.BeginMode3D(camera);
             for (var i = 0; i < models.Length; i++)
             {
-                Raylib.UpdateModelAnimation(models[i], motion, (frame + i) % Frames);
+                Raylib.UpdateModelAnimation(models[i], motion, (frame + i) % EngineScenes.Frames);
                 var at = EngineScenes.Character(i);
                 Raylib.DrawMesh(models[i].Meshes[0], material, Matrix4x4.Transpose(Matrix4x4.CreateTranslation(at with { Z = -at.Z })));
             }

@@ -7,6 +7,7 @@ static class EngineScenes
 {
     public const int Side = 64; // pixels; filling them costs next to nothing
     public const int Crates = 2000, Characters = 200, Bones = 60;
+    public const int Frames = 240; // of the recorded movement
 
     /// <summary>A cube of 24 corners, clockwise from outside in left-handed space.</summary>
     public static (Vector3[] Positions, Vector3[] Normals, Vector2[] Uvs, ushort[] Indices) Cube(float size)

@@ -17,6 +17,7 @@ if (args is ["peer", var scene])
     ("engine", Engine.Run),
     ("kit", Kit.Run),
     ("world", World.Run),
+    ("interface", Interface.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

@@ -8,7 +8,11 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>Finds things on the screen as a person does, by what they show, or by their name in a layout.</summary>
 static partial class Finder
 {
+    // How far a caption may stand from the control that it names, in units.
+    const float CaptionGap = 24;
+
     static readonly List<Graphic> shown = [];
+    static readonly List<Control> controls = [];
 
     /// <summary>The first that can be seen; texts match whole before they match in part.</summary>
     public static UiRect? Find(string what)
@@ -23,12 +27,34 @@ static partial class Finder
     /// <summary>Where to tap it; null while something else lies above it or nothing takes the tap.</summary>
     public static Vector2? TapPoint(UiRect rect)
     {
+        rect = Captioned(rect);
         var middle = rect.ScreenArea.Center;
         if (UiInput.TopAt(middle) is not { } top)
             return null;
         // A tap on a button's text or frame is a tap on the button.
         var taken = UiInput.HandlerAbove<ITap>(top.Object) ?? UiInput.HandlerAbove<IPointerDown>(top.Object) ?? top.Object;
         return rect.Owner.IsBelow(taken) || taken.IsBelow(rect.Owner) ? middle : null;
+    }
+
+    /// <summary>A text outside any control stands for the nearest one above, below or beside it.</summary>
+    static UiRect Captioned(UiRect rect)
+    {
+        if (!rect.Owner.Has<Label>(out var label) || UiInput.HandlerAbove<ITap>(rect.Owner) != null)
+            return rect;
+        controls.Clear();
+        Scene.Current.Collect(controls);
+        var text = rect.ScreenArea;
+        var (nearest, least) = (rect, CaptionGap * (label.Canvas?.Scale ?? 1));
+        foreach (var control in controls)
+            if (control.Transform is UiRect place && IsSeen(place))
+            {
+                var around = place.ScreenArea;
+                var gap = Vector2.Max(Vector2.Max(around.Min - text.Max, text.Min - around.Max), Vector2.Zero);
+                // Captions share a row or a column with what they name.
+                if ((gap.X == 0 || gap.Y == 0) && gap.X + gap.Y < least)
+                    (nearest, least) = (place, gap.X + gap.Y);
+            }
+        return nearest;
     }
 
     static UiRect? Named(string name)

@@ -1,6 +1,7 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.App;
 
@@ -15,8 +16,8 @@ public static class GameProgram
     {
         var host = new EngineHost(options);
         ReportService.Plug(new ReportFiles(Path.Combine(Device.DataFolder, "reports")), ZyrCrashReports.Configure);
-        EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(), 
-            [ZyrFrameClock.Create, ZyrPerfMetrics.Create]);
+        EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(),
+            [ZyrFrameClock.Create, ZyrPerfMetrics.Create, SoftKeyboardLift.Install]);
         return host;
     }
 }

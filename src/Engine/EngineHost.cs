@@ -92,6 +92,8 @@ public sealed class EngineHost : IDisposable
             Tell(DrawingInterface, "drawing the interface");
             Tell(Rendered, "the end of drawing");
         }
+        else
+            Cameras.Skip();
         Scene.Current.Free();
         pace.Wait(Window, TargetFrameRate, draws);
         if (!draws)

@@ -56,6 +56,13 @@ public static class ClientFiles
         Reloaded?.Invoke();
     }
 
+    /// <summary>Lets a cache ask again for files that were missing when the files are others than before.</summary>
+    public static void ForgetMissing<T>(IDictionary<string, T?> cache) where T : class => Reloaded += () =>
+    {
+        foreach (var path in cache.Where(static entry => entry.Value == null).Select(static entry => entry.Key).ToArray())
+            cache.Remove(path);
+    };
+
     public static byte[]? ReadMedia(string path) => Read("Media", path);
     public static byte[]? ReadData(string path) => Read("Data", path);
     public static byte[]? ReadMap(string path) => Read("Map", path);

@@ -21,6 +21,9 @@ public sealed class PlayerTests
         text.Owner.Add<Label>().Text = "Enter";
         Place("GDR_NAME", 0.6f).Owner.Add<Picture>();
         canvas.Owner.Find("GDR_NAME")!.Add<InputField>();
+        var caption = UiRect.New("Caption", canvas);
+        caption.Hang(new(0.6f, 0.5f), new(0, -50), new(200, 30));
+        caption.Owner.Add<Label>(label => (label.Text, label.TakesTouches) = ("Your name", false));
         var cover = UiRect.New("Cover", canvas);
         cover.Fill();
         cover.Owner.Add<Picture>();
@@ -31,7 +34,8 @@ public sealed class PlayerTests
         Assert.Null(Run(player.Tap("enter")));
         Assert.Null(Run(player.Tap("GDR_OK")));
         Assert.Equal(2, taps);
-        Assert.Null(Run(player.Fill("GDR_NAME", "Rowan")));
+        // A caption stands for the field above it.
+        Assert.Null(Run(player.Fill("Your name", "Rowan")));
         Assert.Equal("Rowan", Scene.Current.First<InputField>()!.Text);
         button.Owner.ActiveSelf = false;
         Assert.Null(Run(player.Miss("Enter")));

@@ -10,6 +10,9 @@ namespace ZyrMobile.Practice.Play.Scenes;
 /// <summary>What scenes with models share: the practice files, clothes for people, and something to stand on.</summary>
 public static class PracticeModels
 {
+    const string Meadow = @"tile2d\meadow.ddj";
+    const float TileSize = 80;
+
     static readonly string[] ManClothes = [Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots];
     static readonly string[] WomanClothes = [Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots];
 
@@ -53,10 +56,13 @@ public static class PracticeModels
         var mesh = new Mesh("ground");
         mesh.SetPositions([new(-side, 0, -side), new(-side, 0, side), new(side, 0, side), new(side, 0, -side)]);
         mesh.SetNormals([Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY]);
+        var repeats = side / TileSize;
+        mesh.SetUvs(0, [-repeats, -repeats, -repeats, repeats, repeats, repeats, repeats, -repeats]);
         mesh.SetIndices([0, 1, 2, 0, 2, 3]);
         var material = new Material(ZyrModelBuilder.ModelShader, "ground");
-        material.Set("_MatDiffuse", new Vector4(0.25f, 0.33f, 0.14f, 1));
-        material.Set("_MatAmbient", new Vector4(0.25f, 0.33f, 0.14f, 1));
+        material.Set("_BaseMap", ZyrTextureCache.Get(Meadow, "Map")?.Texture);
+        material.Set("_MatDiffuse", new Vector4(0.5f, 0.5f, 0.5f, 1));
+        material.Set("_MatAmbient", new Vector4(0.5f, 0.5f, 0.5f, 1));
         new SceneObject("ground").Add<MeshRenderer>(ground => (ground.Mesh, ground.Material) = (mesh, material));
     }
 }

@@ -7,7 +7,13 @@ namespace ZyrMobile.Practice.Play.Scenes;
 
 public sealed class WidgetsScene : PlayScene
 {
+    // What a run with pictures does between its two: open the list, turn the wheel, type, and rest on a button.
+    const int Used = 100;
+
     readonly List<InputField> fields = [];
+    EngineHost host = null!;
+    UiRect canvas = null!;
+    bool isPlayed;
     StateSprites sprites;
     Sprite box = null!, well = null!, knob = null!;
     Label said = null!;
@@ -16,8 +22,11 @@ public sealed class WidgetsScene : PlayScene
     public override string Name => "widgets";
     public override string Shows => "every control of the interface in every state, for mouse, touch and keyboard";
 
+    public override IReadOnlyList<int> Pictures => [30, Used];
+
     public override void Build(EngineHost host, PlayOptions options)
     {
+        (this.host, isPlayed) = (host, options.Shots != null);
         box = Box("box", Rgb(0x4a3b22), Rgb(0x2e2414), Line);
         well = Box("well", Rgb(0x0d0f15), Rgb(0x11141c), Rgb(0x4a4f5e));
         knob = Box("knob", Gold, Line, Rgb(0x3a2c10));
@@ -25,7 +34,7 @@ public sealed class WidgetsScene : PlayScene
             Box("focus", Rgb(0x64502e), Rgb(0x40321c), Gold), Box("press", Rgb(0x1e170c), Rgb(0x2a2012), Gold),
             Box("selected", Rgb(0x5a4728), Rgb(0x382b18), Gold), Box("off", Rgb(0x30323a), Rgb(0x26282e), Rgb(0x50535c)));
 
-        var canvas = Canvas(Ground);
+        canvas = Canvas(Ground);
         said = Text(At(canvas, "Said", 20, 690, 900, 24), "Tap something.", 14, Dim);
         Buttons(Group(canvas, "Buttons", 20, 14, 610, 120));
         Toggles(Group(canvas, "Toggles", 20, 144, 300, 120));
@@ -42,11 +51,43 @@ public sealed class WidgetsScene : PlayScene
     {
         if (fading != null)
             fading.Alpha = 0.55f + 0.45f * MathF.Sin((float)Clock.Time * 2);
+        if (isPlayed)
+            Use(frame);
         if (!Input.Pressed(Key.Tab))
             return;
         var at = fields.FindIndex(static field => field.IsTyping);
         fields[(at + (Input.Held(Key.Shift) ? fields.Count - 1 : 1)) % fields.Count].StartTyping();
     }
+
+    void Use(int frame)
+    {
+        var script = host.Window.Script;
+        switch (frame)
+        {
+            case 35 or 36:
+                script.MouseButton(Middle("Open the list"), down: frame == 35);
+                break;
+            case 40:
+                script.Wheel(Middle("List"), -3);
+                break;
+            case 45 or 46:
+                script.MouseButton(Middle("Long field"), down: frame == 45);
+                break;
+            case 50:
+                script.Press(Key.End);
+                script.Type(" and more 中文");
+                script.Press(Key.Left, KeyModifiers.Shift);
+                break;
+            case 55:
+                script.Press(Key.Left, KeyModifiers.Shift);
+                break;
+            case 60:
+                script.MoveMouse(Middle("Try me"));
+                break;
+        }
+    }
+
+    Vector2 Middle(string name) => ((UiRect)canvas.Owner.Find(name)!.Transform).ScreenArea.Center;
 
     void Say(string what) => said.Text = what;
 

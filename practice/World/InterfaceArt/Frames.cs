@@ -60,6 +60,8 @@ static class Frames
             .Fill(plank, Ink.Wood(Ink.Walnut, Ink.Oak))
             .Emboss(plank, 2.5f, 0.4f)
             .Fill(Box(1, 33, Wide - 2, 1), Ink.Night, 0.7f)
+            // The plank is joined to the corners: its grain ends there at any width.
+            .Fill(Box(39, 2, 1, 31).Or(Box(40 + Repeat, 2, 1, 31)), Ink.Night, 0.45f)
             // Cloth up to where the window's own ground begins, and a shadow of the frame on it.
             .Fill(opening, Ink.Weave(Ink.Cloth), hasGround ? 1 : 0)
             .Glow(opening, Ink.Night, -5, 0.55f)

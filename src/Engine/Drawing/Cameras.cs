@@ -49,10 +49,20 @@ public static class Cameras
             GpuState.Clear(new(0, 0, 0, 1), 1);
         }
         for (var i = 0; i < Running.Count; i++)
-            Render(Running[i]);
-        RenderList.EndFrame();
+            try
+            {
+                Render(Running[i]);
+            }
+            catch (Exception failure)
+            {
+                Log.Error($"Camera \"{Running[i].Owner.Name}\" failed", failure);
+            }
+        Skip();
         GpuTarget.BindWindow();
     }
+
+    /// <summary>Ends a frame that isn't drawn: what was meant for this frame alone is dropped.</summary>
+    public static void Skip() => RenderList.EndFrame();
 
     internal static void Join(Camera camera)
     {

@@ -1,3 +1,4 @@
+using SkiaSharp;
 using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Engine.Drawing;
@@ -61,6 +62,9 @@ public sealed class RenderTarget : DrawingObject
         GpuTarget.Read(0, 0, Width, Height, pixels);
         return pixels;
     }
+
+    /// <summary>Saves it as a PNG file, see-through where it is.</summary>
+    public void SavePicture(string path) => PictureFile.Save(path, Width, Height, Read(), SKAlphaType.Unpremul);
 
     protected override void Free()
     {

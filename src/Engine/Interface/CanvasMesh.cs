@@ -173,7 +173,7 @@ sealed class CanvasMesh(Canvas canvas)
                     Cut = entry.Cut,
                 };
             }
-            if (max.X > visible.Left && min.X < visible.Right && max.Y > visible.Bottom && min.Y < visible.Top)
+            if (max.X > visible.Left && min.X < visible.Right && max.Y > visible.Bottom && min.Y < visible.Top && min.X < max.X && min.Y < max.Y)
                 written += 4;
         }
         return written;
@@ -228,8 +228,7 @@ sealed class CanvasMesh(Canvas canvas)
         var kept = IsKept(graphic, context, texture) ? graphic.Place : -1;
         if (kept < 0)
             Make(graphic);
-        // Texts get some spare room, so that a changing number stays in its place.
-        var room = kept >= 0 ? oldEntries[kept].Room : graphic is Label ? (mesh.Quads + 8) & ~7 : mesh.Quads;
+        var room = kept >= 0 ? oldEntries[kept].Room : RoomFor(graphic);
         var batch = batchCount > 0 && batches[batchCount - 1].Below == null ? batches[batchCount - 1] : NextBatch();
         if (!batch.Takes(texture, context))
             batch = NextBatch();
@@ -254,6 +253,16 @@ sealed class CanvasMesh(Canvas canvas)
         quads += room;
         batch.EntryCount++;
         batch.Quads += room;
+    }
+
+    /// <summary>Texts keep the room that they once needed, so that a changing number stays in its place.</summary>
+    int RoomFor(Graphic graphic)
+    {
+        var needed = mesh.Quads;
+        if (graphic is not Label || graphic.Drawer != this || graphic.Place >= oldEntryCount || oldEntries[graphic.Place].Graphic != graphic)
+            return needed;
+        var had = oldEntries[graphic.Place].Room;
+        return had >= needed && had <= needed * 2 + 2 ? had : needed;
     }
 
     bool IsKept(Graphic graphic, in Context context, Texture? texture)

@@ -361,8 +361,15 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
             ChooseRows(area);
         else
             ChoosePart(area);
+        // Half a pair is no character.
+        if (first < last && char.IsLowSurrogate(shown[first]))
+            first++;
+        if (last > first && char.IsHighSurrogate(shown[last - 1]))
+            last--;
         label.Text = shown[first..last];
         Marks()?.Follow(label, this);
+        if (IsTyping)
+            TextInput.Follow(this, label.Rect.ToScreen(new(label.Laid.CaretX(label.ToDrawn(MarkedPlaces.Caret)), 0)).X);
     }
 
     void ChoosePart(Area area)

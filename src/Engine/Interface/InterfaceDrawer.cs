@@ -15,12 +15,12 @@ sealed class InterfaceDrawer : IDisposable
     readonly ShaderText text = new("Interface");
     readonly Dictionary<(int Textures, bool Cuts), Variant> variants = [];
     readonly GpuBuffer indices = new();
-    GpuTexture? glyphs;
+    Texture glyphs = null!;
     int indexedQuads;
 
     public void Draw()
     {
-        SendGlyphs();
+        glyphs = GlyphTexture.Send();
         GpuTarget.BindWindow();
         GpuState.Viewport(0, 0, (int)Canvas.ScreenSize.X, (int)Canvas.ScreenSize.Y);
         GpuState.Apply(blended);
@@ -35,7 +35,6 @@ sealed class InterfaceDrawer : IDisposable
         foreach (var variant in variants.Values)
             variant.Program.Dispose();
         indices.Dispose();
-        glyphs?.Dispose();
     }
 
     void Draw(Canvas canvas)
@@ -55,7 +54,7 @@ sealed class InterfaceDrawer : IDisposable
             if (batch.Quads == 0)
                 continue;
             var variant = VariantFor(batch);
-            variant.Use(glyphs!);
+            variant.Use(glyphs);
             for (var i = 0; i < batch.TextureCount; i++)
                 if (batch.Textures[i] is { Gone: false } texture)
                     texture.Device.Bind(variant.Units[i + 1]);
@@ -74,24 +73,6 @@ sealed class InterfaceDrawer : IDisposable
         if (!variants.TryGetValue((textures, batch.HasCuts), out var variant))
             variants[(textures, batch.HasCuts)] = variant = new(text, textures, batch.HasCuts);
         return variant;
-    }
-
-    void SendGlyphs()
-    {
-        var atlas = GlyphAtlas.Shared;
-        if (glyphs?.Height != atlas.Height)
-        {
-            glyphs?.Dispose();
-            glyphs = new(GlyphAtlas.Width, atlas.Height, GpuPixels.Alpha8, 1);
-            glyphs.Sample(GpuFilter.Bilinear, GpuWrap.Clamp, GpuWrap.Clamp);
-            glyphs.Upload(0, atlas.Pixels);
-            atlas.Changed = default;
-        }
-        var (first, end) = atlas.Changed;
-        if (first == end)
-            return;
-        glyphs.Patch(0, first, GlyphAtlas.Width, end - first, atlas.Pixels.AsSpan(first * GlyphAtlas.Width, (end - first) * GlyphAtlas.Width));
-        atlas.Changed = default;
     }
 
     /// <summary>All canvases share one list of corners, two triangles a quad.</summary>
@@ -133,37 +114,85 @@ sealed class InterfaceDrawer : IDisposable
         public GpuValue Cuts { get; }
         public int[] Units { get; } = new int[DrawnBatch.MostTextures + 1];
 
-        public void Use(GpuTexture glyphs)
+        public void Use(Texture glyphs)
         {
             Program.Use();
             Program.Set(screen, [Canvas.ScreenSize.X, Canvas.ScreenSize.Y]);
-            glyphs.Bind(Units[0]);
+            glyphs.Device.Bind(Units[0]);
         }
     }
 
+    /// <summary>
+    /// A canvas's quads on the graphics card, several times over: changes go to a copy that no earlier frame
+    /// still draws from, and only what it misses.
+    /// </summary>
     sealed class Buffers : IDisposable
     {
-        readonly GpuBuffer vertices = new();
+        const int Copies = 3;
+
+        readonly Copy[] copies = new Copy[Copies];
+        int current;
 
         public Buffers(GpuBuffer indices)
         {
-            var stride = Marshal.SizeOf<DrawnVertex>();
-            Array.Set(GpuVertexArray.Position, vertices, GpuNumbers.Float2, stride);
-            Array.Set(GpuVertexArray.Uv, vertices, GpuNumbers.Float2, stride, (int)Marshal.OffsetOf<DrawnVertex>(nameof(DrawnVertex.Uv)));
-            Array.Set(GpuVertexArray.Color, vertices, GpuNumbers.Color, stride, (int)Marshal.OffsetOf<DrawnVertex>(nameof(DrawnVertex.Color)));
-            Array.Set(Choice, vertices, GpuNumbers.Bytes2, stride, (int)Marshal.OffsetOf<DrawnVertex>(nameof(DrawnVertex.Slot)));
+            for (var i = 0; i < Copies; i++)
+                copies[i] = new(indices);
+        }
+
+        public GpuVertexArray Array => copies[current].Array;
+
+        public void Send(CanvasMesh mesh)
+        {
+            var changed = mesh.Changed;
+            if (changed.First == changed.End)
+                return;
+            mesh.Changed = default;
+            foreach (var copy in copies)
+                copy.Miss(changed);
+            current = (current + 1) % Copies;
+            copies[current].Take(mesh.Vertices);
+        }
+
+        public void Dispose()
+        {
+            foreach (var copy in copies)
+                copy.Dispose();
+        }
+    }
+
+    sealed class Copy : IDisposable
+    {
+        static readonly int stride = Marshal.SizeOf<DrawnVertex>();
+
+        readonly GpuBuffer vertices = new();
+        (int First, int End) missing;
+
+        public Copy(GpuBuffer indices)
+        {
+            Set(GpuVertexArray.Position, GpuNumbers.Float2, nameof(DrawnVertex.Position));
+            Set(GpuVertexArray.Uv, GpuNumbers.Float2, nameof(DrawnVertex.Uv));
+            Set(GpuVertexArray.Color, GpuNumbers.Color, nameof(DrawnVertex.Color));
+            Set(Choice, GpuNumbers.Bytes2, nameof(DrawnVertex.Slot));
             Array.SetIndices(indices);
+
+            void Set(int input, GpuNumbers numbers, string field) =>
+                Array.Set(input, vertices, numbers, stride, (int)Marshal.OffsetOf<DrawnVertex>(field));
         }
 
         public GpuVertexArray Array { get; } = new();
 
-        public void Send(CanvasMesh mesh)
+        public void Miss((int First, int End) quads) => missing = missing.First == missing.End
+            ? quads
+            : (Math.Min(missing.First, quads.First), Math.Max(missing.End, quads.End));
+
+        public void Take(ReadOnlySpan<DrawnVertex> all)
         {
-            var (first, end) = mesh.Changed;
-            if (first == end)
-                return;
-            mesh.Changed = default;
-            vertices.Fill(mesh.Vertices);
+            var (first, end) = (missing.First * 4, Math.Min(missing.End * 4, all.Length));
+            missing = default;
+            if (all.Length * stride > vertices.Length)
+                vertices.Fill(all);
+            else if (first < end)
+                vertices.Patch(first * stride, all[first..end]);
         }
 
         public void Dispose()

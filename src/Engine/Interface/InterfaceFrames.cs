@@ -14,6 +14,7 @@ static class InterfaceFrames
         Canvas.ScreenSize = new(host.Window.Width, host.Window.Height);
         host.Interacting += Interact;
         host.LayingOut += Canvas.RenewAll;
+        host.LayingOut += SceneText.Send;
         host.DrawingInterface += Draw;
         // Those who held something down when the window lost the focus did not let go.
         host.Window.FocusChanged += static focused =>
@@ -27,6 +28,7 @@ static class InterfaceFrames
     {
         drawer?.Dispose();
         drawer = null;
+        GlyphTexture.Drop();
     }
 
     static void Interact()

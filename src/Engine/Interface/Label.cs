@@ -22,6 +22,10 @@ public class Label : Graphic
     TextStyle laidOutStyle;
     Area laidOutArea;
 
+    // Layout groups ask again and again.
+    float knownScale, knownWidth = float.NaN;
+    (float Width, float Height) knownHeight = (float.NaN, 0);
+
     /// <summary>Null counts as empty.</summary>
     public string Text
     {
@@ -71,8 +75,13 @@ public class Label : Graphic
     {
         get
         {
-            measure.Layout(Drawn(text, wraps: false), Style with { Wrap = false, CutsHeight = false, SmallestSize = 0 }, default);
-            return MathF.Ceiling(measure.Extent.X - 0.01f);
+            CheckKnown();
+            if (float.IsNaN(knownWidth))
+            {
+                measure.Layout(Drawn(text, wraps: false), Style with { Wrap = false, CutsHeight = false, SmallestSize = 0 }, default);
+                knownWidth = MathF.Ceiling(measure.Extent.X - 0.01f);
+            }
+            return knownWidth;
         }
     }
 
@@ -81,8 +90,14 @@ public class Label : Graphic
     {
         get
         {
-            measure.Layout(Drawn(text, wrap), Style with { CutsHeight = false, SmallestSize = 0 }, new(0, 0, Rect.Size.X, 0));
-            return MathF.Ceiling(measure.Extent.Y - 0.01f);
+            CheckKnown();
+            var width = Rect.Size.X;
+            if (knownHeight.Width != width)
+            {
+                measure.Layout(Drawn(text, wrap), Style with { CutsHeight = false, SmallestSize = 0 }, new(0, 0, width, 0));
+                knownHeight = (width, MathF.Ceiling(measure.Extent.Y - 0.01f));
+            }
+            return knownHeight.Height;
         }
     }
 
@@ -112,7 +127,7 @@ public class Label : Graphic
     /// <summary>Says that <see cref="Drawn"/> may give something else than before.</summary>
     protected void TextChanged()
     {
-        laidOut = null;
+        (laidOut, knownScale) = (null, 0);
         MarkMesh();
         Layout.Changed(Rect);
     }
@@ -185,6 +200,15 @@ public class Label : Graphic
 
     // A mark gives red, green and blue; transparency stays the label's.
     static uint Marked(uint rgb, uint color) => color & 0xff000000 | (rgb & 0xff) << 16 | rgb & 0xff00 | rgb >> 16 & 0xff;
+
+    /// <summary>Forgets sizes that were measured for another text, style or scale.</summary>
+    void CheckKnown()
+    {
+        var scale = Canvas?.Scale ?? 1;
+        if (scale == knownScale)
+            return;
+        (knownScale, knownWidth, knownHeight) = (scale, float.NaN, (float.NaN, 0));
+    }
 
     void Set<T>(ref T field, T value)
     {

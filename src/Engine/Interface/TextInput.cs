@@ -23,11 +23,14 @@ static class TextInput
 
     static Window? Window => EngineHost.Current?.Window;
 
-    public static void Start(InputField field)
+    public static void Start(InputField field) => Field = field;
+
+    /// <summary>Tells the input method where to show its list.</summary>
+    /// <param name="caret">Screen pixels from the left.</param>
+    public static void Follow(InputField field, float caret)
     {
-        Field = field;
-        if (field.Transform is UiRect { ScreenArea: var area })
-            Window?.StartTyping(area.Min, area.Max);
+        if (Field == field && field.Transform is UiRect { ScreenArea: var area })
+            Window?.StartTyping(area.Min, area.Max, caret - area.Left);
     }
 
     public static void Stop(InputField field)

@@ -127,7 +127,17 @@ public sealed class UiRect : Transform
     }
 
     public Vector2 ToScreen(Vector2 point) => Apply(World, point);
-    public Vector2 ToLocal(Vector2 screenPoint) => Apply(Space.Inverse(World), screenPoint);
+
+    /// <summary>The point in the rectangle's space; its middle when the rectangle is scaled down to nothing.</summary>
+    public Vector2 ToLocal(Vector2 screenPoint)
+    {
+        ref readonly var world = ref World;
+        var whole = world.M11 * world.M22 - world.M12 * world.M21;
+        var away = screenPoint - new Vector2(world.M41, world.M42);
+        return whole == 0 ? Vector2.Zero : new Vector2(
+            away.X * world.M22 - away.Y * world.M21,
+            away.Y * world.M11 - away.X * world.M12) / whole;
+    }
 
     /// <summary>This rectangle as it lies in another's space.</summary>
     public Area AreaIn(UiRect other)
@@ -142,7 +152,7 @@ public sealed class UiRect : Transform
     public bool Contains(Vector2 screenPoint)
     {
         ref readonly var world = ref World;
-        return world.M11 * world.M22 - world.M12 * world.M21 != 0 && Area.Contains(ToLocal(screenPoint));
+        return world.M11 * world.M22 != world.M12 * world.M21 && Area.Contains(ToLocal(screenPoint));
     }
 
     // What interface components on this object take part in, so that drawing and layout never search for them.

@@ -20,7 +20,7 @@ public readonly record struct GpuDrawState(
 /// <summary>What the context is set to. All changes go through here.</summary>
 public static class GpuState
 {
-    const int Units = 32;
+    const int Units = 32, EditUnit = GpuTexels.Objects + 1;
 
     static readonly BlendingFactor[] Factors =
     [
@@ -177,13 +177,11 @@ public static class GpuState
         Gpu.Api.BindTexture(target, id);
     }
 
-    /// <summary>Binds a texture for an upload or a setting.</summary>
+    /// <summary>Binds a texture for an upload or a setting, where it takes no place from those that are drawn with.</summary>
     internal static void Edit(uint id)
     {
-        if (textures[unit] == id)
-            return;
-        textures[unit] = id;
-        Gpu.Api.BindTexture(TextureTarget.Texture2D, id);
+        Texture(EditUnit, id);
+        Active(EditUnit);
     }
 
     // The driver gives the numbers of deleted things to new ones.

@@ -80,18 +80,10 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Saves what the window shows; call it before the frame is swapped away.</summary>
     public void SavePicture(string path)
     {
-        using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
-        var row = Width * 4;
-        var pixels = new byte[row * Height];
-        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
-        Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
-        fixed (byte* target = pixels)
-            Gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, target);
-        for (var y = 0; y < Height; y++)
-            pixels.AsSpan(y * row, row).CopyTo(new((byte*)bitmap.GetPixels() + (Height - 1 - y) * row, row));
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        using var file = File.Create(path);
-        bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+        var pixels = new byte[Width * Height * 4];
+        GpuTarget.BindWindow();
+        GpuTarget.Read(0, 0, Width, Height, pixels);
+        PictureFile.Save(path, Width, Height, pixels, SKAlphaType.Opaque);
     }
 
     /// <summary>Shows the finished picture.</summary>

@@ -10,6 +10,8 @@ public static class ZyrAnimationCache
 {
     static readonly ConcurrentDictionary<string, BanAnimation?> Cache = new(StringComparer.OrdinalIgnoreCase);
 
+    static ZyrAnimationCache() => ClientFiles.ForgetMissing(Cache);
+
     /// <param name="files">Given by workers that read ahead: what they can't read is left to the main thread, which reports it.</param>
     public static BanAnimation? Get(string path, GameFileSystem? files = null)
     {

@@ -100,7 +100,6 @@ public sealed class ZyrClothSkinned : Component
         base.CopyFrom(source, map);
         var other = (ZyrClothSkinned)source;
         (skin, cloth) = (map.Of(other.skin), map.Of(other.cloth));
-        cloth.Mesh = null;
     }
 
     bool Bind()

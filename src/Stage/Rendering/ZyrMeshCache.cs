@@ -18,6 +18,8 @@ public static class ZyrMeshCache
     static readonly Dictionary<string, ZyrPreparedMesh> Parsed = new(StringComparer.OrdinalIgnoreCase);
     static readonly Dictionary<string, ClothTemplate> Cloths = new(StringComparer.OrdinalIgnoreCase);
 
+    static ZyrMeshCache() => ClientFiles.ForgetMissing(Infos);
+
     public static int Count => Meshes.Count;
 
     /// <summary>What a mesh file holds; null when it is missing or unreadable, which is reported once.</summary>

@@ -17,7 +17,7 @@ public sealed class ZyrModelAlpha : Component
     static readonly HashSet<Renderer> Faded = [];
     static readonly List<Renderer> Found = [];
 
-    readonly List<(Renderer Renderer, int Index, Material Own, Material Twin)> slots = new(16);
+    readonly List<Slot> slots = new(16);
     readonly List<Renderer> renderers = new(16);
     float alpha = 1;
 
@@ -59,6 +59,17 @@ public sealed class ZyrModelAlpha : Component
             }
     }
 
+    protected override void CopyFrom(Component source, CopyMap map)
+    {
+        base.CopyFrom(source, map);
+        // The copy's renderers show the twins already.
+        var other = (ZyrModelAlpha)source;
+        alpha = other.alpha;
+        slots.AddRange(other.slots.Select(slot => slot with { Renderer = map.Of(slot.Renderer) }));
+        renderers.AddRange(other.renderers.Select(map.Of));
+        Faded.UnionWith(renderers);
+    }
+
     protected override void Destroyed()
     {
         foreach (var renderer in renderers)
@@ -91,7 +102,7 @@ public sealed class ZyrModelAlpha : Component
                 if (renderer.Materials[i] is { Gone: false } own && own.Shader.Name == ZyrModelBuilder.ModelShader && !TwinSet.Contains(own))
                 {
                     var twin = TwinOf(own);
-                    slots.Add((renderer, i, own, twin));
+                    slots.Add(new(renderer, i, own, twin));
                     renderer.SetMaterial(i, twin);
                 }
             if (slots.Count > before && Faded.Add(renderer))
@@ -128,4 +139,7 @@ public sealed class ZyrModelAlpha : Component
         TwinSet.Add(twin);
         return Twins[own] = twin;
     }
+
+    /// <summary>A material that gave way to its twin.</summary>
+    readonly record struct Slot(Renderer Renderer, int Index, Material Own, Material Twin);
 }

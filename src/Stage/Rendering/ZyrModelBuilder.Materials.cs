@@ -18,7 +18,7 @@ static partial class ZyrModelBuilder
     const float Darkest = 0.05f, Plain = 0.59f;
 
     static readonly Dictionary<string, Material> Materials = new(StringComparer.OrdinalIgnoreCase);
-    // Copies of the above with a lightmap, a change or a keyword of their own.
+    // Copies of the above with a lightmap or a change of their own.
     static readonly Dictionary<string, Material> Derived = new(StringComparer.OrdinalIgnoreCase);
     static Material? fallback;
 
@@ -111,22 +111,23 @@ static partial class ZyrModelBuilder
         return Derived[key] = copy;
     }
 
-    /// <summary>The material under a building's own light.</summary>
-    public static Material WithLightmap(Material material, string lightmapPath) => Derive(material, lightmapPath, "lightmap", copy =>
+    /// <summary>The material under a building's own light; the same one when that is missing.</summary>
+    public static Material WithLightmap(Material material, string lightmapPath)
     {
+        var key = $"{material.Id}|{lightmapPath}";
+        if (Derived.TryGetValue(key, out var known) && known.Lives())
+            return known;
         if (ZyrTextureCache.Get(lightmapPath, "Data") is not { } light)
-            return false;
+        {
+            Warn("No lightmap " + lightmapPath);
+            return Derived[key] = material;
+        }
+        var copy = material.Copy(material.Name + " (lightmap)");
         light.Texture.SetWrap(GpuWrap.Clamp, GpuWrap.Clamp);
         copy.Set("_Lightmap", light.Texture);
         copy.SetKeyword("ZYR_LIGHTMAP");
-        return true;
-    });
-
-    public static Material WithKeyword(Material material, string keyword) => Derive(material, keyword, keyword, copy =>
-    {
-        copy.SetKeyword(keyword);
-        return true;
-    });
+        return Derived[key] = copy;
+    }
 
     /// <summary>What is drawn where a material is missing.</summary>
     public static Material FallbackMaterial()
@@ -154,20 +155,6 @@ static partial class ZyrModelBuilder
         foreach (var material in doomed)
             material.Destroy();
         return doomed.Count;
-    }
-
-    static Material Derive(Material material, string what, string name, Func<Material, bool> change)
-    {
-        var key = $"{material.Id}|{what}";
-        if (Derived.TryGetValue(key, out var known) && known.Lives())
-            return known;
-        var copy = material.Copy($"{material.Name} ({name})");
-        if (!change(copy))
-        {
-            copy.Destroy();
-            copy = material;
-        }
-        return Derived[key] = copy;
     }
 
     static void Apply(Material material, BsrMaterialMod mod, BsrEnvMap? sheenAfter)

@@ -25,6 +25,12 @@ public static class ZyrResources
 
     static readonly ConditionalWeakTable<BsrResource, BsrEnvMap> EnvMaps = [];
 
+    static ZyrResources()
+    {
+        ClientFiles.ForgetMissing(Skeletons);
+        ClientFiles.ForgetMissing(MaterialSets);
+    }
+
     /// <summary>A resource was read, on the thread that read it.</summary>
     public static event Action<BsrResource>? Loaded;
 

@@ -25,12 +25,16 @@ public static partial class ZyrTextureCache
     // How many of the largest levels are left out, by the player's choice of detail.
     static int tileLod = 1, modelLod;
 
-    static ZyrTextureCache() => Gpu.Stopping += static () =>
+    static ZyrTextureCache()
     {
-        FreeNative();
-        Cache.Clear();
-        ready = false;
-    };
+        ClientFiles.ForgetMissing(Cache);
+        Gpu.Stopping += static () =>
+        {
+            FreeNative();
+            Cache.Clear();
+            ready = false;
+        };
+    }
 
     /// <summary>Pixel arrays of pictures that are decoded into ordinary memory, interface pictures too.</summary>
     public static ByteArrayPool Pixels { get; } = new(KeptBytes, LargestKept);

@@ -10,6 +10,9 @@
 #set _AlphaOp 4
 #set _AlphaArg1 2
 #include "view.glsl"
+#include "light.glsl"
+
+uniform float _SrcBlend, _DstBlend;
 
 #vertex
 out vec2 uv;
@@ -21,16 +24,17 @@ void main()
     world = vec4(position, 1) * place();
     uv = uv0;
     tint = color;
+    // Smoke and leaves lie in the world's light; what shines brings its own.
+    if (_SrcBlend == 5.0 && _DstBlend == 10.0)
+        tint.rgb *= clamp(lightAt(world, vec3(0, 1, 0), vec3(1), vec3(1), 0.5), 0.2, 1.0);
     gl_Position = view.toClip * vec4(world, 1);
 }
 
 #fragment
 #include "combine.glsl"
-#include "light.glsl"
 
 uniform sampler2D _BaseMap;
 uniform float _OneLevel;
-uniform float _DstBlend;
 uniform float _ColorOp, _ColorArg1, _ColorArg2;
 uniform float _AlphaOp, _AlphaArg1, _AlphaArg2;
 

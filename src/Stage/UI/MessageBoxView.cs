@@ -165,7 +165,8 @@ sealed class MessageBoxView
         rows = Math.Clamp(rows, 1, Math.Clamp(fitting, 1, MaxPromptRows));
         layout = layout.WithPromptRows(rows);
         PcLayoutBuilder.Move(editFrame, layout.FrameX, layout.FrameY, layout.FrameWidth, layout.FrameHeight, scale);
-        PcLayoutBuilder.Move(editGround, layout.TileX, layout.TileY, layout.TileWidth, layout.TileHeight, scale);
+        // It reaches below its frame, lest a gap opens between them at some scale.
+        PcLayoutBuilder.Move(editGround, layout.TileX - 1, layout.TileY - 1, layout.TileWidth + 2, layout.TileHeight + 2, scale);
         PcLayoutBuilder.Move((UiRect)edit.Transform, layout.EditX, layout.EditY, layout.EditWidth, layout.EditHeight, scale);
         return input.Place(new()
         {

@@ -52,6 +52,33 @@ static partial class ZyrActors
         }
     }
 
+    /// <summary>Brings a model in line with other clothes, leaving what stays as it is.</summary>
+    /// <param name="body">What the model is of.</param>
+    /// <returns>Whether it moves in another way now: its loops should begin anew.</returns>
+    public static bool Redress(ZyrModel model, GameData data, RefObject body, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars = null,
+        Func<uint, byte>? plusOf = null, IReadOnlyCollection<VisualChangeRow?>? skillRows = null, int hour = -1, bool riding = false)
+    {
+        var dress = Dressed(data, equipment, avatars, skillRows, hour, riding);
+        for (var i = model.Pieces.Count - 1; i >= 0; i--)
+        {
+            var piece = model.Pieces[i];
+            var stays = piece.Row != null ? dress.Rows.Contains(piece.Row)
+                : piece.ItemId == 0 || (piece.Layer == ZyrEquipment.LayerAvatar ? dress.Shown : dress.Worn).Contains(piece.ItemId);
+            if (!stays)
+                ZyrEquipment.Unequip(model, piece);
+        }
+        ZyrEquipment.EquipItems(model, data, dress.Worn.FindAll(id => !Wears(model, id, ZyrEquipment.LayerBody)), ZyrEquipment.LayerBody, plusOf, IsEuropean(body));
+        ZyrEquipment.EquipItems(model, data, dress.Shown.FindAll(id => !Wears(model, id, ZyrEquipment.LayerAvatar)), ZyrEquipment.LayerAvatar, null, IsEuropean(body));
+        foreach (var row in dress.Rows)
+            if (!model.Pieces.Exists(piece => piece.Row == row))
+                EquipRow(model, row, IsFemale(body));
+        model.ApplyOcclusion();
+
+        var changes = !string.Equals(model.MotionFamily, dress.MotionFamily, StringComparison.OrdinalIgnoreCase);
+        model.MotionFamily = dress.MotionFamily;
+        return changes;
+    }
+
     /// <summary>Reads everything that a character needs, on a worker.</summary>
     public static Task PrefetchAsync(
         GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars, Func<uint, byte>? plusOf = null)

@@ -10,6 +10,8 @@ public static class EffectPictures
     public const string Glow = Folder + "glow.ddj", Star = Folder + "star.ddj", Streak = Folder + "streak.ddj", Ring = Folder + "ring.ddj";
     public const string Flame = Folder + "flame.ddj", Smoke = Folder + "smoke.ddj", Leaf = Folder + "leaf.ddj", Circle = Folder + "circle.ddj";
     public const string Beam = Folder + "beam.ddj", Swirl = Folder + "swirl.ddj", Trail = Folder + "trail.ddj", Slash = Folder + "slash.ddj";
+    /// <summary>What a blade leaves behind: u runs from the newest to the oldest, the point is at v = 0.</summary>
+    public const string BladeTrail = Folder + "blade_trail.ddj";
 
     /// <summary>Pictures of a flame in each direction of its texture.</summary>
     public const int FlameSide = 4;
@@ -28,6 +30,7 @@ public static class EffectPictures
         (Swirl, () => Paint(256, Spiral)),
         (Trail, () => Paint(32, (u, v) => (Vector3.One, Soft(MathF.Abs(v * 2 - 1)) * (0.75f + 0.25f * Brush.Tiling(u, 0, 6, 1))))),
         (Slash, () => Paint(128, Cut)),
+        (BladeTrail, () => Paint(128, Wake)),
     ];
 
     /// <summary>0 in the middle, 1 at the sides.</summary>
@@ -144,6 +147,13 @@ public static class EffectPictures
         var edge = Brush.Smooth(0, 0.05f, v) * MathF.Pow(1 - v, 2.4f);
         var threads = 0.7f + 0.6f * (Brush.Noise(u * 2.5f, v * 17) - 0.4f);
         return (Vector3.One, Math.Clamp(edge * threads * 1.15f, 0, 1) * MathF.Pow(u, 1.5f) * Brush.Smooth(1, 0.94f, u));
+    }
+
+    static (Vector3, float) Wake(float u, float v)
+    {
+        var edge = Brush.Smooth(0, 0.06f, v) * MathF.Pow(1 - v, 1.6f);
+        var threads = 0.75f + 0.5f * (Brush.Noise(u * 2, v * 19) - 0.4f);
+        return (Vector3.One, Math.Clamp(edge * threads, 0, 1) * MathF.Pow(1 - u, 1.4f));
     }
 
     static RgbaImage Paint(int size, Func<float, float, (Vector3 Color, float Alpha)> at)

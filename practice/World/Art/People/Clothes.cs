@@ -142,7 +142,7 @@ public sealed class Clothes(HumanShape shape)
             var y = Brush.Mix(hem, waist, v);
             var down = Math.Clamp((waist - y) / (waist - 9.2f), 0, 1);
             // The thighs stand out more than the hips.
-            var at = Vector3.Lerp(from, over * new Vector3(1.13f, 1, 1.04f), Brush.Smooth(0, 1, down));
+            var at = Vector3.Lerp(from, over * new Vector3(1.13f, 1, over.Z > 0 ? 1.16f : 1.04f), Brush.Smooth(0, 1, down));
             var below = Math.Max(0, 9.2f - y);
             var wave = 1 + 0.035f * MathF.Sin(u * MathF.Tau * 11) * Brush.Smooth(0, 1.5f, below);
             var wide = (1 + flare * below * 0.13f) * wave;
@@ -150,8 +150,8 @@ public sealed class Clothes(HumanShape shape)
         }).Pulled(p =>
         {
             var y = p.Y / Scale;
-            var thigh = Brush.Smooth(9.9f, 8.3f, y) * Brush.Smooth(-0.35f, 0.4f, MathF.Abs(p.X) / Scale);
-            return new(p.X > 0 ? left : right, pelvis, thigh * (p.Z < 0 ? 0.98f : 0.75f));
+            var thigh = Brush.Smooth(10, 8.7f, y) * Brush.Smooth(-0.35f, 0.4f, MathF.Abs(p.X) / Scale);
+            return new(p.X > 0 ? left : right, pelvis, thigh * (p.Z < 0 ? 0.98f : 0.45f));
         });
     }
 
@@ -219,7 +219,7 @@ public sealed class Clothes(HumanShape shape)
         };
         item.Add(mesh, shape.Trunk(8.4f, 10.5f, 0.1f, rows: 5).Painted(cloth));
         foreach (var side in Rig.Sides)
-            item.Add(mesh, shape.Leg(side, 0, 0.86f, 0.13f, -0.06f, 14, 14).Painted(cloth));
+            item.Add(mesh, shape.Leg(side, 0.1f, 0.86f, 0.13f, -0.06f, 14, 14).Painted(cloth));
     }
 
     public void Boots(Sculpture item, string mesh, Vector3 color)

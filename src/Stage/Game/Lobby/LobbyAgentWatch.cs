@@ -1,0 +1,43 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game.Lobby;
+
+/// <summary>Notices that the server has dropped a lobby screen's session. Each screen has its own.</summary>
+public sealed class LobbyAgentWatch
+{
+    ZyrConnection? seen;
+    bool reported;
+
+    /// <summary>True once, in the first call after the session was lost; never when this program closed it.</summary>
+    public bool Dropped(ZyrLogin? login)
+    {
+        if (reported || login?.Agent is not { } agent)
+            return false;
+        if (agent.IsConnected)
+        {
+            seen = agent;
+            return false;
+        }
+        if (agent != seen || agent.CloseReason == ZyrConnection.ReasonClosedHere)
+            return false;
+        reported = true;
+        Report(agent);
+        return true;
+    }
+
+    static void Report(ZyrConnection agent)
+    {
+        try
+        {
+            var report = new StringWriter();
+            agent.WriteCloseReport(report);
+            Log.Warning($"[ZyrMobile] lobby: the agent session ended\n{report}");
+            ZyrErrorLog.LobbyFailure(new ZyrConnectionException($"the agent session ended: {agent.CloseSummary ?? "?"}"), agent);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] lobby: no report of the lost session", failure);
+        }
+    }
+}

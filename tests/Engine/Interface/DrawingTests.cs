@@ -1,0 +1,147 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
+
+namespace ZyrMobile.Tests.Engine.Interface;
+
+[Collection("engine")]
+public sealed class DrawingTests : IDisposable
+{
+    static readonly Vector4 red = new(1, 0, 0, 1), green = new(0, 1, 0, 1), blue = new(0, 0, 1, 1);
+
+    readonly EngineHost host = new(new("drawing", 320, 180, Headless: true));
+    readonly UiRect canvas = UiRect.New("Canvas");
+    readonly byte[] pixels = new byte[320 * 180 * 4];
+
+    public DrawingTests()
+    {
+        canvas.Owner.Add<Canvas>();
+        host.Rendered += () => GpuTarget.Read(0, 0, 320, 180, pixels);
+        Box(canvas, 0, 0, 1280, 720, new(0, 0, 0, 1));
+    }
+
+    public void Dispose() => host.Dispose();
+
+    // A quarter of a pixel a unit.
+    [Fact]
+    public void NeighboursMeetOnWholePixels()
+    {
+        Box(canvas, 6, 0, 20, 40, red);
+        Box(canvas, 26, 0, 20, 40, green);
+        host.Frame(0);
+        // 1.5 rounds to 2, 6.5 to 6 and 11.5 to 12.
+        Assert.Equal("..rrrrgggggg..", Row(5, 0, 14));
+    }
+
+    [Fact]
+    public void OrderMasksAndTransparencyHold()
+    {
+        var low = Box(canvas, 0, 0, 40, 40, red);
+        var high = Box(canvas, 20, 0, 40, 40, green);
+        host.Frame(0);
+        Assert.Equal("rrrrrgggggggggg.", Row(5, 0, 16));
+        low.Owner.Index = 99;
+        host.Frame(0);
+        Assert.Equal("rrrrrrrrrrggggg.", Row(5, 0, 16));
+        low.Owner.ActiveSelf = false;
+        var inside = Box(high, 0, 0, 400, 40, blue);
+        high.Owner.Add<ClipMask>();
+        host.Frame(0);
+        Assert.Equal(".....bbbbbbbbbb.", Row(5, 0, 16));
+        inside.Owner.Add<GroupAlpha>().Alpha = 0;
+        low.Owner.ActiveSelf = true;
+        host.Frame(0);
+        Assert.Equal("rrrrrrrrrrggggg.", Row(5, 0, 16));
+        // A canvas of its own leaves the mask and lies above everything.
+        var apart = Box(high, 0, 0, 80, 40, blue);
+        apart.Owner.Add<Canvas>(c => (c.OwnSorting, c.SortingOrder) = (true, 1));
+        host.Frame(0);
+        Assert.Equal("rrrrrbbbbbbbbbbbbbbbbbbbb.", Row(5, 0, 26));
+    }
+
+    [Fact]
+    public void PicturesShowTheirPartMirroredAndRepeated()
+    {
+        // Red and green side by side.
+        var texture = Texture.From("two", 2, 1, [255, 0, 0, 255, 0, 255, 0, 255], filter: GpuFilter.Point);
+        var picture = Box(canvas, 0, 0, 32, 40, Vector4.One).Owner.Get<Picture>()!;
+        picture.Texture = texture;
+        host.Frame(0);
+        Assert.Equal("rrrrgggg", Row(5, 0, 8));
+        picture.Part = new(1, 0, -1, 1);
+        host.Frame(0);
+        Assert.Equal("ggggrrrr", Row(5, 0, 8));
+        picture.Part = new(0, 0, 2, 1);
+        host.Frame(0);
+        Assert.Equal("rrggrrgg", Row(5, 0, 8));
+        // Whoever made a texture may destroy it; the picture falls back to its colour.
+        texture.Destroy();
+        picture.Color = blue;
+        host.Frame(0);
+        Assert.Equal("bbbbbbbb", Row(5, 0, 8));
+    }
+
+    [Fact]
+    public void AnUnchangedFrameMakesNoMeshAndNoGarbage()
+    {
+        var made = new List<int>();
+        for (var i = 0; i < 50; i++)
+        {
+            var box = Box(canvas, i * 20, 100, 18, 60, red);
+            box.Owner.Add<Counter>().Meshes = made;
+            var label = UiRect.New("Label", box);
+            label.Owner.Add<Label>().Text = $"{i}";
+            label.Owner.Add<Counter>().Meshes = made;
+        }
+        for (var i = 0; i < 60; i++)
+            host.Frame(0.01f);
+        made.Clear();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++)
+            host.Frame(0.01f);
+        Assert.Equal((0L, 0), (GC.GetAllocatedBytesForCurrentThread() - before, made.Count));
+        canvas.Owner.Find("Label")!.Get<Label>()!.Text = "changed";
+        host.Frame(0.01f);
+        Assert.InRange(made.Count, 1, 2);
+    }
+
+    [Fact]
+    public void MoreGlyphsThanFitAtOnceStillShowTheLatest()
+    {
+        var label = UiRect.New("Label", canvas);
+        label.Fill();
+        var text = label.Owner.Add<Label>(l => (l.Wrap, l.Alignment, l.Color) = (false, Alignment.MiddleCenter, red));
+        for (var size = 1; size <= 40; size++)
+        {
+            text.Size = size * 25;
+            text.Text = string.Concat(Enumerable.Range(0, 60).Select(i => (char)(0x4e00 + size * 60 + i)));
+            host.Frame(0);
+        }
+        (text.Size, text.Text) = (400, "█");
+        host.Frame(0);
+        Assert.Contains('r', Row(90, 0, 320));
+    }
+
+    UiRect Box(UiRect parent, float x, float y, float width, float height, Vector4 color)
+    {
+        var rect = UiRect.New("Box", parent);
+        rect.Hang(Vector2.Zero, new(x, y), new(width, height));
+        rect.Owner.Add<Picture>().Color = color;
+        return rect;
+    }
+
+    string Row(int y, int x, int count) => string.Concat(Enumerable.Range(x, count).Select(i =>
+    {
+        var at = (y * 320 + i) * 4;
+        return pixels[at] > 128 ? 'r' : pixels[at + 1] > 128 ? 'g' : pixels[at + 2] > 128 ? 'b' : '.';
+    }));
+
+    sealed class Counter : Component, IMeshHook
+    {
+        public List<int> Meshes = [];
+
+        public void ChangeMesh(UiMesh mesh) => Meshes.Add(1);
+    }
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Formats;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Art;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Tests.Stage.Rendering;
+
+[Collection("engine")]
+public sealed class ModelTests : IDisposable
+{
+    readonly ModelStage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void ClothesHideTheBodyBelowThemAndComeOffAgain()
+    {
+        var man = ZyrActors.BuildShared(Names.Models.Man);
+        var other = ZyrActors.BuildShared(Names.Models.Man);
+        int Shown(ZyrModel model) => model.BaseParts.Count(static part => part!.IsEnabled);
+        var all = Shown(man);
+
+        var jerkin = ZyrEquipment.Equip(man, Names.Models.ManJerkin)!;
+        var sword = ZyrEquipment.Equip(man, Names.Models.Sword)!;
+        Assert.Equal(all - 1, Shown(man));
+        Assert.Equal(all, Shown(other)); // A copy of the same template.
+        Assert.NotNull(man.TrailStart[0]);
+
+        man.ShowWeapon(false);
+        Assert.False(sword.Renderers[0].Owner.IsActive);
+        Assert.True(jerkin.Renderers[0].Owner.IsActive);
+
+        ZyrEquipment.Unequip(man, jerkin);
+        Assert.Equal(all, Shown(man));
+        Assert.True(jerkin.Renderers[0].Gone);
+        Assert.Empty(stage.Warnings);
+    }
+
+    [Fact]
+    public void ThingsInHandFollowTheHand()
+    {
+        var man = ZyrActors.BuildShared(Names.Models.Man);
+        ZyrEquipment.Equip(man, Names.Models.Sword);
+        man.Play(Names.Motions.Attack1, true);
+        var hand = man.Skeleton!.Bones[Names.Bones.RightHand];
+        for (var i = 0; i < 5; i++)
+        {
+            stage.Frames();
+            Assert.InRange(Vector3.Distance(hand.Transform.Position, man.TrailStart[0]!.Transform.Position), 0, 4);
+        }
+        Assert.True(Vector3.Distance(man.TrailStart[0]!.Transform.Position, man.TrailEnd[0]!.Transform.Position) > 5);
+    }
+
+    [Fact]
+    public void ACharacterIsDressedFromTheTables()
+    {
+        var data = GameData.Load(ClientFiles.Files);
+        var clothes = Names.Objects.ClothesOf(west: false, woman: true);
+        uint[] equipment = [clothes, clothes + 1, clothes + 2, Names.Objects.Bow];
+        var woman = ZyrActors.BuildCharacter(data, Names.Objects.WomanEast, equipment);
+        Assert.Equal("bow", woman.WeaponGroup);
+        Assert.All(equipment, item => Assert.True(ZyrActors.Wears(woman, item, ZyrEquipment.LayerBody)));
+        Assert.True(woman.Play(Names.Motions.Attack1, false));
+
+        // Other clothes take the place of those that go; the rest stays on.
+        var boots = woman.Pieces.Find(piece => piece.ItemId == clothes + 2);
+        ZyrActors.Redress(woman, data, data.GetObject(Names.Objects.WomanEast)!, [clothes + 2, Names.Objects.Sword]);
+        Assert.Equal([clothes + 2, Names.Objects.Sword], woman.Pieces.Select(static piece => piece.ItemId));
+        Assert.Same(boots, woman.Pieces[0]);
+        Assert.Equal("sword", woman.WeaponGroup);
+
+        // A rider puts his weapon away, but sits as one who has it.
+        var rider = ZyrActors.BuildCharacter(data, Names.Objects.WomanEast, equipment, riding: true);
+        Assert.False(ZyrActors.Wears(rider, Names.Objects.Bow, ZyrEquipment.LayerBody));
+        Assert.Equal("bow", rider.WeaponGroup);
+
+        Assert.Throws<InvalidOperationException>(() => ZyrActors.BuildCharacter(data, 999_999));
+        woman.Owner.Destroy();
+        rider.Owner.Destroy();
+        ZyrAssetSweep.Run();
+        Assert.Equal(0, ZyrActors.TemplateCount);
+    }
+
+    [Fact]
+    public void WhatIsMissingLeavesAStandInAndOneWarning()
+    {
+        var good = ZyrResources.Bsr(Names.Models.Rock).Meshes[0].Path;
+        var model = new BsrResource { Name = "torn", SkeletonPath = @"prim\skel\none.bsk" };
+        model.Meshes.AddRange([new(@"prim\mesh\none.bms", 0, false), new(good, 0, false)]);
+        model.MaterialSets.Add(new(0, @"prim\mtrl\none.bmt"));
+        var path = ModelStage.Write(@"res\test\torn.bsr", ModelFiles.Bsr(model));
+
+        foreach (var _ in (int[])[1, 2])
+        {
+            var built = ZyrModelBuilder.BuildResource(path);
+            Assert.Null(built.BaseParts[0]);
+            Assert.Equal(ZyrModelBuilder.FallbackMaterial(), built.BaseParts[1]!.Material);
+            Assert.False(built.Play(0, true));
+            stage.Frames();
+        }
+        Assert.Equal(4, stage.Warnings.Count); // Skeleton, materials, mesh, and the material that the other mesh wants.
+        Assert.Throws<FileNotFoundException>(() => ZyrModelBuilder.BuildResource(@"res\test\none.bsr"));
+        Assert.Null(ZyrEquipment.Equip(ZyrActors.BuildShared(Names.Models.Man), @"res\test\none.bsr"));
+    }
+
+    [Fact]
+    public void ModelsShowByDayAndNightAndFadeAway()
+    {
+        var man = ZyrActors.BuildShared(Names.Models.Man);
+        Shader.Globals.Set("_ZyrObjectLightDir", new Vector4(0.7f, 0.7f, 0, 0));
+
+        float Brightness(float light)
+        {
+            Shader.Globals.Set("_ZyrLightAmbient", new Vector4(light, light, light, 1));
+            Shader.Globals.Set("_ZyrLightDiffuse", new Vector4(light, light, light, 1));
+            return stage.Look().Sum(static color => color.Length());
+        }
+
+        var (night, day) = (Brightness(0.2f), Brightness(0.7f));
+        Assert.True(day > night * 2 && night > 0, $"{night} by night, {day} by day");
+        Assert.Empty(stage.Warnings);
+
+        var own = man.BaseParts[0]!.Material;
+        ZyrModelAlpha.Set(man, 0.5f);
+        Assert.NotEqual(own, man.BaseParts[0]!.Material);
+        Assert.InRange(Brightness(0.7f), day * 0.35f, day * 0.7f);
+        ZyrAssetSweep.Run();
+        ZyrModelAlpha.Set(man, 1);
+        Assert.Equal(own, man.BaseParts[0]!.Material);
+        Assert.InRange(Brightness(0.7f), day * 0.98f, day * 1.02f);
+    }
+
+    [Fact]
+    public void SweepsFreeWhatNobodyShows()
+    {
+        var wolf = ZyrModelBuilder.BuildResource(Names.Models.Wolf);
+        ZyrAssetSweep.Run();
+        var (meshes, textures) = (ZyrMeshCache.Count, ZyrTextureCache.Count);
+        Assert.True(meshes > 0 && textures > 0);
+        Assert.Equal("freed 0 meshes, 0 materials, 0 textures", ZyrAssetSweep.Run());
+        wolf.Owner.Destroy();
+        ZyrAssetSweep.Run();
+        Assert.Equal((0, 0), (ZyrMeshCache.Count, ZyrTextureCache.Count));
+        Assert.NotNull(ZyrModelBuilder.BuildResource(Names.Models.Wolf).BaseParts[0]);
+    }
+
+    [Fact]
+    public void AStouterBodyKeepsItsSkeleton()
+    {
+        var man = ZyrActors.BuildShared(Names.Models.Man);
+        var skin = man.Owner.GetBelow<SkinnedRenderer>()!;
+        SceneObject?[] own = [.. skin.Bones];
+        ZyrBodyShape.ApplyVolume(man, 4f);
+        Assert.Contains(skin.Bones.ToArray(), static bone => bone!.Name == ZyrBodyShape.VolumeBone);
+        ZyrBodyShape.ApplyVolume(man, 2f, force: true);
+        Assert.Equal(own, skin.Bones.ToArray());
+    }
+}
