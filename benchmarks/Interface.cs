@@ -14,6 +14,8 @@ static partial class Interface
 {
     const int Pictures = 5000, Labels = 500, Textures = 4, TextureSide = 16, FontSize = 14;
 
+    const int WarmFrames = 500;
+
     // Each frame changes one of so many shares.
     const int Shares = 10;
 
@@ -57,6 +59,12 @@ static partial class Interface
         var step = Build();
         if (scene == "interface")
             Enable(FillNothing);
+        // Long frames leave the compiler few chances to see what is hot.
+        for (var frame = 0; frame < WarmFrames; frame++)
+        {
+            step(frame);
+            host.Frame(0.016f);
+        }
         var (ours, bytes) = Engine.Time(host, step);
         var peer = Engine.PeerTime(scene);
         Console.WriteLine(FormattableString.Invariant(

@@ -21,6 +21,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     string composition = "";
     int first, last, firstRow;
     double lastMove;
+    (float Width, Vector2 Screen) shownIn;
 
     /// <summary>Told after each change by typing or through <see cref="Text"/>.</summary>
     public event Action<string>? Changed;
@@ -262,9 +263,12 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     public void Drag(PointerEvent e)
     {
-        if (e.Button != 0 || !IsUsable)
+        if (e.Button != 0 || !IsUsable || label is not { Gone: false })
             return;
-        edit.MoveTo(PlaceAt(e.Position), select: true);
+        // Beyond the sides the text moves on below the pointer.
+        var across = label.Rect.ToLocal(e.Position).X;
+        var beyond = IsMultiLine ? 0 : across < label.Rect.Area.Left ? -1 : across > label.Rect.Area.Right ? 1 : 0;
+        edit.MoveTo(PlaceAt(e.Position) + beyond, select: true);
         Show();
     }
 
@@ -280,7 +284,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     {
         if (wantsTyping && IsUsable && UiInput.Selected == Owner)
             Begin();
-        if (stale || label != null && shownWidth != label.Rect.Size.X)
+        if (stale || label != null && shownIn != (label.Rect.Size.X, Canvas.ScreenSize))
             Show();
         if (IsTyping)
             Marks()?.Blink(BlinkRate, Clock.UnscaledTime - lastMove);
@@ -308,8 +312,6 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         (Limit, IsMultiLine, IsReadOnly, edit.Text) = (from.Limit, from.IsMultiLine, from.IsReadOnly, from.Text);
         (CaretColor, CaretWidth, BlinkRate, SelectionColor) = (from.CaretColor, from.CaretWidth, from.BlinkRate, from.SelectionColor);
     }
-
-    float shownWidth;
 
     void Begin()
     {
@@ -352,7 +354,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         if (composition.Length > 0)
             shown = shown.Insert(edit.Caret, composition);
         var area = label.Rect.Area;
-        shownWidth = area.Width;
+        shownIn = (area.Width, Canvas.ScreenSize);
         whole.Layout(shown, label.Style with
         {
             Wrap = IsMultiLine, CutsHeight = false, Alignment = Alignment.UpperLeft, SmallestSize = 0, RichText = false,

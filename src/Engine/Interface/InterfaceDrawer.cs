@@ -69,7 +69,7 @@ sealed class InterfaceDrawer : IDisposable
 
     Variant VariantFor(DrawnBatch batch)
     {
-        var textures = batch.TextureCount switch { 0 => 0, 1 => 1, <= 3 => 3, _ => DrawnBatch.MostTextures };
+        var textures = batch.TextureCount switch { 0 => 0, 1 => 1, <= 4 => 4, _ => DrawnBatch.MostTextures };
         if (!variants.TryGetValue((textures, batch.HasCuts), out var variant))
             variants[(textures, batch.HasCuts)] = variant = new(text, textures, batch.HasCuts);
         return variant;
@@ -169,8 +169,8 @@ sealed class InterfaceDrawer : IDisposable
 
         public Copy(GpuBuffer indices)
         {
-            Set(GpuVertexArray.Position, GpuNumbers.Float2, nameof(DrawnVertex.Position));
-            Set(GpuVertexArray.Uv, GpuNumbers.Float2, nameof(DrawnVertex.Uv));
+            // With the place in the texture, which follows it.
+            Set(GpuVertexArray.Position, GpuNumbers.Float4, nameof(DrawnVertex.Position));
             Set(GpuVertexArray.Color, GpuNumbers.Color, nameof(DrawnVertex.Color));
             Set(Choice, GpuNumbers.Bytes2, nameof(DrawnVertex.Slot));
             Array.SetIndices(indices);

@@ -1,11 +1,10 @@
 // Interface quads: each corner names its texture and its masks among those of the batch.
 // The variants leave out what a batch doesn't use; software drivers pay for every line.
-#keywords TEXTURES_1 TEXTURES_3 TEXTURES_7 CUTS
+#keywords TEXTURES_1 TEXTURES_4 TEXTURES_7 CUTS
 
 #vertex
-layout(location = 0) in vec2 aPosition;
+layout(location = 0) in vec4 aPlace; // on the screen, then in the texture
 layout(location = 2) in vec4 aColor;
-layout(location = 3) in vec2 aUv;
 layout(location = 7) in uvec2 aChoice;
 
 uniform vec2 uScreen;
@@ -14,23 +13,20 @@ uniform vec2 uScreen;
 // lower left, so that neighbours agree on whose it is. Letters stay exact.
 const float Trace = 1.0 / 128.0;
 
-out vec2 vUv;
 out vec4 vColor;
-flat out uvec2 vChoice;
+out vec4 vTexel; // place in the texture, texture and masks; the last two are the same at all corners
 
 void main()
 {
-    vec2 at = aChoice.x == 0u ? aPosition : aPosition - Trace;
+    vec2 at = aChoice.x == 0u ? aPlace.xy : aPlace.xy - Trace;
     gl_Position = vec4(at / uScreen * 2.0 - 1.0, 0.0, 1.0);
-    vUv = aUv;
     vColor = aColor;
-    vChoice = aChoice;
+    vTexel = vec4(aPlace.zw, aChoice);
 }
 
 #fragment
-in vec2 vUv;
 in vec4 vColor;
-flat in uvec2 vChoice;
+in vec4 vTexel;
 
 uniform sampler2D uGlyphs;
 uniform sampler2D uTexture1;
@@ -49,25 +45,26 @@ out vec4 fColor;
 // Interface pictures have one level, so the choice of the texture may differ from pixel to pixel.
 vec4 texel()
 {
-#if defined(TEXTURES_1) || defined(TEXTURES_3) || defined(TEXTURES_7)
+#if defined(TEXTURES_1) || defined(TEXTURES_4) || defined(TEXTURES_7)
     // Bit 128 stands for a texture that goes on beyond its edges.
-    vec2 at = vChoice.x < 128u ? vUv : fract(vUv);
-    switch (vChoice.x & 127u)
+    uint choice = uint(vTexel.z + 0.5);
+    vec2 at = choice < 128u ? vTexel.xy : fract(vTexel.xy);
+    switch (choice & 127u)
     {
         case 1u: return textureLod(uTexture1, at, 0.0);
-#if defined(TEXTURES_3) || defined(TEXTURES_7)
+#if defined(TEXTURES_4) || defined(TEXTURES_7)
         case 2u: return textureLod(uTexture2, at, 0.0);
         case 3u: return textureLod(uTexture3, at, 0.0);
+        case 4u: return textureLod(uTexture4, at, 0.0);
 #endif
 #ifdef TEXTURES_7
-        case 4u: return textureLod(uTexture4, at, 0.0);
         case 5u: return textureLod(uTexture5, at, 0.0);
         case 6u: return textureLod(uTexture6, at, 0.0);
         case 7u: return textureLod(uTexture7, at, 0.0);
 #endif
     }
 #endif
-    return textureLod(uGlyphs, vUv / vec2(textureSize(uGlyphs, 0)), 0.0);
+    return textureLod(uGlyphs, vTexel.xy / vec2(textureSize(uGlyphs, 0)), 0.0);
 }
 
 void main()
@@ -75,8 +72,9 @@ void main()
     fColor = texel() * vColor;
 #ifdef CUTS
     vec2 pixel = gl_FragCoord.xy;
-    vec4 visible = uCuts[vChoice.y * 2u];
-    vec4 ellipse = uCuts[vChoice.y * 2u + 1u];
+    int cut = int(vTexel.w + 0.5) * 2;
+    vec4 visible = uCuts[cut];
+    vec4 ellipse = uCuts[cut + 1];
     if (any(lessThan(pixel, visible.xy)) || any(greaterThanEqual(pixel, visible.zw)))
         discard;
     if (ellipse.z > 0.0)
