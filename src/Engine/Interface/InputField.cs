@@ -371,7 +371,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         label.Text = shown[first..last];
         Marks()?.Follow(label, this);
         if (IsTyping)
-            TextInput.Follow(this, label.Rect.ToScreen(new(label.Laid.CaretX(label.ToDrawn(MarkedPlaces.Caret)), 0)).X);
+            TextInput.Follow(this, label.Rect.ToScreen(new(label.Laid.CaretX(label.ToDrawn(MarkedPlaces.Caret)), 0)).X - ((UiRect)Transform).ScreenArea.Left);
     }
 
     void ChoosePart(Area area)

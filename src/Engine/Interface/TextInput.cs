@@ -23,14 +23,18 @@ static class TextInput
 
     static Window? Window => EngineHost.Current?.Window;
 
-    public static void Start(InputField field) => Field = field;
+    public static void Start(InputField field)
+    {
+        Field = field;
+        Follow(field, 0);
+    }
 
     /// <summary>Tells the input method where to show its list.</summary>
-    /// <param name="caret">Screen pixels from the left.</param>
+    /// <param name="caret">Screen pixels from the field's left side.</param>
     public static void Follow(InputField field, float caret)
     {
         if (Field == field && field.Transform is UiRect { ScreenArea: var area })
-            Window?.StartTyping(area.Min, area.Max, caret - area.Left);
+            Window?.StartTyping(area.Min, area.Max, caret);
     }
 
     public static void Stop(InputField field)
