@@ -1,5 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 

@@ -1,0 +1,26 @@
+namespace ZyrMobile.Stage;
+
+public static partial class ZyrFrameProbe
+{
+    /// <summary>Work that a frame is made of. A part's time includes that of the parts opened within it.</summary>
+    public enum Part
+    {
+        Packets, Features, Stream, Models, Hud, Environment, TextureRead, Compress, Template, Redress,
+        Effect, DieModel, ObjectTemplate, ObjectInstance, Collision, World, WorldLate,
+        Entity, EntityLate, Animator, Cloth, ClothSkinned, Equipment, GroundLean, HeadMark,
+        YawEase, MotionEffects, Footprints, WeaponTrail, Afterimage, GlowClock, EffectPlay, Nameplates,
+        FloatingText, Camera, Drops, Projectiles, Audio, Weather, WaterReflection, BuffBoard, UiSlots,
+        UiTextLists, Appear, Knockdown, VuveMover, Rider, MonsterRide, SpawnRead, Spawn, SpawnCreate,
+        SpawnModel, SpawnInit, SpawnPick, SpawnLook, SpawnBuffs, SpawnHandlers, Despawn,
+        DespawnMiniInfo, DespawnHandlers, DespawnBuffs, DespawnFade,
+    }
+
+    /// <summary>Steps of building a model. A step's time leaves out that of the steps within it.</summary>
+    public enum Build
+    {
+        Other, TemplateBuild, TemplateCopy, Body, Skeletons, Meshes, Renderers, Cloth,
+        Materials, Textures, MaterialMods, Dress, Equip, ItemMotions,
+        Effects, EffectFiles, ClipFiles, Glow, Occlusion, Install, ModelEffects,
+        FirstMotion, ModelReplaced, PickBox, DevLogs,
+    }
+}
