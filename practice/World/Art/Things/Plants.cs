@@ -105,7 +105,7 @@ public static class Plants
             .Moved(p => p with { X = p.X * Root(p), Z = p.Z * Root(p) })).Painted(bark);
         static float Root(Vector3 p) => 1 + 0.32f * MathF.Cos(MathF.Atan2(p.Z, p.X) * 5) * Brush.Smooth(12, 0, p.Y);
 
-        var foliage = new Foliage(tree, Brush.Rgb(0x35502A), Brush.Rgb(0x9DB355), 90, 0.075f, 0.04f);
+        var foliage = new Foliage(tree, Brush.Rgb(0x35502A), Brush.Rgb(0x7C9A42), 90, 0.075f, 0.04f);
         var clumps = new List<(Vector3 Middle, float Size)> { (new(0, 86, 0), 24), (new(-2, 66, 2), 22) };
         for (var i = 0; i < 7; i++)
         {
