@@ -46,6 +46,7 @@ public sealed class ModelScene : PlayScene
         {
             var type = motions[frame / FramesEach % motions.Count];
             model.Play(type, true);
+            ZyrMotionEffects.Played(model, model.Animator?.Clip, type, model.WeaponGroup);
         }
         if (frame == FramesEach * 4)
             light.Set(Cameras.Main!, 23);

@@ -55,7 +55,7 @@ public sealed class Clothes(HumanShape shape)
     public void Jerkin(Sculpture item, string mesh, Vector3 color, Vector3 trim, float length = 7.7f)
     {
         item.Add(mesh, shape.Trunk(9.9f, 14.55f, 0.17f, 24, 14).Painted((in Spot spot) => Vest(spot, color, trim)));
-        item.Add(mesh, Skirt(10.35f, length, 0.2f, Build.Woman ? 0.95f : 0.5f).Painted((in Spot spot) =>
+        item.Add(mesh, Skirt(10.35f, length, 0.25f, Build.Woman ? 0.95f : 0.5f).Painted((in Spot spot) =>
         {
             var edge = Brush.Band(spot.V, 0.045f, 0.035f, 0.012f);
             var pleat = 0.85f + 0.15f * MathF.Cos(spot.U * MathF.Tau * 11);

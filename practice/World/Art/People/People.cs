@@ -63,7 +63,17 @@ public static class People
             Attachable = new(0, 0, [new(Chest, 1), new(Hands, 2), new(Legs, 3), new(Feet, 4)]),
         };
         kit.Animate(path, model, rig, new HumanMotions(rig, build).All());
+        RaiseDust(model);
         kit.Painted(path, body, model, BodyMeshes);
+    }
+
+    /// <summary>Each step of a run whirls up some dust.</summary>
+    static void RaiseDust(BsrResource model)
+    {
+        var run = model.AnimationGroups[0].Entries.Find(static entry => entry.Type == Names.Motions.Run)!;
+        var dust = new BsrParticleSet { List = BsrParticleSet.MotionList, AnimType = (int)run.Type, Group = model.AnimationGroups[0].Name };
+        dust.Mods.Add([.. run.Events.Where(static each => each.Type == 2).Select(static step => new BsrParticle { Flag = 1, Path = Names.Effects.Dust, Unk0 = step.Time })]);
+        model.ParticleSets.Add(dust);
     }
 
     static void Dress(ModelKit kit, HumanBuild build, string jerkin, string trousers, string boots)

@@ -1,0 +1,42 @@
+using ZyrMobile.Formats;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Tests.Stage.Rendering;
+
+[Collection("engine")]
+public sealed class MotionEffectTests : IDisposable
+{
+    readonly ModelStage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void EffectsBeginAtTheirTimeAndGoWithTheMotion()
+    {
+        var man = ZyrActors.BuildShared(Names.Models.Man);
+        var run = man.FindClip(Names.Motions.Run, null)!;
+        var set = new BsrParticleSet { List = BsrParticleSet.MotionList, AnimType = (int)Names.Motions.Run, Group = "default" };
+        set.Mods.Add([new() { Flag = 1, Path = Names.Effects.Dust, Unk0 = 120 }]);
+        // One particle without its bone keeps its whole group away.
+        set.Mods.Add([new() { Flag = 1, Path = Names.Effects.Dust }, new() { Path = Names.Effects.Dust, Bone = "wing" }]);
+
+        man.Animator!.Play(run, true);
+        ZyrMotionEffects.Played(man.Animator, [set], man.Skeleton!.Bones, man.Owner, null, run, Names.Motions.Run, "bow");
+        var effects = man.Owner.Get<ZyrMotionEffects>()!;
+        void Expect(int running, float after)
+        {
+            stage.Frames(1, after);
+            Assert.Equal($"1 motion sets, {(man.Animator!.Clip == run ? 1 : 0)} motions followed, {running} effects running", effects.DebugState);
+        }
+
+        Expect(0, 0.1f);
+        Expect(1, 0.05f);
+        ZyrMotionEffects.WeaponHidden(man.Animator, true);
+        Assert.True(man.Owner.GetBelow<ZyrEffect>()!.Hidden);
+        man.Play(Names.Motions.Stand, true);
+        Expect(0, 0.05f);
+        Assert.Empty(stage.Warnings);
+    }
+}
