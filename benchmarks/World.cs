@@ -22,25 +22,74 @@ static class World
             camera.Transform.LocalRotation = Space.Turn(20, 0, 0);
             camera.Far = 3000;
             new WorldLight().Set(camera, 10);
-            return crowd;
+            return () => GC.KeepAlive(crowd);
         });
+        Measure("the village with grass, far hills and 18 walkers", static () =>
+        {
+            var (stage, people) = (LandScene.Village(), new Walkers(18));
+            Settle(stage);
+            return () => people.Step(1 / 60f);
+        });
+        MeasureFlight();
     }
 
-    static void Measure(string what, Func<object> build)
+    /// <summary>Crosses the land so fast that regions come and go all the time. Nothing is drawn: what counts is the work of loading.</summary>
+    static void MeasureFlight()
     {
-        using var host = new EngineHost(new("world", EngineScenes.Side, EngineScenes.Side, Headless: true,
+        const int frames = 1200;
+        const float step = 4; // units a frame; a horse takes one
+        using var host = Open();
+        host.DrawEvery = int.MaxValue;
+        var stage = LandScene.Village();
+        Settle(stage);
+        var times = new double[frames];
+        for (var i = 0; i < frames; i++)
+        {
+            // To the eastern end of the land and back.
+            var away = MathF.Abs((i + frames / 2) % frames - frames / 2f) * 2 * step;
+            stage.Focus.Transform.Position = stage.Camera.Transform.Position = LandScene.Square + new Vector3(away, 60, 0);
+            Thread.Sleep(4); // Workers go on while a frame would be drawn.
+            var start = Stopwatch.GetTimestamp();
+            stage.Step();
+            host.Frame(1 / 60f);
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        Console.WriteLine(FormattableString.Invariant(
+            $"regions that come and go: median {times[frames / 2]:0.00} ms, 99 % {times[frames * 99 / 100]:0.00} ms, longest {times[^1]:0.0} ms a frame beside drawing"));
+        stage.Dispose();
+    }
+
+    static void Settle(LandStage stage)
+    {
+        for (var host = EngineHost.Current; !stage.IsSettled; Thread.Sleep(1))
+        {
+            stage.Step();
+            host.Frame(1 / 60f);
+        }
+    }
+
+    static EngineHost Open()
+    {
+        var host = new EngineHost(new("world", EngineScenes.Side, EngineScenes.Side, Headless: true,
             DataFolder: Path.Combine(AppContext.BaseDirectory, "practice", "scenes")));
         PracticeModels.Open();
+        return host;
+    }
+
+    static void Measure(string what, Func<Action> build)
+    {
+        using var host = Open();
         var clock = Stopwatch.StartNew();
-        var kept = build();
+        var step = build();
         var built = clock.Elapsed.TotalMilliseconds;
 
         var pixel = new byte[4];
         host.Rendered += () => GpuTarget.Read(0, 0, 1, 1, pixel); // Waits until all is drawn.
-        Time(host, new double[Warm]);
+        Time(host, step, new double[Warm]);
         var (whole, own) = (new double[Frames], new double[Frames]);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Time(host, whole);
+        Time(host, step, whole);
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
 
         // Without triangles all is as before but for the device's work, which may be done by this computer's own cores.
@@ -48,20 +97,21 @@ static class World
         DrawingObject.Collect(meshes);
         foreach (var mesh in meshes)
             mesh.SetIndices(ReadOnlySpan<ushort>.Empty);
-        Time(host, own);
-        GC.KeepAlive(kept);
+        Time(host, step, own);
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame; {bytes} bytes allocated a frame; built in {built:0} ms"));
     }
 
+    /// <param name="step">Moves what moves, before each frame.</param>
     /// <param name="times">Gets the milliseconds of as many frames, the shortest first.</param>
-    static void Time(EngineHost host, double[] times)
+    static void Time(EngineHost host, Action step, double[] times)
     {
         for (var i = 0; i < times.Length; i++)
         {
             var start = Stopwatch.GetTimestamp();
+            step();
             host.Frame(1 / 60f);
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }

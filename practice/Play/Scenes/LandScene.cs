@@ -34,6 +34,20 @@ public sealed class LandScene : PlayScene
     public override string Shows => "a flight over the practice land from dawn to night; WHAT may be an hour to stay at";
     public override IReadOnlyList<int> Pictures => [.. Enumerable.Range(0, route.Length).Select(stop => stop * framesPerStop + 1)];
 
+    /// <summary>The village square.</summary>
+    public static Vector3 Square => new(Land.Vale.Square.X, 0, Land.Vale.Square.Y);
+
+    /// <summary>The land with a view over the village in the morning.</summary>
+    public static LandStage Village()
+    {
+        var stage = new LandStage(Names.Regions.Village);
+        var at = Square + new Vector3(-120, 70, -460);
+        stage.Focus.Transform.Position = at;
+        stage.Camera.Transform.SetLocal(at, Space.LookAlong(Square - at), Vector3.One);
+        stage.Environment.SetHour(9);
+        return stage;
+    }
+
     public override void Build(EngineHost host, PlayOptions options)
     {
         this.host = host;

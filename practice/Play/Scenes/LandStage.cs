@@ -39,7 +39,7 @@ public sealed class LandStage : IDisposable
     public SceneObject Focus { get; }
 
     /// <summary>Everything that can be seen from here is there.</summary>
-    public bool IsSettled => preparing.Count == 0 && building == null && !Regions.Objects.Busy;
+    public bool IsSettled => Regions.LoadedCount > 0 && preparing.Count == 0 && building == null && !Regions.Objects.Busy;
 
     /// <summary>Loads the regions around the focus and drops those far behind; once a frame.</summary>
     public void Step()

@@ -19,13 +19,12 @@ void main()
 }
 
 #fragment
+#include "distance.glsl"
+
 uniform sampler2D _BaseMap;
 uniform sampler2D _ShadowMap;
 uniform vec4 _ZyrTerrainAmbient = vec4(1);
 uniform vec4 _ZyrTerrainShadow;
-// Squared blocks within which the ground is more than the fog's colour; y: 0 without a limit.
-uniform vec4 _ZyrFlatFar;
-uniform vec4 _ZyrFlatFarColor;
 
 in vec2 uv;
 in vec2 shadowUv;
@@ -33,16 +32,10 @@ in vec3 world;
 in float alpha;
 out vec4 result;
 
-const float BLOCK = 320.0;
-
 void main()
 {
     // Shadow maps are half as bright as they show, and don't glare.
     vec3 light = min(texture(_ShadowMap, shadowUv).rgb * 2.0, 1.5);
     vec3 ground = texture(_BaseMap, uv).rgb * max(light * _ZyrTerrainAmbient.rgb, _ZyrTerrainShadow.rgb);
-    vec2 blocks = (world.xz - view.eye.xz) / BLOCK;
-    ground = mix(ground, view.fogColor.rgb, fogAt(distance(world, view.eye.xyz)));
-    if (_ZyrFlatFar.y > 0.0 && dot(blocks, blocks) > _ZyrFlatFar.x)
-        ground = _ZyrFlatFarColor.rgb;
-    result = vec4(ground, alpha);
+    result = vec4(distant(ground, world), alpha);
 }

@@ -20,6 +20,7 @@ partial class ZyrEnvironment
 
     static readonly PropertyName GroundFogColor = "_ZyrGroundFogColor", FlatFar = "_ZyrFlatFar", FlatFarColor = "_ZyrFlatFarColor",
         LightDiffuse = "_ZyrLightDiffuse", LightAmbient = "_ZyrLightAmbient", TerrainAmbient = "_ZyrTerrainAmbient",
+        SkyTop = "_ZyrSkyTop", SkyBottom = "_ZyrSkyBottom", SkyGlow = "_ZyrSkyGlow", SkySun = "_ZyrSkySun",
         TerrainShadow = "_ZyrTerrainShadow", ObjectLightDir = "_ZyrObjectLightDir", TerrainLightDir = "_ZyrTerrainLightDir";
 
     static readonly Vector3 Moonlight = new(0.55f, 0.62f, 0.85f);
@@ -113,7 +114,7 @@ partial class ZyrEnvironment
     void ClearWorldLight()
     {
         isLightKnown = false;
-        foreach (var name in (ReadOnlySpan<PropertyName>)[GroundFogColor, FlatFar, LightDiffuse, LightAmbient, TerrainAmbient, TerrainShadow])
+        foreach (var name in (ReadOnlySpan<PropertyName>)[GroundFogColor, FlatFar, SkyBottom, LightDiffuse, LightAmbient, TerrainAmbient, TerrainShadow])
             Shader.Globals.Set(name, Vector4.Zero);
     }
 

@@ -123,6 +123,8 @@ partial class ZyrEnvironment
         if (IsChangeSeen(state))
             PaintDome(state);
 
+        Shader.Globals.Set(SkyBottom, new Vector4(painted.Bottom, Camera.Far));
+
         cloudMaterial.Set(Color, new Vector4(state.SunSky, state.CloudAlpha));
         cloudMaterial.Set(FogColorName, new Vector4(state.Fog, 1));
         cloudMaterial.Set(Scroll, (float)(Clock.Real * 1000 / CloudScrollMs % 1));
@@ -165,6 +167,12 @@ partial class ZyrEnvironment
         }
         dome.SetColors(domeColors);
         (painted, isPainted) = (state, true);
+
+        // Distant land fades into the same colours.
+        var globals = Shader.Globals;
+        globals.Set(SkyTop, new Vector4(state.Top, state.Gradient * SkyBodies.Radius / GradientHeight));
+        globals.Set(SkyGlow, new Vector4(state.SunSky, state.GlowSize * GlowReach / SkyBodies.Radius));
+        globals.Set(SkySun, new Vector4(sun / SkyBodies.Radius, 0));
     }
 
     // It looks at the middle of the sky, its upper side toward the north.
