@@ -193,7 +193,7 @@ public sealed class ZyrFarTerrain : IDisposable
                 if (region.IsFailed && region.FailedAt == looked)
                     continue;
                 (region.IsFailed, region.FailedAt) = (false, looked);
-                region.Job = ZyrLoads.Run("far terrain read", () => ReadSource(id));
+                region.Job = StartRead(id);
             }
             else if (region.IsDirty)
                 region.Job = region.StartMesh();
@@ -202,6 +202,8 @@ public sealed class ZyrFarTerrain : IDisposable
             jobs++;
         }
     }
+
+    Task<FarRegionSource?> StartRead(int regionId) => ZyrLoads.Run("far terrain read", () => ReadSource(regionId));
 
     FarRegionSource? ReadSource(int regionId)
     {

@@ -106,6 +106,29 @@ public sealed class EnvironmentTests(SmallLand land) : IClassFixture<SmallLand>
         Assert.False(sky.FarRing.ShownRegion(0, out _, out _));
     }
 
+    [Fact]
+    public void SteadyFramesAllocateNothing()
+    {
+        using var host = land.Start();
+        using var regions = land.Open();
+        var sky = Sky(regions);
+        regions.Unload(SmallLand.Home);
+        regions.BuildRegion(SmallLand.Home);
+        for (var i = 0; i < 60 || regions.Objects.Busy; i++)
+            host.Frame(0.02f);
+        Assert.Equal(1, regions.Objects.Shown);
+
+        // The eye moves and the day goes on, within a block.
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 60; i++)
+        {
+            sky.Camera!.Transform.Position += new Vector3(0.5f, 0, 0.2f);
+            sky.HourOffset += 0.01f;
+            host.Frame(0.02f);
+        }
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 60);
+    }
+
     static Vector4 Diffuse() => Shader.Globals.GetVector("_ZyrLightDiffuse");
 
     static ZyrEnvironment Sky(ZyrRegionBuilder regions)

@@ -27,8 +27,8 @@ public sealed class SmallLand : IDisposable
         foreach (var archive in ClientFiles.RequiredArchives)
             Directory.CreateDirectory(Path.Combine(root.FullName, archive));
         LandFiles.WriteCountry(folder, new Slope());
-        folder.WriteLatin("Map", "object.ifo", $"head\n{Names.MapObjects.Bridge} 0x00000000 \"res\\bridge.bsr\"\n{Names.MapObjects.House} 0x00000000 \"res\\nowhere.bsr\"\n");
-        folder.WriteLatin("Map", "tile2d.ifo", $"head\n{Names.Tiles.Meadow} 0x00000000 \"grass\" \"nowhere.ddj\"\n");
+        folder.WriteLatin("Map", "object.ifo", $"head\n{Names.MapObjects.Bridge} 0x00000000 \"res\\bridge.bsr\"\n{Names.MapObjects.House} 0x00000000 \"res\\nowhere.bsr\"\n{Names.MapObjects.Grass} 0x00000000 \"res\\bridge.bsr\"\n");
+        folder.WriteLatin("Map", "tile2d.ifo", $"head\n{Names.Tiles.Meadow} 0x00000000 \"grass\" \"nowhere.ddj\" {{{Names.MapObjects.Grass},20}}\n");
         folder.Write("Map", "environment.ifo", MapFiles.Environments(Practice.Land.Environment.Vale));
         new ModelKit((path, bytes) => folder.Write("Data", path, bytes)).Built("res\\bridge.bsr", [Deck()], Floors.Bridge(), [], new());
     }

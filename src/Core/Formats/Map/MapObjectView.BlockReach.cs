@@ -32,9 +32,15 @@ public static partial class MapObjectView
             return distance < Limit || distance == Limit && tied.Contains(PackBlock(bx, bz));
         }
 
-        public bool SameAs(BlockReach? other) =>
-            other != null && Limit == other.Limit && EyeX == other.EyeX && EyeZ == other.EyeZ
-            && tied.Count == other.tied.Count && tied.TrueForAll(other.tied.Contains);
+        public bool SameAs(BlockReach? other)
+        {
+            if (other == null || Limit != other.Limit || EyeX != other.EyeX || EyeZ != other.EyeZ || tied.Count != other.tied.Count)
+                return false;
+            foreach (var block in tied)
+                if (!other.tied.Contains(block))
+                    return false;
+            return true;
+        }
 
         public void CopyFrom(BlockReach other)
         {
