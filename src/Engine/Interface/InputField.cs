@@ -139,6 +139,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     /// <summary>Whether the field takes typed text now.</summary>
     public bool IsTyping { get; private set; }
 
+    /// <summary>Whether an input method is putting a text together.</summary>
+    public bool IsComposing => composition.Length > 0;
+
     /// <summary>Selects the field; typing begins in its next late update.</summary>
     /// <param name="atEnd">Put the caret at the end, instead of selecting all of the text.</param>
     public void StartTyping(bool atEnd = false)
@@ -352,7 +355,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
             placeholder.IsEnabled = edit.Text.Length == 0 && composition.Length == 0;
         var shown = isPassword ? new string(mask, edit.Text.Length) : edit.Text;
         if (composition.Length > 0)
-            shown = shown.Insert(edit.Caret, composition);
+            shown = shown.Insert(edit.Caret, isPassword ? new string(mask, composition.Length) : composition);
         var area = label.Rect.Area;
         shownIn = (area.Width, Canvas.ScreenSize);
         whole.Layout(shown, label.Style with
@@ -370,8 +373,10 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
             last--;
         label.Text = shown[first..last];
         Marks()?.Follow(label, this);
-        if (IsTyping)
-            TextInput.Follow(this, label.Rect.ToScreen(new(label.Laid.CaretX(label.ToDrawn(MarkedPlaces.Caret)), 0)).X - ((UiRect)Transform).ScreenArea.Left);
+        if (!IsTyping)
+            return;
+        var caret = label.Laid.CaretX(label.ToDrawn(MarkedPlaces.Caret));
+        TextInput.Follow(this, label.Rect.ToScreen(new(caret, 0)).X);
     }
 
     void ChoosePart(Area area)

@@ -26,15 +26,15 @@ static class TextInput
     public static void Start(InputField field)
     {
         Field = field;
-        Follow(field, 0);
+        Follow(field, ((UiRect)field.Transform).ScreenArea.Left);
     }
 
     /// <summary>Tells the input method where to show its list.</summary>
-    /// <param name="caret">Screen pixels from the field's left side.</param>
+    /// <param name="caret">Screen pixels from the left.</param>
     public static void Follow(InputField field, float caret)
     {
         if (Field == field && field.Transform is UiRect { ScreenArea: var area })
-            Window?.StartTyping(area.Min, area.Max, caret);
+            Window?.StartTyping(area.Min, area.Max, caret - area.Left);
     }
 
     public static void Stop(InputField field)
@@ -53,7 +53,7 @@ static class TextInput
             Field.Type(happened.Text);
         else if (happened.Kind == InputKind.Composing)
             Field.Compose(happened.Text);
-        else if (KeyOf(happened.Key) is { } key)
+        else if (!Field.IsComposing && KeyOf(happened.Key) is { } key)
             Field.Press(key, happened.Key.Modifiers.HasFlag(KeyModifiers.Shift), happened.Key.Modifiers.HasFlag(KeyModifiers.Shortcut));
     }
 
