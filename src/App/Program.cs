@@ -19,7 +19,7 @@ try
     host.Run();
     return 0;
 }
-catch (Exception failure) when (failure is PlatformNotSupportedException or GraphicsLostException)
+catch (Exception failure) when (failure is PlatformNotSupportedException or GraphicsLostException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(failure.Message);
     Device.ShowFailure(failure.Message);

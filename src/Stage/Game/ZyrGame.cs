@@ -82,7 +82,7 @@ public sealed partial class ZyrGame : Component
             keeper.Resumed();
     }
 
-    protected override void Quitting() => login?.Dispose();
+    protected override void Quitting() => SavePreferences();
 
     protected override void Destroyed() => login?.Dispose();
 

@@ -51,6 +51,21 @@ public sealed class GameTests
         stage.Until(() => Components().Exists(screen.IsInstanceOfType));
     }
 
+    [Theory]
+    [InlineData("{ \"cut")]
+    [InlineData("""{ "version": 9, "ZyrMobile.GameDataBytes": "many", "ZyrMobile.Region": ["North"], "zyr.device_mac": 12, "ZyrMobile.ClientRoot": "/gone" }""")]
+    public void TheGameStartsWhateverItWasLeftWith(string preferences)
+    {
+        using var stage = new GameStage(prepare: folder =>
+        {
+            File.WriteAllText(Path.Combine(folder, Preferences.FileName), preferences);
+            // Nothing can be saved either, as on a full disk.
+            Directory.CreateDirectory(Path.Combine(folder, Preferences.FileName + ".next"));
+        });
+        var title = stage.Title();
+        stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
+    }
+
     [Fact]
     public void AFileThatNeverOpensIsSetAsideForTheRepair()
     {
