@@ -56,7 +56,7 @@ public sealed partial class ZyrGame
     }
 
     /// <summary>A full disk keeps nobody out of the game.</summary>
-    static void SavePreferences()
+    internal static void SavePreferences()
     {
         try
         {

@@ -10,4 +10,7 @@ public sealed class ZyrAudio
     /// <summary>Plays a sound of the interface, such as "snd_window_open".</summary>
     /// <returns>Whether one started.</returns>
     public static bool PlayUi(string? handle) => false;
+
+    /// <summary>Puts a file of the Music archive on a channel, 0 to 3; the highest one that has music is heard.</summary>
+    public void PlayChannel(string? file, int channel) { }
 }

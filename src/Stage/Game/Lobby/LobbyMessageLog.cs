@@ -44,7 +44,7 @@ public sealed class LobbyMessageLog
     {
         if (message == null)
             return;
-        Write(message, new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255);
+        Write(message, PcSlot.Argb(argb));
         ZyrAudio.PlayUi(LobbySounds.Error);
     }
 

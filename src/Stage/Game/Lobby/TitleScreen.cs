@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
@@ -5,10 +6,53 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
 
-/// <summary>Where the player chooses a server and logs in.</summary>
-public sealed class TitleScreen : Component
+/// <summary>
+/// The game's front door: a piece of the world, and over it the windows in which the player chooses a server and logs
+/// in. The game sets its hooks after <see cref="Show"/>.
+/// </summary>
+// Boxes above the title get its keys first.
+[UpdateOrder(late: 1)]
+public sealed partial class TitleScreen : Component
 {
-    PcText? log;
+    public const string LastUserKey = "ZyrMobile.LastUser", RecentServerKey = "ZyrMobile.RecentServer";
+
+    /// <summary>In desktop pixels: between logo and login window, and from the window's top to the buttons below it.</summary>
+    public const int LogoGap = 24, ButtonsBelow = 165;
+
+    /// <summary>Screen pixels between the on-screen keyboard and the login window.</summary>
+    public const int KeyboardGapPx = 12;
+
+    /// <summary>How quickly the screen makes room for the keyboard, a second.</summary>
+    public const float LiftRate = 14;
+
+    const string LayoutFile = "pstitle.txt", UnityFile = @"server_dep\kestrava\event\unity_server.txt";
+    const int LongestEntry = 32, VersionRowHeight = 14;
+    const float FadeSeconds = 0.5f;
+
+    // Controls of the layout by their numbers.
+    const int TopBar = 1, BottomBar = 2, FlightTop = 3, FlightBottom = 4, Dusk = 5, SkipHint = 7, Logo = 8, LoginWindow = 9, ServerWindow = 10;
+    const int EnterButton = 11, ExitButton = 12, Cover = 13, Unused = 14, ServerCancel = 55, ServerAccept = 56, UnityWindow = 70, Messages = 500;
+
+    static readonly int[] stretched = [TopBar, BottomBar, FlightTop, FlightBottom, Dusk, SkipHint, Logo, Cover];
+    static readonly int[] loginGroup = [Logo, LoginWindow, EnterButton, ExitButton], serverGroup = [ServerWindow, ServerAccept, ServerCancel];
+
+    /// <summary>What stays where it is while the rest makes room for the keyboard, with its place.</summary>
+    readonly List<(UiRect Control, Vector2 Home)> keptDown = [];
+
+    LobbyContext context = null!;
+    LobbyLayout layout = null!;
+    UiRect root = null!;
+    PcWindow title = null!;
+    PcWindow? login, server;
+    UiRect? loginWindow;
+    InputField? user, password;
+    LobbyMessageLog log = null!;
+    UiRect version = null!;
+    int versionRows;
+    UnityNotice? unity;
+    Button? repair;
+    float lift;
+    bool wantsFocus;
 
     public Action? LoggedIn { get; set; }
 
@@ -23,34 +67,329 @@ public sealed class TitleScreen : Component
 
     /// <summary>The latest try to reach the gateway.</summary>
     public Func<Task?>? GatewayTask { get; set; }
+
+    /// <summary>Asked before a login that the player started.</summary>
     public Func<Task<LoginCheckMove>>? CheckServer { get; set; }
 
     /// <summary>With it the screen offers to repair the game files.</summary>
-    public Action? RepairRequested { get; set; }
+    public Action? RepairRequested
+    {
+        get;
+        set
+        {
+            field = value;
+            BuildRepair();
+        }
+    }
 
     /// <summary>A login is on its way, or a question of it is open: the session with the gateway must stay.</summary>
-    public bool KeepsSession => false;
+    public bool KeepsSession => busy || imageCode != null || passcode.Lives() || stallBox != null;
 
     /// <summary>Nothing needs to hide the screen any more.</summary>
-    public bool SceneStarted => true;
-    public bool WindowsShown => true;
+    public bool SceneStarted => !flies || revealed;
+    public bool WindowsShown { get; private set; }
 
     /// <param name="flight">Play the opening flight before the windows show.</param>
     public static TitleScreen Show(LobbyContext context, bool flight)
     {
         var root = ZyrUi.Fill(ZyrUi.Rect(context.Canvas, "CPSTitle"));
-        ZyrUi.Label(root, "Kestrava", 48, Alignment.MiddleCenter, ZyrUi.Gold).Rect.Fill();
-        return root.Owner.Add<TitleScreen>(title =>
-        {
-            title.log = ZyrUi.Label(root, "", 20, Alignment.LowerCenter);
-            title.log.Rect.Fill(new(24));
-        });
+        var screen = root.Owner.Add<TitleScreen>(screen => (screen.context, screen.root, screen.flies) = (context, root, flight));
+        screen.Build();
+        return screen;
     }
 
     /// <summary>A line for the player, below the windows.</summary>
     public void AddMessage(string? text)
     {
-        if (!string.IsNullOrEmpty(text) && log != null)
-            log.Text = text;
+        if (!string.IsNullOrEmpty(text))
+            log.Add(text);
+    }
+
+    protected override void Update()
+    {
+        var seconds = Clock.UnscaledDelta;
+        if (cooldown > 0 && (cooldown -= seconds) <= 0)
+            ShowBusy();
+        StepScene(seconds);
+        StepServers(seconds);
+        unity?.Step();
+        LobbyPushes.Poll(context, log, pump: false, null);
+        if (WindowsShown)
+            TellIdentification();
+        MakeRoomForKeyboard(seconds);
+        // Fields can't be typed in before they can be seen.
+        if (wantsFocus && user is { IsUsable: true })
+        {
+            wantsFocus = false;
+            (user.Text == "" ? user : password)?.StartTyping();
+        }
+    }
+
+    protected override void LateUpdate()
+    {
+        if (ZyrNumPad.TakeBack())
+            GoBack();
+        if (!WindowsShown)
+            return;
+        if (!serversShown && user != null && password != null && Input.Pressed(Key.Tab))
+            (user.IsTyping ? password : user).StartTyping();
+        if (!KeepsSession && ZyrNumPad.TakeEnter())
+        {
+            if (serversShown)
+                AcceptServer();
+            else
+                Connect();
+        }
+    }
+
+    protected override void Destroyed()
+    {
+        sceneSeen = true;
+        imageCode?.Close(null);
+    }
+
+    void Build()
+    {
+        layout = new(context.Canvas);
+        var scale = layout.Scale;
+        LobbyTapArea.Create(root, "Scene").Tapped += _ => SkipFlight();
+        title = PcLayoutBuilder.Build(root, context.Registry, LayoutFile, "Title", context.LayoutText, scale);
+        ZyrUi.Fill(title.Root);
+        foreach (var id in (ReadOnlySpan<int>)[FlightTop, FlightBottom, Cover])
+            if (ControlOf(id) is { } dark)
+                LobbyControls.Black(dark, 1);
+        Fader(Unused)?.Set(0);
+        Fader(UnityWindow)?.Set(0);
+        if (ControlOf(UnityWindow) is { } notice && LobbyUnity.IsUnityServer(Read(UnityFile)))
+            unity = new(notice, context, LayoutFile, scale);
+
+        BuildLogin(scale);
+        BuildServers(scale);
+        LobbyControls.Click(title, "GDR_BTN_OK", Connect);
+        LobbyControls.Click(title, "GDR_BTN_CANCEL", Exit);
+        LobbyControls.Click(title, "GDR_BTN_SACCEPT", AcceptServer);
+        LobbyControls.Click(title, "GDR_BTN_SCANCEL", () => ShowServers(false));
+        log = new(title["GDR_TEXT_MESSAGE"]);
+        BuildVersion(scale);
+        BuildRegions();
+        Arrange();
+        PcResizeWatch.On(root).Resized += Arrange;
+
+        foreach (var id in (ReadOnlySpan<int>)[.. loginGroup, .. serverGroup, Dusk])
+            Fader(id)?.Set(0);
+        SetUpScene();
+        Fader(FlightTop)?.Set(flies ? 1 : 0);
+        Fader(FlightBottom)?.Set(flies ? 1 : 0);
+        Fader(SkipHint)?.Set(0);
+        Fader(Cover)?.Set(1);
+        if (!flies)
+            ShowWindows(fade: false);
+    }
+
+    void BuildLogin(float scale)
+    {
+        loginWindow = title["GDR_STA_LOGINWINDOW"];
+        if (loginWindow == null)
+            return;
+        login = PcLayoutBuilder.Build(loginWindow, context.Registry, LayoutFile, "Login", context.LayoutText, scale);
+        foreach (var unused in (ReadOnlySpan<string>)["GDR_STA_CHANNELMESSAGE", "GDR_BTN_CHANNEL", "GDR_STA_CHANNEL", "GDR_STATIC4"])
+            login.Show(unused, false);
+        user = LobbyControls.Edit(login["GDR_EDIT_ID"], LongestEntry, password: false);
+        password = LobbyControls.Edit(login["GDR_EDIT_PASS"], LongestEntry, password: true);
+        user?.SetSilently(Preferences.Current.Get(LastUserKey, ""));
+        user?.Submitted += _ => UserSubmitted();
+        password?.Submitted += _ => Connect();
+        LobbyControls.Click(login, "GDR_BTN_SERVER", () => ShowServers(true));
+        SoftKeyboard.OwnLift(loginWindow);
+    }
+
+    void BuildVersion(float scale)
+    {
+        var rows = TitleVersion.Rows(TitleVersion.Text(context.Info?.Version ?? 0));
+        versionRows = rows.Length;
+        version = PcLayoutBuilder.Place(root, "Version", 0, 0, TitleVersion.Width, VersionRowHeight * Math.Max(1, versionRows), scale);
+        for (var i = 0; i < rows.Length; i++)
+            if (rows[i] != "")
+                LobbyControls.Line(version, rows[i], Alignment.MiddleLeft, 0, VersionRowHeight * i, TitleVersion.Width, VersionRowHeight,
+                    PcSlot.Argb(TitleVersion.Argb), scale);
+    }
+
+    /// <summary>Copies the button that enters the game: the layout has none for repairs.</summary>
+    void BuildRepair()
+    {
+        if (repair != null || RepairRequested == null || ControlOf(EnterButton) is not { } model)
+            return;
+        var copy = model.Owner.Copy(model.Owner.Parent);
+        copy.Name = "GDR_BTN_REPAIR";
+        repair = copy.Get<Button>();
+        if (repair == null)
+            return;
+        ZyrUi.SetLabel(repair, "Repair");
+        repair.Clicked += () =>
+        {
+            if (!busy)
+                RepairRequested?.Invoke();
+        };
+        LobbyFader.Of(copy)!.Set(Fader(EnterButton)?.Alpha ?? 0);
+        Arrange();
+    }
+
+    /// <summary>Places everything for the screen's size. The layout's own places hold for what is stretched with the screen.</summary>
+    void Arrange()
+    {
+        layout.Update(context.Canvas);
+        var (w, h, s) = (layout.W, layout.H, layout.Scale);
+        var section = context.Registry.Layout(LayoutFile)?.Section("Title");
+        foreach (var id in stretched)
+            layout.Stretch(ControlOf(id), section?.FindId(id));
+
+        // Logo, login window and buttons stand in the middle between the bars.
+        var logo = LobbyLayout.SizeOf(ControlOf(Logo));
+        var button = LobbyLayout.SizeOf(ControlOf(EnterButton));
+        var gap = LogoGap * s;
+        var top = MathF.Round(layout.MidY - (gap + logo.Y + ButtonsBelow * s + button.Y) / 2 + gap + logo.Y);
+        var left = w / 2 - 144 * s;
+        Put(Logo, w / 2 - logo.X / 2, top - gap - logo.Y);
+        Put(LoginWindow, left, top);
+        Put(EnterButton, left + 44 * s, top + ButtonsBelow * s);
+        Put(ExitButton, left + 153 * s, top + ButtonsBelow * s);
+
+        var (serverLeft, serverTop) = (Math.Max(0, w / 2 - 120 * s), Math.Max(0, layout.MidY - 175 * s));
+        Put(ServerWindow, serverLeft, serverTop);
+        Put(ServerAccept, serverLeft + 21 * s, serverTop + 350 * s);
+        Put(ServerCancel, serverLeft + 130 * s, serverTop + 350 * s);
+        Put(UnityWindow, Math.Max(0, w / 2 - 463 * s), Math.Max(0, layout.MidY - 163 * s));
+
+        if (ControlOf(Messages) is { } messages)
+        {
+            messages.Size = PcLayoutBuilder.Snap(new(w - 18 * s, 73 * s));
+            LobbyLayout.At(messages, 9 * s, gap + layout.BottomBarTop);
+        }
+        LobbyLayout.At(version, TitleVersion.X * s, h - s * (TitleVersion.BottomOffset - TitleVersion.TopOffset(versionRows)));
+
+        if (repair != null)
+        {
+            var rect = (UiRect)repair.Transform;
+            var size = ControlOf(EnterButton) == null ? rect.Size : button;
+            rect.Size = size;
+            LobbyLayout.At(rect, w - 16 * s - size.X, Math.Max(8 * s, (layout.TopBarBottom - size.Y) / 2));
+        }
+        PlaceRegions(button);
+        imageCode?.Center();
+        CenterStallBox();
+
+        keptDown.Clear();
+        foreach (var kept in (ReadOnlySpan<UiRect?>)[ControlOf(BottomBar), ControlOf(FlightBottom), ControlOf(Messages), version])
+            if (kept != null)
+                keptDown.Add((kept, kept.AnchoredPosition));
+        KeepDown();
+
+        void Put(int id, float x, float y) => LobbyLayout.At(ControlOf(id), x, y);
+    }
+
+    void ShowWindows(bool fade)
+    {
+        WindowsShown = true;
+        var seconds = fade ? FadeSeconds : 0;
+        foreach (var id in (ReadOnlySpan<int>)[FlightTop, FlightBottom, SkipHint])
+            Fade(id, 0, seconds);
+        Fade(Dusk, 1, seconds);
+        regions?.Fader.FadeTo(1, seconds);
+        ServerName = Preferences.Current.Get(RecentServerKey, "");
+        ShowServers(ServerName == "", fade, quiet: true);
+    }
+
+    /// <summary>What Escape does here: one step back, and at last out of the game.</summary>
+    void GoBack()
+    {
+        if (busy)
+            CancelLogin();
+        else if (stallBox != null)
+            AnswerOfflineStall(false);
+        else if (regions is { IsOpen: true })
+            regions.Close();
+        else if (!WindowsShown)
+            SkipFlight();
+        else if (serversShown && ServerName != "")
+            ShowServers(false);
+        else
+            Exit();
+    }
+
+    void Exit()
+    {
+        if (busy)
+            CancelLogin();
+        else
+            context.MessageBox?.Ask(context.Text("UIO_CTL_EXIT", "Exit") + "?", context.Text("UIIT_CTL_CONFIRM", "OK"),
+                context.Text("UIO_COMMON_CTL_CANCEL", "Cancel"), static yes =>
+                {
+                    if (yes)
+                        ZyrApp.Quit();
+                });
+    }
+
+    void TellIdentification()
+    {
+        if (context.Login() is not { } session || !session.TryTakeIdentification(out var line))
+            return;
+        if (!line!.Success)
+            ZyrDevConsole.Line($"identification: the HWID could not be read (code {line.Code})");
+        else if (!line.Whole)
+            ZyrDevConsole.Line("identification: 0xAA4E is shorter than bRenx's, the text is shown anyway");
+        log.Add(line.Message(context.LayoutText), line.Argb);
+    }
+
+    /// <summary>Lifts the screen so far that the window that is typed in stands above the keyboard, but never beyond the top.</summary>
+    void MakeRoomForKeyboard(float seconds)
+    {
+        if (loginWindow == null || context.Canvas.Owner.GetAbove<Canvas>() is not { } canvas)
+            return;
+        var keyboard = SoftKeyboard.HeightIn(canvas);
+        if (keyboard <= 0 && lift == 0)
+            return;
+        var unit = 1 / canvas.Topmost.Scale;
+        var target = 0f;
+        if (keyboard > 0 && loginWindow.Owner.IsActive && (user is { IsTyping: true } || password is { IsTyping: true }))
+        {
+            var area = loginWindow.ScreenArea;
+            target = Math.Clamp(unit * KeyboardGapPx + keyboard - (area.Bottom * unit - lift), 0, Math.Max(0, layout.H - (area.Top * unit - lift)));
+        }
+        lift = Math.Abs(target - lift) >= unit / 2 ? lift + (1 - MathF.Exp(-LiftRate * seconds)) * (target - lift) : target;
+        root.AnchoredPosition = new(0, lift);
+        KeepDown();
+    }
+
+    void KeepDown()
+    {
+        foreach (var (control, home) in keptDown)
+            control.AnchoredPosition = home with { Y = home.Y - lift };
+    }
+
+    UiRect? ControlOf(int id) => title.ById.GetValueOrDefault(id);
+
+    LobbyFader? Fader(int id) => LobbyFader.Of(ControlOf(id));
+
+    void Fade(int id, float alpha, float seconds)
+    {
+        if (Fader(id) is not { } fader)
+            return;
+        if (seconds > 0)
+            fader.FadeTo(alpha, seconds);
+        else
+            fader.Set(alpha);
+    }
+
+    byte[]? Read(string path)
+    {
+        try
+        {
+            return context.Files?.Read("Media", path);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {path}: {failure.Message}");
+            return null;
+        }
     }
 }

@@ -1,0 +1,26 @@
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>The steps over the title that many journeys begin with.</summary>
+public static class TitleSteps
+{
+    /// <summary>Waits for the title, skips its flight and chooses the usual server.</summary>
+    public static async Task ToLogin(this Player player)
+    {
+        await player.See("CPSTitle");
+        await player.Tap("Scene");
+        await player.Tap(Names.Account.Server);
+        await player.Tap("GDR_BTN_SACCEPT");
+        await player.Miss("GDR_LIST_SERVER");
+    }
+
+    /// <summary>Types name and password, as a person with a keyboard does.</summary>
+    public static async Task LogIn(this Player player, string password = Names.Account.Password)
+    {
+        await player.Fill("GDR_EDIT_ID", Names.Account.User);
+        await player.Press(Key.Tab);
+        await player.Type(password);
+        await player.Press(Key.Enter);
+    }
+}

@@ -1,0 +1,289 @@
+using System.Numerics;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Brenx;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Lobby;
+
+// Logging in, and the questions that can come up on the way. After each wait the screen may be gone, or the player may
+// have given the login up: then nothing more is shown.
+public sealed partial class TitleScreen
+{
+    /// <summary>Seconds from the beginning of a login to that of the next.</summary>
+    public const float ConnectCooldown = 3;
+    public const uint OfflineLoginTextArgb = 0xFFEFDAA4;
+
+    const int BlockedCode = 2, AccountBlocked = 1;
+
+    bool busy, cancelled, imageCodeRefused;
+    float cooldown;
+    ImageCodeBox? imageCode;
+    ZyrPasscodeWindow? passcode;
+    UiRect? stallBox;
+    BlockDetailLink? blockDetail;
+
+    /// <summary>Asks the player what a picture shows; the answer is empty where the server doesn't want to know.</summary>
+    public Task<string?> AskImageCode(ImageCodeChallenge challenge, ClientSettings? settings)
+    {
+        if (!imageCodeRefused && ImageCode.AnswerItself(settings))
+            return Task.FromResult<string?>("");
+        imageCode?.Close(null);
+        imageCode = new(root, context, layout.Scale, challenge);
+        return imageCode.Answer;
+    }
+
+    /// <summary>Says that an offline stall keeps the account, and offers to end it.</summary>
+    public void ShowOfflineStallDialog()
+    {
+        const string innerFrame = @"interface\inventory\int_window_";
+        stallBox?.Owner.Destroy();
+        var s = layout.Scale;
+        var measured = OfflineStall.MeasureLoginBox(Say(OfflineStall.LoginMessageKey, OfflineStall.LoginMessageText));
+        var frame = PcLayoutBuilder.MainFrame(root, "Offline Stall", @"interface\frame\mframe_wnd_", measured.Width, measured.Height,
+            Say(OfflineStall.LoginCaptionKey, OfflineStall.LoginCaptionText), s);
+        frame.Show("Close", false);
+        stallBox = frame.Root;
+        PcLayoutBuilder.Tile(PcLayoutBuilder.Place(stallBox, "Background", measured.TileX, measured.TileY, measured.TileWidth, measured.TileHeight, s),
+            PcLayoutBuilder.GroundTile, s);
+        PcLayoutBuilder.Frame8(PcLayoutBuilder.Place(stallBox, "Inner frame", measured.InnerX, measured.InnerY, measured.InnerWidth, measured.InnerHeight, s),
+            innerFrame, s);
+        for (var i = 0; i < measured.Lines.Count; i++)
+            LobbyControls.Line(stallBox, measured.Lines[i], Alignment.MiddleCenter, measured.TextX,
+                measured.TextY + OfflineStall.LoginBox.LineHeight * i, measured.TextWidth, OfflineStall.LoginBox.LineHeight, Vector4.One, s);
+        Offer(OfflineStall.LoginDisconnectKey, OfflineStall.LoginDisconnectText, measured.YesX, yes: true);
+        Offer(OfflineStall.LoginCancelKey, OfflineStall.LoginCancelText, measured.NoX, yes: false);
+        CenterStallBox();
+
+        string Say(string key, string english) => OfflineStall.Resolve(context.LayoutText, key, english);
+        void Offer(string key, string english, int x, bool yes) => PcLayoutBuilder.TextButton(stallBox, Say(key, english), x, measured.ButtonY,
+            OfflineStall.LoginBox.ButtonWidth, OfflineStall.LoginBox.ButtonHeight, s, () => AnswerOfflineStall(yes));
+    }
+
+    /// <summary>Ends the stall or leaves it; the player then logs in again by hand.</summary>
+    public void AnswerOfflineStall(bool yes)
+    {
+        stallBox?.Owner.Destroy();
+        stallBox = null;
+        if (!yes)
+            return;
+        if (context.Login()?.EndOfflineStall() != true)
+            ZyrDevConsole.Line("offline stall: the refused gateway session is gone, 0x123A not sent");
+        log.Add(OfflineStall.LoginEndingText(OfflineStall.Resolve(context.LayoutText, OfflineStall.LoginWaitKey, OfflineStall.LoginWaitText)),
+            OfflineLoginTextArgb);
+    }
+
+    void UserSubmitted()
+    {
+        if (password is { Text: "" })
+            password.StartTyping();
+        else
+            Connect();
+    }
+
+    void Connect()
+    {
+        if (busy || cooldown > 0 || !WindowsShown)
+            return;
+        var (name, code, chosen) = (user?.Text.Trim() ?? "", password?.Text ?? "", ServerName);
+        if (name != "" && code != "" && chosen != "")
+            LogIn(name, code, chosen, checkServer: true);
+    }
+
+    async void LogIn(string name, string code, string chosen, bool checkServer)
+    {
+        if (busy)
+            return;
+        (busy, cancelled, cooldown) = (true, false, ConnectCooldown);
+        ShowBusy();
+        log.Add(context.Text("UIO_MSG_ERROR_CITATION", "Requesting user confirmation…"));
+        try
+        {
+            await LogInSteps(name, code, chosen, checkServer);
+        }
+        catch (Exception failure)
+        {
+            LoginFailed(failure);
+        }
+        if (Gone)
+            return;
+        (busy, cancelled) = (false, false);
+        ShowBusy();
+        imageCode?.Close(null);
+        imageCode = null;
+    }
+
+    async Task LogInSteps(string name, string code, string chosen, bool checkServer)
+    {
+        if (checkServer && CheckServer?.Invoke() is { } check)
+        {
+            var move = await check;
+            if (IsOver || move == LoginCheckMove.ShowBox)
+                return;
+            if (move == LoginCheckMove.ReconnectFirst)
+                Reconnect();
+        }
+
+        var attempt = GatewayTask?.Invoke();
+        if (attempt == null || attempt is { IsCompleted: true, IsCompletedSuccessfully: false } && context.Login() is not { GatewayReady: true })
+        {
+            Reconnect();
+            attempt = GatewayTask?.Invoke();
+        }
+        if (attempt is { IsCompleted: false })
+            await attempt;
+        if (IsOver || context.Login() is not { } session)
+            return;
+        if (FindShard(chosen) is not { } shard)
+        {
+            if (session.Shards != null)
+            {
+                busy = false;
+                ShowServers(true);
+            }
+            return;
+        }
+
+        ShardFarm.ChosenShardTagged = shard.Tagged;
+        imageCodeRefused = false;
+        var result = await session.LoginAsync(name, code, shard.Id, challenge => AskImageCode(challenge, session.Settings), ImageCodeFailed, loadList: false);
+        if (IsOver)
+            return;
+        password?.SetSilently("");
+        if (result.Success)
+            LoginSucceeded(name, code, shard);
+        else
+            LoginRefused(session, result, name, code, chosen);
+    }
+
+    /// <summary>The screen is gone, or the player gave the login up.</summary>
+    bool IsOver => Gone || cancelled;
+
+    void LoginSucceeded(string name, string code, Shard shard)
+    {
+        Remember?.Invoke(name, code, shard);
+        Preferences.Current.Set(LastUserKey, name);
+        KeepServer(shard.Name);
+        LoggedIn?.Invoke();
+    }
+
+    void LoginRefused(ZyrLogin session, LoginResult result, string name, string code, string chosen)
+    {
+        if (session.LastLoginOfflineStall)
+        {
+            ShowOfflineStallDialog();
+            return;
+        }
+        if (session.LastLoginPasscodeMode >= 0)
+        {
+            ShowPasscode(session, (byte)session.LastLoginPasscodeMode, name, code, chosen);
+            return;
+        }
+        log.Add(session.DescribeLast(result, context.LayoutText));
+        if (result is { ErrorCode: BlockedCode, BlockKind: AccountBlocked } && LoginBlock.HasDetail(result.BlockReason)
+            && title["GDR_STA_SCREENDOWN"] is { } below)
+            (blockDetail ??= new(below, layout.Scale)).Show(result.BlockReason);
+        FocusLogin();
+    }
+
+    void LoginFailed(Exception failure)
+    {
+        if (Gone)
+            return;
+        ZyrDevConsole.Line($"login: {failure.Message}");
+        if (cancelled)
+            return;
+        log.Add(LoginErrors.Plain(failure, ZyrGame.NoNetwork, context.LayoutText));
+        password?.SetSilently("");
+        Reconnect();
+        FocusLogin();
+    }
+
+    void CancelLogin()
+    {
+        if (!busy || cancelled)
+            return;
+        cancelled = true;
+        ZyrDevConsole.Line("login: given up by the player");
+        imageCode?.Close(null);
+        imageCode = null;
+        ClosePasscode();
+        log.Clear();
+        // Ends the steps that still wait for the old session.
+        Reconnect();
+    }
+
+    /// <summary>Shows which buttons can be used now.</summary>
+    void ShowBusy()
+    {
+        if (title.Button("GDR_BTN_OK") is { } enter)
+            enter.Interactable = !busy && cooldown <= 0;
+        if (login?.Button("GDR_BTN_SERVER") is { } servers)
+            servers.Interactable = !busy;
+    }
+
+    void ImageCodeFailed(uint limit, uint used)
+    {
+        imageCodeRefused = true;
+        log.Add(LobbyText.Format(
+            context.Text("UIIT_STT_GLOBAL_AUTHENTICATION_INPUT_ERROR", "Image code entry has failed %d out of %d times."), used, limit));
+    }
+
+    void ShowPasscode(ZyrLogin session, byte mode, string name, string code, string chosen)
+    {
+        ClosePasscode();
+        passcode = ZyrPasscodeWindow.Open(root, layout.Scale, atLogin: true, mode, context.LayoutText, () => context.Login()?.Settings,
+            request => SendPasscode(session, request), log.Add,
+            loginAgain: () =>
+            {
+                if (!Gone)
+                    LogIn(name, code, chosen, checkServer: false);
+            },
+            closed: () => passcode = null);
+    }
+
+    async Task<SecondaryPasscode.Message?> SendPasscode(ZyrLogin session, Packet request)
+    {
+        try
+        {
+            return await session.GatewayPasscodeAsync(request);
+        }
+        catch (InvalidOperationException busy) when (busy is not ObjectDisposedException)
+        {
+            return null; // The answer to an earlier request is still to come.
+        }
+        catch (Exception failure)
+        {
+            if (Gone)
+                return null;
+            ZyrDevConsole.Line($"passcode: {failure.GetType().Name} {failure.Message}");
+            ClosePasscode();
+            log.Add(LoginErrors.Plain(failure, ZyrGame.NoNetwork, context.LayoutText));
+            Reconnect();
+            return null;
+        }
+    }
+
+    void ClosePasscode()
+    {
+        var open = passcode;
+        passcode = null;
+        open?.Close();
+    }
+
+    void CenterStallBox()
+    {
+        if (stallBox == null)
+            return;
+        var middle = login?["GDR_EDIT_ID"]?.ParentRect?.AreaIn(root).Center ?? root.Area.Center;
+        var area = root.Area;
+        LobbyLayout.At(stallBox, middle.X - area.Left - stallBox.Size.X / 2, area.Top - middle.Y - stallBox.Size.Y / 2);
+    }
+
+    /// <summary>With a keyboard, the player types on at once.</summary>
+    void FocusLogin() => wantsFocus = ZyrPlatform.IsDesktop && !serversShown;
+}

@@ -1,0 +1,197 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Lobby;
+
+// The choice of a server and of a region, and the session with the gateway that both need.
+public sealed partial class TitleScreen
+{
+    public const float ShardRefreshSeconds = 5;
+
+    ServerList? servers;
+    RegionDropList? regions;
+    float shardRefresh, regionsScale;
+    bool serversShown, regionsStale = true;
+
+    /// <summary>The gateway task whose end was told.</summary>
+    Task? watched;
+    string? gatewayError;
+
+    string ServerName
+    {
+        get => login?["GDR_STA_SERVER"] is { } shown ? LobbyControls.LabelOf(shown).Text : "";
+        set
+        {
+            if (login?["GDR_STA_SERVER"] is { } shown)
+                LobbyControls.LabelOf(shown).Text = value;
+        }
+    }
+
+    Shard? FindShard(string name) => context.Login()?.Shards?.Shards.Find(shard => shard.Name == name);
+
+    void BuildServers(float scale)
+    {
+        if (title["GDR_STA_SERVERWINDOW"] is not { } window)
+            return;
+        server = PcLayoutBuilder.Build(window, context.Registry, LayoutFile, "Server", context.LayoutText, scale);
+        if (server["GDR_LIST_SERVER"] is not { } place)
+            return;
+        var slider = LobbySlider.Build(server["GDR_SLI_SERVER"], context.Registry, LayoutFile, context.LayoutText, scale, vertical: true);
+        servers = new(place, slider, context, scale) { Accepted = AcceptServer };
+    }
+
+    /// <summary>Shows the server list in place of the login window, or that again.</summary>
+    void ShowServers(bool list, bool fade = true, bool quiet = false)
+    {
+        if (list && busy)
+            return;
+        var sound = LobbySounds.PopupSound(serversShown, list);
+        serversShown = list;
+        if (!quiet && sound != null)
+            ZyrAudio.PlayUi(sound);
+        var seconds = fade ? FadeSeconds : 0;
+        foreach (var id in serverGroup)
+            Fade(id, list ? 1 : 0, seconds);
+        foreach (var id in loginGroup)
+            Fade(id, list ? 0 : 1, seconds);
+        if (LobbyFader.Of(repair) is { } fader)
+            fader.FadeTo(list ? 0 : 1, seconds);
+        if (unity != null)
+            Fade(UnityWindow, 1, seconds);
+        if (!list)
+        {
+            FocusLogin();
+            return;
+        }
+        wantsFocus = false;
+        shardRefresh = 0;
+        servers?.Select(FindShard(ServerName));
+    }
+
+    void AcceptServer()
+    {
+        if (servers?.Selected is not { } chosen)
+            return;
+        ServerName = chosen.Name;
+        KeepServer(chosen.Name);
+        ShowServers(false);
+    }
+
+    void KeepServer(string name)
+    {
+        Preferences.Current.Set(RecentServerKey, name);
+        if (regions != null && ZyrRegions.Saved is { Length: > 0 } region)
+            Preferences.Current.Set(ZyrRegions.RecentServerKey(region), name);
+        ZyrGame.SavePreferences();
+    }
+
+    void StepServers(float seconds)
+    {
+        if (serversShown && !busy && (shardRefresh -= seconds) <= 0)
+        {
+            shardRefresh = ShardRefreshSeconds;
+            AskServers();
+        }
+        WatchGateway();
+        if (regions == null)
+            return;
+        var pings = ZyrRegions.Pings(context.Info);
+        if (!regionsStale && pings == regions.ShownPings)
+            return;
+        regionsStale = false;
+        regions.Show(ZyrRegions.SavedIndex(context.Info), pings);
+    }
+
+    async void AskServers()
+    {
+        if (context.Login() is not { } session)
+            return;
+        if (!session.GatewayConnected && GatewayTask?.Invoke() is { IsCompleted: true } attempt
+            && attempt.Exception?.GetBaseException() is not ZyrPatchException)
+        {
+            Reconnect();
+            return;
+        }
+        try
+        {
+            if (await session.RefreshShardsAsync() != null && !Gone)
+                servers?.Fill();
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] server list: {failure.Message}");
+        }
+    }
+
+    /// <summary>Begins a new session with the gateway; <see cref="WatchGateway"/> tells how that ends.</summary>
+    void Reconnect()
+    {
+        watched = null;
+        ReconnectGateway?.Invoke();
+    }
+
+    void WatchGateway()
+    {
+        if (GatewayTask?.Invoke() is not { IsCompleted: true } attempt || attempt == watched)
+            return;
+        watched = attempt;
+        regionsStale = true;
+        if (attempt.IsCompletedSuccessfully)
+        {
+            gatewayError = null;
+            if (WindowsShown && FindShard(ServerName) == null)
+                ServerName = context.Login()?.DefaultShard()?.Name ?? "";
+            servers?.Fill();
+            return;
+        }
+        var failure = attempt.Exception?.GetBaseException();
+        ZyrDevConsole.Line($"gateway: {failure?.Message}");
+        var told = LoginErrors.Plain(failure, ZyrGame.NoNetwork);
+        if (told != gatewayError)
+            log.Add(told, versionCheck: true);
+        gatewayError = told;
+    }
+
+    void BuildRegions()
+    {
+        regions?.Destroy();
+        regions = RegionDropList.Build(root, context.Info, layout.Scale);
+        (regionsScale, regionsStale) = (layout.Scale, true);
+        if (regions == null)
+            return;
+        regions.Locked = () => busy;
+        regions.Opened = () => ZyrRegions.Probe(context.Info);
+        regions.Picked = PickRegion;
+        if (WindowsShown)
+            regions.Fader.Set(1);
+        ZyrRegions.Probe(context.Info);
+    }
+
+    /// <summary>Left of the place for repairs, on the same line.</summary>
+    void PlaceRegions(System.Numerics.Vector2 button)
+    {
+        if (regions != null && regionsScale != layout.Scale)
+            BuildRegions();
+        if (button == default)
+            button = new System.Numerics.Vector2(89, 39) * layout.Scale;
+        regions?.Place(layout.W - 34 * layout.Scale - button.X, button.Y / 2 + Math.Max(8 * layout.Scale, (layout.TopBarBottom - button.Y) / 2));
+    }
+
+    void PickRegion(int index)
+    {
+        if (busy || context.Info?.Divisions is not { } divisions || index < 0 || index >= divisions.Count)
+            return;
+        var name = divisions[index].Name;
+        Log.Info($"[ZyrMobile] region: {ZyrRegions.Saved} -> {name}");
+        ZyrRegions.Save(name);
+        ServerName = Preferences.Current.Get(ZyrRegions.RecentServerKey(name), "");
+        Preferences.Current.Set(RecentServerKey, ServerName);
+        ZyrGame.SavePreferences();
+        (regionsStale, watched, gatewayError) = (true, null, null);
+        SwitchRegion?.Invoke();
+        servers?.Select(null);
+    }
+}
