@@ -132,7 +132,7 @@ static class Engine
 
     static void AddCamera(Vector3 at)
     {
-        var camera = new SceneObject("camera") { Transform = { LocalPosition = at } }.Add<Camera>();
+        var camera = new SceneObject("camera") { Transform = { LocalPosition = at, LocalRotation = Space.LookAlong(-at) } }.Add<Camera>();
         camera.Far = 500;
     }
 

@@ -36,10 +36,12 @@ static class DrawList
         var once = RenderList.Once;
         var at = 0;
         farCount = 0;
-        for (var i = 0; i < items.Length; i++)
+        var slots = RenderList.ItemSlots;
+        for (var i = 0; i < slots.Length; i++)
         {
-            ref readonly var item = ref items[i];
-            while (at < once.Length && once[at].CompareTo(item) < 0)
+            if (!RenderList.IsInView(slots[i]))
+                continue;
+            while (at < once.Length && once[at].CompareTo(items[i]) < 0)
                 Take(once, at++, true, eye);
             Take(items, i, false, eye);
         }

@@ -49,6 +49,7 @@ static class RenderList
     static readonly List<DrawItem> Joining = [];
     static List<DrawItem> items = [];
     static List<DrawItem> spare = [];
+    static readonly List<int> SlotsInOrder = [];
     static bool itemsLeft;
     static int materialChanges = -1;
 
@@ -63,6 +64,8 @@ static class RenderList
     static int view;
 
     public static ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(items);
+    /// <summary>The slot of each item once more: most are out of view, and this is all that is read of those.</summary>
+    public static ReadOnlySpan<int> ItemSlots => CollectionsMarshal.AsSpan(SlotsInOrder);
     public static ReadOnlySpan<DrawItem> Once => CollectionsMarshal.AsSpan(OnceItems);
     public static ReadOnlySpan<Vector4> OnceTexels => onceTexels;
 
@@ -168,22 +171,29 @@ static class RenderList
     public static void Look(ReadOnlySpan<Plane> planes, uint mask)
     {
         view++;
-        var width = Vector<float>.Count;
-        for (var at = 0; at < slots; at += width)
+        const int Parts = 7;
+        Span<Vector<float>> spread = stackalloc Vector<float>[6 * Parts];
+        for (var i = 0; i < 6; i++)
+        {
+            var (normal, at) = (planes[i].Normal, i * Parts);
+            (spread[at], spread[at + 1], spread[at + 2], spread[at + 3]) = (new(normal.X), new(normal.Y), new(normal.Z), new(planes[i].D));
+            (spread[at + 4], spread[at + 5], spread[at + 6]) = (Vector.Abs(spread[at]), Vector.Abs(spread[at + 1]), Vector.Abs(spread[at + 2]));
+        }
+        for (var at = 0; at < slots; at += Vector<float>.Count)
         {
             var outside = Vector<int>.Zero;
             var (cx, cy, cz) = (new Vector<float>(x, at), new Vector<float>(y, at), new Vector<float>(z, at));
             var (ex, ey, ez) = (new Vector<float>(sizeX, at), new Vector<float>(sizeY, at), new Vector<float>(sizeZ, at));
-            foreach (ref readonly var plane in planes)
+            for (var i = 0; i < spread.Length && outside != Vector<int>.AllBitsSet; i += Parts)
             {
-                var normal = plane.Normal;
-                var reach = cx * normal.X + cy * normal.Y + cz * normal.Z + new Vector<float>(plane.D) +
-                    ex * Math.Abs(normal.X) + ey * Math.Abs(normal.Y) + ez * Math.Abs(normal.Z);
+                var plane = spread.Slice(i, Parts);
+                // Distance of the box's corner that lies furthest inside.
+                var reach = cx * plane[0] + cy * plane[1] + cz * plane[2] + plane[3] + ex * plane[4] + ey * plane[5] + ez * plane[6];
                 outside |= Vector.LessThan(reach, Vector<float>.Zero);
             }
             if (outside == Vector<int>.AllBitsSet)
                 continue;
-            for (var i = 0; i < width; i++)
+            for (var i = 0; i < Vector<float>.Count; i++)
                 if (outside[i] == 0 && (layers[at + i] & mask) != 0)
                     seenIn[at + i] = view;
         }
@@ -320,6 +330,9 @@ static class RenderList
             spare.Add(Joining[next++]);
         (items, spare) = (spare, items);
         spare.Clear();
+        SlotsInOrder.Clear();
+        foreach (ref readonly var item in Items)
+            SlotsInOrder.Add(item.Slot);
         Joining.Clear();
         itemsLeft = false;
     }
