@@ -280,6 +280,20 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void ASmallDeviceTakesTheObjectsInTurns()
+    {
+        var room = Gpu.LargestTexels;
+        Gpu.LargestTexels = 10;
+        var (mesh, material) = (Square(0.25f), Plain(Red));
+        for (var i = 0; i < 4; i++)
+            Show(mesh, material).Transform.LocalPosition = new(i * 0.5f - 0.75f, 0.25f, 5);
+        picture.Frame();
+        Gpu.LargestTexels = room;
+        for (var i = 0; i < 4; i++)
+            Near((255, 0, 0), Read(picture.Camera.Target!, i, 2));
+    }
+
+    [Fact]
     public void ASteadyFrameAllocatesNothing()
     {
         var (mesh, material) = (Square(), Plain(Red));

@@ -13,6 +13,7 @@ static class DrawList
     static readonly List<Batch> Batches = [];
     static Vector4[] texels = new Vector4[4096], bones = new Vector4[4096];
     static int texelsUsed, bonesUsed;
+    static int drawing; // number of the running one
     static ulong[] farKeys = new ulong[256];
     static int[] farItems = new int[256];
     static int farCount;
@@ -134,6 +135,12 @@ static class DrawList
         var mirrored = RenderList.IsMirrored(item.Slot);
         var variant = item.Material.Variant(item.Material.Shader.ScenePass, skinned);
         var shared = block is { IsEmpty: false } && variant.Reads(block) ? block : null;
+        // Old devices show shaders no more than 65,536 texels at once.
+        if (texelsUsed + Math.Max(1, item.Copies) * variant.Texels > Gpu.LargestTexels || bonesUsed + (skinned ? owner!.BoneCount * 3 : 0) > Gpu.LargestTexels)
+        {
+            Send();
+            Clear();
+        }
         if (Batches.Count == 0 || item.Copies > 0 || !Batches[^1].Takes(item, variant, shared, mirrored))
             Begin(item.Mesh, item.Part, item.Material, variant, shared, mirrored);
         if (item.Copies > 0)
@@ -151,6 +158,7 @@ static class DrawList
 
     static void Clear()
     {
+        drawing++;
         Batches.Clear();
         (texelsUsed, bonesUsed) = (0, 0);
     }
@@ -175,12 +183,17 @@ static class DrawList
     {
         if (!variant.IsSkinned)
             return;
-        var size = owner!.BoneCount * 3;
-        if (bonesUsed + size > bones.Length)
-            Array.Resize(ref bones, Math.Max(bonesUsed + size, bones.Length * 2));
-        owner.Pose(bones.AsSpan(bonesUsed, size));
-        to[^1] = new(bonesUsed, 0, 0, 0);
-        bonesUsed += size;
+        // The parts of a mesh share one pose.
+        if (owner!.PosedIn != drawing)
+        {
+            var size = owner.BoneCount * 3;
+            if (bonesUsed + size > bones.Length)
+                Array.Resize(ref bones, Math.Max(bonesUsed + size, bones.Length * 2));
+            owner.Pose(bones.AsSpan(bonesUsed, size));
+            (owner.PosedIn, owner.PoseStart) = (drawing, bonesUsed);
+            bonesUsed += size;
+        }
+        to[^1] = new(owner.PoseStart, 0, 0, 0);
     }
 
     static void Send()

@@ -101,6 +101,10 @@ public abstract class Renderer : Component
         Changed();
     }
 
+    /// <summary>The drawing that posed it last, and where its bones lie there.</summary>
+    internal int PosedIn { get; set; }
+    internal int PoseStart { get; set; }
+
     /// <summary>Writes the three columns of each bone's place in the world.</summary>
     internal virtual void Pose(Span<Vector4> texels) { }
 

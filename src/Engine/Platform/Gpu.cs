@@ -15,8 +15,8 @@ public static class Gpu
     public static string Device { get; private set; } = "";
     public static int LargestTexture { get; private set; }
 
-    /// <summary>Four-float texels that one buffer may show to shaders.</summary>
-    public static int LargestTexels { get; private set; }
+    /// <summary>Four-float texels that one buffer may show to shaders. Lower it to draw as on a smaller device.</summary>
+    public static int LargestTexels { get; set; }
 
     /// <summary>DXT1 and DXT5 can be uploaded as they are.</summary>
     public static bool HasDxt { get; private set; }
