@@ -1,0 +1,70 @@
+using ZyrMobile.IO;
+
+namespace ZyrMobile.Tests.Core.Install;
+
+public sealed class MirrorTests
+{
+    readonly DownloadMirrors mirrors = new(["https://a.example", "https://b.example//", "https://c.example", "http://no.example", "https://a.example/"], new(1));
+    readonly List<string> log = [], asked = [];
+
+    Task Serve(string link, params string[] working)
+    {
+        asked.Add(link);
+        return working.Contains(link) ? Task.CompletedTask : throw new IOException($"down {link}");
+    }
+
+    [Fact]
+    public async Task ARequestGoesOnToTheNextMirrorAndStaysThere()
+    {
+        Assert.Equal(["https://a.example/", "https://b.example/", "https://c.example/"], mirrors.All);
+        mirrors.Use("https://b.example/");
+        await mirrors.Run("zip", link => Serve(link, "https://a.example/"), log: log.Add);
+        Assert.Equal(["https://b.example/", "https://c.example/", "https://a.example/"], asked);
+        Assert.Equal("https://a.example/", mirrors.Current);
+        Assert.Equal("zip: https://b.example/ failed (IOException: down https://b.example/), trying https://c.example/", log[0]);
+
+        log.Clear();
+        var fault = await Assert.ThrowsAsync<IOException>(() => mirrors.Run("zip", link => Serve(link), log: log.Add));
+        Assert.Equal("down https://c.example/", fault.Message);
+        Assert.Equal(2, log.Count);
+    }
+
+    [Fact]
+    public async Task NothingIsTriedAfterACancellation()
+    {
+        using var cancel = new CancellationTokenSource();
+        await Assert.ThrowsAsync<IOException>(() => mirrors.Run("zip", link =>
+        {
+            cancel.Cancel();
+            return Serve(link);
+        }, cancel.Token, log.Add));
+        Assert.Single(asked);
+        Assert.Empty(log);
+    }
+
+    [Fact]
+    public async Task APinnedRequestLeavesOnlyForTheSameFile()
+    {
+        var served = await mirrors.RunPinned("zip", "https://a.example/", link => Serve(link, "https://b.example/", "https://c.example/"),
+            link => Task.FromResult(link != "https://b.example/"), log: log.Add);
+        Assert.Equal("https://c.example/", served);
+        Assert.Equal(["https://a.example/", "https://c.example/"], asked);
+        Assert.Contains("zip: https://b.example/ holds another version of it, not used", log);
+
+        var fault = await Assert.ThrowsAsync<IOException>(() =>
+            mirrors.RunPinned("zip", "https://b.example/", link => Serve(link), _ => Task.FromResult(true)));
+        Assert.Equal("down https://b.example/", fault.Message);
+    }
+
+    [Fact]
+    public async Task AMirrorsManifestIsReadOnceUnlessItFailed()
+    {
+        var reads = 0;
+        var zip = new GameManifest.Zip("Media", 5, new('a', 64), 0, 0);
+        var manifests = new MirrorManifests(_ => ++reads == 1 ? throw new IOException("down") : Task.FromResult(new GameManifest { Zips = { zip } }));
+        await Assert.ThrowsAsync<IOException>(() => manifests.SameZip("x", zip));
+        Assert.True(await manifests.SameZip("x", zip));
+        Assert.False(await manifests.SameZip("x", zip with { Size = 6 }));
+        Assert.Equal(2, reads);
+    }
+}
