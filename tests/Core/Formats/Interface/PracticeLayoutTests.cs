@@ -86,11 +86,11 @@ public sealed class PracticeLayoutTests(PracticeInterface practice) : IClassFixt
                        let file = Path.GetFileName(path.Replace('\\', '/'))
                        from section in registry.Layout(file)!.Sections
                        from control in section.Controls
-                       select (Where: $"{file} {control}", control.Ddj, control.Text);
-        foreach (var (where, picture, text) in controls)
+                       select (Where: $"{file} {control}", control.Ddj, control.Text, IsBar: control.Class == "CIFBarWnd");
+        foreach (var (where, picture, text, isBar) in controls)
         {
             if (picture != null)
-                Assert.True(files.Exists("Media", picture.EndsWith('_') ? picture + "left_up.ddj" : picture), $"{where} lacks {picture}");
+                Assert.True(files.Exists("Media", picture.EndsWith('_') ? picture + (isBar ? "left.ddj" : "left_up.ddj") : picture), $"{where} lacks {picture}");
             if (!string.IsNullOrEmpty(text))
                 Assert.True(texts.Contains($"\t{text}\t"), $"{where} lacks {text}");
         }
