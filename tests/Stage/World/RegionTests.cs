@@ -31,6 +31,7 @@ public sealed class RegionTests(SmallLand land) : IClassFixture<SmallLand>
         using var regions = land.Open();
         Assert.Null(regions.BuildRegion(SmallLand.Home + 256));
         Assert.Null(regions.GroundHeight(new(100, 0, 100)));
+        host.Frame(0); // The interface makes its own things in the first.
         var before = SmallLand.DeviceObjects();
 
         Assert.NotNull(regions.BuildRegion(SmallLand.Home, withObjects: false));
