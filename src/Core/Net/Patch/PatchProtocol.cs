@@ -5,6 +5,8 @@ namespace ZyrMobile.Net;
 /// <summary>Messages of the path on which changed game files reach the client.</summary>
 public static class PatchProtocol
 {
+    public const ushort FileRequest = 0x6004, FileResult = 0xA004, FileData = 0x1001;
+    public const string DownloadServerName = "DownloadServer";
     public const int MaxNameChars = 259, MaxFiles = 200_000;
     public const uint MaxFileBytes = 0x40000000;
 
@@ -31,6 +33,17 @@ public static class PatchProtocol
             throw new InvalidDataException("the update list is cut short", end);
         }
     }
+
+    public static Packet RequestFile(uint id, uint offset)
+    {
+        var packet = new Packet(FileRequest);
+        packet.WriteUInt32(id);
+        packet.WriteUInt32(offset);
+        return packet;
+    }
+
+    /// <summary>Whether the server says that it sent the file completely.</summary>
+    public static bool ReadFileResult(Packet packet) => packet.RemainingRead() > 0 && packet.ReadUInt8() == 1;
 
     static bool HasRow(Packet packet)
     {

@@ -1,0 +1,72 @@
+namespace ZyrMobile.IO;
+
+public sealed partial class GameInstaller
+{
+    /// <summary>Brings one zip onto the disk, whole and checked; a damaged one is fetched once more.</summary>
+    async Task Bring(Plan plan, GameManifest.Zip zip, long before, CancellationToken cancel)
+    {
+        var file = GameFolderGuard.Check(root, ZipPath(zip), log);
+        var checkedMark = GameFolderGuard.Check(root, file + ".ok", log);
+        for (var again = false; ; again = true)
+        {
+            await Download(plan, zip, file, before, cancel);
+            if (LooseFiles.ReadMarker(checkedMark) == zip.Sha256 && new FileInfo(file).Length == zip.Size)
+                break;
+            Now.Stage = Stage.Verifying;
+            var hash = await Task.Run(() => HashFile(file), cancel);
+            if (hash == zip.Sha256)
+            {
+                File.WriteAllText(checkedMark, hash);
+                break;
+            }
+            log($"zip {zip.ZipName}: hash {hash} != manifest {zip.Sha256}{(again ? "" : ", downloading it again")}");
+            File.Delete(file);
+            if (again)
+                throw new InvalidDataException($"{zip.ZipName} came down damaged twice");
+        }
+        Now.SetDone(before, zip.Size);
+    }
+
+    async Task Download(Plan plan, GameManifest.Zip zip, string file, long before, CancellationToken cancel)
+    {
+        var part = GameFolderGuard.Check(root, file + ".part", log);
+        var partOf = GameFolderGuard.Check(root, part + ".sha", log);
+        if (File.Exists(file))
+        {
+            if (new FileInfo(file).Length == zip.Size)
+            {
+                Now.SetDone(before, zip.Size);
+                return;
+            }
+            File.Delete(file);
+            LooseFiles.TryDelete(file + ".ok");
+        }
+
+        if (LengthOf(part) > zip.Size)
+            File.Delete(part);
+        if (LooseFiles.ReadMarker(partOf) is { } begunFor && begunFor != zip.Sha256 && File.Exists(part))
+        {
+            log($"zip {zip.ZipName}: the .part was begun for {begunFor}, the manifest says {zip.Sha256}: starting again from 0");
+            File.Delete(part);
+        }
+        File.WriteAllText(partOf, zip.Sha256);
+
+        var have = LengthOf(part);
+        Now.Stage = Stage.Downloading;
+        Now.SetDone(before, have);
+        log($"zip {zip.ZipName}: downloading {zip.Size - have} of {zip.Size} bytes{(have > 0 ? $" (resumed at {have})" : "")}");
+        if (have < zip.Size)
+            plan.Mirror = await mirrors.RunPinned(zip.ZipName, plan.Mirror,
+                link => downloader.DownloadAsync($"{link}download/{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,
+                    bytes => Now.SetDone(before, bytes), cancel),
+                link => others.SameZip(link, zip), cancel, log);
+
+        have = LengthOf(part);
+        if (have != zip.Size)
+            throw new IOException($"{zip.ZipName}: {have} of {zip.Size} bytes arrived");
+        File.Move(part, file, overwrite: true);
+        LooseFiles.TryDelete(partOf);
+    }
+
+    static long LengthOf(string file) => new FileInfo(file) is { Exists: true, Length: var length } ? length : 0;
+}

@@ -1,0 +1,213 @@
+using System.Security.Cryptography;
+
+namespace ZyrMobile.IO;
+
+/// <summary>
+/// Puts a complete set of game files into the game folder: zips come from the mirrors with resume, each zip and
+/// each file in it is checked against the manifest. All work on disk survives a failure or the program's end.
+/// </summary>
+public sealed partial class GameInstaller
+{
+    public const string InstallDir = ".install", DownloadDir = ".download";
+
+    // Stands from the first unpacked file until the last check: while it does, the game must not start.
+    const string PendingFile = "pending";
+
+    readonly string root;
+    readonly DownloadMirrors mirrors;
+    readonly IRangeDownloader downloader;
+    readonly Action<string> log;
+    MirrorManifests others;
+
+    public GameInstaller(string root, DownloadMirrors mirrors, IRangeDownloader downloader, Action<string>? log = null)
+    {
+        this.root = root ?? throw new ArgumentNullException(nameof(root));
+        this.mirrors = mirrors ?? throw new ArgumentNullException(nameof(mirrors));
+        this.downloader = downloader ?? throw new ArgumentNullException(nameof(downloader));
+        var gate = new Lock();
+        // Several workers unpack at once.
+        this.log = line =>
+        {
+            lock (gate)
+                log?.Invoke(line);
+        };
+        others = NewManifests();
+    }
+
+    public GameInstaller(string root, string baseUrl, IRangeDownloader downloader, Action<string>? log = null)
+        : this(root, DownloadMirrors.Single(baseUrl), downloader, log)
+    {
+    }
+
+    /// <summary>Read by the screen while an install runs.</summary>
+    public Status Now { get; } = new();
+
+    public string ManifestUrl => ManifestAt(mirrors.Current);
+
+    public static string ManifestAt(string baseUrl) => baseUrl + "download/" + GameManifest.FileName;
+
+    /// <summary>Whether an install was cut short while it unpacked: the files are no complete game.</summary>
+    public static bool IsPending(string root) => File.Exists(Path.Combine(root, InstallDir, PendingFile));
+
+    /// <summary>Reads the manifest and finds out what is still to do.</summary>
+    /// <returns>Null after a failure, which <see cref="Now"/> tells.</returns>
+    public async Task<Plan?> CheckAsync(CancellationToken cancel = default)
+    {
+        try
+        {
+            Now.Begin(Stage.Checking);
+            var manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
+            var plan = new Plan(manifest, mirrors.Current);
+            others = NewManifests();
+            others.Put(plan.Mirror, manifest);
+            var installed = await Task.Run(() => InstalledArchives(manifest, cancel), cancel);
+            foreach (var zip in manifest.Zips)
+            {
+                if (installed.Contains(zip.Archive))
+                    continue;
+                var missing = Math.Max(zip.Size - PartLength(zip), 0);
+                plan.Needed.Add(zip);
+                plan.DownloadBytes += missing;
+                plan.SpaceNeeded += missing + zip.UnpackedSize;
+            }
+            log($"check: version {manifest.Version} from {plan.Mirror}, {manifest.Zips.Count} zips, needed {plan.Needed.Count} " +
+                $"({plan.DownloadBytes} bytes to download, {plan.SpaceNeeded} bytes of space) root {root}");
+            Now.Stage = Stage.Idle;
+            return plan;
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            Fail("check", failure);
+            return null;
+        }
+    }
+
+    /// <returns>False after a failure, which <see cref="Now"/> tells.</returns>
+    public async Task<bool> InstallAsync(Plan plan, CancellationToken cancel = default)
+    {
+        ArgumentNullException.ThrowIfNull(plan);
+        try
+        {
+            Now.Begin(Now.Stage);
+            Now.Parts = plan.Needed.Count;
+            Now.TotalBytes = plan.Needed.Sum(static zip => zip.Size);
+            Now.FilesTotal = plan.Needed.Sum(static zip => zip.FileCount);
+            Now.FilesDone = 0;
+            Directory.CreateDirectory(Path.Combine(root, InstallDir));
+            Directory.CreateDirectory(Path.Combine(root, DownloadDir));
+
+            var before = 0L;
+            for (var i = 0; i < plan.Needed.Count; i++)
+            {
+                Now.Part = i + 1;
+                Now.PartBytes = plan.Needed[i].Size;
+                await Bring(plan, plan.Needed[i], before, cancel);
+                before += plan.Needed[i].Size;
+            }
+            Now.Stage = Stage.Unpacking;
+            if (plan.Needed.Count > 0)
+                await Task.Run(() => BeginUnpacking(plan), cancel);
+            for (var i = 0; i < plan.Needed.Count; i++)
+            {
+                Now.Part = i + 1;
+                await Task.Run(() => Unpack(plan, plan.Needed[i], cancel), cancel);
+            }
+            var bad = await Task.Run(() => Recheck(plan), cancel);
+            if (bad > 0)
+                throw new InvalidDataException($"{bad} files are missing or have the wrong size after the install");
+            File.Delete(PendingPath);
+            Now.Stage = Stage.Done;
+            log($"install done: version {plan.Manifest.Version}");
+            return true;
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            Fail("install", failure);
+            return false;
+        }
+    }
+
+    string PendingPath => GameFolderGuard.Check(root, Path.Combine(root, InstallDir, PendingFile), log);
+    string ZipPath(GameManifest.Zip zip) => Path.Combine(root, DownloadDir, zip.ZipName);
+    string MarkerPath(GameManifest.Zip zip) => GameFolderGuard.Check(root, Path.Combine(root, InstallDir, zip.Archive + ".ok"), log);
+
+    MirrorManifests NewManifests() => new(link => ReadManifest(link, default));
+
+    // Up to 64 MiB of text: not on the caller's thread.
+    async Task<GameManifest> ReadManifest(string link, CancellationToken cancel)
+    {
+        var text = await downloader.GetTextAsync(ManifestAt(link), cancel);
+        return await Task.Run(() => GameManifest.Parse(text), cancel);
+    }
+
+    /// <summary>Archives with a marker for the manifest's zip whose files are all still there.</summary>
+    HashSet<string> InstalledArchives(GameManifest manifest, CancellationToken cancel)
+    {
+        var installed = manifest.Zips.Where(zip => LooseFiles.ReadMarker(MarkerPath(zip)) == zip.Sha256).Select(static zip => zip.Archive).ToHashSet();
+        var files = new LooseFiles(root);
+        foreach (var file in manifest.Files)
+        {
+            cancel.ThrowIfCancellationRequested();
+            if (installed.Contains(file.Archive) && !File.Exists(files.Of(file.Archive, file.Path)))
+                installed.Remove(file.Archive);
+        }
+        return installed;
+    }
+
+    long PartLength(GameManifest.Zip zip)
+    {
+        var whole = new FileInfo(ZipPath(zip));
+        var part = new FileInfo(ZipPath(zip) + ".part");
+        return Math.Min(whole.Exists ? whole.Length : part.Exists ? part.Length : 0, zip.Size);
+    }
+
+    int Recheck(Plan plan)
+    {
+        var files = new LooseFiles(root);
+        var archives = plan.Needed.ToDictionary(static zip => zip.Archive);
+        int good = 0, bad = 0;
+        foreach (var file in plan.Manifest.Files)
+        {
+            if (!archives.TryGetValue(file.Archive, out var zip))
+                continue;
+            var there = new FileInfo(files.Of(file.Archive, file.Path));
+            if (there.Exists && there.Length == file.Size)
+            {
+                good++;
+                continue;
+            }
+            bad++;
+            // The next check asks for this archive again.
+            LooseFiles.TryDelete(MarkerPath(zip));
+            log($"RECHECK FAIL {file.Key}: {(there.Exists ? $"{there.Length} bytes, manifest {file.Size}" : "missing")} ({there.FullName})");
+        }
+        log($"recheck: {good} OK, {bad} FAIL");
+        return bad;
+    }
+
+    static string HashFile(string path)
+    {
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, 1 << 20, FileOptions.SequentialScan);
+        return GameManifest.Hex(SHA256.HashData(file));
+    }
+
+    void Fail(string what, Exception failure)
+    {
+        Now.Fail(failure);
+        log($"{what} FAILED: {failure.GetType().Name}: {failure.Message}\n{failure.StackTrace}");
+    }
+
+    public enum Stage { Idle, Checking, Downloading, Verifying, Unpacking, Done, Failed }
+
+    /// <summary>What an install has to do. All zips are on disk before the first is unpacked.</summary>
+    public sealed class Plan(GameManifest manifest, string mirror)
+    {
+        public GameManifest Manifest { get; } = manifest;
+        public List<GameManifest.Zip> Needed { get; } = [];
+        /// <summary>Bytes still to come, and the space that they and their files take.</summary>
+        public long DownloadBytes { get; internal set; }
+        public long SpaceNeeded { get; internal set; }
+        /// <summary>The mirror that served last; the next zip starts there.</summary>
+        public string Mirror { get; internal set; } = mirror;
+    }
+}

@@ -1,0 +1,234 @@
+using System.Globalization;
+using ZyrMobile.Client;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.IO;
+
+/// <summary>
+/// Applies one update list of the gateway to the game folder. An interrupted patch goes on with the rows that are
+/// not in place yet, as long as the list is the very same.
+/// </summary>
+public sealed class GamePatcher
+{
+    public const int ErrorEmptyList = 2, ErrorFile = 3, ErrorClosed = 4, ErrorConnect = 5;
+    public const string StateDir = ".update", StateFile = "state.txt", DoneFile = "done.txt";
+
+    const string VersionFile = "sv.t";
+    // Packed files, unpacked ones and those they replace.
+    const long SpaceFactor = 6, SpaceMargin = 16 << 20;
+
+    readonly string root;
+    readonly PatchUpdate update;
+    readonly IPatchServer server;
+    readonly Action<string> log;
+    readonly List<PatchRow> rows;
+    readonly LooseFiles files;
+
+    public GamePatcher(string root, PatchUpdate update, IPatchServer server, Action<string>? log = null)
+    {
+        this.root = root ?? throw new ArgumentNullException(nameof(root));
+        this.update = update ?? throw new ArgumentNullException(nameof(update));
+        this.server = server ?? throw new ArgumentNullException(nameof(server));
+        this.log = log ?? (static _ => { });
+        files = new(root);
+        rows = [.. update.Files.Select(static (file, index) => new PatchRow(index, file))];
+        Now.FilesTotal = rows.Count;
+        Now.BytesTotal = rows.Sum(SizeOf);
+    }
+
+    /// <summary>Read by the screen while the patcher runs.</summary>
+    public Status Now { get; } = new();
+
+    public long SpaceNeeded => (Now.BytesTotal - Now.BytesDone) * SpaceFactor + SpaceMargin;
+
+    /// <summary>The part of the progress bar that is full.</summary>
+    public static float OverallPart(int filesDone, int filesTotal, long bytesDone, long bytesTotal) => Math.Clamp(
+        filesTotal == 1 && bytesTotal > 0 ? (float)bytesDone / bytesTotal : filesTotal < 1 ? 0 : (float)filesDone / filesTotal, 0, 1);
+
+    public static string Describe(PatchFile file) =>
+        $"{(string.IsNullOrEmpty(file.Path) ? "" : file.Path + "\\")}{file.Name} ({file.Size} bytes, {(file.ToPk2 ? "pk2" : "disk")})";
+
+    /// <summary>Counts the rows that an earlier run put in place, so that the space still needed is known.</summary>
+    public async Task LoadAsync() => Count(await Task.Run(LoadState));
+
+    /// <returns>False after a failure, which <see cref="Now"/> tells.</returns>
+    public async Task<bool> RunAsync(CancellationToken cancel = default)
+    {
+        Now.Begin();
+        if (rows.Count == 0)
+            return Fail(ErrorEmptyList, new InvalidDataException("the update list is empty"));
+        IPatchConnection? link = null;
+        try
+        {
+            var done = await Task.Run(LoadState, cancel);
+            log($"update to version {update.Version} from {update.Host}:{update.Port}: {rows.Count} rows, {done.Count} written before, " +
+                $"{Now.BytesTotal} bytes; root {root}");
+            Count(done);
+            foreach (var row in rows)
+            {
+                cancel.ThrowIfCancellationRequested();
+                if (done.Contains(row.Index))
+                    continue;
+                if (row.Skip != null)
+                {
+                    log($"row {row.Index} id {row.File.Id} {Describe(row.File)}: skipped ({row.Skip})");
+                    continue;
+                }
+                if (link == null)
+                {
+                    Now.Stage = Stage.Connecting;
+                    try
+                    {
+                        link = await server.ConnectAsync(update.Host, update.Port, cancel);
+                    }
+                    catch (Exception failure) when (failure is not OperationCanceledException)
+                    {
+                        return Fail(ErrorConnect, failure);
+                    }
+                    log($"download server {update.Host}:{update.Port} connected");
+                }
+                var before = Now.BytesDone;
+                Now.FailedFile = Describe(row.File);
+                await Fetch(link, row, before, cancel);
+                Now.FailedFile = null;
+                File.AppendAllText(StatePath(DoneFile), row.Index.ToString(CultureInfo.InvariantCulture) + "\n");
+                Now.FilesDone++;
+                Now.BytesDone = before + row.File.Size;
+            }
+            Now.FilesDone = rows.Count;
+            await Task.Run(WriteVersion, cancel);
+            LooseFiles.TryDeleteFolder(Path.Combine(root, StateDir));
+            Now.Stage = Stage.Done;
+            log($"update done: version {update.Version}");
+            return true;
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            return Fail(failure is NetworkUnavailableException ? ErrorClosed : ErrorFile, failure);
+        }
+        finally
+        {
+            link?.Dispose();
+        }
+    }
+
+    static long SizeOf(PatchRow row) => row.Skip == null ? row.File.Size : 0;
+
+    string StatePath(string name) => GameFolderGuard.Check(root, Path.Combine(root, StateDir, name), log);
+
+    void Count(HashSet<int> done)
+    {
+        Now.FilesDone = rows.Count(row => row.Skip != null || done.Contains(row.Index));
+        Now.BytesDone = rows.Where(row => done.Contains(row.Index)).Sum(SizeOf);
+    }
+
+    /// <summary>Rows that an earlier run of the same list put in place; another list's state is thrown away.</summary>
+    HashSet<int> LoadState()
+    {
+        var (state, finished) = (StatePath(StateFile), StatePath(DoneFile));
+        var fingerprint = update.Fingerprint();
+        if (LooseFiles.ReadMarker(state) != fingerprint)
+        {
+            var folder = Path.GetDirectoryName(state)!;
+            if (Directory.Exists(folder))
+                log("update state is for another list: starting over");
+            LooseFiles.TryDeleteFolder(folder);
+            Directory.CreateDirectory(folder);
+            File.WriteAllText(state, fingerprint + "\n");
+            return [];
+        }
+        return File.Exists(finished)
+            ? [.. File.ReadLines(finished).Select(line => int.TryParse(line, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite,
+                CultureInfo.InvariantCulture, out var index) && index < rows.Count ? index : -1).Where(static index => index >= 0)]
+            : [];
+    }
+
+    /// <summary>Brings one row into place; a damaged download is fetched once more.</summary>
+    async Task Fetch(IPatchConnection link, PatchRow row, long before, CancellationToken cancel)
+    {
+        var part = StatePath($"{row.Index}.part");
+        for (var again = false; ; again = true)
+        {
+            if (File.Exists(part))
+            {
+                log($"row {row.Index}: {new FileInfo(part).Length} bytes of a cut download dropped, from 0 again");
+                File.Delete(part);
+            }
+            Now.BytesDone = before;
+            Now.Stage = Stage.Downloading;
+            log($"row {row.Index} id {row.File.Id} {Describe(row.File)}: downloading {row.File.Size} bytes");
+            await using (var output = new FileStream(part, FileMode.CreateNew, FileAccess.Write, FileShare.Read, 65_536))
+                await link.FetchAsync(row.File.Id, row.File.Size, output, bytes => Now.BytesDone = before + bytes, cancel);
+
+            Now.Stage = Stage.Writing;
+            var target = GameFolderGuard.Check(root, files.Of(row.Archive, row.Parts), log);
+            GameFolderGuard.Check(root, target + ".part", log);
+            var came = new FileInfo(part).Length;
+            if (await Task.Run(() => PackedFile.Unpack(part, target), cancel) is not { } fault)
+            {
+                log($"OK row {row.Index} id {row.File.Id} -> {target} ({new FileInfo(target).Length} bytes)");
+                File.Delete(part);
+                return;
+            }
+            fault = $"{fault} ({came} of {row.File.Size} bytes came)";
+            log($"FAIL row {row.Index} id {row.File.Id} {Describe(row.File)}: {fault}{(again ? "" : ", downloading it again")}");
+            File.Delete(part);
+            if (again)
+                throw new InvalidDataException($"{Describe(row.File)} came down damaged twice: {fault}");
+        }
+    }
+
+    /// <summary>The last step: from now on the gateway takes the files for the new version.</summary>
+    void WriteVersion()
+    {
+        var file = GameFolderGuard.Check(root, files.Of("Media", [VersionFile]), log);
+        var part = GameFolderGuard.Check(root, file + ".part", log);
+        var old = 0u;
+        try
+        {
+            old = ClientInfo.ParseVersion(File.ReadAllBytes(file));
+        }
+        catch (Exception)
+        {
+            // None yet, or a damaged one: it is written anew.
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(part, ClientInfo.EncodeVersion(update.Version));
+        File.Move(part, file, overwrite: true);
+        var now = ClientInfo.ParseVersion(File.ReadAllBytes(file));
+        log($"SV.T: {old} -> {now} ({file})");
+        if (now != update.Version)
+            throw new InvalidDataException($"SV.T reads {now} after writing {update.Version}");
+    }
+
+    bool Fail(int code, Exception failure)
+    {
+        Now.Fail(code, failure);
+        log($"update FAILED (error code {code}): {failure.GetType().Name}: {failure.Message}\n{failure.StackTrace}");
+        return false;
+    }
+
+    public enum Stage { Idle, Connecting, Downloading, Writing, Done, Failed }
+
+    /// <summary>Written by whatever thread works, read by the screen each frame.</summary>
+    public sealed class Status
+    {
+        int stage;
+
+        public Stage Stage { get => (Stage)Volatile.Read(ref stage); internal set => Volatile.Write(ref stage, (int)value); }
+        public int FilesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public int FilesTotal { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public long BytesTotal { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public long BytesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public string? Error { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
+        public int ErrorCode { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
+        /// <summary>The file at hand; it stays when that file fails.</summary>
+        public string? FailedFile { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public bool Offline { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
+
+        internal void Begin() => (Error, ErrorCode, FailedFile, Offline) = (null, 0, null, false);
+
+        internal void Fail(int code, Exception failure) =>
+            (ErrorCode, Error, Offline, Stage) = (code, failure.Message, LooseFiles.MeansOffline(failure), Stage.Failed);
+    }
+}

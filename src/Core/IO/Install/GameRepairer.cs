@@ -1,0 +1,221 @@
+using System.Security.Cryptography;
+
+namespace ZyrMobile.IO;
+
+/// <summary>
+/// Checks every installed file against the mirrors' manifest and replaces those that are missing or different.
+/// </summary>
+public sealed class GameRepairer
+{
+    const int HashBuffer = 1 << 20;
+    const string VersionFile = "sv.t";
+
+    readonly string root;
+    readonly DownloadMirrors mirrors;
+    readonly IRangeDownloader downloader;
+    readonly Action<string> log;
+    readonly List<GameManifest.Entry> bad = [];
+    readonly HashSet<GameManifest.Entry> replaced = [];
+    LooseFiles files;
+    MirrorManifests? others;
+    string mirror;
+
+    public GameRepairer(string root, DownloadMirrors mirrors, IRangeDownloader downloader, Action<string>? log = null)
+    {
+        this.root = root ?? throw new ArgumentNullException(nameof(root));
+        this.mirrors = mirrors ?? throw new ArgumentNullException(nameof(mirrors));
+        this.downloader = downloader ?? throw new ArgumentNullException(nameof(downloader));
+        this.log = log ?? (static _ => { });
+        files = new(root);
+        mirror = mirrors.Current;
+    }
+
+    public GameRepairer(string root, string baseUrl, IRangeDownloader downloader, Action<string>? log = null)
+        : this(root, DownloadMirrors.Single(baseUrl), downloader, log)
+    {
+    }
+
+    /// <summary>Read by the screen while the repairer runs.</summary>
+    public Status Now { get; } = new();
+
+    /// <summary>What the last check found missing or different.</summary>
+    public IReadOnlyList<GameManifest.Entry> Bad => bad;
+
+    public static string RepairUrl(GameManifest.Entry file, string baseUrl) =>
+        $"{baseUrl}repair/{Uri.EscapeDataString(file.Archive)}/{string.Join('/', file.Path.Split('/').Select(Uri.EscapeDataString))}";
+
+    public string RepairUrl(GameManifest.Entry file) => RepairUrl(file, mirrors.Current);
+
+    public string PathOf(GameManifest.Entry file) => files.Of(file.Archive, file.Path);
+
+    /// <param name="progress">Told the bytes read so far.</param>
+    public static string Hash(string path, byte[] buffer, Action<long>? progress)
+    {
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0, FileOptions.SequentialScan);
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var done = 0L;
+        while (file.Read(buffer) is var count and > 0)
+        {
+            hash.AppendData(buffer, 0, count);
+            progress?.Invoke(done += count);
+        }
+        return GameManifest.Hex(hash.GetHashAndReset());
+    }
+
+    /// <returns>Whether the check ran through, whatever it found; <see cref="Now"/> tells a failure.</returns>
+    public async Task<bool> CheckAsync(CancellationToken cancel = default)
+    {
+        try
+        {
+            Now.Begin(Stage.Manifest);
+            bad.Clear();
+            replaced.Clear();
+            files = new(root);
+            Now.Bad = 0;
+            var manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
+            mirror = mirrors.Current;
+            others = new(link => ReadManifest(link, default));
+            others.Put(mirror, manifest);
+
+            Now.Plan(manifest.Files);
+            Now.Stage = Stage.Checking;
+            await Task.Run(() => CheckFiles(manifest, cancel), cancel);
+            log($"repair check: version {manifest.Version}, {manifest.Files.Count} files, {bad.Count} missing or different");
+            Now.Stage = Stage.Idle;
+            return true;
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            return Fail("repair check", failure);
+        }
+    }
+
+    /// <summary>Replaces what the last check found; called again after a failure, it goes on where it was.</summary>
+    public async Task<bool> RepairAsync(CancellationToken cancel = default)
+    {
+        try
+        {
+            Now.Begin(Stage.Repairing);
+            Now.Plan(bad);
+            if (bad.Count > 0)
+                LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
+            var buffer = new byte[HashBuffer];
+            var before = 0L;
+            // The version goes first: a repair cut short must not leave older files under a newer number.
+            foreach (var file in bad.OrderBy(static file => file is { Archive: "Media", Path: VersionFile } ? 0 : 1))
+            {
+                if (!replaced.Contains(file))
+                    await Replace(file, before, buffer, cancel);
+                replaced.Add(file);
+                Now.BytesDone = before += file.Size;
+                Now.FilesDone++;
+            }
+            Now.Stage = Stage.Done;
+            log($"repair done: {bad.Count} files replaced");
+            return true;
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            return Fail("repair", failure);
+        }
+    }
+
+    // Up to 64 MiB of text: not on the caller's thread.
+    async Task<GameManifest> ReadManifest(string link, CancellationToken cancel)
+    {
+        var text = await downloader.GetTextAsync(GameInstaller.ManifestAt(link), cancel);
+        return await Task.Run(() => GameManifest.Parse(text), cancel);
+    }
+
+    void CheckFiles(GameManifest manifest, CancellationToken cancel)
+    {
+        var buffer = new byte[HashBuffer];
+        var done = 0L;
+        foreach (var file in manifest.Files)
+        {
+            cancel.ThrowIfCancellationRequested();
+            var problem = ProblemOf(file, buffer, bytes => Now.BytesDone = done + bytes);
+            Now.BytesDone = done += file.Size;
+            Now.FilesDone++;
+            if (problem == null)
+                continue;
+            bad.Add(file);
+            Now.Bad = bad.Count;
+            log($"BAD {file.Key}: {problem}");
+        }
+    }
+
+    string? ProblemOf(GameManifest.Entry file, byte[] buffer, Action<long> progress)
+    {
+        var there = new FileInfo(PathOf(file));
+        if (!there.Exists)
+            return "missing";
+        if (there.Length != file.Size)
+            return $"{there.Length} bytes, manifest {file.Size}";
+        var hash = Hash(there.FullName, buffer, progress);
+        return hash == file.Sha256 ? null : $"hash {hash}, manifest {file.Sha256}";
+    }
+
+    async Task Replace(GameManifest.Entry file, long before, byte[] buffer, CancellationToken cancel)
+    {
+        var target = GameFolderGuard.Check(root, PathOf(file), log);
+        var part = GameFolderGuard.Check(root, target + ".repair", log);
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+        if (LengthOf(part) > file.Size)
+            File.Delete(part);
+        for (var again = false; ; again = true)
+        {
+            if (LengthOf(part) != file.Size || !File.Exists(part))
+                mirror = await mirrors.RunPinned(file.Key, mirror,
+                    link => downloader.DownloadAsync(RepairUrl(file, link), part, file.Size, bytes => Now.BytesDone = before + bytes, cancel),
+                    async link => others != null && await others.SameFile(link, file), cancel, log);
+            var got = LengthOf(part);
+            var hash = got == file.Size ? await Task.Run(() => Hash(part, buffer, null), cancel) : "";
+            if (hash == file.Sha256)
+            {
+                File.Move(part, target, overwrite: true);
+                log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
+                return;
+            }
+            log($"repair {file.Key}: {got} bytes / {hash}, manifest {file.Size} / {file.Sha256}{(again ? "" : ", downloading it again")}");
+            LooseFiles.TryDelete(part);
+            if (again)
+                throw new InvalidDataException($"{file.Key} came down damaged twice");
+        }
+    }
+
+    static long LengthOf(string path) => new FileInfo(path) is { Exists: true, Length: var length } ? length : 0;
+
+    bool Fail(string what, Exception failure)
+    {
+        Now.Fail(failure);
+        log($"{what} FAILED: {failure.GetType().Name}: {failure.Message}\n{failure.StackTrace}");
+        return false;
+    }
+
+    public enum Stage { Idle, Manifest, Checking, Repairing, Done, Failed }
+
+    /// <summary>Written by whatever thread works, read by the screen each frame.</summary>
+    public sealed class Status
+    {
+        int stage;
+
+        public Stage Stage { get => (Stage)Volatile.Read(ref stage); internal set => Volatile.Write(ref stage, (int)value); }
+        public int FilesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public int FilesTotal { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
+        public long BytesTotal { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
+        public long BytesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public int Bad { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
+        public string? Error { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
+        public bool Offline { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
+        public Stage FailedAt { get; private set; }
+
+        internal void Begin(Stage at) => (Error, Offline, Stage) = (null, false, at);
+
+        internal void Plan(IReadOnlyCollection<GameManifest.Entry> files) =>
+            (FilesTotal, FilesDone, BytesTotal, BytesDone) = (files.Count, 0, files.Sum(static file => file.Size), 0);
+
+        internal void Fail(Exception failure) =>
+            (FailedAt, Error, Offline, Stage) = (Stage, failure.Message, LooseFiles.MeansOffline(failure), Stage.Failed);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+
+namespace ZyrMobile.IO;
+
+/// <summary>Downloads over plain HTTP with byte ranges. Each call stands for itself.</summary>
+public sealed class HttpRangeDownloader : IRangeDownloader
+{
+    public const int StallSeconds = 30;
+    public const int TextMaxSeconds = 900;
+    public const int MaxTextBytes = 64 << 20;
+
+    const int ChunkSize = 65_536;
+
+    static readonly TimeSpan Stall = TimeSpan.FromSeconds(StallSeconds);
+
+    public async Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
+    {
+        var start = new FileInfo(file) is { Exists: true, Length: var length } ? length : 0;
+        using var client = NewClient(text: false);
+        using var request = new HttpRequestMessage(HttpMethod.Get, url);
+        if (start > 0)
+            request.Headers.Range = new(start, null);
+        using var stall = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+
+        stall.CancelAfter(Stall);
+        using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel).ConfigureAwait(false);
+        if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
+        {
+            File.Delete(file);
+            throw new ServerAnswerException($"{url}: HTTP 416, starting again from 0");
+        }
+        Accept(url, response);
+
+        // A server that ignores the range sends the file from its first byte.
+        var whole = response.StatusCode != HttpStatusCode.PartialContent;
+        var done = whole ? 0 : start;
+        await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel).ConfigureAwait(false);
+        await using var target = new FileStream(file, whole ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.Read, ChunkSize);
+        var chunk = new byte[ChunkSize];
+        while (true)
+        {
+            var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel).ConfigureAwait(false);
+            if (count == 0)
+                return;
+            // A failure to write is the disk's, not the network's.
+            target.Write(chunk, 0, count);
+            done += count;
+            received?.Invoke(done);
+            stall.CancelAfter(Stall);
+            if (done > expectedSize)
+                throw new ServerAnswerException($"{url}: more than the {expectedSize} bytes the manifest says");
+        }
+    }
+
+    public async Task<string> GetTextAsync(string url, CancellationToken cancel)
+    {
+        using var client = NewClient(text: true);
+        using var whole = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        whole.CancelAfter(TimeSpan.FromSeconds(TextMaxSeconds));
+        using var stall = CancellationTokenSource.CreateLinkedTokenSource(whole.Token);
+        stall.CancelAfter(Stall);
+
+        // No cache on the way has seen this link yet.
+        var fresh = $"{url}{(url.Contains('?') ? '&' : '?')}t={DateTime.UtcNow.Ticks}";
+        using var request = new HttpRequestMessage(HttpMethod.Get, fresh);
+        using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel).ConfigureAwait(false);
+        Accept(url, response);
+        await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel).ConfigureAwait(false);
+        var text = new MemoryStream();
+        var chunk = new byte[ChunkSize];
+        while (true)
+        {
+            stall.CancelAfter(Stall);
+            var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel).ConfigureAwait(false);
+            if (count == 0)
+                break;
+            text.Write(chunk, 0, count);
+            if (text.Length > MaxTextBytes)
+                throw new ServerAnswerException($"{url}: more than {MaxTextBytes} bytes");
+        }
+        text.Position = 0;
+        return new StreamReader(text, Encoding.UTF8).ReadToEnd();
+    }
+
+    static HttpClient NewClient(bool text)
+    {
+        var client = new HttpClient(new SocketsHttpHandler
+        {
+            AllowAutoRedirect = true,
+            AutomaticDecompression = text ? DecompressionMethods.GZip | DecompressionMethods.Deflate : DecompressionMethods.None,
+        })
+        { Timeout = Timeout.InfiniteTimeSpan };
+        client.DefaultRequestHeaders.ConnectionClose = true;
+        return client;
+    }
+
+    static void Accept(string url, HttpResponseMessage response)
+    {
+        if (!response.IsSuccessStatusCode)
+            throw new ServerAnswerException($"{url}: HTTP {(int)response.StatusCode}");
+    }
+
+    /// <summary>Awaits a step of the transfer; whatever breaks there is the connection's fault, unless the caller gave up.</summary>
+    static async Task<T> Online<T>(string url, Task<T> step, CancellationToken cancel)
+    {
+        try
+        {
+            return await step.ConfigureAwait(false);
+        }
+        catch (Exception failure) when (!cancel.IsCancellationRequested && failure is (HttpRequestException or IOException or OperationCanceledException))
+        {
+            throw new NetworkUnavailableException($"{url}: {Describe(failure)}", failure);
+        }
+    }
+
+    static string Describe(Exception failure)
+    {
+        if (failure is OperationCanceledException)
+            return $"no data for {StallSeconds} s";
+        var cause = failure.GetBaseException();
+        return $"{cause.GetType().Name}: {cause.Message}";
+    }
+
+    /// <summary>The server answered, but not with what was asked.</summary>
+    public sealed class ServerAnswerException(string message) : IOException(message);
+}

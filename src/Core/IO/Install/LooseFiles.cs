@@ -1,0 +1,81 @@
+namespace ZyrMobile.IO;
+
+/// <summary>
+/// Places of loose game files on disk. The game finds names whatever their case, so a file that is written again
+/// keeps the case of the one that is there; else the older one would hide it.
+/// </summary>
+public sealed class LooseFiles(string root)
+{
+    readonly Lock gate = new();
+    readonly Dictionary<string, (HashSet<string> Exact, Dictionary<string, string> AnyCase)> listings = new(StringComparer.Ordinal);
+
+    public string Root { get; } = root;
+
+    /// <summary>The file to read or write for a path with slashes inside an archive's folder.</summary>
+    public string Of(string archive, string path) => Of(archive, path.Split('/'));
+
+    public string Of(string archive, IReadOnlyList<string> parts)
+    {
+        lock (gate)
+        {
+            var place = ExistingOrNew(Root, archive);
+            foreach (var part in parts)
+                place = ExistingOrNew(place, part);
+            return place;
+        }
+    }
+
+    public static void TryDelete(string path) => Try(() => File.Delete(path));
+
+    public static void TryDeleteFolder(string path) => Try(() =>
+    {
+        if (Directory.Exists(path))
+            Directory.Delete(path, recursive: true);
+    });
+
+    /// <summary>A short text of a small marker file, or null when there is none to read.</summary>
+    public static string? ReadMarker(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadAllText(path).Trim() : null;
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+
+    public static bool MeansOffline(Exception failure) =>
+        failure is NetworkUnavailableException || failure.InnerException is NetworkUnavailableException;
+
+    string ExistingOrNew(string parent, string name)
+    {
+        if (!listings.TryGetValue(parent, out var there))
+        {
+            var names = Directory.Exists(parent) ? Directory.EnumerateFileSystemEntries(parent).Select(entry => Path.GetFileName(entry)!) : [];
+            there = ([], new(StringComparer.OrdinalIgnoreCase));
+            foreach (var entry in names)
+            {
+                there.Exact.Add(entry);
+                there.AnyCase.TryAdd(entry, entry);
+            }
+            listings[parent] = there;
+        }
+        if (!there.Exact.Contains(name))
+            name = there.AnyCase.GetValueOrDefault(name, name);
+        return Path.Combine(parent, name);
+    }
+
+    static void Try(Action delete)
+    {
+        try
+        {
+            delete();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            // What stays is overwritten or asked about again.
+        }
+    }
+}

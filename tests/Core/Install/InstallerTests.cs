@@ -1,0 +1,105 @@
+using ZyrMobile.IO;
+
+namespace ZyrMobile.Tests.Core.Install;
+
+public sealed class InstallerTests : IDisposable
+{
+    readonly GameFolders game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public async Task AnInstallGoesOnWhereItWasCut()
+    {
+        game.Mirror.CutAfter = 100_000;
+        var first = game.Installer();
+        var plan = (await first.CheckAsync())!;
+        Assert.Equal(game.Manifest.Zips.Sum(static zip => zip.Size), plan.DownloadBytes);
+        Assert.False(await first.InstallAsync(plan));
+        Assert.True(first.Now.Offline);
+        Assert.Equal(GameInstaller.Stage.Downloading, first.Now.FailedAt);
+        Assert.False(GameInstaller.IsPending(game.Root));
+
+        game.Mirror.CutAfter = long.MaxValue;
+        var second = game.Installer();
+        plan = (await second.CheckAsync())!;
+        Assert.Equal(game.Manifest.Zips.Sum(static zip => zip.Size) - 100_000, plan.DownloadBytes);
+        Assert.True(await second.InstallAsync(plan), second.Now.Error);
+        Assert.Contains(game.Log, static line => line.EndsWith("(resumed at 100000)"));
+        Assert.Equal((4, 4), (second.Now.FilesDone, second.Now.FilesTotal));
+        game.CheckGame();
+        Assert.Empty((await game.Installer().CheckAsync())!.Needed);
+    }
+
+    [Fact]
+    public async Task AGameThatWasCutWhileUnpackingIsNoGame()
+    {
+        var installer = game.Installer();
+        var plan = (await installer.CheckAsync())!;
+        // A folder stands where a file must go: unpacking fails in the middle.
+        Directory.CreateDirectory(game.Of("Map/x/y#1.ddj"));
+        Assert.False(await installer.InstallAsync(plan));
+        Assert.True(GameInstaller.IsPending(game.Root));
+
+        Directory.Delete(game.Of("Map/x/y#1.ddj"));
+        game.Mirror.Asked.Clear();
+        await game.Install();
+        Assert.False(GameInstaller.IsPending(game.Root));
+        Assert.Equal(["download/manifest.txt"], game.Mirror.Asked);
+        game.CheckGame();
+    }
+
+    [Fact]
+    public async Task ADamagedZipIsFetchedOnceMore()
+    {
+        var damaged = 0;
+        game.Mirror.Damages = path => path.EndsWith("Map.zip") && damaged++ == 0;
+        await game.Install();
+        Assert.Contains(game.Log, static line => line.EndsWith(", downloading it again"));
+        game.CheckGame();
+
+        Directory.Delete(game.Of("Map"), recursive: true);
+        game.Mirror.Damages = static path => path.EndsWith("Map.zip");
+        var installer = game.Installer();
+        var plan = (await installer.CheckAsync())!;
+        Assert.Equal(["Map"], plan.Needed.Select(static zip => zip.Archive));
+        Assert.False(await installer.InstallAsync(plan));
+        Assert.Equal(("Map.zip came down damaged twice", GameInstaller.Stage.Verifying), (installer.Now.Error, installer.Now.FailedAt));
+    }
+
+    [Fact]
+    public async Task AnOlderNameOfAnotherCaseIsWrittenOver()
+    {
+        Directory.CreateDirectory(game.Of("Media"));
+        File.WriteAllText(game.Of("Media/SV.T"), "old");
+        await game.Install();
+        Assert.Single(Directory.GetFiles(game.Of("Media")));
+        game.CheckGame();
+    }
+
+    [Fact]
+    public async Task ServersThatLieAboutRangesAndLengthsAreNoticed()
+    {
+        var downloader = new HttpRangeDownloader();
+        var file = game.Of("part");
+        var zip = game.Manifest.Zips[0];
+        var url = game.Mirror.Url + "download/Data.zip";
+        Task Fetch(long size) => downloader.DownloadAsync(url, file, size, null, default);
+
+        File.WriteAllBytes(file, new byte[1000]);
+        game.Mirror.IgnoresRanges = true;
+        await Fetch(zip.Size);
+        Assert.Equal(zip.Sha256, GameRepairer.Hash(file, new byte[4096], null));
+        game.Mirror.IgnoresRanges = false;
+
+        Assert.EndsWith("HTTP 416, starting again from 0", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(zip.Size))).Message);
+        Assert.False(File.Exists(file));
+        Assert.EndsWith("more than the 100 bytes the manifest says", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(100))).Message);
+        game.Mirror.Refusal = 503;
+        Assert.EndsWith("HTTP 503", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(100))).Message);
+
+        game.Mirror.Dispose();
+        await Assert.ThrowsAsync<NetworkUnavailableException>(() => Fetch(100));
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => downloader.GetTextAsync(url, new(canceled: true)));
+    }
+}

@@ -1,0 +1,98 @@
+using System.Text;
+using ZyrMobile.Client;
+using ZyrMobile.IO;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Servers;
+
+namespace ZyrMobile.Tests.Core.Install;
+
+public sealed class RepairTests : IDisposable
+{
+    readonly GameFolders game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public async Task ARepairReplacesWhatIsMissingOrDifferent()
+    {
+        await game.Install();
+        File.Delete(game.Of("Media/sv.t"));
+        File.AppendAllText(game.Of("Map/x/y#1.ddj"), "x");
+        using (var file = File.OpenWrite(game.Of("Data/textdata/a.txt")))
+            file.WriteByte(7);
+        game.Mirror.Asked.Clear();
+
+        var repairer = game.Repairer();
+        Assert.True(await repairer.CheckAsync());
+        Assert.Equal(["Data/textdata/a.txt", "Media/sv.t", "Map/x/y#1.ddj"], repairer.Bad.Select(static file => file.Key));
+
+        // The version comes first; what was replaced is not fetched again after a failure.
+        game.Mirror.CutAfter = 50_000;
+        Assert.False(await repairer.RepairAsync());
+        Assert.True(repairer.Now.Offline);
+        game.Mirror.CutAfter = long.MaxValue;
+        Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
+        Assert.Equal(["download/manifest.txt", "repair/Media/sv.t", "repair/Data/textdata/a.txt", "repair/Data/textdata/a.txt 50000-", "repair/Map/x/y#1.ddj"],
+            game.Mirror.Asked);
+        game.CheckGame();
+    }
+
+    [Fact]
+    public async Task APatchGoesOnWithTheRowsThatAreNotInPlace()
+    {
+        await game.Install();
+        using var server = new DownloadServer { CutAfterFiles = 1 };
+        server.Update.Version = 200;
+        server.Add("data", @"TextData\A.txt", Encoding.ASCII.GetBytes("new words"));
+        server.Add("Map", @"new\b.txt", new byte[100_000]);
+        server.Update.Files.Add(new(9, "readme.txt", "", 5, ToPk2: false));
+
+        var first = new GamePatcher(game.Root, server.Update, new DownloadServerClient(), game.Log.Add);
+        Assert.False(await first.RunAsync());
+        Assert.Equal((GamePatcher.ErrorClosed, true), (first.Now.ErrorCode, first.Now.Offline));
+        Assert.Equal(188u, Version());
+
+        server.CutAfterFiles = int.MaxValue;
+        var second = new GamePatcher(game.Root, server.Update, new DownloadServerClient(), game.Log.Add);
+        Assert.True(await second.RunAsync(), second.Now.Error);
+        Assert.Equal(2, server.Served);
+        Assert.Equal("new words", File.ReadAllText(game.Of("Data/textdata/a.txt")));
+        Assert.Equal(100_000, new FileInfo(game.Of("Map/new/b.txt")).Length);
+        Assert.Equal((200u, 3), (Version(), second.Now.FilesDone));
+        Assert.False(Directory.Exists(game.Of(".update")));
+
+        uint Version() => ClientInfo.ParseVersion(File.ReadAllBytes(game.Of("Media/sv.t")));
+    }
+
+    [Theory]
+    [InlineData("only 9 bytes", 9, -1, 0)]
+    [InlineData("claims 3221225489 bytes unpacked", 0, 3, 0xC0)]
+    [InlineData("not a zlib stream", 0, 5, 0xFF)]
+    [InlineData("inflates to more than 1 bytes", 0, 0, 1)]
+    [InlineData("Adler-32", 0, -2, 0x55)]
+    public void DamagedPackedFilesSayWhatIsWrong(string fault, int cut, int at, byte value)
+    {
+        var packed = DownloadServer.Pack(Encoding.ASCII.GetBytes("words words words"));
+        if (cut > 0)
+            packed = packed[..cut];
+        if (at != -1)
+            packed[at < 0 ? packed.Length + at : at] = value;
+        var target = game.Of("Data/x.txt");
+        File.WriteAllBytes(game.Of("part"), packed);
+        Assert.StartsWith(fault, PackedFile.Unpack(game.Of("part"), target));
+        Assert.False(File.Exists(target) || File.Exists(target + ".part"));
+    }
+
+    [Theory]
+    [InlineData(@"Server", "a.txt", "\"Server\" is not an archive the app has")]
+    [InlineData("", "a.txt", "no archive in the path")]
+    [InlineData(@".\Data\.\Sub", "A.txt", null)]
+    [InlineData("Data", "a.pk2", "a .pk2 name: the pk2 files are never written")]
+    [InlineData(@"Data\..", "a.txt", "an unsafe path")]
+    public void RowsThatDontBelongInTheFolderAreSkipped(string path, string name, string? reason)
+    {
+        var row = new PatchRow(0, new(1, name, path, 5, ToPk2: true));
+        Assert.Equal(reason, row.Skip);
+        Assert.Equal(reason == null ? ["sub", "a.txt"] : [], row.Parts);
+    }
+}
