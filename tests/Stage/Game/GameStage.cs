@@ -17,7 +17,8 @@ sealed class GameStage : IDisposable
     readonly string folder = Directory.CreateTempSubdirectory("kestrava-game-").FullName;
 
     /// <param name="prepare">Changes the game folder before the start.</param>
-    public GameStage(string switches = "", Action<string>? prepare = null)
+    /// <param name="local">A development run; a player's asks the publisher first.</param>
+    public GameStage(string switches = "", Action<string>? prepare = null, bool local = true)
     {
         Servers = new(switches);
         var files = new PracticeFolder(folder);
@@ -30,7 +31,7 @@ sealed class GameStage : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "Map"));
         prepare?.Invoke(folder);
 
-        Host = new(new("game", 320, 180, Headless: true, Local: true, DataFolder: folder));
+        Host = new(new("game", 320, 180, Headless: true, Local: local, DataFolder: folder));
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         Game = new SceneObject("Game").Add<ZyrGame>();
     }

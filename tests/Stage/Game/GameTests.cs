@@ -2,6 +2,7 @@ using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.Files;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Updater;
@@ -49,6 +50,17 @@ public sealed class GameTests
     {
         using var stage = new GameStage($"VersionRefusal={code}");
         stage.Until(() => Components().Exists(screen.IsInstanceOfType));
+    }
+
+    [Fact]
+    public void APlayersGameGoesWhereThePublisherSays()
+    {
+        using var publisher = new Publisher();
+        using var stage = new GameStage(prepare: static folder => ClientInfoFiles.WritePort(folder, 1), local: false);
+        publisher.Pages["/second"] = publisher.Config(1, stage.Servers.Gateway.Port);
+        var title = stage.Title();
+        stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
+        Assert.Equal(1, Preferences.Current.Get(ZyrServerConfigGate.SerialKey + "second", 0));
     }
 
     [Theory]
