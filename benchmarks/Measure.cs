@@ -8,23 +8,36 @@ static class Measure
     /// <summary>The best of several rounds, in milliseconds.</summary>
     public static double Ms(Action work, int rounds = 15)
     {
-        // Warm until the optimised code is in place.
-        var warm = Stopwatch.StartNew();
-        while (warm.ElapsedMilliseconds < 300)
-            work();
+        Warm(work);
         var best = double.MaxValue;
         for (var i = 0; i < rounds; i++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            work();
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
+            best = Math.Min(best, Once(work));
         return best;
     }
 
     public static void Compare(string what, Action ours, Action peer, int rounds = 15)
     {
-        var (mine, theirs) = (Ms(ours, rounds), Ms(peer, rounds));
+        Warm(ours);
+        Warm(peer);
+        var (mine, theirs) = (double.MaxValue, double.MaxValue);
+        // In turns, so that a busy machine slows both.
+        for (var i = 0; i < rounds; i++)
+            (mine, theirs) = (Math.Min(mine, Once(ours)), Math.Min(theirs, Once(peer)));
         Console.WriteLine(FormattableString.Invariant($"{what}: ours {mine:0.###} ms, peer {theirs:0.###} ms, ratio {mine / theirs:0.00}"));
+    }
+
+    /// <summary>Works until the optimised code is in place.</summary>
+    static void Warm(Action work)
+    {
+        var warm = Stopwatch.StartNew();
+        while (warm.ElapsedMilliseconds < 300)
+            work();
+    }
+
+    static double Once(Action work)
+    {
+        var start = Stopwatch.GetTimestamp();
+        work();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

@@ -18,18 +18,12 @@ public sealed class WindowsScene : PlayScene
 {
     const float UsualScale = 1.25f;
 
-    static readonly Dictionary<string, string> texts = new()
-    {
-        ["UIIT_STT_SATCHEL"] = "Satchel", ["UIIT_STT_SATCHEL_PAGE"] = "Page", ["UIIT_STT_SATCHEL_GOLD"] = "1,204,500 gold",
-        ["UIIT_STT_SATCHEL_LOCK"] = "Keep order", ["UIIT_CTL_SATCHEL_SORT"] = "Sort",
-        ["UIIT_STT_PARTY_EXP_SHARE"] = "Shared exp.", ["UIIT_STT_PARTY_ITEM_SELF"] = "Own items", ["UIIT_STT_PARTY_JOIN_ANYONE"] = "Everyone may invite.",
-    };
-
     readonly Queue<Action> boxes = new();
     EngineHost host = null!;
     float scale;
     UiRect hud = null!;
     InterfaceRegistry layouts = null!;
+    Func<string, string?> text = null!;
     ZyrMessageBox box = null!;
     ZyrInviteBox invitations = null!;
 
@@ -46,11 +40,12 @@ public sealed class WindowsScene : PlayScene
         var files = GameFileSystem.Open(folder);
         ZyrUiTextures.ReadFrom(path => files.Read("Media", path));
         layouts = InterfaceRegistry.Shared(files);
+        text = TextTable.Load(files, TextFiles.UiSystem).Get;
 
         hud = ZyrUi.Fill(ZyrUi.Rect((UiRect)ZyrUi.CreateCanvas("Canvas").Transform, "Hud"));
         hud.Owner.Add<Picture>(static picture => picture.Texture = ZyrUiTextures.Get(@"interface\loading\loading_europe_1.ddj"));
-        box = new(hud, layouts, texts.GetValueOrDefault, scale);
-        invitations = new(hud, layouts, texts.GetValueOrDefault, scale) { Beneath = () => box.ShownBox };
+        box = new(hud, layouts, text, scale);
+        invitations = new(hud, layouts, text, scale) { Beneath = () => box.ShownBox };
         ShowBag();
 
         boxes.Enqueue(() => box.Ask("Do you want to leave your sword with the smith?\nHe needs a day to mend it.", null, null, _ => Next()));
@@ -77,9 +72,10 @@ public sealed class WindowsScene : PlayScene
 
     void ShowBag()
     {
-        var bag = PcLayoutBuilder.Build(hud, layouts, "ifsatchel.txt", "Create", texts.GetValueOrDefault, scale);
+        var bag = PcLayoutBuilder.Build(hud, layouts, "ifsatchel.txt", "Create", text, scale);
         bag.MoveTo(12, 12);
         bag.Button("GDR_SATCHEL_CLOSE")!.Clicked += () => bag.Root.Owner.ActiveSelf = false;
+        bag.SetText("GDR_SATCHEL_GOLD", GoldText.Format(1_204_500));
         bag.Spin("GDR_SATCHEL_SPIN")!.SetRange(0, 2);
         bag.Check("GDR_SATCHEL_LOCK")!.On = true;
         (string Icon, int Stack)[] items = [("sword", 0), ("shield", 0), ("bow", 0), ("arrows", 250), ("potion", 30), ("cape", 0), ("chest", 0), ("legs", 0), ("feet", 0)];

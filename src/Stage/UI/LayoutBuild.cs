@@ -33,28 +33,32 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
     static readonly HashSet<string> complaints = [];
 
     readonly float scale = window.Scale;
+    readonly Dictionary<string, List<IfControl>?> partsOf = new(StringComparer.Ordinal); // null: none
     int parts;
     bool toldNesting;
 
     /// <summary>Builds a section below the window's root, which gets as large as they need.</summary>
     public List<PcDrawnRows.Placed> Add(UiRect root, List<IfControl> controls)
     {
+        window.Controls.EnsureCapacity(controls.Count);
+        window.ById.EnsureCapacity(controls.Count);
+        var placed = Add(root, controls, 0);
         var extent = Vector2.Zero;
-        foreach (var control in controls)
-            if (control.Rect is var at && PcLayoutBuilder.IsSane(at))
-                extent = Vector2.Max(extent, new(at[0] + at[2], at[1] + at[3]));
+        foreach (var control in placed)
+            extent = Vector2.Max(extent, new(control.X + control.W, control.Y + control.H));
         root.SizeDelta = PcLayoutBuilder.Snap(extent * scale);
-        return Add(root, controls, 0);
+        return placed;
     }
 
     List<PcDrawnRows.Placed> Add(UiRect parent, List<IfControl> controls, int depth)
     {
         var placed = new List<PcDrawnRows.Placed>(controls.Count);
+        Span<int> at = stackalloc int[4];
         // The first control of a list lies in front of all others, and wins a name that several have.
         for (var i = controls.Count - 1; i >= 0; i--)
         {
             var control = controls[i];
-            var at = control.Rect;
+            control.Read("Rect", at);
             if (!PcLayoutBuilder.IsSane(at))
             {
                 Complain(control, $"{at[2]} x {at[3]} pixels at {at[0]}, {at[1]} are beyond any screen");
@@ -99,7 +103,7 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
             window.ById[id] = rect;
     }
 
-    void Build(UiRect rect, IfControl control, int[] at, int depth)
+    void Build(UiRect rect, IfControl control, ReadOnlySpan<int> at, int depth)
     {
         var (kind, ddj) = (control.Class, control.Ddj);
         var isFrameSet = ddj is [.., '_'];
@@ -120,11 +124,12 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
         else if (ddj != null)
             Picture(rect, control, kind, ddj);
 
-        var children = isFrameSet ? null : registry.LayoutOfClass(kind)?.Section("Create")?.Controls;
-        if (children is { Count: > 0 } && depth == PcLayoutBuilder.MaxNesting)
+        var children = isFrameSet ? null : PartsOf(kind);
+        if (children != null && depth == PcLayoutBuilder.MaxNesting)
+        {
             ComplainOnce(control, "its parts lie too deep in other controls, or hold themselves; they are left out");
-        if (children is not { Count: > 0 } || depth == PcLayoutBuilder.MaxNesting)
             children = null;
+        }
         if (kind == "CIFSubFrame")
             PcLayoutBuilder.SubFrameTitle(rect, PcLayoutBuilder.Resolve(control.Text, text), size.X, scale);
         else if (children == null && kind is not ("CIFButton" or "CIFFrame"))
@@ -138,6 +143,14 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
         }
         if (children != null)
             Add(rect, children, depth + 1);
+    }
+
+    /// <summary>What the controls of a class are made of, if of others.</summary>
+    List<IfControl>? PartsOf(string kind)
+    {
+        if (!partsOf.TryGetValue(kind, out var parts))
+            partsOf[kind] = parts = registry.LayoutOfClass(kind)?.Section("Create")?.Controls is { Count: > 0 } found ? found : null;
+        return parts;
     }
 
     void FrameSet(UiRect rect, string kind, string prefix, Vector2 size)
@@ -172,15 +185,16 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
 
     void Caption(UiRect rect, IfControl control, string shown)
     {
-        var inset = control.ClientRect;
+        Span<int> inset = stackalloc int[4];
+        control.Read("ClientRect", inset);
         PcLayoutBuilder.Caption(rect, shown, ZyrUi.FontSize(UiText.FontPixels(control.FontIndex), scale),
-            PcLayoutBuilder.Anchor(control.HAlign, control.VAlign), PcLayoutBuilder.Color(control.FontColor),
+            PcLayoutBuilder.Anchor(control.HAlign, control.VAlign), ColorOf(control),
             new(inset[0] * scale, inset[3] * scale, inset[2] * scale, inset[1] * scale));
     }
 
     void BuildWorking(UiRect rect, IfControl control, string kind, string? picture)
     {
-        var color = PcLayoutBuilder.Color(control.FontColor);
+        var color = ColorOf(control);
         switch (kind)
         {
             case "CIFEdit" or "CIFEInputChatBox":
@@ -235,6 +249,13 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
     }
 
     IfSection? Own(string file) => PcLayoutBuilder.OwnSection(registry, file);
+
+    static Vector4 ColorOf(IfControl control)
+    {
+        Span<int> argb = stackalloc int[4];
+        control.Read("FontColor", argb, fallback: 255);
+        return PcLayoutBuilder.Color(argb);
+    }
 
     static Area? Crop(IfControl control) => control.HasUvCrop ? PcLayoutBuilder.UvRect(control.Uv) : null;
 

@@ -5,17 +5,16 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Finds the controls whose edges lie at a place, however many there are.</summary>
 sealed class PlacedEdges
 {
-    // A key holds which edge it is, where it lies and whose it is, so that sorting brings equals together.
-    const int SideShift = 61, PlaceShift = 29;
+    const long ControlBits = uint.MaxValue;
 
     readonly IReadOnlyList<PcDrawnRows.Placed> controls;
-    readonly int[] places; // four of each control
-    readonly long[] keys;
+    readonly int[] places; // the four sides of each control
+    readonly long[]?[] sorted = new long[4][]; // of each side, where it lies (upper half) and whose it is
 
     public PlacedEdges(IReadOnlyList<PcDrawnRows.Placed> controls)
     {
         this.controls = controls;
-        (places, keys) = (new int[controls.Count * 4], new long[controls.Count * 4]);
+        places = new int[controls.Count * 4];
         for (var i = 0; i < controls.Count; i++)
         {
             var control = controls[i];
@@ -23,10 +22,7 @@ sealed class PlacedEdges
             var own = places.AsSpan(i * 4, 4);
             (own[PcDrawnRows.Left], own[PcDrawnRows.Right]) = (control.WindowX, control.WindowX + width);
             (own[PcDrawnRows.Top], own[PcDrawnRows.Bottom]) = (control.WindowY, control.WindowY + height);
-            for (var side = 0; side < 4; side++)
-                keys[i * 4 + side] = Key(side, own[side], i);
         }
-        Array.Sort(keys);
     }
 
     /// <summary>The control whose edge lies so many pixels inside a side of another one; best one that draws something itself.</summary>
@@ -34,16 +30,17 @@ sealed class PlacedEdges
     {
         var isInner = side is PcDrawnRows.Bottom or PcDrawnRows.Right;
         var place = places[self * 4 + side] + (isInner ? -depth : depth);
-        var facing = side ^ 1;
         var isUpright = side is PcDrawnRows.Bottom or PcDrawnRows.Top;
+        var (low, high) = isUpright ? (PcDrawnRows.Left, PcDrawnRows.Right) : (PcDrawnRows.Top, PcDrawnRows.Bottom);
+        var edges = Sorted(side ^ 1);
         UiRect? found = null;
-        var at = Array.BinarySearch(keys, Key(facing, place, 0));
-        for (at = at < 0 ? ~at : at; at < keys.Length && keys[at] >> PlaceShift == Key(facing, place, 0) >> PlaceShift; at++)
+        var at = Array.BinarySearch(edges, (long)place << 32);
+        for (at = at < 0 ? ~at : at; at < edges.Length && edges[at] >> 32 == place; at++)
         {
-            var other = (int)(keys[at] & (1 << PlaceShift) - 1);
+            var other = (int)(edges[at] & ControlBits);
             var rect = controls[other].Rt;
             if (other == self || rect.Owner.Gone ||
-                !Overlap(self, other, isUpright ? PcDrawnRows.Left : PcDrawnRows.Top, isUpright ? PcDrawnRows.Right : PcDrawnRows.Bottom))
+                places[self * 4 + low] >= places[other * 4 + high] || places[other * 4 + low] >= places[self * 4 + high])
                 continue;
             if (rect.Owner.Get<Graphic>() != null)
                 return rect;
@@ -52,7 +49,14 @@ sealed class PlacedEdges
         return found;
     }
 
-    bool Overlap(int a, int b, int low, int high) => places[a * 4 + low] < places[b * 4 + high] && places[b * 4 + low] < places[a * 4 + high];
-
-    static long Key(int side, int place, int control) => (long)side << SideShift | ((long)place - int.MinValue) << PlaceShift | (long)control;
+    long[] Sorted(int side)
+    {
+        if (sorted[side] is { } known)
+            return known;
+        var edges = new long[controls.Count];
+        for (var i = 0; i < edges.Length; i++)
+            edges[i] = (long)places[i * 4 + side] << 32 | (long)i;
+        Array.Sort(edges);
+        return sorted[side] = edges;
+    }
 }

@@ -84,7 +84,19 @@ public sealed class IfControl
         }
     }
 
-    public bool HasUvCrop => !Uv.AsSpan().SequenceEqual(WholePicture);
+    public bool HasUvCrop
+    {
+        get
+        {
+            foreach (var key in CornerKeys)
+                if (Get(key) != null)
+                    return !Uv.AsSpan().SequenceEqual(WholePicture);
+            return false;
+        }
+    }
+
+    /// <summary>Reads the numbers of a property into a place of the caller's.</summary>
+    public void Read(string key, Span<int> numbers, int fallback = 0) => Parse(Get(key), numbers, fallback);
 
     public string? Get(string key) => IndexOf(key) is >= 0 and var at ? values[at] : null;
 
@@ -109,27 +121,35 @@ public sealed class IfControl
     public static int[] Ints(string? text, int count, int fallback)
     {
         var numbers = new int[count];
-        Array.Fill(numbers, fallback);
-        if (text == null)
-            return numbers;
-        var at = 0;
-        foreach (var part in text.AsSpan().Split(','))
-        {
-            if (at == count)
-                break;
-            if (SpanNumber.TryParse(text.AsSpan(part).Trim(), out int number))
-                numbers[at] = number;
-            at++;
-        }
+        Parse(text, numbers, fallback);
         return numbers;
     }
 
     public override string ToString() => $"{Name}:{Class}";
 
+    static void Parse(string? text, Span<int> numbers, int fallback)
+    {
+        numbers.Fill(fallback);
+        var rest = text.AsSpan();
+        foreach (ref var each in numbers)
+        {
+            var comma = rest.IndexOf(',');
+            if (SpanNumber.TryParse((comma < 0 ? rest : rest[..comma]).Trim(), out int number))
+                each = number;
+            if (comma < 0)
+                return;
+            rest = rest[(comma + 1)..];
+        }
+    }
+
     int IndexOf(string key)
     {
+        // Most keys are the same objects as those asked for; behind the values stand those that the control lacks.
+        for (var i = 0; i < keys.Length; i++)
+            if (ReferenceEquals(keys[i], key))
+                return i < count ? i : -1;
         for (var i = 0; i < count; i++)
-            if (ReferenceEquals(keys[i], key) || keys[i].Equals(key, StringComparison.OrdinalIgnoreCase))
+            if (keys[i].Equals(key, StringComparison.OrdinalIgnoreCase))
                 return i;
         return -1;
     }
