@@ -46,6 +46,13 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         await Frames(2);
     }
 
+    /// <summary>Looks on for a while, as long as that takes on a slow machine.</summary>
+    public async Task Pause(double seconds)
+    {
+        for (var end = Clock.UnscaledTime + seconds; Clock.UnscaledTime < end;)
+            await MainThread.NextFrame();
+    }
+
     public async Task Frames(int count)
     {
         for (var i = 0; i < count; i++)

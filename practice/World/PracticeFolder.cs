@@ -5,6 +5,7 @@ using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Layouts;
+using ZyrMobile.Practice.Lobby;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice;
@@ -30,6 +31,7 @@ public sealed class PracticeFolder
         ClientInfoFiles.Write,
         LandFiles.Write,
         LayoutFiles.Write,
+        LobbyFiles.Write,
     ];
 
     /// <summary>A folder for groups that are written by themselves; <see cref="Make"/> writes them all.</summary>

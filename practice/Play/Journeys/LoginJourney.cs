@@ -12,7 +12,7 @@ public sealed class LoginJourney : Journey
         await player.LogIn();
         await player.Picture("logging-in");
         await player.See("CPSCharacterSelect");
-        await player.Frames(60);
+        await player.Pause(1);
         await player.Picture("characters");
     }
 }

@@ -106,7 +106,7 @@ public sealed partial class ZyrGame : Component
     }
 
     /// <summary>Frees what the last screens showed, once they are gone.</summary>
-    static async void FreeAssets()
+    internal static async void FreeAssets()
     {
         await MainThread.NextFrame();
         try
