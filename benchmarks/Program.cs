@@ -15,6 +15,7 @@ if (args is ["peer", var scene])
     ("walking", Walking.Run),
     ("rays", Rays.Run),
     ("engine", Engine.Run),
+    ("start", Start.Run),
     ("kit", Kit.Run),
     ("world", World.Run),
     ("interface", Interface.Run),

@@ -18,6 +18,9 @@ public sealed partial class ZyrGame
     /// <summary>The panel for missing files shows: they are looked for again and again.</summary>
     bool waitsForFiles;
 
+    /// <summary>All archives are there. An install that was cut short is none of the game, however much of it there is.</summary>
+    static bool HasGame => ClientFiles.HasRequiredFiles && !(ZyrPlatform.IsPlayerGame && GameInstaller.IsPending(ClientFiles.Root));
+
     /// <summary>Starts from the game files as they are now. Every screen that changes them or waits for them ends here.</summary>
     void OpenGameFiles()
     {
@@ -33,7 +36,7 @@ public sealed partial class ZyrGame
             if (early == null)
                 ClientFiles.Reload();
             files = ClientFiles.Files;
-            if (!ClientFiles.HasRequiredFiles || ZyrInstallScreen.IsUnfinished(ClientFiles.Root))
+            if (!HasGame)
             {
                 if (ZyrPlatform.IsPlayerGame)
                     ShowInstall();
@@ -62,7 +65,7 @@ public sealed partial class ZyrGame
         try
         {
             ClientFiles.Reload();
-            if (ClientFiles.HasRequiredFiles)
+            if (HasGame)
                 earlyLoad = new(ClientFiles.Files);
         }
         catch (Exception failure)

@@ -51,7 +51,7 @@ public sealed class ReportTests : IDisposable
         Assert.EndsWith("Rowan: could not read ? (world): ?", heads[0], StringComparison.Ordinal);
         Assert.EndsWith("Rowan: session end: 2 more records were not written", heads[^1], StringComparison.Ordinal);
 
-        using (var file = File.OpenWrite(path))
+        using (var file = new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
             file.SetLength(ZyrErrorLog.MaxBytes + 1);
         ZyrErrorLog.Unexpected("snow");
         Assert.Equal(ZyrErrorLog.MaxBytes + 1, new FileInfo(Path.Combine(folder, ZyrErrorLog.OldFileName)).Length);

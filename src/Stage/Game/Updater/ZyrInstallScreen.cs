@@ -8,9 +8,6 @@ namespace ZyrMobile.Stage.Game.Updater;
 /// <summary>Downloads the whole game.</summary>
 public sealed class ZyrInstallScreen : Component
 {
-    /// <summary>An install was begun in this folder and has not ended.</summary>
-    public static bool IsUnfinished(string root) => false;
-
     /// <param name="mustPass">The client version that the new files must exceed; 0 for any.</param>
     public static ZyrInstallScreen Show(UiRect canvas, string root, DownloadMirrors? mirrors, Action onDone, uint mustPass) =>
         PlainScreen.Make(canvas, "Install screen", ["The game files can't be downloaded yet.", "Copy them into this folder:", root],
