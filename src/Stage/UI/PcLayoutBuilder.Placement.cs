@@ -105,19 +105,8 @@ public static partial class PcLayoutBuilder
         var owner = Place(parent, name, x, y, w, h, scale).Owner;
         var picture = owner.Add<SpritePicture>();
         var button = owner.Add<Button>(button => button.Target = picture);
-        if (ZyrUiTextures.Sprite(ddj) is not { } normal)
-        {
-            picture.Color = default;
-            return button;
-        }
-        picture.Sprite = normal;
-        var stem = Stem(ddj!);
-        var states = new StateSprites(State("_focus"), State("_press"), normal, State("_disable"));
-        if (states.Highlighted != null || states.Pressed != null || states.Disabled != null)
-            (button.StateSprites, button.Transition) = (states, Transition.SpriteSwap);
+        ShowStates(button, ddj, focusStays: false);
         return button;
-
-        Sprite? State(string state) => ZyrUiTextures.Sprite(stem + state + PictureEnding);
     }
 
     /// <summary>A picture's path without its ending, from which those of its states are made.</summary>

@@ -31,17 +31,25 @@ public static partial class PcLayoutBuilder
         if (!string.IsNullOrEmpty(frameDdj))
             Frame8(root, frameDdj, scale);
         var window = new PcWindow { Root = root, Scale = scale };
-        window.Controls["Title"] = FrameTitle(root, title, width, scale).Rect.ParentRect!;
+        AddTitleStrip(window, title, width);
+        return window;
+    }
 
+    /// <summary>Adds the title, the strip to drag by and the close button of a framed window.</summary>
+    internal static Button AddTitleStrip(PcWindow window, string? title, float width)
+    {
+        var (root, scale) = (window.Root, window.Scale);
+        window.Controls["Title"] = FrameTitle(root, title, width, scale).Rect.ParentRect!;
         var drag = window.Controls["Drag"] = Place(root, "Drag", DragX, 0, width - DragInset, DragHeight, scale);
         drag.Owner.Add<Picture>(static clear => clear.Color = default);
         drag.Owner.Add<PcDragArea>().Window = root;
 
         var close = window.Controls["Close"] = Place(root, "Close", width - CloseFromRight, CloseY, CloseSide, CloseSide, scale);
         var picture = close.Owner.Add<SpritePicture>();
-        ShowStates(close.Owner.Add<Button>(button => button.Target = picture), ClosePicture);
+        var button = close.Owner.Add<Button>(button => button.Target = picture);
+        ShowStates(button, ClosePicture);
         CloseTouch(close, scale);
-        return window;
+        return button;
     }
 
     /// <summary>Makes a small close button easier to hit, as far as its window reaches.</summary>

@@ -28,8 +28,9 @@ public static partial class PcLayoutBuilder
     }
 
     /// <summary>Shows a button's picture and, where the game has them, those of its states.</summary>
+    /// <param name="focusStays">A tapped button goes on looking focused until another one is.</param>
     /// <returns>False without a picture: the button can't be seen but used.</returns>
-    internal static bool ShowStates(Button button, string? ddj, string otherPress = "_press")
+    internal static bool ShowStates(Button button, string? ddj, bool focusStays = true, string otherPress = "_press")
     {
         var picture = (SpritePicture)button.Target!;
         picture.Sprite = ZyrUiTextures.Sprite(ddj);
@@ -39,10 +40,9 @@ public static partial class PcLayoutBuilder
             return false;
         }
         var stem = Stem(ddj!);
-        var focus = State("_focus");
-        var states = new StateSprites(focus, State("_press") ?? State(otherPress), focus, State("_disable"));
+        var states = new StateSprites(State("_focus"), State("_press") ?? State(otherPress), null, State("_disable"));
         if (states != default)
-            (button.StateSprites, button.Transition) = (states, Transition.SpriteSwap);
+            (button.StateSprites, button.Transition) = (states with { Selected = focusStays ? states.Highlighted : picture.Sprite }, Transition.SpriteSwap);
         return true;
 
         Sprite? State(string state) => ZyrUiTextures.Sprite(stem + state + PictureEnding);

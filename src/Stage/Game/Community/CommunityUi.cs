@@ -1,0 +1,171 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Community;
+
+/// <summary>What the windows share that are built from control files: finding their controls and filling them.</summary>
+public static class CommunityUi
+{
+    // 0xAARRGGBB.
+    public const uint Beige = 0xFFEFDAA4, White = 0xFFFFFFFF, AcademyMine = 0xFFFFF5DA, GuardianName = 0xFFFFE194, MatchMine = 0xFF87FAFF;
+
+    public const string BarNormal = @"interface\ifcommon\com_bar01", BarSelected = @"interface\ifcommon\com_bar01select";
+
+    const string PictureEnding = ".ddj";
+    const float LeastScale = 0.01f;
+
+    static readonly string[] barEndings = ["_left", "_right", "_mid"];
+
+    /// <summary>The controls of a control file; null when it is missing, empty or broken.</summary>
+    public static List<Ui2dtControl>? LoadNif(string file)
+    {
+        try
+        {
+            return ClientFiles.ReadMedia(@"res_ui\" + file) is { } data && Ui2dt.Parse(data) is { Count: > 0 } controls ? controls : null;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {file}: {failure.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Gives a window from a control file a title, a strip to drag it by and a close button, which is the result.</summary>
+    public static Button DecorateFrame(PcWindow w, string? title, float scale)
+    {
+        if (w.Root.Owner.Get<Graphic>() == null)
+            w.Root.Owner.Add<Picture>(static clear => clear.Color = default);
+        return PcLayoutBuilder.AddTitleStrip(w, title, w.Root.Size.X / Math.Max(scale, LeastScale));
+    }
+
+    public static Vector4 ToColor(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
+
+    public static T? Get<T>(UiRect? rt) where T : Component => rt?.Owner.Get<T>();
+
+    /// <summary>The control of that number right below another one.</summary>
+    public static UiRect? Child(UiRect? parent, int id)
+    {
+        if (parent == null)
+            return null;
+        Span<char> wanted = stackalloc char[12];
+        wanted.TryWrite($"#{id}", out var length);
+        foreach (var child in parent.Owner.Children)
+        {
+            var name = child.Name.AsSpan();
+            name = name[(name.LastIndexOf('/') + 1)..];
+            if (name.StartsWith(wanted[..length]) && (name.Length == length || name[length] == ' '))
+                return child.Transform as UiRect;
+        }
+        return null;
+    }
+
+    /// <summary>The same at any depth.</summary>
+    public static UiRect? Find(UiRect? parent, int id)
+    {
+        if (parent == null)
+            return null;
+        if (Child(parent, id) is { } own)
+            return own;
+        foreach (var child in parent.Owner.Children)
+            if (Find(child.Transform as UiRect, id) is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>The controls of a class right below another one, from top to bottom.</summary>
+    public static List<UiRect> ChildrenOfClass(UiRect? parent, string cls) => parent == null ? [] :
+    [
+        .. from child in parent.Owner.Children
+           where child.Name.EndsWith(" " + cls, StringComparison.Ordinal)
+           let rect = (UiRect)child.Transform
+           orderby rect.AnchoredPosition.Y descending
+           select rect,
+    ];
+
+    /// <summary>The caption of a control, aligned anew.</summary>
+    public static PcText? Label(UiRect? rt, Alignment align)
+    {
+        if (rt?.Owner.GetBelow<PcText>(inactiveToo: true) is not { } label)
+            return null;
+        (label.Alignment, label.RichText, label.Wrap) = (align, false, false);
+        return label;
+    }
+
+    /// <summary>The caption of a button, made when it has none.</summary>
+    public static PcText ButtonLabel(Button button, float scale)
+    {
+        if (button.Owner.GetBelow<PcText>(inactiveToo: true) is { } known)
+            return known;
+        var rect = (UiRect)button.Transform;
+        scale = scale > 0 ? scale : 1;
+        return PcLayoutBuilder.AddText(rect, "", 0, 0, rect.Size.X / scale, rect.Size.Y / scale, Alignment.MiddleCenter, Vector4.One, scale);
+    }
+
+    public static void Show(UiRect? c, bool on)
+    {
+        if (c != null)
+            c.Owner.ActiveSelf = on;
+    }
+
+    public static void Enable(Button? b, bool on)
+    {
+        if (b != null)
+            b.Interactable = on;
+    }
+
+    /// <summary>Shows a picture on a control, or none.</summary>
+    public static void SetPicture(UiRect? rt, string? ddj)
+    {
+        var picture = Get<Picture>(rt);
+        if (rt == null || picture == null && string.IsNullOrEmpty(ddj))
+            return;
+        picture ??= rt.Owner.Add<Picture>(static made => made.TakesTouches = false);
+        picture.Texture = ZyrUiTextures.Get(ddj);
+        picture.IsEnabled = picture.Texture != null;
+    }
+
+    /// <summary>Draws a bar of three pictures behind a control's contents.</summary>
+    /// <param name="prefix">Their path up to the name of the piece, such as <see cref="BarNormal"/>.</param>
+    public static void Bar(UiRect? rt, string? prefix, float scale)
+    {
+        if (!string.IsNullOrEmpty(prefix))
+            PcLayoutBuilder.Bar3(rt, prefix + "_", scale);
+    }
+
+    /// <summary>What the three pictures of a bar have in common, one of which is given; null for another picture.</summary>
+    public static string? BarPrefix(string? picture)
+    {
+        if (string.IsNullOrEmpty(picture))
+            return null;
+        var stem = PcLayoutBuilder.Stem(picture);
+        var ending = Array.Find(barEndings, ending => stem.EndsWith(ending, StringComparison.OrdinalIgnoreCase));
+        return ending == null ? null : stem[..^ending.Length];
+    }
+
+    /// <summary>Shows a tab as that of the open page or of another one.</summary>
+    /// <param name="offDdj">Its picture while another page is open.</param>
+    public static void SetTab(UiRect? tab, string? offDdj, bool on)
+    {
+        if (string.IsNullOrEmpty(offDdj) || Get<SpritePicture>(tab) is not { } picture ||
+            ZyrUiTextures.Sprite(on ? offDdj.Replace("_off", "_on", StringComparison.Ordinal) : offDdj) is not { } sprite)
+            return;
+        (picture.Sprite, picture.Color) = (sprite, Vector4.One);
+        if (Get<Button>(tab) is { } button)
+            button.Transition = on ? Transition.None : Transition.SpriteSwap;
+    }
+
+    /// <summary>Fills a text of the game, without its markup.</summary>
+    public static string Fill(string? format, params object?[] args) => LobbyText.Format(LobbyText.Clean(format), args);
+
+    public static PcWindow Box(UiRect parent, string name, string? frame, float width, float height, string? title, float scale) =>
+        PcLayoutBuilder.MainFrame(parent, name, frame, width, height, title, scale);
+
+    /// <summary>Explains a control while it is held.</summary>
+    /// <param name="text">Gives the texts of keys.</param>
+    public static ControlHold? HoldTip(UiRect? control, Func<string, string?>? text, string key, float scale) =>
+        control == null || text == null ? null : ControlTip.On(control, () => text(key), scale, blockClick: true);
+}
