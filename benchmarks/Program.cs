@@ -19,6 +19,7 @@ if (args is ["peer", var scene])
     ("kit", Kit.Run),
     ("world", World.Run),
     ("interface", Interface.Run),
+    ("install", Install.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();
