@@ -5,7 +5,8 @@ using System.Text;
 namespace ZyrMobile.IO;
 
 /// <summary>Downloads over plain HTTP with byte ranges. Each call stands for itself.</summary>
-public sealed class HttpRangeDownloader : IRangeDownloader
+/// <param name="useProxy">Go through the proxy that the system is set up for.</param>
+public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 {
     public const int StallSeconds = 30;
     public const int TextMaxSeconds = 900;
@@ -84,11 +85,12 @@ public sealed class HttpRangeDownloader : IRangeDownloader
         return new StreamReader(text, Encoding.UTF8).ReadToEnd();
     }
 
-    static HttpClient NewClient(bool text)
+    HttpClient NewClient(bool text)
     {
         var client = new HttpClient(new SocketsHttpHandler
         {
             AllowAutoRedirect = true,
+            UseProxy = useProxy,
             AutomaticDecompression = text ? DecompressionMethods.GZip | DecompressionMethods.Deflate : DecompressionMethods.None,
         })
         { Timeout = Timeout.InfiniteTimeSpan };

@@ -7,26 +7,29 @@ namespace ZyrMobile.Stage.Game.Updater;
 /// <summary>How far the game data has loaded, over the intro.</summary>
 public sealed class ZyrDataLoadScreen : Component
 {
-    PcText text = null!;
+    ZyrUpdaterView view = null!;
     int shown = -1;
 
     public static ZyrDataLoadScreen Show(UiRect parent)
     {
-        var root = ZyrUi.Fill(ZyrUi.Rect(parent, "Data load screen"));
-        return root.Owner.Add<ZyrDataLoadScreen>(screen =>
-        {
-            screen.text = ZyrUi.Label(root, "", 24, Alignment.LowerCenter);
-            screen.text.Rect.Fill(new(48));
-        });
+        var rect = ZyrUi.Fill(ZyrUi.Rect(parent, "Data load screen"));
+        var screen = rect.Owner.Add<ZyrDataLoadScreen>(screen => screen.view = new(rect));
+        // Touches reach the intro below.
+        screen.view.Canvas.TakesTouches = false;
+        screen.Progress(0);
+        return screen;
     }
 
     /// <param name="value">0 to 1.</param>
     public void Progress(float value)
     {
-        var percent = (int)(Math.Clamp(value, 0, 1) * 100);
+        value = Math.Clamp(value, 0, 1);
+        var percent = (int)(value * 100);
         if (percent == shown)
             return;
         shown = percent;
-        text.Text = $"Loading game data {percent} %";
+        view.SetMain("Loading game data", "", value);
     }
+
+    protected override void Update() => view.Tick();
 }

@@ -1,26 +1,43 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Updater;
 
-/// <summary>Waits for the publisher's signed configuration.</summary>
-public sealed class ZyrServerCheckScreen : Component
+/// <summary>Waits for the publisher's signed configuration; nothing talks to a server before.</summary>
+public sealed class ZyrServerCheckScreen : UpdaterScreen
 {
+    // An answer that comes at once shows nothing but black.
+    const double RevealDelay = 0.4;
+
+    readonly double shownAt = Clock.Real;
+    Action<ZyrServerConfigGate.Fetched> onVerified = null!;
+    SceneObject? cover;
+
     /// <param name="onVerified">Called once, after the screen has closed itself.</param>
     public static ZyrServerCheckScreen Show(UiRect canvas, Action<ZyrServerConfigGate.Fetched> onVerified)
     {
-        var screen = ZyrUi.Fill(ZyrUi.Rect(canvas, "Server check screen")).Owner.Add<ZyrServerCheckScreen>();
-        screen.Check(onVerified);
+        var screen = Make<ZyrServerCheckScreen>(canvas, "Server check screen", null, prepare: screen => screen.onVerified = onVerified);
+        screen.cover = ZyrUi.Fill(ZyrUi.Rect((UiRect)screen.Transform, "Reveal cover")).Owner;
+        screen.cover.Add<Picture>(static black => black.Color = new(0, 0, 0, 1));
+        screen.Start(screen.Check);
         return screen;
     }
 
-    async void Check(Action<ZyrServerConfigGate.Fetched> onVerified)
+    protected override void Show()
     {
-        var shown = PlainScreen.Make((UiRect)Transform, "Checking", ["Connecting to the server…"]);
+        if (Clock.Real - shownAt >= RevealDelay)
+            Reveal();
+    }
+
+    async Task Check()
+    {
+        // A new try by itself leaves the dialog until there is something new to say.
+        if (!View.DialogOpen)
+            View.SetStatus("Connecting to the server…");
         var fetched = await ZyrServerConfigGate.FetchAndVerify();
-        if (Gone)
-            return;
+        Leaving.ThrowIfCancellationRequested();
         if (fetched.Result.Ok)
         {
             Log.Info($"[ZyrMobile] server config from {fetched.Source}, serial {fetched.Result.Serial}");
@@ -29,13 +46,16 @@ public sealed class ZyrServerCheckScreen : Component
             return;
         }
         Log.Warning($"[ZyrMobile] server config rejected ({fetched.Result.Error}): {fetched.Result.Message}");
-        shown.Owner.Destroy();
-        UiRect failed = null!;
-        failed = PlainScreen.Make((UiRect)Transform, "Failed",
-            ["Could not reach the game server.", "Please check the internet connection and try again."], ("Try again", () =>
-            {
-                failed.Owner.Destroy();
-                Check(onVerified);
-            }));
+        Reveal();
+        if (Device.Reachability == Reachability.None)
+            ShowFailure(true, Check, DialogWidth, Offline(keeps: false));
+        else
+            ShowFailure(false, Check, DialogWidth, new("Could not reach the game server.", 28), new("Please check the internet connection and try again.", 28));
+    }
+
+    void Reveal()
+    {
+        cover?.Destroy();
+        cover = null;
     }
 }

@@ -1,0 +1,117 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.UI;
+using Line = ZyrMobile.Stage.Game.Updater.ZyrUpdaterView.Line;
+
+namespace ZyrMobile.Stage.Game.Updater;
+
+/// <summary>
+/// What the screens that install, update and repair share: one piece of work at a time, a failure that the player can
+/// answer, and a new try by itself once a lost connection is back.
+/// </summary>
+public abstract class UpdaterScreen : Component
+{
+    public const double AutoRetrySeconds = 5;
+    protected const float DialogWidth = 920;
+
+    readonly CancellationTokenSource cancel = new();
+    Func<Task>? retry;
+    double failedAt;
+    bool busy, waitsForNetwork;
+
+    protected ZyrUpdaterView View { get; private set; } = null!;
+    protected ZyrUpdateLog? UpdateLog { get; private set; }
+    protected CancellationToken Leaving => cancel.Token;
+
+    protected static T Make<T>(UiRect canvas, string name, string? logFolder, IReadOnlyList<string>? steps = null,
+        Func<string, string>? doneName = null, Action<T>? prepare = null) where T : UpdaterScreen, new()
+    {
+        var rect = ZyrUi.Fill(ZyrUi.Rect(canvas, name));
+        return rect.Owner.Add<T>(screen =>
+        {
+            screen.View = new(rect, steps, doneName);
+            screen.UpdateLog = logFolder == null ? null : new(logFolder);
+            prepare?.Invoke(screen);
+        });
+    }
+
+    /// <summary>Begins a piece of work; while one is under way, nothing else begins.</summary>
+    protected async void Start(Func<Task> work)
+    {
+        if (busy || Gone)
+            return;
+        busy = true;
+        waitsForNetwork = false;
+        try
+        {
+            await work();
+        }
+        catch (OperationCanceledException)
+        {
+            // The screen is left.
+        }
+        finally
+        {
+            busy = false;
+        }
+    }
+
+    /// <param name="offline">The connection is to blame: it goes on by itself when there is one.</param>
+    protected void ShowFailure(bool offline, Func<Task> again, float width, params ReadOnlySpan<Line> lines)
+    {
+        (retry, waitsForNetwork, failedAt) = (again, offline, Clock.Real);
+        UpdateLog?.Flush();
+        View.ResetSpeed();
+        View.ShowDialog(width, lines.ToArray(), ("Try again", () => Start(again)));
+    }
+
+    protected static Line[] Offline(bool keeps)
+    {
+        Line[] lines = [new("No internet connection.", 30, System.Numerics.Vector4.One, true), Line.Gap(8), new("It continues by itself when the connection is back.", 26)];
+        return keeps ? [.. lines, new("What was downloaded is kept.", 21, ZyrUpdaterView.Grey)] : lines;
+    }
+
+    protected static Line[] NoSpace(string what, long needed, long free) =>
+    [
+        new($"Failed to {what} due to insufficient hard disk space.", 28),
+        new($"At least {ZyrUpdaterView.Size(needed)} of available space is needed.", 28),
+        Line.Gap(10),
+        new($"Free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)}", 22, ZyrUpdaterView.Orange),
+    ];
+
+    /// <summary>Shows the end for a moment, then hands on.</summary>
+    protected async Task Leave(double seconds, Action then)
+    {
+        UpdateLog?.Close();
+        await Task.Delay(TimeSpan.FromSeconds(seconds), Leaving);
+        Owner.Destroy();
+        then();
+    }
+
+    /// <summary>Once a frame, to show how the work goes on.</summary>
+    protected virtual void Show()
+    {
+    }
+
+    protected sealed override void Update()
+    {
+        View.Tick();
+        if (waitsForNetwork && !busy && Device.Reachability != Reachability.None && Clock.Real - failedAt > AutoRetrySeconds)
+        {
+            UpdateLog?.Write("the phone has a network again: trying again by itself");
+            failedAt = Clock.Real;
+            Start(retry!);
+        }
+        if (busy)
+            Show();
+    }
+
+    protected sealed override void PauseChanged(bool paused) => UpdateLog?.Flush();
+
+    protected override void Destroyed()
+    {
+        cancel.Cancel();
+        UpdateLog?.Close();
+    }
+}
