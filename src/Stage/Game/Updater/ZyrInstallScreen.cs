@@ -24,9 +24,6 @@ public sealed class ZyrInstallScreen : UpdaterScreen
     GameInstaller.Plan? plan;
     bool confirmed, installing;
 
-    /// <summary>An install was begun in this folder and has not ended.</summary>
-    public static bool IsUnfinished(string root) => GameInstaller.IsPending(root);
-
     /// <param name="mustPass">The client version that the new files must exceed; 0 for any.</param>
     public static ZyrInstallScreen Show(UiRect canvas, string root, DownloadMirrors mirrors, Action onDone, uint mustPass)
     {
