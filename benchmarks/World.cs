@@ -26,8 +26,10 @@ static class World
         });
         Measure("the village with grass, far hills and 18 walkers", static () =>
         {
+            EngineHost.Current.DrawEvery = int.MaxValue;
             var (stage, people) = (LandScene.Village(), new Walkers(18));
             Settle(stage);
+            EngineHost.Current.DrawEvery = 1;
             return () => people.Step(1 / 60f);
         });
         MeasureFlight();
@@ -60,12 +62,15 @@ static class World
         stage.Dispose();
     }
 
+    // Loads everything around the eye, the land far off last.
     static void Settle(LandStage stage)
     {
-        for (var host = EngineHost.Current; !stage.IsSettled; Thread.Sleep(1))
+        const int farFrames = 200;
+        for (var left = farFrames; left > 0; left = stage.IsSettled ? left - 1 : farFrames)
         {
             stage.Step();
-            host.Frame(1 / 60f);
+            EngineHost.Current.Frame(1 / 60f);
+            Thread.Sleep(1);
         }
     }
 
@@ -97,11 +102,13 @@ static class World
         DrawingObject.Collect(meshes);
         foreach (var mesh in meshes)
             mesh.SetIndices(ReadOnlySpan<ushort>.Empty);
+        var busy = Environment.CpuUsage.TotalTime;
         Time(host, step, own);
+        busy = Environment.CpuUsage.TotalTime - busy;
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
-            $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame; {bytes} bytes allocated a frame; built in {built:0} ms"));
+            $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
     }
 
     /// <param name="step">Moves what moves, before each frame.</param>

@@ -13,6 +13,8 @@ public sealed class LandStage : IDisposable
     const int Kept = 2;
 
     readonly Dictionary<int, Task<RegionData?>> preparing = [];
+    // Beyond the border of the land.
+    readonly HashSet<int> missing = [];
     readonly float budgetMs;
     IEnumerator? building;
 
@@ -50,7 +52,7 @@ public sealed class LandStage : IDisposable
                 Regions.Unload(region);
         for (var z = -1; z <= 1; z++)
             for (var x = -1; x <= 1; x++)
-                if (home + z * 256 + x is var wanted && !Regions.IsLoaded(wanted) && !preparing.ContainsKey(wanted))
+                if (home + z * 256 + x is var wanted && !Regions.IsLoaded(wanted) && !preparing.ContainsKey(wanted) && !missing.Contains(wanted))
                     preparing.Add(wanted, Regions.PrepareAsync(wanted));
 
         if (building != null)
@@ -60,9 +62,11 @@ public sealed class LandStage : IDisposable
             return;
         }
         foreach (var (region, data) in preparing.OrderBy(each => Away(each.Key)))
-            if (data.IsCompleted && (data.Result != null || Away(region) > 1))
+            if (data.IsCompleted)
             {
                 preparing.Remove(region);
+                if (data.Result == null)
+                    missing.Add(region);
                 building = Regions.Build(data.Result, budgetMs);
                 return;
             }

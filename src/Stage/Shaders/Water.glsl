@@ -23,6 +23,8 @@ void main()
 }
 
 #fragment
+#include "distance.glsl"
+
 uniform sampler2D _BaseMap;
 uniform sampler2D _DepthAlpha;
 uniform vec4 _Tint = vec4(1);
@@ -36,7 +38,15 @@ const float ICE_ALPHA = 180.0 / 255.0;
 
 void main()
 {
-    vec3 color = texture(_BaseMap, uv).rgb * _Tint.rgb;
+    // A second, larger sheet of ripples hides that the picture repeats.
+    vec3 color = (texture(_BaseMap, uv).rgb + texture(_BaseMap, uv.yx * 0.37 + 0.3).rgb) * 0.5 * _Tint.rgb;
     float alpha = _Ice > 0.0 ? ICE_ALPHA : texture(_DepthAlpha, depthUv).a;
-    result = vec4(mix(color, view.fogColor.rgb, fogAt(distance(world, view.eye.xyz))), alpha);
+    if (_Ice == 0.0 && _ZyrSkyBottom.w > 0.0)
+    {
+        // Seen along its surface, water shows the sky.
+        vec3 way = normalize(world - view.eye.xyz);
+        float along = 1.0 - abs(way.y);
+        color = mix(color, skyAt(vec3(way.x, abs(way.y), way.z)), 0.7 * along * along * along * along);
+    }
+    result = vec4(distant(color, world), alpha);
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
@@ -95,8 +94,9 @@ partial class ZyrEnvironment
     {
         var material = new Material(SkyShader, name) { Queue = queue };
         skyParts.Add(material);
-        if (picture != null && ZyrTextureCache.Get(picture, "Map") is { } texture)
-            material.Set(BaseMap, texture.Texture);
+        // What has no picture isn't seen.
+        if (picture != null)
+            material.Set(BaseMap, ZyrRegionBuilder.MapPicture(picture) ?? Texture.Clear);
         if (queue == null)
             return material;
         material.Set("_SrcBlend", 5);
@@ -138,8 +138,8 @@ partial class ZyrEnvironment
         if (!moonBody.ActiveSelf || moonPhase == moonDay)
             return;
         moonPhase = moonDay;
-        if (ZyrTextureCache.Get(SkyBodies.MoonTexture(moonDay), "Map") is { } moon)
-            moonMaterial.Set(BaseMap, moon.Texture);
+        if (ZyrRegionBuilder.MapPicture(SkyBodies.MoonTexture(moonDay)) is { } moon)
+            moonMaterial.Set(BaseMap, moon);
     }
 
     bool IsChangeSeen(in SkyState state)

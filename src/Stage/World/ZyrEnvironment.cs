@@ -79,7 +79,7 @@ public sealed partial class ZyrEnvironment : Component
             Log.Warning($"[ZyrMobile] environment.ifo: {failure.Message}");
         }
         for (var frame = 0; frame < waterFrames.Length; frame++)
-            waterFrames[frame] = ZyrTextureCache.Get($"water\\water1{frame + 1:00}.ddj", "Map")?.Texture;
+            waterFrames[frame] = ZyrRegionBuilder.MapPicture($"water\\water1{frame + 1:00}.ddj");
         BuildSky();
         TakeCarry();
     }

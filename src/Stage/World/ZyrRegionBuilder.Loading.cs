@@ -24,7 +24,11 @@ partial class ZyrRegionBuilder
     {
         var stem = RegionData.StemOf(regionId);
         if (!ThreadReadBuffer.TryParse(files, "Map", stem + ".m", MapFormats.ParseTerrain, out var terrain))
+        {
+            if (missing.TryAdd(regionId, true))
+                Log.Warning($"There is no land in region {regionId}");
             return null;
+        }
         var data = new RegionData(regionId, terrain);
         ReadShading(data, files);
         ReadNav(data, files);

@@ -23,6 +23,15 @@ partial class ZyrRegionBuilder
 
     string? TileFile(int textureId) => tiles.TryGetValue(textureId, out var tile) ? "tile2d\\" + tile.File : null;
 
+    /// <summary>A picture of the Map archive; null, and one line in the log, when it is missing.</summary>
+    internal static Texture? MapPicture(string path)
+    {
+        if (ZyrTextureCache.Get(path, "Map") is { } picture)
+            return picture.Texture;
+        ZyrModelBuilder.Warn("Missing picture " + path);
+        return null;
+    }
+
     void LayOutTerrain(RegionData data)
     {
         var plans = TerrainPatchLayout.Plan(data.Terrain);
@@ -103,8 +112,7 @@ partial class ZyrRegionBuilder
         if (terrainMaterials.TryGetValue(key, out var known))
             return known;
         var material = new Material(TerrainShader, $"tile_{textureId}{(blend ? "_blend" : "")}") { Queue = blend ? BlendQueue : BaseQueue };
-        if (TileFile(textureId) is { } file && ZyrTextureCache.Get(file, "Map") is { } texture)
-            material.Set(BaseMap, texture.Texture);
+        material.Set(BaseMap, (TileFile(textureId) is { } file ? MapPicture(file) : null) ?? Texture.Grey);
         if (shading != null)
             material.Set(ShadowMap, shading);
         if (blend)

@@ -3,7 +3,6 @@ using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
@@ -33,8 +32,7 @@ partial class ZyrRegionBuilder
             if (ice != null)
                 return ice;
             ice = new(WaterShader, "ice");
-            if (ZyrTextureCache.Get("water\\water201.ddj", "Map") is { } picture)
-                ice.Set(BaseMap, picture.Texture);
+            ice.Set(BaseMap, MapPicture("water\\water201.ddj"));
             ice.Set("_Ice", 1);
             return ice;
         }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
@@ -26,6 +27,8 @@ public sealed partial class ZyrRegionBuilder : IDisposable
     readonly Dictionary<int, LoadedRegion> loaded = [];
     // In the order in which their building began.
     readonly List<int> loadedOrder = [];
+    // Told once, by whichever thread looked for them.
+    readonly ConcurrentDictionary<int, bool> missing = [];
     readonly SceneObject templateRoot = new("_templates") { ActiveSelf = false };
 
     /// <param name="origin">The region at whose corner the scene begins. Another one takes another builder.</param>
