@@ -90,13 +90,15 @@ static class World
         var built = clock.Elapsed.TotalMilliseconds;
 
         var pixel = new byte[4];
-        host.Rendered += () => GpuTarget.Read(0, 0, 1, 1, pixel); // Waits until all is drawn.
+        void Wait() => GpuTarget.Read(0, 0, 1, 1, pixel); // Until all is drawn.
+        host.Rendered += Wait;
         Time(host, step, new double[Warm]);
         var (whole, own) = (new double[Frames], new double[Frames]);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Time(host, step, whole);
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
 
+        host.Rendered -= Wait;
         // Without triangles all is as before but for the device's work, which may be done by this computer's own cores.
         var meshes = new List<Mesh>();
         DrawingObject.Collect(meshes);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Effects;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;

@@ -101,7 +101,7 @@ public sealed class ZyrFarTerrain : IDisposable
         StartJobs();
         Upload();
         foreach (var region in shown)
-            region.Root!.ActiveSelf = region.IsWanted && !regions.IsLoaded(region.Id);
+            region.Root!.ActiveSelf = region.IsWanted && !regions.ShowsGround(region.Id);
     }
 
     public void Dispose()
@@ -128,7 +128,12 @@ public sealed class ZyrFarTerrain : IDisposable
             var dx = MapConstants.RegionX(id) - MapConstants.RegionX(eye.Player);
             var dz = MapConstants.RegionY(id) - MapConstants.RegionY(eye.Player);
             if (Math.Max(Math.Abs(dx), Math.Abs(dz)) <= NearRegions)
+            {
+                // What was far a moment ago stays until the land itself is there.
+                if (all.GetValueOrDefault(id) is { Root: not null } left)
+                    left.IsWanted = !regions.ShowsGround(id);
                 continue;
+            }
             if (!all.TryGetValue(id, out var region))
                 all[id] = region = new(id);
             (region.IsWanted, region.SeenAt) = (true, tick);
@@ -234,7 +239,7 @@ public sealed class ZyrFarTerrain : IDisposable
             if (!region.IsWanted)
                 continue;
             region.Show(mesh, root, regions.RegionOffset(id));
-            if (!shown.Contains(region))
+            if (region.Root != null && !shown.Contains(region))
                 shown.Add(region);
             WorstUploadMs = Math.Max(WorstUploadMs, (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds);
             if (Stopwatch.GetElapsedTime(started).TotalMilliseconds > ApplyBudgetMs)

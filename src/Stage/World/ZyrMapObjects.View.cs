@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -108,8 +108,7 @@ partial class ZyrMapObjects
         var isReachChanged = !reach.SameAs(lastReach);
         if (isReachChanged)
             lastReach.CopyFrom(reach);
-        var isNearestChanged = !System.Runtime.InteropServices.CollectionsMarshal.AsSpan(nearest)
-            .SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(lastNearest));
+        var isNearestChanged = !CollectionsMarshal.AsSpan(nearest).SequenceEqual(CollectionsMarshal.AsSpan(lastNearest));
         if (isNearestChanged)
         {
             lastNearest.Clear();

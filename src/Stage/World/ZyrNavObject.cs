@@ -7,7 +7,8 @@ namespace ZyrMobile.Stage.World;
 /// <summary>The walkable part of an object, next to the collider by which it is found. Copies share floor and mesh.</summary>
 public sealed partial class ZyrNavObject : Component
 {
-    static readonly List<ZyrNavObject> All = [];
+    /// <summary>For loops in every frame, which may not allocate.</summary>
+    internal static readonly List<ZyrNavObject> All = [];
 
     int placeVersion = -1;
     Matrix4x4 toLocal;

@@ -81,7 +81,7 @@ public static partial class ZyrNavigation
         int startObject = -1, startCell = -1;
         var isOnSurface = false;
         Walk.Clear();
-        foreach (var floor in ZyrNavObject.Active)
+        foreach (var floor in ZyrNavObject.All)
         {
             if (floor.Nav is not { EdgeCount: > 0 } mesh || !floor.IsNear(middle, length / 2))
                 continue;
@@ -101,8 +101,6 @@ public static partial class ZyrNavigation
         Walk.Clear();
         return result.Blocked ? from + (to - from) * (Math.Max(length * result.Fraction - StopShort, 0) / length) : to;
     }
-
-    public static bool IsFinite(float value) => float.IsFinite(value);
 
     public static void AddRegion(ZyrTerrainGround ground)
     {
@@ -149,7 +147,7 @@ public static partial class ZyrNavigation
                 return 1;
             var start = Vector3.Lerp(From, To, from);
             var first = 1f;
-            foreach (var ground in ZyrTerrainGround.Active)
+            foreach (var ground in ZyrTerrainGround.All)
             {
                 if (ground.Nav is not { } nav || !Meets(start.X, To.X, ground.X0) || !Meets(start.Z, To.Z, ground.Z0))
                     continue;

@@ -77,6 +77,7 @@ partial class ZyrRegionBuilder
         }
         data.GiveBackArrays();
         AddWater(region);
+        region.HasGround = true;
         Count();
 
         Objects.AddSource(data.RegionId, data.Objects, near: true);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
@@ -128,7 +129,6 @@ partial class ZyrRegionBuilder
             indices.AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
         }
         if (points.Count > 0)
-            new SceneObject("ice pick", region.Root).Add<MeshCollider>().Mesh =
-                new("ice pick", System.Runtime.InteropServices.CollectionsMarshal.AsSpan(points), System.Runtime.InteropServices.CollectionsMarshal.AsSpan(indices));
+            new SceneObject("ice pick", region.Root).Add<MeshCollider>().Mesh = new("ice pick", CollectionsMarshal.AsSpan(points), CollectionsMarshal.AsSpan(indices));
     }
 }

@@ -4,7 +4,6 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
@@ -74,7 +73,10 @@ public sealed partial class ZyrRegionBuilder : IDisposable
     public IReadOnlyCollection<int> LoadedRegions => loadedOrder;
     public int LoadedCount => loadedOrder.Count;
 
+    /// <summary>It is there, though perhaps still growing.</summary>
     public bool IsLoaded(int regionId) => loaded.ContainsKey(regionId);
+    /// <summary>All its ground is there.</summary>
+    public bool ShowsGround(int regionId) => loaded.GetValueOrDefault(regionId) is { HasGround: true };
     public NavMeshRegion? NavOf(int regionId) => loaded.GetValueOrDefault(regionId)?.Data.Nav;
 
     /// <summary>The model of an object of the object list. Any thread.</summary>
@@ -155,6 +157,7 @@ public sealed partial class ZyrRegionBuilder : IDisposable
         public RegionData Data { get; } = data;
         public SceneObject Root { get; } = root;
         public Texture? Shading { get; set; }
+        public bool HasGround { get; set; }
         public List<DrawingObject> Owned { get; } = [];
     }
 }

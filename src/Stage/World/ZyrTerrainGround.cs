@@ -7,7 +7,8 @@ namespace ZyrMobile.Stage.World;
 /// <summary>The ground of a region in the scene. While it is enabled one can walk there.</summary>
 public sealed class ZyrTerrainGround : Component
 {
-    static readonly List<ZyrTerrainGround> All = [];
+    /// <summary>For loops in every frame, which may not allocate.</summary>
+    internal static readonly List<ZyrTerrainGround> All = [];
 
     /// <summary>In the order in which they were enabled.</summary>
     public static IReadOnlyList<ZyrTerrainGround> Active => All;

@@ -101,6 +101,10 @@ public sealed class EnvironmentTests(SmallLand land) : IClassFixture<SmallLand>
         Assert.True(sky.FindWaterPlane(planes, out var height, out var isOverWater));
         Assert.Equal((60f, false), (height, isOverWater));
 
+        // It stays while the player comes near, until the region itself is there.
+        sky.Focus!.Transform.Position = regions.ToWorld(SmallLand.Far - 1, 900, 60, 900);
+        host.Frame(0.1f);
+        Assert.True(sky.FarRing.ShownRegion(0, out _, out _));
         regions.BuildRegion(SmallLand.Far);
         host.Frame(0.1f);
         Assert.False(sky.FarRing.ShownRegion(0, out _, out _));

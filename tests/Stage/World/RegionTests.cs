@@ -31,7 +31,10 @@ public sealed class RegionTests(SmallLand land) : IClassFixture<SmallLand>
         using var regions = land.Open();
         Assert.Null(regions.BuildRegion(SmallLand.Home + 256));
         Assert.Null(regions.GroundHeight(new(100, 0, 100)));
-        host.Frame(0); // The interface makes its own things in the first.
+        // What all regions share is made with the first.
+        regions.BuildRegion(SmallLand.Home, withObjects: false);
+        host.Frame(0);
+        regions.Unload(SmallLand.Home);
         var before = SmallLand.DeviceObjects();
 
         Assert.NotNull(regions.BuildRegion(SmallLand.Home, withObjects: false));
@@ -57,8 +60,7 @@ public sealed class RegionTests(SmallLand land) : IClassFixture<SmallLand>
         host.Frame(0);
         Assert.False(regions.IsLoaded(SmallLand.Home));
         Assert.False(Physics.Cast(new(new(100, 500, 1000), -Vector3.UnitY), 1000, uint.MaxValue, out _));
-        // The water's material stays for all regions.
-        Assert.InRange(SmallLand.DeviceObjects(), before, before + 2);
+        Assert.Equal(before, SmallLand.DeviceObjects());
     }
 
     [Fact]
