@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 
@@ -7,13 +8,12 @@ namespace ZyrMobile.Stage.World;
 /// <summary>The walkable part of an object, next to the collider by which it is found. Copies share floor and mesh.</summary>
 public sealed partial class ZyrNavObject : Component
 {
-    /// <summary>For loops in every frame, which may not allocate.</summary>
-    internal static readonly List<ZyrNavObject> All = [];
+    static readonly List<ZyrNavObject> All = [];
 
     int placeVersion = -1;
     Matrix4x4 toLocal;
 
-    public static IReadOnlyList<ZyrNavObject> Active => All;
+    public static ReadOnlySpan<ZyrNavObject> Active => CollectionsMarshal.AsSpan(All);
 
     /// <summary>From its upright axis to its farthest point.</summary>
     public float Radius { get; private set; }

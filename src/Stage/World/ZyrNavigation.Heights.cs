@@ -25,7 +25,7 @@ partial class ZyrNavigation
     /// <summary>The height of the terrain, or of ice on it.</summary>
     public static bool TerrainY(float x, float z, out float y)
     {
-        foreach (var ground in ZyrTerrainGround.All)
+        foreach (var ground in ZyrTerrainGround.Active)
             if (ground.Covers(x, z, out var localX, out var localZ) && ground.Terrain!.HeightAt(localX, localZ) is var height && float.IsFinite(height))
             {
                 y = height;
@@ -41,7 +41,7 @@ partial class ZyrNavigation
         ambient = MiddleShade;
         if (!float.IsFinite(position.X + position.Y + position.Z))
             return false;
-        foreach (var ground in ZyrTerrainGround.All)
+        foreach (var ground in ZyrTerrainGround.Active)
             if (ground.Covers(position.X, position.Z, out var x, out var z))
                 return MathF.Abs(position.Y - ground.Terrain!.HeightAt(x, z)) <= OnTerrainTolerance && ground.Terrain.CellShadeAt(x, z, out ambient);
         return false;

@@ -81,7 +81,7 @@ public static partial class ZyrNavigation
         int startObject = -1, startCell = -1;
         var isOnSurface = false;
         Walk.Clear();
-        foreach (var floor in ZyrNavObject.All)
+        foreach (var floor in ZyrNavObject.Active)
         {
             if (floor.Nav is not { EdgeCount: > 0 } mesh || !floor.IsNear(middle, length / 2))
                 continue;
@@ -147,7 +147,7 @@ public static partial class ZyrNavigation
                 return 1;
             var start = Vector3.Lerp(From, To, from);
             var first = 1f;
-            foreach (var ground in ZyrTerrainGround.All)
+            foreach (var ground in ZyrTerrainGround.Active)
             {
                 if (ground.Nav is not { } nav || !Meets(start.X, To.X, ground.X0) || !Meets(start.Z, To.Z, ground.Z0))
                     continue;

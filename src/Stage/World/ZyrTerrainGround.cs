@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 
@@ -7,11 +8,10 @@ namespace ZyrMobile.Stage.World;
 /// <summary>The ground of a region in the scene. While it is enabled one can walk there.</summary>
 public sealed class ZyrTerrainGround : Component
 {
-    /// <summary>For loops in every frame, which may not allocate.</summary>
-    internal static readonly List<ZyrTerrainGround> All = [];
+    static readonly List<ZyrTerrainGround> All = [];
 
     /// <summary>In the order in which they were enabled.</summary>
-    public static IReadOnlyList<ZyrTerrainGround> Active => All;
+    public static ReadOnlySpan<ZyrTerrainGround> Active => CollectionsMarshal.AsSpan(All);
 
     public MapTerrain? Terrain { get; private set; }
     public NavMeshRegion? Nav { get; private set; }
