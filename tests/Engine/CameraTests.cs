@@ -104,6 +104,78 @@ public sealed class CameraTests : IDisposable
         Near((0, 255, 0), Read(picture.Camera.Target!, 3, 3));
     }
 
+    // A thing's outline is drawn into a picture, made smaller, and shown in the scene: each with its own pass.
+    [Fact]
+    public void NumberedPassesServeTheirOwnStep()
+    {
+        File.WriteAllText(Path.Combine(AppContext.BaseDirectory, "Shaders", "Outline.glsl"), """
+            #queue 2100
+            #scene 1
+            #include "view.glsl"
+            uniform mat4 _Seen;
+            #pass 0
+            #vertex
+            void main() { gl_Position = _Seen * vec4(vec4(position, 1) * place(), 1); }
+            #fragment
+            out vec4 result;
+            void main() { result = vec4(1); }
+            #pass 1
+            #vertex
+            out vec2 uv;
+            void main() { uv = uv0; gl_Position = view.toClip * vec4(vec4(position, 1) * place(), 1); }
+            #fragment
+            uniform sampler2D _MainTex;
+            in vec2 uv;
+            out vec4 result;
+            void main() { result = vec4(0, texture(_MainTex, uv).r, 0, 1); }
+            #pass 2
+            #include "picture.glsl"
+            void main() { result = texture(_MainTex, uv); }
+            """);
+        var (outline, small) = (new RenderTarget("outline", 8, 8, depth: false), new RenderTarget("small", 4, 4, depth: false));
+        var material = new Material("Outline");
+        var thing = Show(Square(0.5f), Plain(Red));
+        thing.Owner.Layer = 9;
+        picture.Camera.LayerMask = 1;
+        Show(Square(), material, 6).Properties!.Set("_MainTex", small.Color);
+        var pass = new Step(PassStage.BeforeOpaque, 0, _ =>
+        {
+            Shader.Globals.Set("_Seen", Matrix4x4.CreateTranslation(0.5f, 0.5f, -5));
+            outline.Begin(Vector4.Zero, (4, 0, 4, 4));
+            Draw.Now(thing, 0, material, 0);
+            Draw.Fill(small, material, 2, outline.Color);
+        });
+        void Begin(Camera camera) => camera.Add(pass);
+        Cameras.Beginning += Begin;
+        picture.Frame();
+        Cameras.Beginning -= Begin;
+        // The upper right quarter of the lower right quarter; the square's texture begins at its top.
+        Assert.Equal(255, Read(outline, 7, 3).R);
+        Assert.Equal(0, Read(outline, 5, 3).R + Read(outline, 7, 1).R + Read(outline, 3, 3).R);
+        Near((0, 255, 0), Read(picture.Camera.Target!, 3, 2));
+        Near((0, 0, 0), Read(picture.Camera.Target!, 0, 2));
+    }
+
+    [Fact]
+    public void CamerasShareTheWindowAtAnyScale()
+    {
+        Show(Red).Transform.LocalPosition = new(-1, 0, 5);
+        var above = Show(Green);
+        (above.Owner.Layer, above.Transform.LocalPosition) = (3, new(1, 0, 5));
+        picture.Camera.Target = null;
+        picture.Camera.LayerMask = 1;
+        var second = new SceneObject("second").Add<Camera>();
+        (second.Size, second.Order, second.Clear, second.LayerMask) = (1, 1, CameraClear.Depth, 1u << 3);
+        foreach (var scale in new[] { 1, 0.65f })
+        {
+            Cameras.Scale = scale;
+            var pixels = picture.Window();
+            Near((255, 0, 0), pixels[0]);
+            Near((0, 255, 0), pixels[^1]);
+        }
+        Cameras.Scale = 1;
+    }
+
     [Fact]
     public void PixelsComeBackWithTheirNumber()
     {

@@ -60,6 +60,17 @@ sealed class DrawnPicture : IDisposable
         return Read(Camera.Target!, x, y);
     }
 
+    /// <summary>Draws a frame and reads the window, bottom row first.</summary>
+    public (int R, int G, int B, int A)[] Window()
+    {
+        var bytes = new byte[host.Window.Width * host.Window.Height * 4];
+        void Take() => GpuTarget.Read(0, 0, host.Window.Width, host.Window.Height, bytes);
+        host.Rendered += Take;
+        Frame();
+        host.Rendered -= Take;
+        return [.. bytes.Chunk(4).Select(static p => ((int)p[0], (int)p[1], (int)p[2], (int)p[3]))];
+    }
+
     public static (int R, int G, int B, int A) Read(RenderTarget target, int x = 0, int y = 0)
     {
         var pixels = target.Read();

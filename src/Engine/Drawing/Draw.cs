@@ -59,13 +59,14 @@ public static class Draw
     }
 
     /// <summary>Covers a whole target with a material that finds the source as `_MainTex`.</summary>
-    /// <param name="into">Null is the window.</param>
-    /// <param name="area">Only these pixels, from the bottom left.</param>
+    /// <param name="into">Null is the window, all of it.</param>
+    /// <param name="area">The pixels to cover, from the bottom left.</param>
     public static void Fill(RenderTarget? into, Material material, int pass, Texture? source, (int X, int Y, int Width, int Height)? area = null)
     {
-        RenderTarget.Bind(into);
-        if (area is var (x, y, width, height))
-            GpuState.Viewport(x, y, width, height);
+        if (into != null)
+            into.Begin(area: area);
+        else
+            GpuTarget.BindWindow();
         Source.Set("_MainTex", source);
         GpuState.Apply(material.State with { Cull = 0, DepthTest = 8, DepthWrite = false });
         material.Variant(pass, false).Use(material.Values, Source);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 using ZyrMobile.Engine.Platform;
 
@@ -44,6 +45,18 @@ public sealed class RenderTarget : DrawingObject
     public Texture Color { get; } = null!;
     public Texture? Depth { get; }
     public GpuTarget Device { get; } = null!;
+
+    /// <summary>Draws into it from now on: what <see cref="Draw.Now(Mesh, int, Material, int, in Matrix4x4, PropertyBlock?)"/> draws lands here.</summary>
+    /// <param name="clear">Fills it with a colour first, and empties its depth.</param>
+    /// <param name="area">The pixels that the picture fills, from the bottom left.</param>
+    public void Begin(Vector4? clear = null, (int X, int Y, int Width, int Height)? area = null)
+    {
+        Device.Bind();
+        if (clear != null)
+            GpuState.Clear(clear, Depth == null ? null : 1);
+        if (area is var (x, y, width, height))
+            GpuState.Viewport(x, y, width, height);
+    }
 
     /// <summary>Draws into it from now on; null is the window.</summary>
     internal static void Bind(RenderTarget? target)
