@@ -14,9 +14,11 @@ static class DrawList
     static Vector4[] texels = new Vector4[4096], bones = new Vector4[4096];
     static int texelsUsed, bonesUsed;
     static int drawing; // number of the running one
-    static ulong[] farKeys = new ulong[256];
-    static int[] farItems = new int[256];
-    static int farCount;
+    // What is in view, and the order in which to draw it.
+    static ulong[] keys = new ulong[256];
+    static int[] seen = new int[256];
+    static int seenCount, run;
+    static (ulong High, ulong Low) runOf;
     static GpuTexels? objectTexels, boneTexels;
 
     // The values of the running batch's objects that have none of their own.
@@ -36,20 +38,20 @@ static class DrawList
         var items = RenderList.Items;
         var once = RenderList.Once;
         var at = 0;
-        farCount = 0;
+        (seenCount, run, runOf) = (0, 0, default);
         var slots = RenderList.ItemSlots;
         for (var i = 0; i < slots.Length; i++)
         {
             if (!RenderList.IsInView(slots[i]))
                 continue;
             while (at < once.Length && once[at].CompareTo(items[i]) < 0)
-                Take(once, at++, true, eye);
-            Take(items, i, false, eye);
+                Take(once[at], ~at++, eye);
+            Take(items[i], i, eye);
         }
         while (at < once.Length)
-            Take(once, at++, true, eye);
-        farKeys.AsSpan(0, farCount).Sort(farItems.AsSpan(0, farCount));
-        foreach (var item in farItems.AsSpan(0, farCount))
+            Take(once[at], ~at++, eye);
+        keys.AsSpan(0, seenCount).Sort(seen.AsSpan(0, seenCount));
+        foreach (var item in seen.AsSpan(0, seenCount))
             if (item < 0)
                 Add(once[~item]);
             else
@@ -104,25 +106,26 @@ static class DrawList
         }
     }
 
-    static void Take(ReadOnlySpan<DrawItem> list, int at, bool isOnce, Vector3 eye)
+    // Items come in the order of the list. Runs of equal ones are drawn from near to far, so that what they hide needs
+    // no colour; the high queues from far to near, then as they come: by age.
+    static void Take(in DrawItem item, int place, Vector3 eye)
     {
-        ref readonly var item = ref list[at];
         if (!RenderList.IsInView(item.Slot))
             return;
-        if (!item.IsFarToNear)
+        if (seenCount == keys.Length)
         {
-            Add(item);
-            return;
+            Array.Resize(ref keys, seenCount * 2);
+            Array.Resize(ref seen, seenCount * 2);
         }
-        if (farCount == farKeys.Length)
-        {
-            Array.Resize(ref farKeys, farCount * 2);
-            Array.Resize(ref farItems, farCount * 2);
-        }
-        // Queue, then far to near, then as they come: by age.
-        var distance = BitConverter.SingleToUInt32Bits(Vector3.DistanceSquared(RenderList.CenterOf(item.Slot), eye));
-        farKeys[farCount] = (item.High >> 48 & 0x1FFF) << 51 | (ulong)(0x7FFFFFFF - distance & 0x7FFFFFFF) << 20 | (uint)Math.Min(farCount, 0xFFFFF);
-        farItems[farCount++] = isOnce ? ~at : at;
+        if (runOf != (item.High, item.Low))
+            (run, runOf) = (run + 1, (item.High, item.Low));
+        // 31 bits that grow with the distance, and 20 for the place in the list.
+        var distance = (ulong)BitConverter.SingleToUInt32Bits(Vector3.DistanceSquared(RenderList.CenterOf(item.Slot), eye));
+        var queue = (item.High >> 48 & 0x1FFF) << 51;
+        keys[seenCount] = queue | (item.IsFarToNear
+            ? 0x7FFFFFFF - distance << 20 | (uint)Math.Min(seenCount, 0xFFFFF)
+            : (ulong)Math.Min(run, 0xFFFFF) << 31 | distance);
+        seen[seenCount++] = place;
     }
 
     static void Add(in DrawItem item)
