@@ -29,7 +29,7 @@ public sealed class WindowsScene : PlayScene
 
     public override string Name => "windows";
     public override string Shows => "a bag, its tooltip and all boxes, at the windows' scale: 1, 1.25, 2";
-    public override IReadOnlyList<int> Pictures => [30, 60, 90, 120, 150];
+    public override IReadOnlyList<int> Pictures => [30, 60, 90, 120, 150, 180];
 
     public override void Build(EngineHost host, PlayOptions options)
     {
@@ -52,6 +52,8 @@ public sealed class WindowsScene : PlayScene
         boxes.Enqueue(() => box.AskNumber("Divide", "How many arrows go into the other slot?", "125", null, _ => Next(), 4, NumPadKind.Quantity, 1, 249));
         boxes.Enqueue(() => invitations.AskParty("Ada", 5, _ => Next()));
         boxes.Enqueue(() => box.Notify("The ferry to the lake island leaves in ten minutes from the old jetty.", Next));
+        boxes.Enqueue(() => new ZyrSimpleQuestionBox(hud, layouts, text, scale).Ask("Old mill",
+            "<sml2><center><font color=255,242,209,122>The mill is dark inside.</font><br>Do you want to <strong>go in</strong> alone?<br><right>The miller</sml2>", 0, null, _ => Next()));
     }
 
     /// <summary>Each answer brings the next box; in pictures, all are refused.</summary>
@@ -59,8 +61,11 @@ public sealed class WindowsScene : PlayScene
     {
         if (frame == 32)
             Next();
-        else if (frame is 62 or 92 or 122)
+        else if (frame is 62 or 92 or 122 or 152)
             host.Window.Script.Press(Key.Escape);
+        // Phones show the number pad for it.
+        else if (frame == 70 && hud.Owner.GetBelow<PcEdit>() is { TapInstead: { } tap } edit)
+            tap(edit);
     }
 
     void Next()

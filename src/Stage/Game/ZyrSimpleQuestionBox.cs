@@ -1,6 +1,9 @@
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -60,14 +63,8 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         var frame = new BoxFrame(root, ui, scale);
         frame.Title.Text = UiText.PlainMessage(title, BoxTexts.MaxLength);
         var layout = ui?.Layout(BoxFrame.LayoutFile)?.Section(Section);
-        var list = PcLayoutBuilder.AddTextList(root, Message, 0, 0, 1, 1, scale, Alignment.UpperCenter, MessageBoxLayout.LineHeight);
-        list.SetText(message, BoxFrame.ColorOf(layout?.Find(Message)));
-        list.WrapAt(MessageBoxLayout.MaxTextWidth);
-        list.Measure(out var widest, out var rows);
-        var plan = MessageBoxLayout.Note(widest + 1, rows, twoButtons: true);
-        plan = MessageBoxLayout.LimitRows(plan, MessageBoxLayout.RowsThatFit(plan, hud!.Size.Y / scale));
+        var plan = SimpleQuestionProtocol.IsSml(message) ? AddMarkup(message!, layout?.Find(Message)) : AddPlain(message, layout?.Find(Message));
         frame.Resize(plan.Width, plan.Height);
-        PcLayoutBuilder.Move((UiRect)list.Transform, plan.TextX, plan.TextY, plan.TextWidth, plan.TextHeight, scale);
         AddButton(OkButton, "UIIT_CTL_YES", "Yes", 0, true);
         AddButton(CancelButton, "UIIT_CTL_NO", "No", 1, false);
         root.Owner.Add<ZyrSimpleQuestionBoxHost>(host => host.Question = this);
@@ -79,6 +76,36 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
             button.Label.Text = texts.Of(layout?.Find(name)?.Text is { Length: > 0 } own ? own : key, fallback);
             button.Move(plan.ButtonX[place], plan.ButtonY);
         }
+    }
+
+    MessageBoxPlan AddPlain(string? message, IfControl? look)
+    {
+        var list = PcLayoutBuilder.AddTextList(root!, Message, 0, 0, 1, 1, scale, Alignment.UpperCenter, MessageBoxLayout.LineHeight);
+        list.SetText(message, BoxFrame.ColorOf(look));
+        list.WrapAt(MessageBoxLayout.MaxTextWidth);
+        list.Measure(out var widest, out var rows);
+        var plan = MessageBoxLayout.Note(widest + 1, rows, twoButtons: true);
+        plan = MessageBoxLayout.LimitRows(plan, MessageBoxLayout.RowsThatFit(plan, hud!.Size.Y / scale));
+        PcLayoutBuilder.Move((UiRect)list.Transform, plan.TextX, plan.TextY, plan.TextWidth, plan.TextHeight, scale);
+        return plan;
+    }
+
+    /// <summary>Texts of the server may have colours, and lines that are aligned one by one.</summary>
+    MessageBoxPlan AddMarkup(string message, IfControl? look)
+    {
+        var size = PcLayoutBuilder.FontSize(scale);
+        var pieces = new List<PmlItem>();
+        var color = look?.FontColor is [var a, var r, var g, var b] ? (uint)((a & 255) << 24 | (r & 255) << 16 | (g & 255) << 8 | b & 255) : uint.MaxValue;
+        var align = look == null ? SimpleQuestionProtocol.AlignCenter : SimpleQuestionProtocol.AlignFromHAlign(look.HAlign);
+        var plan = SimpleQuestionProtocol.LayoutSml(message, color, align, (c, bold) => ZyrUi.Font.Advance(c, size, bold) / scale, pieces);
+        var holder = PcLayoutBuilder.Place(root!, "CIFPML", plan.Box.TextX, plan.Box.TextY, plan.PmlWidth, Math.Max(1, plan.PmlHeight), scale);
+        foreach (var piece in pieces)
+        {
+            var label = PcLayoutBuilder.Caption(holder, piece.Text ?? "", size, Alignment.UpperLeft, CommunityUi.ToColor(piece.Color));
+            PcLayoutBuilder.Move(label.Rect, piece.X, piece.Y, piece.Width + 2, piece.Height, scale);
+            label.Bold = piece.Bold;
+        }
+        return plan.Box;
     }
 
     void Answer(bool yes)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 
 namespace ZyrMobile.Data;
@@ -11,7 +10,7 @@ public static class QuestMarkup
 {
     public const int MaxLines = 512;
 
-    const int MaxLength = 16_384, MaxLineLength = 2048, MaxColors = 64, MaxTag = 256, MaxSign = 6;
+    const int MaxLength = 16_384, MaxLineLength = 2048, MaxColors = 64, MaxSign = 6;
     const uint White = uint.MaxValue;
 
     /// <summary>Adds the lines of a text to a list.</summary>
@@ -54,11 +53,11 @@ public static class QuestMarkup
                         break;
                     case '\r':
                         break;
-                    case '&' when Until(rest, ';', MaxSign) is > 0 and var end && SignOf(rest[1..end]) is { } sign:
+                    case '&' when rest[..Math.Min(rest.Length, MaxSign + 1)].IndexOf(';') is > 0 and var end && SignOf(rest[1..end]) is { } sign:
                         Append(sign);
                         at += end;
                         break;
-                    case '<' when Until(rest, '>', MaxTag) is > 0 and var end:
+                    case '<' when Markup.TagEnd(rest) is > 0 and var end:
                         Tag(rest[1..end].Trim());
                         at += end;
                         break;
@@ -73,8 +72,6 @@ public static class QuestMarkup
                 into.RemoveAt(into.Count - 1);
         }
 
-        static int Until(ReadOnlySpan<char> text, char end, int within) => text[..Math.Min(text.Length, within + 1)].IndexOf(end);
-
         static char? SignOf(ReadOnlySpan<char> name) => name switch
         {
             "lt" => '<', "gt" => '>', "amp" => '&', "quot" => '"', "nbsp" => ' ', _ => null,
@@ -82,10 +79,7 @@ public static class QuestMarkup
 
         void Tag(ReadOnlySpan<char> tag)
         {
-            var end = 0;
-            while (end < tag.Length && !char.IsWhiteSpace(tag[end]))
-                end++;
-            switch (tag[..end].ToString().ToLowerInvariant())
+            switch (Markup.NameOf(tag))
             {
                 case "font":
                     if (colors.Count < MaxColors)
@@ -112,19 +106,7 @@ public static class QuestMarkup
         {
             var word = tag.IndexOf("color", StringComparison.OrdinalIgnoreCase);
             var equals = word < 0 ? -1 : tag[word..].IndexOf('=');
-            if (equals < 0)
-                return null;
-            var parts = tag[(word + equals + 1)..].ToString().Replace("\"", "").Replace("'", "").Split(',');
-            if (parts.Length != 4)
-                return null;
-            var argb = 0u;
-            foreach (var part in parts)
-            {
-                if (!byte.TryParse(part.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var value))
-                    return null;
-                argb = argb << 8 | value;
-            }
-            return argb;
+            return equals < 0 ? null : Markup.Argb(tag[(word + equals + 1)..].ToString().Replace("\"", "").Replace("'", ""));
         }
 
         void Append(char c)
