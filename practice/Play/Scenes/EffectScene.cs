@@ -15,7 +15,7 @@ public sealed class EffectScene : PlayScene
     static readonly Vector3 Middle = new(960, 0, 800);
 
     readonly List<EffectStation> stations = [];
-    readonly int[] moments = [8, 16, 24, 36, 48, 64, 90, 130];
+    readonly int[] moments = [10, 18, 22, 26, 30, 38, 60, 90];
     EngineHost host = null!;
     LandStage stage = null!;
     bool forPictures;

@@ -9,7 +9,7 @@ public static class EffectPictures
     public const string Folder = "textures\\";
     public const string Glow = Folder + "glow.ddj", Star = Folder + "star.ddj", Streak = Folder + "streak.ddj", Ring = Folder + "ring.ddj";
     public const string Flame = Folder + "flame.ddj", Smoke = Folder + "smoke.ddj", Leaf = Folder + "leaf.ddj", Circle = Folder + "circle.ddj";
-    public const string Beam = Folder + "beam.ddj", Swirl = Folder + "swirl.ddj", Trail = Folder + "trail.ddj", Slash = Folder + "slash.ddj";
+    public const string Beam = Folder + "beam.ddj", Swirl = Folder + "swirl.ddj", Trail = Folder + "trail.ddj", Depth = Folder + "depth.ddj", Slash = Folder + "slash.ddj";
     /// <summary>What a blade leaves behind: u runs from the newest to the oldest, the point is at v = 0.</summary>
     public const string BladeTrail = Folder + "blade_trail.ddj";
 
@@ -29,6 +29,7 @@ public static class EffectPictures
         (Beam, () => Paint(64, Column)),
         (Swirl, () => Paint(256, Spiral)),
         (Trail, () => Paint(32, (u, v) => (Vector3.One, Soft(MathF.Abs(v * 2 - 1)) * (0.75f + 0.25f * Brush.Tiling(u, 0, 6, 1))))),
+        (Depth, () => Paint(64, (u, v) => (new(0.6f + 0.4f * Far(u, v)), Brush.Smooth(1, 0.72f, Far(u, v))))),
         (Slash, () => Paint(128, Cut)),
         (BladeTrail, () => Paint(128, Wake)),
     ];

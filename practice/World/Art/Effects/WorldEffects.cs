@@ -14,6 +14,13 @@ static class WorldEffects
             new() { Name = "fire", LifeMs = 2000 },
             new()
             {
+                Name = "ground", Parent = 0, LifeMs = 700, Births = Every(250), MovesWithParent = true,
+                Render = Light(EffectPictures.Glow, EffectRender.NoView), Place = new(EffForm.Box, new(0, 0.35f, 0), default),
+                Turn = new(new(90, 0, 0), default, default, default),
+                Size = Sizes(0.15f, (0, 46)), Color = Colors(0.3f, (0, 0x00FF8030), (0.5f, 0x38FF8030), (1, 0x00FF8030)),
+            },
+            new()
+            {
                 Name = "glow", Parent = 0, LifeMs = 600, Births = Every(200), MovesWithParent = true,
                 Render = Light(EffectPictures.Glow), Place = new(EffForm.Ball, new(0, 3.5f, 0), new(0.5f, 0.5f, 0.5f)),
                 Size = Sizes(0.15f, (0, 17)), Color = Colors(0.35f, (0, 0x00FF8A3C), (0.5f, 0x40FF8A3C), (1, 0x00FF8A3C)),
@@ -96,10 +103,10 @@ static class WorldEffects
             new() { Name = "crown", LifeMs = 4000 },
             new()
             {
-                Name = "leaves", Parent = 0, LifeMs = 6500, LifeSpread = 0.2f, Births = Every(450),
+                Name = "leaves", Parent = 0, LifeMs = 6500, LifeSpread = 0.2f, Births = Every(260),
                 Render = Stuff(EffectPictures.Leaf, EffectRender.NoView), Place = new(EffForm.Disc, new(0, 26, 0), new(14, 4, 14)),
                 Start = new(new(0, -1, 0), 20, 1, 2), Drift = new(new(1, -9, 0.3f), 0.88f, 0, new(5.5f, 1.2f, 5.5f), 0.42f),
-                Size = Sizes(0.25f, (0, 1.6f)), Turn = new(default, new(90, 180, 180), new(0, 40, 0), new(110, 80, 60)),
+                Size = Sizes(0.25f, (0, 2.2f)), Turn = new(default, new(90, 180, 180), new(0, 40, 0), new(110, 80, 60)),
                 Color = Colors(0.3f, (0, 0x00B8C060), (0.05f, 0xFFB8C060), (0.9f, 0xFFC8A848), (1, 0x00C8A848)),
             },
         },
@@ -137,8 +144,8 @@ static class WorldEffects
             new()
             {
                 Name = "depth", Parent = 0, LifeMs = 6000, Births = Once(), MovesWithParent = true, EndsWithParent = true,
-                Render = Stuff(EffectPictures.Glow, EffectRender.NoView),
-                Size = Sizes(0, (0, 24, 31)), Color = Colors((0, 0xF0081030)),
+                Render = Stuff(EffectPictures.Depth, EffectRender.NoView),
+                Size = Sizes(0, (0, 18.4f)), Color = Colors((0, 0xF0101C48)),
             },
             new()
             {
@@ -177,11 +184,11 @@ static class WorldEffects
             new() { Name = "dust", LifeMs = 300 },
             new()
             {
-                Name = "puffs", Parent = 0, LifeMs = 900, LifeSpread = 0.3f, Births = Once(count: 9),
+                Name = "puffs", Parent = 0, LifeMs = 900, LifeSpread = 0.3f, Births = Once(count: 14),
                 Render = Stuff(EffectPictures.Smoke), Place = new(EffForm.Disc, new(0, 0.8f, 0), new(2, 0.2f, 2), 0.5f),
                 Start = new(default, 12, 6, 12), Drift = new(new(0, 2.5f, 0), 0.94f),
-                Size = Sizes(0.25f, (0, 1.6f), (0.4f, 4), (1, 5.5f)), Turn = Rolls(60),
-                Color = Colors(0.2f, (0, 0x00A89478), (0.1f, 0xD0B09C80), (0.5f, 0x70B09C80), (1, 0x00B8A890)),
+                Size = Sizes(0.25f, (0, 2), (0.4f, 5), (1, 7)), Turn = Rolls(60),
+                Color = Colors(0.15f, (0, 0x00D8C8AC), (0.1f, 0xF0D8C8AC), (0.5f, 0x90DCCCB4), (1, 0x00E0D4C0)),
             },
             new()
             {

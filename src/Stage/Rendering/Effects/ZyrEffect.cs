@@ -220,6 +220,9 @@ public sealed partial class ZyrEffect : Component
     {
         if (clockFrame == Clock.Frame)
             return SharedClock.Ticks;
+        // Time in which nothing played is no time of the next effect.
+        if (clockFrame != Clock.Frame - 1)
+            SharedClock.Frame((long)((Clock.Time - Clock.Delta) * 1000));
         clockFrame = Clock.Frame;
         SharedClock.Frame((long)(Clock.Time * 1000));
         var level = DrawBudget.Level;
