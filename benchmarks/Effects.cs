@@ -1,8 +1,12 @@
 using System.Numerics;
 using ZyrMobile.Effects;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Bench;
 
@@ -15,6 +19,7 @@ static class Effects
     {
         RunEffects();
         RunCapes();
+        RunScreen();
     }
 
     static void RunEffects()
@@ -59,6 +64,40 @@ static class Effects
             foreach (var cape in capes)
                 cape.Advance(ClothState.StepMs, Vector3.UnitZ, 2);
         });
+    }
+
+    /// <summary>Camp fires before a moving camera, beside handing as many vertices to the device in one piece.</summary>
+    static void RunScreen()
+    {
+        var root = Directory.CreateTempSubdirectory("effects");
+        using (var host = new EngineHost(new("effects", 64, 64, Headless: true, DataFolder: root.FullName)) { DrawEvery = int.MaxValue })
+        {
+            EffectArt.Write(new(root.FullName));
+            ClientFiles.Root = root.FullName;
+            var camera = new SceneObject("camera").Add<Camera>();
+            for (var i = 0; i < Fires; i++)
+                ZyrEffect.Play(Names.Effects.Fire, null, new(i % 20 * 15 - 150, 0, i / 20 * 15 + 200), 1, true, false);
+            for (var i = 0; i < 300; i++)
+                host.Frame(1f / 60);
+            var meshes = new List<MeshRenderer>();
+            Scene.Current.Collect(meshes);
+            var vertices = new float[meshes.Sum(static fire => fire.Mesh!.VertexCount) * 9];
+            var whole = new Mesh();
+            Measure.Compare($"a frame's work for {Fires} fires in view, beside sending their {vertices.Length / 9} vertices", Step,
+                () => whole.SetVertices(vertices, (MeshStream.Position, 3), (MeshStream.Color, 4), (MeshStream.Uv0, 2)));
+            Report("the same", Fires, "a fire", Step);
+            camera.Transform.LocalRotation = Space.Turn(0, 180, 0);
+            Report("the same behind the camera", Fires, "a fire", Step);
+
+            void Step()
+            {
+                camera.Transform.LocalPosition = new(Clock.Frame % 2, 20, 0);
+                Clock.NextFrame(1f / 60);
+                Scene.Current.LateUpdate();
+            }
+        }
+        ClientFiles.Reload();
+        root.Delete(recursive: true);
     }
 
     static void Report(string what, int count, string each, Action step)

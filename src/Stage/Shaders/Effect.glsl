@@ -1,4 +1,5 @@
 // Fire, smoke, sparks, ribbons. An effect's file says how picture and colour become one, and how that meets the scene.
+#keywords ZYR_MODULATE ZYR_WORLDLIGHT
 #queue 3000
 #set _BaseMap white
 #set _SrcBlend 5
@@ -12,7 +13,7 @@
 #include "view.glsl"
 #include "light.glsl"
 
-uniform float _SrcBlend, _DstBlend;
+uniform float _DstBlend;
 
 #vertex
 out vec2 uv;
@@ -24,9 +25,10 @@ void main()
     world = vec4(position, 1) * place();
     uv = uv0;
     tint = color;
+#ifdef ZYR_WORLDLIGHT
     // Smoke and leaves lie in the world's light; what shines brings its own.
-    if (_SrcBlend == 5.0 && _DstBlend == 10.0)
-        tint.rgb *= clamp(lightAt(world, vec3(0, 1, 0), vec3(1), vec3(1), 0.5), 0.2, 1.0);
+    tint.rgb *= clamp(lightAt(world, vec3(0, 1, 0), vec3(1), vec3(1), 0.5), 0.2, 1.0);
+#endif
     gl_Position = view.toClip * vec4(world, 1);
 }
 
@@ -46,9 +48,15 @@ out vec4 result;
 void main()
 {
     vec4 texel = _OneLevel > 0.0 ? textureLod(_BaseMap, uv, 0.0) : texture(_BaseMap, uv);
+#ifdef ZYR_MODULATE
+    vec4 shown = texel * tint;
+#else
     vec4 none = vec4(1);
-    vec4 color = combine(_ColorOp, argument(_ColorArg1, tint, tint, texel, none), argument(_ColorArg2, tint, tint, texel, none), tint.a, texel.a, 1.0);
-    vec4 alpha = combine(_AlphaOp, argument(_AlphaArg1, tint, tint, texel, none), argument(_AlphaArg2, tint, tint, texel, none), tint.a, texel.a, 1.0);
+    vec4 shown = vec4(
+        combine(_ColorOp, argument(_ColorArg1, tint, tint, texel, none), argument(_ColorArg2, tint, tint, texel, none), tint.a, texel.a, 1.0).rgb,
+        combine(_AlphaOp, argument(_AlphaArg1, tint, tint, texel, none), argument(_AlphaArg2, tint, tint, texel, none), tint.a, texel.a, 1.0).a);
+    shown = clamp(shown, 0.0, 1.0);
+#endif
     // What is added to the picture fades to nothing, not to the fog's colour.
-    result = vec4(fogged(clamp(color.rgb, 0.0, 1.0), _DstBlend == 1.0, world), clamp(alpha.a, 0.0, 1.0));
+    result = vec4(fogged(shown.rgb, _DstBlend == 1.0, world), shown.a);
 }

@@ -45,15 +45,17 @@ static class EffectGeometry
             parts = new MeshPart[asset.Parts.Length];
         for (var i = 0; i < asset.Parts.Length; i++)
         {
-            var (node, solid) = asset.Parts[i];
             var first = indexCount;
-            var start = node == 0 ? 0 : ends[node - 1];
-            var own = Sorted.AsSpan(start, ends[node] - start);
-            var resource = asset.Nodes[node]!;
-            if (resource.Render.Kind is EffectRenderKind.Plate or EffectRenderKind.Mesh)
-                AddElements(resource, own, solid);
-            else
-                AddBands(resource.Render.Kind, own);
+            foreach (var node in asset.Parts[i].Nodes)
+            {
+                var start = node == 0 ? 0 : ends[node - 1];
+                var own = Sorted.AsSpan(start, ends[node] - start);
+                var resource = asset.Nodes[node]!;
+                if (resource.Render.Kind is EffectRenderKind.Plate or EffectRenderKind.Mesh)
+                    AddElements(resource, own, asset.Parts[i].IsSolid);
+                else
+                    AddBands(resource.Render.Kind, own);
+            }
             parts[i] = new(first, indexCount - first);
         }
         Sorted.AsSpan(0, elements.Length).Clear();

@@ -29,12 +29,8 @@ public sealed class ZyrEffectAsset
 
     static ZyrEffectAsset()
     {
-        Gpu.Stopping += static () =>
-        {
-            foreach (var asset in Cache.Values)
-                asset?.Free();
-            Cache.Clear();
-        };
+        // Their materials end with the device.
+        Gpu.Stopping += Cache.Clear;
         // What was missing may be there now.
         ClientFiles.Reloaded += static () =>
         {
@@ -50,11 +46,9 @@ public sealed class ZyrEffectAsset
     {
         (Path, Effect) = (path, parsed.Effect);
         Nodes = [.. Effect.Nodes.Select(node => ResourceOf(node, parsed.Meshes[node.Index]))];
-        var drawn = Effect.Nodes.Where(node => Nodes[node.Index] != null).Select(static node => node.Index).ToArray();
-        // What is solid comes first: light and smoke are drawn over it, or hidden behind it.
-        Parts = [.. drawn.Where(node => Nodes[node]!.DepthMaterial != null).Select(static node => new EffectPart(node, true)), .. drawn.Select(static node => new EffectPart(node, false))];
-        materials = [.. Parts.Select(part => part.IsSolid ? Nodes[part.Node]!.DepthMaterial! : Nodes[part.Node]!.Material)];
-        lightMaterials = [.. Parts.Select(part => Nodes[part.Node]!.LightMaterial())];
+        Parts = EffectPart.Of(Nodes);
+        materials = [.. Parts.Select(static part => part.IsSolid ? part.Materials.Solid : part.Materials.Normal)];
+        lightMaterials = [.. Parts.Select(static part => part.Materials.Light)];
     }
 
     public string Path { get; }
@@ -175,20 +169,12 @@ public sealed class ZyrEffectAsset
     static bool CountLevels(string texture, GameFileSystem files) =>
         Levels.ContainsKey(texture) || ThreadReadBuffer.TryParse(files, Archive, texture, LevelsOf, out var levels) && (Levels[texture] = levels) > 0;
 
-    void Free()
-    {
-        foreach (var material in materials)
-            material.Destroy();
-        foreach (var material in lightMaterials)
-            material.Destroy();
-    }
-
     NodeResource? ResourceOf(EffectNode node, BmsMesh? mesh)
     {
         if (node.Render is not { } render)
             return null;
         if (render.Kind != EffectRenderKind.Mesh || mesh != null)
-            return new(node, render, mesh, Path);
+            return new(node, render, mesh);
         Log.Warning($"[ZyrMobile] effect {Path}: missing mesh {render.MeshPath}");
         return null;
     }
@@ -196,7 +182,3 @@ public sealed class ZyrEffectAsset
     /// <summary>What was read of an effect before anything was made for the device.</summary>
     sealed record Parsed(CompiledEffect Effect, BmsMesh?[] Meshes);
 }
-
-/// <summary>Elements of one node that are drawn together.</summary>
-/// <param name="IsSolid">Those that are not fading: they hide what lies behind them.</param>
-readonly record struct EffectPart(int Node, bool IsSolid);

@@ -175,21 +175,15 @@ public sealed class ZyrWeaponTrail : Component
         var key = set.TrailAdditive ? path + "+" : path;
         if (Materials.TryGetValue(key, out var known) && known.Lives())
             return known;
-        var material = new Material(NodeResource.EffectShader, "trail " + path);
+        var material = new Material(EffectMaterials.Shader, "trail " + path);
         var texture = ZyrTextureCache.Get(path, ZyrEffectAsset.Archive)?.Texture;
         texture?.SetWrap(GpuWrap.Clamp, GpuWrap.Repeat);
-        NodeResource.SetTexture(material, path, texture);
-        material.Set("_SrcBlend", 5);
-        material.Set("_DstBlend", set.TrailAdditive ? 1 : 10);
+        EffectMaterials.SetTexture(material, path, texture);
+        EffectMaterials.SetBlend(material, 5, set.TrailAdditive ? 1 : 10);
         material.Set("_Cull", 0);
         material.Set("_ZTest", 8);
         // The picture in the trail's colour, at double strength.
-        material.Set("_ColorOp", 5);
-        material.Set("_ColorArg1", 2);
-        material.Set("_ColorArg2", 0);
-        material.Set("_AlphaOp", 4);
-        material.Set("_AlphaArg1", 2);
-        material.Set("_AlphaArg2", 0);
+        EffectMaterials.SetStages(material, (5, 2, 0), (4, 2, 0));
         return Materials[key] = material;
     }
 }
