@@ -13,7 +13,7 @@ public sealed class EffectStation
 
     static readonly SkillAniSet Trail = new()
     {
-        TrailTexture = EffectPictures.BladeTrail, TrailLifeMs = 220, TrailA = 200, TrailR = 110, TrailG = 125, TrailB = 150, TrailAdditive = true,
+        TrailTexture = EffectPictures.BladeTrail, TrailLifeMs = 220, TrailA = 230, TrailR = 130, TrailG = 150, TrailB = 190, TrailAdditive = true,
     };
 
     readonly string path;
@@ -33,7 +33,7 @@ public sealed class EffectStation
             return;
         person = ZyrModelBuilder.BuildResource(Names.Models.Man);
         PracticeModels.Dress(person, Names.Models.Man);
-        person.Transform.Position = place;
+        person.Transform.SetLocal(place, Space.Turn(0, setting.Turn, 0), Vector3.One);
         person.Play(motion, true);
     }
 
@@ -69,7 +69,7 @@ public sealed class EffectStation
             effect = ZyrEffect.Play(path, null, carrier.Transform.Position, 1, setting.Loops, false);
             if (effect == null)
                 return;
-            (effect.Follow, effect.StartDelay) = (carrier, setting.Delay);
+            (effect.Follow, effect.StartDelay, effect.WorldTurn) = (carrier, setting.Delay, Space.Turn(0, setting.Turn, 0));
         }
         Move();
     }
@@ -78,7 +78,9 @@ public sealed class EffectStation
 
     /// <param name="Way">Units a second.</param>
     /// <param name="Delay">Seconds after the motion's start.</param>
-    sealed record Setting(Vector3 Centre, float Width, Vector3 At = default, bool Loops = false, uint? Motion = null, Vector3 Way = default, float Delay = 0)
+    /// <param name="Turn">Degrees by which person and effect look aside.</param>
+    sealed record Setting(Vector3 Centre, float Width, Vector3 At = default, bool Loops = false, uint? Motion = null, Vector3 Way = default, float Delay = 0,
+        float Turn = 0)
     {
         public static Setting Of(string path) => path switch
         {
@@ -89,7 +91,7 @@ public sealed class EffectStation
             Names.Effects.Portal => new(new(0, 15, 0), 44, new(0, 15, 0), Loops: true),
             Names.Effects.Sparks => new(new(0, 6, 0), 28, new(0, 3, 0)),
             Names.Effects.Dust => new(new(0, 6, 0), 30, Motion: Names.Motions.Stand),
-            Names.Effects.SwordFlash => new(new(0, 10, 0), 34, new(0, 11, 0), Motion: Names.Motions.Attack1, Delay: 0.25f),
+            Names.Effects.SwordFlash => new(new(0, 10, 0), 34, new(0, 11, 0), Motion: Names.Motions.Attack1, Delay: 0.25f, Turn: -50),
             Names.Effects.Hit => new(new(0, 10, 0), 34, new(0, 12, -2), Motion: Names.Motions.Hurt1),
             Names.Effects.Arrow => new(new(0, 10, 0), 56, new(-24, 10, 0), Way: new(60, 0, 0)),
             Names.Effects.LevelUp => new(new(0, 16, 0), 48, Motion: Names.Motions.Stand),

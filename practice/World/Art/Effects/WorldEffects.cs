@@ -22,8 +22,8 @@ static class WorldEffects
             new()
             {
                 Name = "glow", Parent = 0, LifeMs = 600, Births = Every(200), MovesWithParent = true,
-                Render = Light(EffectPictures.Glow), Place = new(EffForm.Ball, new(0, 3.5f, 0), new(0.5f, 0.5f, 0.5f)),
-                Size = Sizes(0.15f, (0, 17)), Color = Colors(0.35f, (0, 0x00FF8A3C), (0.5f, 0x40FF8A3C), (1, 0x00FF8A3C)),
+                Render = Light(EffectPictures.Glow), Place = new(EffForm.Ball, new(0, 7, 0), new(0.5f, 0.5f, 0.5f)),
+                Size = Sizes(0.1f, (0, 14)), Color = Colors(0.35f, (0, 0x00FF8A3C), (0.5f, 0x40FF8A3C), (1, 0x00FF8A3C)),
             },
             new()
             {
