@@ -10,7 +10,8 @@ namespace ZyrMobile.Bench;
 /// <summary>Frames of the game's world on the practice files, so small that filling pixels costs nothing.</summary>
 static class World
 {
-    const int Warm = 20, Frames = 60, People = 200;
+    // Effects have all their parts only after some seconds.
+    const int Warm = 20, Frames = 60, Settled = 400, People = 200;
 
     public static void Run()
     {
@@ -94,19 +95,21 @@ static class World
         host.Rendered += Wait;
         Time(host, step, new double[Warm]);
         var (whole, own) = (new double[Frames], new double[Frames]);
-        var before = GC.GetAllocatedBytesForCurrentThread();
         Time(host, step, whole);
-        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
 
+        // Without triangles, and without waiting, all is as before but for the device's work, which may be done by this
+        // computer's own cores.
         host.Rendered -= Wait;
-        // Without triangles all is as before but for the device's work, which may be done by this computer's own cores.
         var meshes = new List<Mesh>();
         DrawingObject.Collect(meshes);
         foreach (var mesh in meshes)
             mesh.SetIndices(ReadOnlySpan<ushort>.Empty);
+        Time(host, step, new double[Settled]);
+        var before = GC.GetAllocatedBytesForCurrentThread();
         var busy = Environment.CpuUsage.TotalTime;
         Time(host, step, own);
         busy = Environment.CpuUsage.TotalTime - busy;
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
