@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
+using ZyrMobile.Effects;
 
 namespace ZyrMobile.Tests.Core.Data;
 
@@ -97,5 +98,38 @@ public sealed class LookTests
         boss.ActionStarted(ModelChange.ActAfter, 1, false, 0);
         Assert.True(boss.Tick(out replay) && replay);
         Assert.False(boss.Tick(out _));
+    }
+
+    [Fact]
+    public void ThievesLookLikePlayersWithoutArmour()
+    {
+        var body = new RefObject { Id = 50, Gender = 1 };
+        PlayerLook.Look? Build(int kind, byte country) => PlayerLook.Build(
+            new() { Type = new(0, 1, 1, 2, 1, kind), Country = country, Level = 59, DefaultSkills = [8] }, 4,
+            static _ => [40, 50, 60], id => id == 50 ? body : null, static _ => new() { CastWeapon1 = 7 },
+            static code => new() { Id = (uint)code.Length, CodeName = code, Type = new(0, 0, 3, 1, 6, 7) }, static _ => 0, helmHa: false);
+
+        var (thief, hunter) = (Build(2, 1)!, Build(3, 1)!);
+        Assert.Equal((50u, 7, -1, 2), (thief.BodyRef, thief.Weapon, thief.Armour, thief.Dress.Count)); // Sword and shield.
+        Assert.Equal((3, 8), (hunter.Armour, hunter.Dress.Count));
+        Assert.Equal((uint)"ITEM_EU_M_TRADE_THIEF_03".Length, thief.Suit);
+        Assert.Null(Build(1, 1)); // A common monster.
+        Assert.Null(Build(2, 2)); // Of neither race.
+    }
+
+    [Fact]
+    public void AGlowSwingsBetweenItsColours()
+    {
+        var row = new ItemGlowRow(1, 0.01f, 0, "glow", 0, 0, 0, 0, 0, 1, 0.5f, 0, 1000, false);
+        var clock = new GlowClock();
+        var seen = new List<(float, float)>();
+        foreach (var ms in new[] { 250, 750, 250 })
+        {
+            clock.Step(ms, row);
+            seen.Add((clock.R, clock.G));
+        }
+        Assert.Equal([(63 / 255f, 31 / 255f), (1f, 127 / 255f), (191 / 255f, 95 / 255f)], seen);
+        Assert.Equal(0.625f, clock.U, 4);
+        Assert.Equal((8, 0), (GlowClock.ObjectMs(16, 0.5f), GlowClock.ObjectMs(16, 0)));
     }
 }

@@ -151,6 +151,30 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
+    public void CapesMoveByThemselvesUnlessThePlayerWantsThemStill()
+    {
+        var man = ZyrActors.BuildShared(Names.Models.Man);
+        man.Transform.LocalRotation = Space.Turn(0, 180, 0);
+        var cape = ZyrEquipment.Equip(man, Names.Models.Cape)!.Renderers[0];
+        var cloth = cape.Owner.Get<ZyrClothSkinned>()!;
+        stage.Frames(20);
+        Assert.True(cloth.Steps > 5 && cloth.ClothRenderer.IsEnabled);
+        var (stiff, steps) = (cape.Mesh!.IndexCount, cloth.Steps);
+        try
+        {
+            ZyrCloth.On = false;
+            stage.Frames(5);
+            Assert.False(cloth.ClothRenderer.IsEnabled);
+            Assert.Equal(steps, cloth.Steps);
+            Assert.Equal(stiff + cloth.ClothRenderer.Mesh!.IndexCount, cape.Mesh.IndexCount); // Nothing of it is missing.
+        }
+        finally
+        {
+            ZyrCloth.On = true;
+        }
+    }
+
+    [Fact]
     public void AStouterBodyKeepsItsSkeleton()
     {
         var man = ZyrActors.BuildShared(Names.Models.Man);
