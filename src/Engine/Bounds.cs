@@ -24,6 +24,9 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public Bounds With(in Bounds other) => Between(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
+    /// <summary>How far along a ray the box begins, 0 from within; infinity when the ray misses it.</summary>
+    public float Distance(in Ray ray) => new Slabs(ray.Origin, ray.Direction, Min, Max).Enter(Min, Max, float.PositiveInfinity);
+
     /// <summary>The upright box round this one after a change of place.</summary>
     public Bounds Transform(in Matrix4x4 matrix) => new(Vector3.Transform(Center, matrix), new(
         Math.Abs(matrix.M11) * Extents.X + Math.Abs(matrix.M21) * Extents.Y + Math.Abs(matrix.M31) * Extents.Z,

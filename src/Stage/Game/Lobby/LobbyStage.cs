@@ -21,7 +21,7 @@ public sealed class LobbyStage : Component
     public const int MaxRegions = 12;
 
     /// <summary>Only character previews are on this layer.</summary>
-    const int PreviewLayer = 28;
+    const int PreviewLayer = LobbyModelView.Layer;
     const int NoRegion = ZyrRegionBuilder.NoRegion, LastColumn = 255, LastRow = 127;
     const float FarthestLook = 500, BudgetMs = 10, PhoneBudgetMs = 5;
 
