@@ -14,15 +14,17 @@ public static class GameRun
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
         using var practice = new PracticeRun(options.Servers != "" ? options.Servers : journey?.Servers ?? "",
-            afresh: journey != null, installed: journey?.IsInstalled ?? true);
+            afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false);
+        if (!options.Again)
+            journey?.Prepare(practice);
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
-            Local: true, practice.DataFolder));
+            Local: journey is not { IsSigned: true }, practice.DataFolder));
         Cameras.Scale = options.Scale;
         if (options.Headless)
             host.TargetFrameRate = UnseenFrameRate;
 
         var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
-        var arrived = journey == null ? null : Go(journey, new(host, options.Shots, practice));
+        var arrived = journey == null ? null : Go(journey, new(host, options.Shots, practice) { DiesAt = options.DieAt });
         while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
         {
             host.Frame();

@@ -17,5 +17,13 @@ public abstract class Journey
     /// <summary>The game finds its files; otherwise its folder is empty when it starts.</summary>
     public virtual bool IsInstalled => true;
 
+    /// <summary>Starts as players do: the publisher's configuration says where the servers are, the game is installed and updated.</summary>
+    public virtual bool IsSigned => false;
+
+    /// <summary>Prepares the folder of a player's game before the program starts.</summary>
+    public virtual void Prepare(PracticeRun practice)
+    {
+    }
+
     public abstract Task Go(Player player);
 }

@@ -17,6 +17,8 @@ public sealed class PlayOptions
             --scale S                  how finely the world is drawn, 0.65 to 1
             --phone                    as on a phone: the mouse is a finger
             --servers SWITCHES         side roads of the practice servers
+            --die-at STEP              kill the program at a step of the journey
+            --again                    go on with what the last run left
         """;
 
     public string? Scene { get; private set; }
@@ -31,6 +33,8 @@ public sealed class PlayOptions
     public int Height { get; private set; } = 720;
     public float Scale { get; private set; } = 1;
     public string Servers { get; private set; } = "";
+    public string? DieAt { get; private set; }
+    public bool Again { get; private set; }
     public bool Help { get; private set; }
 
     /// <exception cref="ArgumentException">An option is unknown or lacks its value; the message says which.</exception>
@@ -49,6 +53,8 @@ public sealed class PlayOptions
                     break;
                 case "--journey": options.Journey = Value(); break;
                 case "--headless": options.Headless = true; break;
+                case "--die-at": options.DieAt = Value(); break;
+                case "--again": options.Again = true; break;
                 case "--phone": options.Phone = true; break;
                 case "--frames": options.Frames = Number(Value()); break;
                 case "--shots": options.Shots = Value(); break;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
@@ -17,7 +18,15 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <summary>The world that the game runs on, for what happens to it on the way.</summary>
     public PracticeRun Practice => practice ?? throw new InvalidOperationException("This player has no practice world");
 
-    public void Say(string step) => Console.WriteLine($"{Clock.Real,7:0.0} s  {step}");
+    /// <summary>A step at which the program is killed, as if the power had gone.</summary>
+    public string? DiesAt { get; init; }
+
+    public void Say(string step)
+    {
+        Console.WriteLine($"{Clock.Real,7:0.0} s  {step}");
+        if (step == DiesAt)
+            Process.GetCurrentProcess().Kill();
+    }
 
     /// <summary>Waits until a condition holds.</summary>
     /// <exception cref="TimeoutException">It did not hold in time; the message names it.</exception>

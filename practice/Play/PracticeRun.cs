@@ -17,25 +17,38 @@ public sealed class PracticeRun : IDisposable
 
     /// <param name="afresh">Begin with nothing remembered, so that every run is the same.</param>
     /// <param name="installed">The game finds its files; otherwise its folder is empty.</param>
-    public PracticeRun(string switches, bool afresh, bool installed = true)
+    /// <param name="signed">As players start it: the game keeps its files beside what it remembers, and a publisher offers them.</param>
+    public PracticeRun(string switches, bool afresh, bool installed = true, bool signed = false)
     {
         (held, var place) = Hold();
         var (files, remembered) = (Path.Combine(place, "files"), Path.Combine(place, "player"));
         if (PracticeFolder.Make(files))
+        {
             Console.WriteLine($"The practice world is ready in {files}");
+            Emptied(Path.Combine(place, "mirror"));
+        }
         if (afresh && Directory.Exists(remembered))
             Directory.Delete(remembered, recursive: true);
 
         Servers = new(switches);
         ClientInfoFiles.WritePort(files, Servers.Gateway.Port);
-        (Files, GameFolder) = (files, installed ? files : Emptied(Path.Combine(place, "installing")));
         DataFolder = Directory.CreateDirectory(remembered).FullName;
+        if (signed)
+        {
+            (Files, GameFolder) = (files, DataFolder);
+            Publisher = new(files, Directory.CreateDirectory(Path.Combine(place, "mirror")).FullName, Servers);
+            return;
+        }
+        (Files, GameFolder) = (files, installed ? files : Emptied(Path.Combine(place, "installing")));
         var preferences = new Preferences(Path.Combine(remembered, Preferences.FileName));
         preferences.Set(GameFolderKey, GameFolder);
         preferences.Save();
     }
 
     public PracticeServers Servers { get; }
+
+    /// <summary>Only where the game starts as players do.</summary>
+    public PracticePublisher? Publisher { get; }
 
     /// <summary>All files of the practice world.</summary>
     public string Files { get; }
@@ -46,6 +59,7 @@ public sealed class PracticeRun : IDisposable
 
     public void Dispose()
     {
+        Publisher?.Dispose();
         Servers.Dispose();
         held.Dispose();
     }

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -25,21 +26,34 @@ sealed class GatewayAnswers(PracticeServers servers)
 
     void CheckVersion(ServerClient client, Packet request)
     {
+        request.ReadUInt8();
+        request.ReadAscii();
+        var version = request.ReadUInt32();
+        var refusal = Switches.VersionRefusal != 0 ? Switches.VersionRefusal : version < servers.Update?.Version ? UpdateNeeded : (byte)0;
         var answer = new Packet(0xA100);
-        if (Switches.VersionRefusal == 0)
-            answer.WriteUInt8(Accepted);
-        else
-            answer.WriteUInt8Array([Refused, Switches.VersionRefusal]);
-        if (Switches.VersionRefusal == UpdateNeeded)
-        {
-            request.ReadUInt8();
-            request.ReadAscii();
-            answer.WriteAscii(PacketServer.Host);
-            answer.WriteUInt16(servers.Agent.Port);
-            answer.WriteUInt32(request.ReadUInt32() + 1);
-            answer.WriteUInt8(0); // no files
-        }
+        answer.WriteUInt8(refusal == 0 ? Accepted : Refused);
+        if (refusal != 0)
+            answer.WriteUInt8(refusal);
+        if (refusal == UpdateNeeded)
+            WriteUpdate(answer, servers.Update ?? new() { Host = PacketServer.Host, Port = (ushort)servers.Agent.Port, Version = version + 1 });
         client.Send(answer);
+    }
+
+    static void WriteUpdate(Packet answer, PatchUpdate update)
+    {
+        answer.WriteAscii(update.Host);
+        answer.WriteUInt16(update.Port);
+        answer.WriteUInt32(update.Version);
+        foreach (var file in update.Files)
+        {
+            answer.WriteUInt8(1);
+            answer.WriteUInt32(file.Id);
+            answer.WriteAscii(file.Name);
+            answer.WriteAscii(file.Path);
+            answer.WriteUInt32(file.Size);
+            answer.WriteUInt8(file.ToPk2 ? 1 : 0);
+        }
+        answer.WriteUInt8(0);
     }
 
     void SendSettings(ServerClient client, Packet request)

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -29,6 +30,9 @@ public sealed class PracticeServers : IDisposable
     public ServerSwitches Switches { get; } = new();
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
+
+    /// <summary>What the gateway asks of clients with older files than this.</summary>
+    public PatchUpdate? Update { get; set; }
 
     /// <summary>Rows that the gateway hands to every client.</summary>
     public Dictionary<string, string> ClientSettings { get; } = new() { ["SERVER_NAME"] = Names.Account.Server };

@@ -1,0 +1,62 @@
+using System.Text;
+using ZyrMobile.Crypto;
+using ZyrMobile.IO;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Updater;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>
+/// What a player's start finds on the net: the signed configuration with a key of its own, a mirror with the whole
+/// game, and an update for last month's.
+/// </summary>
+public sealed class PracticePublisher : IDisposable
+{
+    public const uint OldVersion = 187, NewVersion = 188;
+
+    const string News = "This line came with an update.";
+
+    public PracticePublisher(string files, string mirrorFolder, PracticeServers servers)
+    {
+        if (!File.Exists(Path.Combine(mirrorFolder, "download", GameManifest.FileName)))
+            GamePack.Write(files, mirrorFolder, NewVersion);
+        Ed25519.GenerateKeyPair(out var seed, out var key);
+        File.WriteAllText(Path.Combine(mirrorFolder, ZyrServerConfigGate.FileName), SignedServerConfig.Sign(
+            $"serial={(int)(DateTimeOffset.UtcNow.ToUnixTimeSeconds() / 60)}\nexpires=4102444800\nlocale=22\nport={servers.Gateway.Port}\ngateway={PacketServer.Host}\n", seed));
+        Mirror = new(mirrorFolder);
+        ZyrServerConfigGate.PublicKeysB64 = [Convert.ToBase64String(key)];
+        ZyrServerConfigGate.Sources = [new("practice", Mirror.Url + ZyrServerConfigGate.FileName)];
+        UpdateServer.BaseUrl = Mirror.Url;
+
+        Updates.Update.Version = NewVersion;
+        Updates.Add("Data", "news.txt", Encoding.UTF8.GetBytes(News));
+        Updates.Add("Map", "news.bin", new byte[3 << 20]);
+        servers.Update = Updates.Update;
+    }
+
+    public MirrorServer Mirror { get; }
+    public DownloadServer Updates { get; } = new();
+
+    /// <summary>Puts last month's game into a folder.</summary>
+    public static void InstallOld(string files, string folder)
+    {
+        foreach (var archive in GameFileSystem.ArchiveNames)
+            foreach (var file in Directory.EnumerateFiles(Path.Combine(files, archive), "*", SearchOption.AllDirectories))
+            {
+                // As an install writes them.
+                var target = Path.Combine(folder, archive, Path.GetRelativePath(Path.Combine(files, archive), file).ToLowerInvariant());
+                Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+                File.Copy(file, target, overwrite: true);
+            }
+        File.WriteAllBytes(Path.Combine(folder, "Media", "sv.t"), Client.ClientInfo.EncodeVersion(OldVersion));
+    }
+
+    public void Dispose()
+    {
+        Mirror.Dispose();
+        Updates.Dispose();
+    }
+}
