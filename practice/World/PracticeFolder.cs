@@ -5,6 +5,7 @@ using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Layouts;
+using ZyrMobile.Practice.Sounds;
 using ZyrMobile.Practice.Lobby;
 using ZyrMobile.Practice.Tables;
 
@@ -31,6 +32,7 @@ public sealed class PracticeFolder
         ClientInfoFiles.Write,
         LandFiles.Write,
         LayoutFiles.Write,
+        WorldSounds.Write,
         LobbyFiles.Write,
     ];
 

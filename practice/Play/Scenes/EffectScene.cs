@@ -54,7 +54,7 @@ public sealed class EffectScene : PlayScene
         var rows = wanted.OrderBy(static path => EffectStation.HeightOf(path)).Chunk((wanted.Length + 1) / 2).ToArray();
         for (var row = 0; row < rows.Length; row++)
             for (var i = 0; i < rows[row].Length; i++)
-                stations.Add(new(rows[row][i], Middle + new Vector3((i - (rows[row].Length - 1) / 2f) * (22 + 8 * row), 0, row * 36)));
+                stations.Add(new(rows[row][i], Middle + new Vector3((i - (rows[row].Length - 1) / 2f) * (22 + 8 * row) + row * 13, 0, row * 36)));
         Look(Middle + new Vector3(0, 25, -84), Middle + new Vector3(0, 11, 6));
     }
 

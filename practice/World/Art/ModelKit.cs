@@ -10,7 +10,7 @@ public sealed class ModelKit(Action<string, byte[]> write)
     /// <param name="meshes">The sculpture's meshes in the order that slots count on; all of them when left out.</param>
     public BsrResource Painted(
         string path, Sculpture sculpture, BsrResource? model = null, IReadOnlyList<string>? meshes = null, uint materialFlags = 0,
-        Action<BmsMesh>? finish = null, BsrEnvMap? sheen = null)
+        Action<BmsMesh>? finish = null, BsrEnvMap? sheen = null, IReadOnlyList<ModSoundSet>? sounds = null)
     {
         var stem = Stem(path);
         model ??= new();
@@ -32,7 +32,7 @@ public sealed class ModelKit(Action<string, byte[]> write)
         var materials = folder + picture[..^4] + ".bmt";
         write(materials, ModelFiles.Bmt([Material(sculpture.Material, picture, materialFlags)]));
         model.MaterialSets.Add(new(0, materials));
-        write(path, ModelFiles.Bsr(model, sheen: sheen));
+        write(path, ModelFiles.Bsr(model, sounds, sheen));
         return model;
     }
 

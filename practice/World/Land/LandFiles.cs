@@ -2,6 +2,7 @@ using System.Globalization;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Practice.Sounds;
 
 namespace ZyrMobile.Practice.Land;
 
@@ -67,7 +68,7 @@ public static class LandFiles
         folder.WriteLatin("Map", "object.ifo", objects);
         folder.WriteLatin("Data", "navmesh\\object.ifo", objects);
         folder.WriteLatin("Map", "tile2d.ifo", Lines("QVDVTILE1000", TilePictures.All.Select(each =>
-            $"{each.Tile} 0x{each.Tile:X8} \"{each.Category}\" \"{each.File}\"{string.Concat(each.Grass.Select(grass => $" {{{grass.ObjectId},{grass.Percent}}}"))}")));
+            $"{each.Tile} 0x{WorldSounds.GroundOf(each.Tile):X8} \"{each.Category}\" \"{each.File}\"{string.Concat(each.Grass.Select(grass => $" {{{grass.ObjectId},{grass.Percent}}}"))}")));
 
         var vale = new Vale();
         var hatch = vale.PlacementsIn(vale.Origin).ToList().FindIndex(placed => placed.Kind == Names.MapObjects.CellarHatch) + 1;

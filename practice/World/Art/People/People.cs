@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using ZyrMobile.Practice.Sounds;
 
 namespace ZyrMobile.Practice.Art;
 
@@ -64,7 +65,7 @@ public static class People
         };
         kit.Animate(path, model, rig, new HumanMotions(rig, build).All());
         RaiseDust(model);
-        kit.Painted(path, body, model, BodyMeshes);
+        kit.Painted(path, body, model, BodyMeshes, sounds: WorldSounds.Of(model));
     }
 
     /// <summary>Each step of a run whirls up some dust.</summary>
