@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 
@@ -34,6 +35,8 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
 
     readonly float scale = window.Scale;
     readonly Dictionary<string, List<IfControl>?> partsOf = new(StringComparer.Ordinal); // null: none
+    string? lastPath;
+    Texture? lastTexture;
     int parts;
     bool toldNesting;
 
@@ -165,7 +168,10 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
 
     void Picture(UiRect rect, IfControl control, string kind, string ddj)
     {
-        if (ZyrUiTextures.Get(ddj) is not { } texture)
+        // Windows are full of equal slots, whose layout holds their path once.
+        if (!ReferenceEquals(ddj, lastPath))
+            (lastPath, lastTexture) = (ddj, ZyrUiTextures.Get(ddj));
+        if (lastTexture is not { } texture)
             Complain(control, $"there is no picture {ddj}");
         else if (kind == "CIFNormalTile")
             PcLayoutBuilder.Tile(rect, ddj, scale);

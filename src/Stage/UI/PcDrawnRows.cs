@@ -58,14 +58,15 @@ public sealed class PcDrawnRows : Component, IMeshHook
     }
 
     /// <summary>Joins a section's controls with those of the other sections of its file on the same parent.</summary>
-    public static void FitSections(UiRect parent, string file, IReadOnlyList<Placed> placed, float scale)
+    /// <param name="placed">Kept for the sections to come.</param>
+    public static void FitSections(UiRect parent, string file, List<Placed> placed, float scale)
     {
         if (parent.Owner.Gone || file == "" || placed.Count == 0)
             return;
         var sections = parent.Owner.Get<Sections>() ?? parent.Owner.Add<Sections>();
         if (!sections.ByFile.TryGetValue(file, out var known))
         {
-            sections.ByFile[file] = [.. placed];
+            sections.ByFile[file] = placed;
             return;
         }
         known.RemoveAll(static piece => piece.Rt.Owner.Gone);

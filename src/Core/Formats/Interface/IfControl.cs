@@ -129,6 +129,8 @@ public sealed class IfControl
 
     static void Parse(string? text, Span<int> numbers, int fallback)
     {
+        if (TryPlain(text, numbers))
+            return;
         numbers.Fill(fallback);
         var rest = text.AsSpan();
         foreach (ref var each in numbers)
@@ -140,6 +142,23 @@ public sealed class IfControl
                 return;
             rest = rest[(comma + 1)..];
         }
+    }
+
+    /// <summary>Nearly all: as many numbers as wanted, of digits only.</summary>
+    static bool TryPlain(ReadOnlySpan<char> text, Span<int> numbers)
+    {
+        int at = 0, digits = 0, number = 0;
+        foreach (var c in text)
+            if (char.IsAsciiDigit(c) && digits < 9)
+                (number, digits) = (number * 10 + (c - '0'), digits + 1);
+            else if (c == ',' && digits > 0 && at < numbers.Length - 1)
+                (numbers[at++], number, digits) = (number, 0, 0);
+            else
+                return false;
+        if (digits == 0 || at != numbers.Length - 1)
+            return false;
+        numbers[at] = number;
+        return true;
     }
 
     int IndexOf(string key)
