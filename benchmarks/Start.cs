@@ -40,7 +40,6 @@ static class Start
         while (Scene.Current.First<TitleScreen>()?.GatewayTask?.Invoke()?.IsCompletedSuccessfully != true)
         {
             host.Frame();
-            host.Window.Finish();
         }
         Console.SetOut(output);
         return clock.Elapsed.TotalMilliseconds;

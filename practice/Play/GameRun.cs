@@ -26,11 +26,7 @@ public static class GameRun
         var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
         var arrived = journey == null ? null : Go(journey, new(host, options.Shots, practice) { DiesAt = options.DieAt });
         while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
-        {
             host.Frame();
-            if (options.Headless)
-                host.Window.Finish();
-        }
         host.End();
         return arrived is null or { IsCompletedSuccessfully: true, Result: true } ? 0 : 1;
     }

@@ -23,6 +23,9 @@ public static class Gpu
 
     internal static float MostAnisotropy { get; private set; } = 1;
 
+    /// <summary>There is no graphics card: the processor draws.</summary>
+    static bool IsSoftware => Device.Contains("llvmpipe") || Device.Contains("softpipe") || Device.Contains("SwiftShader");
+
     internal static GL Api => api ?? throw new InvalidOperationException("No window or off-screen context is open yet");
 
     /// <summary>Takes over a context that is current now.</summary>
@@ -39,7 +42,8 @@ public static class Gpu
                     HasDxt = true;
                     break;
                 case "GL_EXT_texture_filter_anisotropic" or "GL_ARB_texture_filter_anisotropic":
-                    MostAnisotropy = Math.Min(gl.GetFloat((GLEnum)0x84FF), 8);
+                    // Drawing with the processor takes four times as long with it.
+                    MostAnisotropy = IsSoftware ? 1 : Math.Min(gl.GetFloat((GLEnum)0x84FF), 8);
                     break;
             }
         GpuState.Begin();

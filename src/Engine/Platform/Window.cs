@@ -91,12 +91,12 @@ public sealed unsafe partial class Window : IDisposable
     public void Swap()
     {
         SDL_GL_SwapWindow(handle);
+        // No display holds unseen frames back: their drawing would pile up in memory.
+        if (IsHeadless)
+            Gl.Finish();
         if (resetStatus != null && resetStatus() != 0)
             throw new GraphicsLostException();
     }
-
-    /// <summary>Waits until all is drawn. No display holds unseen frames back: their drawing would pile up.</summary>
-    public void Finish() => Gl.Finish();
 
     /// <summary>Waits more exactly than the system's own sleep.</summary>
     public static void Wait(TimeSpan time) => SDL_DelayPrecise((ulong)time.TotalNanoseconds);
