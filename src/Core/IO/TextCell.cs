@@ -12,6 +12,16 @@ public static class TextCell
         return cell is [] or "xxx" or "0" ? null : cell.ToString();
     }
 
+    /// <summary>The place of the cell's word in a list, in any letter case; -1 for none.</summary>
+    public static int IndexOf(ReadOnlySpan<char> cell, ReadOnlySpan<string> words)
+    {
+        cell = cell.Trim();
+        for (var i = 0; i < words.Length; i++)
+            if (cell.Equals(words[i], StringComparison.OrdinalIgnoreCase))
+                return i;
+        return -1;
+    }
+
     /// <summary>A number of digits only, or 0.</summary>
     public static uint UInt(ReadOnlySpan<char> cell) => TryUInt(cell, out var value) ? value : 0;
 
