@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -21,6 +22,14 @@ public static class TitleSteps
         await player.Fill("GDR_EDIT_ID", Names.Account.User);
         await player.Press(Key.Tab);
         await player.Type(password);
+        await player.Press(Key.Enter);
+    }
+
+    /// <summary>Types the password once more, as soon as the title takes it.</summary>
+    public static async Task LogInAgain(this Player player, string password = Names.Account.Password)
+    {
+        await player.Until(static () => Finder.Find("GDR_BTN_OK")?.Owner.Get<Button>() is { IsUsable: true }, "the title takes another login");
+        await player.Fill("GDR_EDIT_PASS", password);
         await player.Press(Key.Enter);
     }
 }

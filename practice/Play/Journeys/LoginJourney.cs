@@ -8,6 +8,7 @@ public sealed class LoginJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToLogin();
+        await player.Pause(0.5);
         await player.Picture("login");
         await player.LogIn();
         await player.Picture("logging-in");

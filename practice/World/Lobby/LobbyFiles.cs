@@ -17,8 +17,8 @@ public static class LobbyFiles
     [
         (0, new(900, 150, 1500), new(300, 40, 500)),
         (4, new(520, 170, 1150), new(60, 30, 100)),
-        (8, new(220, 110, 960), new(60, 10, 80)),
-        (12, new(60, 56, 800), new(78, 2, 60)),
+        (8, new(300, 130, 1030), new(60, 10, 80)),
+        (12, new(110, 92, 920), new(68, 0, 60)),
     ];
 
     public static void Write(PracticeFolder folder)
