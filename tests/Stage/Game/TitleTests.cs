@@ -1,0 +1,128 @@
+using System.Numerics;
+using ZyrMobile.Client;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class TitleTests
+{
+    const ushort LogIn = 0x6102;
+
+    /// <summary>Whatever the server does to a login, the player can try again and gets in.</summary>
+    [Theory]
+    [InlineData("LoginRefusal=3", "logged in already")]
+    [InlineData("AgentRefusal=4", "full")]
+    [InlineData("Drop=0x6102", "not answering")]
+    [InlineData("Damage=0x6102", "")]
+    [InlineData("Silence=0x6102", null)]
+    [InlineData("Drop=0x6103", "not answering")]
+    public void EveryTroubleLeavesAWayOn(string trouble, string? told)
+    {
+        using var stage = new GameStage(trouble);
+        var title = Ready(stage);
+        Enter(stage, "mistyped");
+        stage.Until(() => title.KeepsSession);
+        if (told == null)
+        {
+            // The server says nothing: the player gives up.
+            stage.Host.Window.Script.Press(Key.Escape);
+            stage.Host.Frame();
+        }
+        stage.Until(() => !title.KeepsSession);
+        if (told != null)
+        {
+            stage.Until(() => Find<PcTextList>("GDR_TEXT_MESSAGE").LineText(0)?.Contains(told, StringComparison.OrdinalIgnoreCase));
+            Assert.Equal("", Find<InputField>("GDR_EDIT_PASS").Text);
+        }
+
+        var switches = stage.Servers.Switches;
+        (switches.LoginRefusal, switches.AgentRefusal, switches.Drop, switches.Damage, switches.Silence) = (0, 0, 0, 0, 0);
+        stage.Until(() => Find<Button>("GDR_BTN_OK").IsUsable);
+        Enter(stage, Names.Account.Password);
+        stage.Until(stage.Screen<CharacterSelectScreen>);
+        Assert.Equal(Names.Account.User, Preferences.Current.Get(TitleScreen.LastUserKey, ""));
+    }
+
+    [Fact]
+    public void OneLoginRunsAtATimeAndKnowsItsServer()
+    {
+        using var stage = new GameStage($"Silence={LogIn}");
+        Ready(stage);
+        Enter(stage, "a");
+        stage.Until(() => !Find<Button>("GDR_BTN_OK").IsUsable);
+        Assert.False(Find<Button>("GDR_BTN_SERVER").IsUsable);
+        Find<Button>("GDR_BTN_CANCEL").Click();
+        stage.Until(() => Find<Button>("GDR_BTN_OK").IsUsable);
+
+        // A server that was closed for good: the player chooses another one.
+        Scene.Current.Find("GDR_STA_SERVER")!.GetBelow<Label>()!.Text = "Gone";
+        Enter(stage, "a");
+        stage.Until(() => Scene.Current.Find("GDR_LIST_SERVER") is { IsActive: true });
+    }
+
+    [Fact]
+    public void RegionsShowHowQuicklyTheyAnswer()
+    {
+        using var stage = new KitStage();
+        var info = new ClientInfo { Divisions = [new() { Name = "North" }, new() { Name = "Far South" }, new() { Name = "East" }] };
+        Assert.Null(RegionDropList.Build(stage.Canvas, new() { Divisions = [new()] }, 1));
+        var regions = RegionDropList.Build(stage.Canvas, info, 1)!;
+        var picked = new List<int>();
+        regions.Picked = picked.Add;
+        regions.Fader.Set(1);
+        regions.Place(400, 100);
+        regions.Show(0, [40, null, 250]);
+        regions.Open();
+        stage.Frames();
+        Assert.Equal(["Region", "North", "40 ms", "North", "40 ms", "Far South", "Closed", "East", "250 ms"], Texts());
+
+        regions.Pick(1);
+        regions.Pick(0);
+        regions.Pick(2);
+        Assert.Equal([2], picked);
+        Assert.False(regions.IsOpen);
+        regions.Locked = static () => true;
+        regions.Open();
+        Assert.False(regions.IsOpen);
+
+        static List<string> Texts()
+        {
+            var labels = new List<Label>();
+            Scene.Current.Collect(labels);
+            return [.. labels.Select(label => label.Text)];
+        }
+    }
+
+    static TitleScreen Ready(GameStage stage)
+    {
+        var title = stage.Title();
+        stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
+        stage.Until(() =>
+        {
+            Find<LobbyTapArea>("Scene").Tap(new PointerEvent());
+            return title.WindowsShown;
+        });
+        stage.Until(() => Find<Button>("GDR_BTN_SACCEPT").IsUsable);
+        Find<Button>("GDR_BTN_SACCEPT").Click();
+        stage.Until(() => Find<Button>("GDR_BTN_OK").IsUsable);
+        return title;
+    }
+
+    static void Enter(GameStage stage, string password)
+    {
+        Find<InputField>("GDR_EDIT_ID").SetSilently($" {Names.Account.User} ");
+        Find<InputField>("GDR_EDIT_PASS").SetSilently(password);
+        Find<Button>("GDR_BTN_OK").Click();
+        stage.Host.Frame();
+    }
+
+    static T Find<T>(string name) where T : Component => Scene.Current.Find(name)!.Get<T>()!;
+}
