@@ -19,7 +19,7 @@ public sealed class FirstStartJourney : Journey
         await Copy("Data");
         await Copy("Map");
         await player.See("CPSTitle");
-        await player.Frames(30);
+        await player.Frames(5);
         await player.Picture("title");
 
         Task Copy(string archive) => Task.Run(() =>

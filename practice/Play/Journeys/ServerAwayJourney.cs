@@ -23,7 +23,7 @@ public sealed class ServerAwayJourney : Journey
         gateway.ComeBack();
         await player.Miss("Cannot connect to the server.");
         await player.Until(() => Scene.Current.First<TitleScreen>()?.GatewayTask?.Invoke() is { IsCompletedSuccessfully: true }, "the gateway is connected");
-        await player.Frames(30);
+        await player.Frames(5);
         await player.Picture("back");
     }
 }

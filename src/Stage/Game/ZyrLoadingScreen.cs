@@ -14,7 +14,7 @@ public sealed class ZyrLoadingScreen : Component
     public const int SortingOrder = 32000;
 
     // In units.
-    const float PanelWidth = 760, PanelHeight = 120, PanelBottom = 150, LineHeight = 40, LineTop = 10, BackWidth = 240, BackHeight = 46, BackBottom = 12;
+    const float PanelWidth = 920, PanelHeight = 120, PanelBottom = 150, LineHeight = 40, LineTop = 10, BackWidth = 240, BackHeight = 46, BackBottom = 12;
     const int LineSize = 24;
 
     UiRect root = null!, gauge = null!;
