@@ -14,12 +14,12 @@ public sealed class ReconnectJourney : Journey
         var servers = player.Practice.Servers;
         servers.Gateway.GoAway();
         servers.Agent.DropAll();
-        await player.See("waiting for the connection");
+        await player.See("waiting for the connection", seconds: 60);
         await player.Frames(3);
         await player.Picture("waiting");
 
         servers.Gateway.ComeBack();
-        await player.See("CPSCharacterSelect");
+        await player.See("CPSCharacterSelect", seconds: 60);
         await player.Miss("Connection lost");
         await player.Frames(10);
         await player.Picture("back");

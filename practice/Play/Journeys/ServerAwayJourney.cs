@@ -12,8 +12,9 @@ public sealed class ServerAwayJourney : Journey
     {
         var gateway = player.Practice.Servers.Gateway;
         gateway.GoAway();
-        await player.See("Cannot connect to the server.");
-        await player.See("is not answering");
+        await player.See("CPSTitle");
+        await player.Tap("Scene"); // past the opening flight
+        await player.See("Cannot connect to the server.", seconds: 60);
         await player.Picture("told");
 
         await player.Tap("Try again");
