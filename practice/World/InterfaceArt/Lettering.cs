@@ -112,7 +112,9 @@ static class Lettering
         // One half; the other is its image.
         var wing = Polygon(Middle, 30, Middle + 10, 24, Middle + 30, 14, Middle + 62, 9, Middle + 98, 13, Middle + 122, 23, Middle + 100, 21.5f, Middle + 110, 28, Middle + 88, 25, Middle + 95, 32, Middle + 72, 28, Middle + 76, 35, Middle + 52, 31, Middle + 30, 34, Middle + 12, 40, Middle, 44);
         var tail = Polygon(Middle, 38, Middle + 6, 40, Middle + 11, 57, Middle + 4, 55, Middle, 59);
-        var head = Disc(Middle, 23, 6.4f).Or(Polygon(Middle - 4, 25, Middle, 33, Middle + 4, 25));
+        // It looks to the right, with a hooked beak.
+        var head = Disc(Middle, 20.5f, 6.6f).Or(Polygon(Middle - 6, 22, Middle - 5, 34, Middle + 5, 34, Middle + 5, 23))
+            .Or(Polygon(Middle + 3, 15.5f, Middle + 9, 17.5f, Middle + 12.5f, 21.5f, Middle + 12, 26, Middle + 9.5f, 23.5f, Middle + 4, 24.5f));
         var bird = wing.Or(tail).Mirrored(Middle).Or(head);
 
         var all = letters.Or(bird);
@@ -125,7 +127,7 @@ static class Lettering
             .Emboss(letters, 4, 0.5f)
             .Fill(bird, at => Brush.Mix(light, gold, (at.Y - 8) / 40))
             .Emboss(bird, 3, 0.45f)
-            .Fill(Disc(Middle - 2.4f, 22, 1).Mirrored(Middle), Ink.Night)
+            .Fill(Disc(Middle + 2.6f, 19.2f, 1.4f), Ink.Night)
             .Picture();
     }
 }
