@@ -19,6 +19,7 @@ public sealed class PlayOptions
             --servers SWITCHES         side roads of the practice servers
             --die-at STEP              kill the program at a step of the journey
             --again                    go on with what the last run left
+            --place NAME               a practice folder of that name, for runs that belong together
         """;
 
     public string? Scene { get; private set; }
@@ -35,6 +36,7 @@ public sealed class PlayOptions
     public string Servers { get; private set; } = "";
     public string? DieAt { get; private set; }
     public bool Again { get; private set; }
+    public string? Place { get; private set; }
     public bool Help { get; private set; }
 
     /// <exception cref="ArgumentException">An option is unknown or lacks its value; the message says which.</exception>
@@ -55,6 +57,7 @@ public sealed class PlayOptions
                 case "--headless": options.Headless = true; break;
                 case "--die-at": options.DieAt = Value(); break;
                 case "--again": options.Again = true; break;
+                case "--place": options.Place = Value(); break;
                 case "--phone": options.Phone = true; break;
                 case "--frames": options.Frames = Number(Value()); break;
                 case "--shots": options.Shots = Value(); break;

@@ -28,6 +28,15 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
             Process.GetCurrentProcess().Kill();
     }
 
+    /// <summary>Says a step at the very moment when something is so, even if that is over before the next frame.</summary>
+    public void SayWhen(Func<bool> holds, string step) => new Thread(() =>
+    {
+        while (!holds())
+            Thread.Sleep(1);
+        Say(step);
+    })
+    { IsBackground = true }.Start();
+
     /// <summary>Waits until a condition holds.</summary>
     /// <exception cref="TimeoutException">It did not hold in time; the message names it.</exception>
     public async Task Until(Func<bool> holds, string what, double seconds = Patience)

@@ -21,7 +21,8 @@ public sealed class PracticePublisher : IDisposable
 
     public PracticePublisher(string files, string mirrorFolder, PracticeServers servers)
     {
-        if (!File.Exists(Path.Combine(mirrorFolder, "download", GameManifest.FileName)))
+        ManifestPath = Path.Combine(mirrorFolder, "download", GameManifest.FileName);
+        if (!File.Exists(ManifestPath))
             GamePack.Write(files, mirrorFolder, NewVersion);
         Ed25519.GenerateKeyPair(out var seed, out var key);
         File.WriteAllText(Path.Combine(mirrorFolder, ZyrServerConfigGate.FileName), SignedServerConfig.Sign(
@@ -33,12 +34,27 @@ public sealed class PracticePublisher : IDisposable
 
         Updates.Update.Version = NewVersion;
         Updates.Add("Data", "news.txt", Encoding.UTF8.GetBytes(News));
-        Updates.Add("Map", "news.bin", new byte[3 << 20]);
+        // It does not pack, so that it takes its time on the way.
+        var picture = new byte[3 << 20];
+        new Random(1).NextBytes(picture);
+        Updates.Add("Map", "news.bin", picture);
         servers.Update = Updates.Update;
     }
 
+    public string ManifestPath { get; }
     public MirrorServer Mirror { get; }
     public DownloadServer Updates { get; } = new();
+
+    /// <summary>Fails unless a folder holds every file of the game as it is published.</summary>
+    public async Task Check(string folder)
+    {
+        Mirror.Pause = default;
+        var repairer = new GameRepairer(folder, Mirror.Url, new HttpRangeDownloader());
+        if (!await repairer.CheckAsync())
+            throw new InvalidOperationException(repairer.Now.Error);
+        if (repairer.Bad.Count > 0)
+            throw new InvalidDataException($"{repairer.Bad.Count} files are missing or damaged, {repairer.Bad[0].Key} first");
+    }
 
     /// <summary>Puts last month's game into a folder.</summary>
     public static void InstallOld(string files, string folder)

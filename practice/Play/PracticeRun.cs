@@ -18,9 +18,10 @@ public sealed class PracticeRun : IDisposable
     /// <param name="afresh">Begin with nothing remembered, so that every run is the same.</param>
     /// <param name="installed">The game finds its files; otherwise its folder is empty.</param>
     /// <param name="signed">As players start it: the game keeps its files beside what it remembers, and a publisher offers them.</param>
-    public PracticeRun(string switches, bool afresh, bool installed = true, bool signed = false)
+    /// <param name="name">Of the place, where later runs must find it again; without it any free one serves.</param>
+    public PracticeRun(string switches, bool afresh, bool installed = true, bool signed = false, string? name = null)
     {
-        (held, var place) = Hold();
+        (held, var place) = Hold(name);
         var (files, remembered) = (Path.Combine(place, "files"), Path.Combine(place, "player"));
         if (PracticeFolder.Make(files))
         {
@@ -71,17 +72,17 @@ public sealed class PracticeRun : IDisposable
         return Directory.CreateDirectory(folder).FullName;
     }
 
-    static (FileStream Held, string Place) Hold()
+    static (FileStream Held, string Place) Hold(string? name)
     {
         for (var number = 1; ; number++)
         {
-            var place = Path.Combine(AppContext.BaseDirectory, "practice", $"{number}");
+            var place = Path.Combine(AppContext.BaseDirectory, "practice", name ?? $"{number}");
             Directory.CreateDirectory(place);
             try
             {
                 return (new(Path.Combine(place, "held"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), place);
             }
-            catch (IOException) when (number < 100)
+            catch (IOException) when (name == null && number < 100)
             {
                 // Another program plays there.
             }

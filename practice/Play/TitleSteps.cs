@@ -6,6 +6,14 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>The steps over the title that many journeys begin with.</summary>
 public static class TitleSteps
 {
+    /// <summary>Waits until the game has started: the title shows and nothing lies over it.</summary>
+    public static async Task SeeTitle(this Player player)
+    {
+        await player.See("CPSTitle", seconds: 60);
+        await player.Miss("Loading game data", seconds: 60);
+        await player.Picture("title");
+    }
+
     /// <summary>Waits for the title, skips its flight and chooses the usual server.</summary>
     public static async Task ToLogin(this Player player)
     {

@@ -1,4 +1,5 @@
 using ZyrMobile.IO;
+using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -10,38 +11,42 @@ public sealed class FirstInstallJourney : Journey
 
     public override async Task Go(Player player)
     {
-        var mirror = player.Practice.Publisher!.Mirror;
+        var (publisher, folder) = (player.Practice.Publisher!, player.Practice.GameFolder);
+        var mirror = publisher.Mirror;
         mirror.Pause = TimeSpan.FromMilliseconds(6);
-        // A run that was killed near its end has nothing left to download.
-        await player.Until(static () => Finder.Find("Download") != null || Finder.Find("CPSTitle") != null, "the question or the title");
-        if (Finder.Find("Download") != null)
+        var zips = Path.Combine(folder, GameInstaller.DownloadDir);
+        var before = Downloaded();
+        player.SayWhen(() => GameInstaller.IsPending(folder), "unpacking");
+
+        // A run that was killed after its download has nothing left to ask.
+        await player.Until(static () => Shows("Download", "Installing game files", "CPSTitle"), "the game has started");
+        if (Shows("Download"))
         {
+            var whole = GameManifest.Parse(File.ReadAllText(publisher.ManifestPath)).Zips.Sum(static zip => zip.Size);
+            if (before > 0 == Shows($"downloaded: {ZyrUpdaterView.Size(whole)}"))
+                throw new InvalidOperationException("the question does not tell what is left to download");
             await player.Picture("question");
             await player.Tap("Download");
-            if (Finder.Find("Map.zip") == null && await Reaches(player, "Downloading game files"))
-            {
-                await player.Pause(1);
-                await player.Picture("downloading");
-                player.Say("half downloaded");
-                mirror.CutAfter = 0;
-                if (await Reaches(player, "No internet connection."))
-                    await player.Picture("cut");
-                mirror.CutAfter = long.MaxValue;
-                mirror.Pause = default;
-            }
-            if (await Reaches(player, "Installing game files"))
-                player.Say("unpacking");
+            await player.Until(() => Downloaded() > before + whole / 4, "half downloaded");
+            await player.Picture("downloading");
+            mirror.CutAfter = 0;
+            await player.See("No internet connection.");
+            await player.Picture("cut");
+            (mirror.CutAfter, mirror.Pause) = (long.MaxValue, default);
         }
-        await player.See("CPSTitle", seconds: 60);
-        await player.Until(() => !GameInstaller.IsPending(player.Practice.GameFolder), "the game is whole");
-        await player.Pause(1);
-        await player.Picture("title");
-    }
+        await player.Until(static () => Shows("Install complete", "CPSTitle"), "installed", seconds: 60);
+        await player.Picture("installed");
+        await player.SeeTitle();
+        await publisher.Check(folder);
 
-    /// <summary>Waits for a text, or for what comes behind it on a fast machine.</summary>
-    static async Task<bool> Reaches(Player player, string text)
-    {
-        await player.Until(() => Finder.Find(text) != null || Finder.Find("Install complete") != null || Finder.Find("CPSTitle") != null, text, seconds: 60);
-        return Finder.Find(text) != null;
+        long Downloaded() => Directory.Exists(zips) ? Directory.GetFiles(zips).Sum(static file => new FileInfo(file).Length) : 0;
+
+        static bool Shows(params ReadOnlySpan<string> any)
+        {
+            foreach (var one in any)
+                if (Finder.Find(one) != null)
+                    return true;
+            return false;
+        }
     }
 }

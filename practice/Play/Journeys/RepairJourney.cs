@@ -2,7 +2,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class RepairJourney : Journey
 {
-    const string Damaged = "Data/regioninfo.txt";
+    const string Damaged = "Data/regioninfo.txt", Large = "Data/prim/mtrl/mob/boar.ddj";
+    const int LineBreaksAfter = 200_000;
 
     public override string Name => "repair";
     public override string Shows => "damaged game files are found and fetched anew, from the title's button";
@@ -11,24 +12,37 @@ public sealed class RepairJourney : Journey
     public override void Prepare(PracticeRun practice)
     {
         PracticePublisher.InstallOld(practice.Files, practice.GameFolder);
-        practice.Servers.Update = null;
         File.WriteAllText(Path.Combine(practice.GameFolder, Damaged), "damaged");
+        File.Delete(Path.Combine(practice.GameFolder, Large));
         foreach (var file in Directory.GetFiles(Path.Combine(practice.GameFolder, "Map"), "*.t", SearchOption.AllDirectories).Take(3))
             File.Delete(file);
     }
 
     public override async Task Go(Player player)
     {
+        var (publisher, folder) = (player.Practice.Publisher!, player.Practice.GameFolder);
+        var mirror = publisher.Mirror;
+        // The gateway takes any version: there is no update to fetch afterwards.
         player.Practice.Servers.Update = null;
-        player.Practice.Publisher!.Mirror.Pause = TimeSpan.FromMilliseconds(5);
-        await player.See("CPSTitle", seconds: 60);
-        await player.Tap("Repair", seconds: 60);
-        await player.See("Check the game files and repair them?");
-        await player.Picture("question");
-        await player.Tap("Button Repair");
-        await player.See("Repair complete", seconds: 60);
+        await player.Until(static () => Finder.Find("CPSTitle") != null || Finder.Find("Repair screen") != null, "the game has started", seconds: 60);
+        if (Finder.Find("Repair screen") == null && !File.Exists(Path.Combine(folder, Large)))
+        {
+            mirror.CutAfter = LineBreaksAfter;
+            await player.ToLogin();
+            await player.Tap("Repair");
+            await player.See("Check the game files and repair them?");
+            await player.Picture("question");
+            await player.Tap("Button Repair");
+            player.Say("checking");
+            await player.See("No internet connection.", seconds: 60);
+            await player.Picture("cut");
+            player.Say("half repaired");
+            mirror.CutAfter = long.MaxValue;
+            await player.Tap("Try again");
+        }
+        await player.Until(static () => Finder.Find("Repair complete") != null || Finder.Find("CPSTitle") != null, "repaired", seconds: 60);
         await player.Picture("repaired");
-        await player.See("CPSTitle", seconds: 60);
-        await player.Until(() => new FileInfo(Path.Combine(player.Practice.GameFolder, Damaged)).Length > 100, "the damaged file is whole");
+        await player.SeeTitle();
+        await publisher.Check(folder);
     }
 }

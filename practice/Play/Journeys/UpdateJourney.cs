@@ -1,4 +1,4 @@
-using ZyrMobile.Client;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -16,19 +16,26 @@ public sealed class UpdateJourney : Journey
 
     public override async Task Go(Player player)
     {
-        if (player.Practice.Publisher!.Updates.CutAfterFiles == 1)
+        var (updates, folder) = (player.Practice.Publisher!.Updates, player.Practice.GameFolder);
+        updates.Pause = TimeSpan.FromMilliseconds(20);
+        var done = Path.Combine(folder, GamePatcher.StateDir, GamePatcher.DoneFile);
+        var before = File.Exists(done) ? File.ReadAllLines(done).Length : 0;
+        if (updates.CutAfterFiles == 1)
         {
             await player.See("No internet connection.", seconds: 60);
             await player.Picture("cut");
-            player.Practice.Publisher.Updates.CutAfterFiles = int.MaxValue;
+            player.Say("one file updated");
+            updates.CutAfterFiles = int.MaxValue;
+            await player.Tap("Try again");
         }
-        await player.See("Update complete", seconds: 60);
+        var large = Path.Combine(folder, GamePatcher.StateDir, "1.part");
+        await player.Until(() => new FileInfo(large) is { Exists: true, Length: > 1 << 20 } || Finder.Find("CPSTitle") != null, "half updated", seconds: 60);
+        await player.Picture("updating");
+        await player.Until(static () => Finder.Find("Update complete") != null || Finder.Find("CPSTitle") != null, "updated", seconds: 60);
         await player.Picture("updated");
-        await player.See("CPSTitle", seconds: 60);
-        await player.Until(() => Version() == PracticePublisher.NewVersion, "the files have the new version");
-        await player.Pause(1);
-        await player.Picture("title");
-
-        uint Version() => ClientInfo.ParseVersion(File.ReadAllBytes(Path.Combine(player.Practice.GameFolder, "Media", "sv.t")));
+        if (updates.Served > 0 && before + updates.Served != updates.Update.Files.Count)
+            throw new InvalidOperationException($"{before} files were in place, but {updates.Served} were downloaded");
+        await player.SeeTitle();
+        await player.Practice.Publisher.Check(folder);
     }
 }

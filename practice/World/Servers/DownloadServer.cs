@@ -22,6 +22,8 @@ public sealed class DownloadServer : IDisposable
     /// <summary>Hangs up after so many files.</summary>
     public int CutAfterFiles { get; set; } = int.MaxValue;
     public int Served { get; private set; }
+    /// <summary>Waits between two pieces.</summary>
+    public TimeSpan Pause { get; set; }
 
     public void Dispose() => Server.Dispose();
 
@@ -62,7 +64,11 @@ public sealed class DownloadServer : IDisposable
         }
         Served++;
         for (var at = 0; at < file.Length; at += PieceSize)
+        {
+            if (Pause > TimeSpan.Zero)
+                Thread.Sleep(Pause);
             client.Send(new Packet(PatchProtocol.FileData, false, false, file, at, Math.Min(PieceSize, file.Length - at)));
+        }
         result.WriteUInt8(1);
         client.Send(result);
     }

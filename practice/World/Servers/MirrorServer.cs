@@ -27,8 +27,9 @@ public sealed class MirrorServer : IDisposable
 
     /// <summary>Hangs up after so many bytes of each file.</summary>
     public long CutAfter { get; set; } = long.MaxValue;
-    /// <summary>Waits between two pieces of 64 KiB.</summary>
+    /// <summary>Waits between two pieces.</summary>
     public TimeSpan Pause { get; set; }
+    public int PieceSize { get; set; } = 65_536;
     public bool IgnoresRanges { get; set; }
     /// <summary>Answers everything with this status instead.</summary>
     public int Refusal { get; set; }
@@ -87,7 +88,7 @@ public sealed class MirrorServer : IDisposable
 
         await using var source = new FileStream(file.FullName, FileMode.Open, FileAccess.Read, FileShare.ReadWrite, bufferSize: 0);
         source.Position = from;
-        var piece = new byte[65_536];
+        var piece = new byte[PieceSize];
         var damage = from == 0 && Damages?.Invoke(path) == true;
         for (var sent = 0L; sent < length && sent < CutAfter;)
         {

@@ -18,8 +18,10 @@ public sealed partial class ZyrGame
     /// <summary>The panel for missing files shows: they are looked for again and again.</summary>
     bool waitsForFiles;
 
-    /// <summary>All archives are there. An install that was cut short is none of the game, however much of it there is.</summary>
-    static bool HasGame => ClientFiles.HasRequiredFiles && !(ZyrPlatform.IsPlayerGame && GameInstaller.IsPending(ClientFiles.Root));
+    /// <summary>All archives are there. After an install or a repair that was cut short it is no game yet, however much of it there is.</summary>
+    static bool HasGame => ClientFiles.HasRequiredFiles && !(ZyrPlatform.IsPlayerGame && GameInstaller.IsPending(ClientFiles.Root)) && !NeedsRepair;
+
+    static bool NeedsRepair => ZyrPlatform.IsPlayerGame && ClientFiles.Writable && GameRepairer.IsPending(ClientFiles.Root);
 
     /// <summary>Starts from the game files as they are now. Every screen that changes them or waits for them ends here.</summary>
     void OpenGameFiles()
@@ -38,10 +40,12 @@ public sealed partial class ZyrGame
             files = ClientFiles.Files;
             if (!HasGame)
             {
-                if (ZyrPlatform.IsPlayerGame)
-                    ShowInstall();
-                else
+                if (!ZyrPlatform.IsPlayerGame)
                     ShowMissingFiles();
+                else if (NeedsRepair && ClientFiles.HasRequiredFiles && !GameInstaller.IsPending(ClientFiles.Root))
+                    ShowRepair();
+                else
+                    ShowInstall();
                 return;
             }
             info = LoadInfo(files);

@@ -25,6 +25,9 @@ public sealed class GameFolders : IDisposable
     public string Root { get; }
     public List<string> Log { get; } = [];
 
+    /// <summary>Writes the manifest as it is now, after a test has changed it.</summary>
+    public void Publish() => File.WriteAllText(Path.Combine(home, "mirror", "download", GameManifest.FileName), Manifest.Write());
+
     public string Of(string path) => Path.Combine(Root, path);
     public GameInstaller Installer() => new(Root, Mirror.Url, new HttpRangeDownloader(), Log.Add);
     public GameRepairer Repairer() => new(Root, Mirror.Url, new HttpRangeDownloader(), Log.Add);

@@ -43,10 +43,71 @@ public sealed class InstallerTests : IDisposable
 
         Directory.Delete(game.Of("Map/x/y#1.ddj"));
         game.Mirror.Asked.Clear();
+        plan = (await game.Installer().CheckAsync())!;
+        // What was unpacked takes its space already.
+        Assert.Equal(0, plan.DownloadBytes);
+        Assert.InRange(plan.SpaceNeeded, 70_000, 80_000);
         await game.Install();
         Assert.False(GameInstaller.IsPending(game.Root));
-        Assert.Equal(["download/manifest.txt"], game.Mirror.Asked);
+        Assert.All(game.Mirror.Asked, static path => Assert.Equal("download/manifest.txt", path));
         game.CheckGame();
+
+        // Killed between the last file and the end.
+        var mark = game.Of(".install/pending");
+        File.WriteAllText(mark, "");
+        Assert.Empty((await game.Installer().CheckAsync())!.Needed);
+        Assert.False(GameInstaller.IsPending(game.Root));
+        // The same with a file that the power failure left empty.
+        File.WriteAllText(mark, "");
+        File.WriteAllText(game.Of("Data/textdata/a.txt"), "");
+        Assert.Equal(["Data"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
+        Assert.True(GameInstaller.IsPending(game.Root));
+    }
+
+    [Fact]
+    public async Task AFileIsNeverUnpackedFurtherThanTheManifestSays()
+    {
+        var at = game.Manifest.Files.FindIndex(static file => file.Path == "textdata/a.txt");
+        game.Manifest.Files[at] = game.Manifest.Files[at] with { Size = 100 };
+        game.Manifest.Zips[0] = game.Manifest.Zips[0] with { UnpackedSize = 5_100 };
+        game.Publish();
+        var installer = game.Installer();
+        Assert.False(await installer.InstallAsync((await installer.CheckAsync())!));
+        Assert.Equal("Data.zip: \"textdata/a.txt\" unpacked wrong", installer.Now.Error);
+        Assert.False(File.Exists(game.Of("Data/textdata/a.txt")));
+    }
+
+    [Fact]
+    public async Task AFullDiskIsNoLostConnection()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        Directory.CreateDirectory(game.Of(".download"));
+        File.CreateSymbolicLink(game.Of(".download/Data.zip.part"), "/dev/full");
+        var installer = game.Installer();
+        Assert.False(await installer.InstallAsync((await installer.CheckAsync())!));
+        Assert.False(installer.Now.Offline);
+        Assert.Contains("Data.zip.part", installer.Now.Error);
+
+        File.Delete(game.Of(".download/Data.zip.part"));
+        await game.Install();
+        game.CheckGame();
+    }
+
+    [Fact]
+    public async Task ASilentServerIsLeftAndADrippingOneIsNotWaitedForWithoutEnd()
+    {
+        var url = game.Mirror.Url + "download/";
+        game.Mirror.Pause = TimeSpan.FromMinutes(1);
+        var silent = await Assert.ThrowsAsync<NetworkUnavailableException>(() =>
+            new HttpRangeDownloader { Silence = TimeSpan.FromSeconds(1) }.DownloadAsync(url + "Data.zip", game.Of("part"), 1 << 20, null, default));
+        Assert.EndsWith("no data for 1 s", silent.Message);
+        Assert.Equal(65_536, new FileInfo(game.Of("part")).Length);
+
+        (game.Mirror.Pause, game.Mirror.PieceSize) = (TimeSpan.FromMilliseconds(50), 1);
+        var dripping = await Assert.ThrowsAsync<NetworkUnavailableException>(() =>
+            new HttpRangeDownloader { LongestText = TimeSpan.FromSeconds(1) }.GetTextAsync(url + GameManifest.FileName, default));
+        Assert.EndsWith("not done in 1 s", dripping.Message);
     }
 
     [Fact]

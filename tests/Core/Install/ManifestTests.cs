@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core.Install;
@@ -38,6 +39,20 @@ public sealed class ManifestTests
     {
         var fault = Assert.Throws<FormatException>(() => GameManifest.Parse(Valid.Replace(part, with)));
         Assert.StartsWith(message, fault.Message);
+    }
+
+    [Fact]
+    public void AManifestOfAHugeGameIsReadInSeconds()
+    {
+        const int files = 300_000;
+        var manifest = new GameManifest { Zips = { new("Data", 1, Hash, files, files) } };
+        for (var i = 0; i < files; i++)
+            manifest.Files.Add(new("Data", 1, Hash, $"folder{i % 500}/file{i}.ddj"));
+        var text = manifest.Write();
+        var clock = Stopwatch.StartNew();
+        Assert.Equal(files, GameManifest.Parse(text).Files.Count);
+        // Whatever grows with the square of the files takes minutes.
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 20);
     }
 
     [Theory]

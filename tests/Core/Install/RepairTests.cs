@@ -29,9 +29,10 @@ public sealed class RepairTests : IDisposable
         // The version comes first; what was replaced is not fetched again after a failure.
         game.Mirror.CutAfter = 50_000;
         Assert.False(await repairer.RepairAsync());
-        Assert.True(repairer.Now.Offline);
+        Assert.True(repairer.Now.Offline && GameRepairer.IsPending(game.Root));
         game.Mirror.CutAfter = long.MaxValue;
         Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
+        Assert.False(GameRepairer.IsPending(game.Root));
         Assert.Equal(["download/manifest.txt", "repair/Media/sv.t", "repair/Data/textdata/a.txt", "repair/Data/textdata/a.txt 50000-", "repair/Map/x/y#1.ddj"],
             game.Mirror.Asked);
         game.CheckGame();

@@ -52,8 +52,8 @@ public sealed partial class GameInstaller
         File.WriteAllText(partOf, zip.Sha256);
 
         var have = LengthOf(part);
-        Now.Stage = Stage.Downloading;
         Now.SetDone(before, have);
+        Now.Stage = Stage.Downloading;
         log($"zip {zip.ZipName}: downloading {zip.Size - have} of {zip.Size} bytes{(have > 0 ? $" (resumed at {have})" : "")}");
         if (have < zip.Size)
             plan.Mirror = await mirrors.RunPinned(zip.ZipName, plan.Mirror,

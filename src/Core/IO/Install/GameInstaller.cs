@@ -60,7 +60,7 @@ public sealed partial class GameInstaller
             var plan = new Plan(manifest, mirrors.Current);
             others = NewManifests();
             others.Put(plan.Mirror, manifest);
-            var installed = await Task.Run(() => InstalledArchives(manifest, cancel), cancel);
+            var (installed, present) = await Task.Run(() => Present(manifest, cancel), cancel);
             foreach (var zip in manifest.Zips)
             {
                 if (installed.Contains(zip.Archive))
@@ -68,8 +68,11 @@ public sealed partial class GameInstaller
                 var missing = Math.Max(zip.Size - PartLength(zip), 0);
                 plan.Needed.Add(zip);
                 plan.DownloadBytes += missing;
-                plan.SpaceNeeded += missing + zip.UnpackedSize;
+                plan.SpaceNeeded += missing + zip.UnpackedSize - present.GetValueOrDefault(zip.Archive);
             }
+            // Killed just before its end: all is in place.
+            if (plan.Needed.Count == 0 && IsPending(root))
+                File.Delete(PendingPath);
             log($"check: version {manifest.Version} from {plan.Mirror}, {manifest.Zips.Count} zips, needed {plan.Needed.Count} " +
                 $"({plan.DownloadBytes} bytes to download, {plan.SpaceNeeded} bytes of space) root {root}");
             Now.Stage = Stage.Idle;
@@ -140,18 +143,27 @@ public sealed partial class GameInstaller
         return await Task.Run(() => GameManifest.Parse(text), cancel);
     }
 
-    /// <summary>Archives with a marker for the manifest's zip whose files are all still there.</summary>
-    HashSet<string> InstalledArchives(GameManifest manifest, CancellationToken cancel)
+    /// <summary>
+    /// Archives with a marker for the manifest's zip whose files are all still there, and the bytes of each archive's
+    /// files that take their space already.
+    /// </summary>
+    (HashSet<string> Installed, Dictionary<string, long> Bytes) Present(GameManifest manifest, CancellationToken cancel)
     {
         var installed = manifest.Zips.Where(zip => LooseFiles.ReadMarker(MarkerPath(zip)) == zip.Sha256).Select(static zip => zip.Archive).ToHashSet();
+        var bytes = new Dictionary<string, long>();
         var files = new LooseFiles(root);
+        // An update may have changed sizes since, but not before the install was complete.
+        var isPending = IsPending(root);
         foreach (var file in manifest.Files)
         {
             cancel.ThrowIfCancellationRequested();
-            if (installed.Contains(file.Archive) && !File.Exists(files.Of(file.Archive, file.Path)))
+            var there = new FileInfo(files.Of(file.Archive, file.Path));
+            if (there.Exists)
+                bytes[file.Archive] = bytes.GetValueOrDefault(file.Archive) + Math.Min(there.Length, file.Size);
+            if (!there.Exists || isPending && there.Length != file.Size)
                 installed.Remove(file.Archive);
         }
-        return installed;
+        return (installed, bytes);
     }
 
     long PartLength(GameManifest.Zip zip)

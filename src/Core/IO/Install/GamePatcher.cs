@@ -49,7 +49,19 @@ public sealed class GamePatcher
         $"{(string.IsNullOrEmpty(file.Path) ? "" : file.Path + "\\")}{file.Name} ({file.Size} bytes, {(file.ToPk2 ? "pk2" : "disk")})";
 
     /// <summary>Counts the rows that an earlier run put in place, so that the space still needed is known.</summary>
-    public async Task LoadAsync() => Count(await Task.Run(LoadState));
+    /// <returns>False after a failure, which <see cref="Now"/> tells.</returns>
+    public async Task<bool> LoadAsync()
+    {
+        try
+        {
+            Count(await Task.Run(LoadState));
+            return true;
+        }
+        catch (Exception failure)
+        {
+            return Fail(ErrorFile, failure);
+        }
+    }
 
     /// <returns>False after a failure, which <see cref="Now"/> tells.</returns>
     public async Task<bool> RunAsync(CancellationToken cancel = default)

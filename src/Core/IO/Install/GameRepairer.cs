@@ -10,6 +10,9 @@ public sealed class GameRepairer
     const int HashBuffer = 1 << 20;
     const string VersionFile = "sv.t";
 
+    // Stands from the first replaced file until the last: a repair that was cut short must go on before the game starts.
+    const string PendingFile = "repair";
+
     readonly string root;
     readonly DownloadMirrors mirrors;
     readonly IRangeDownloader downloader;
@@ -37,6 +40,9 @@ public sealed class GameRepairer
 
     /// <summary>Read by the screen while the repairer runs.</summary>
     public Status Now { get; } = new();
+
+    /// <summary>Whether a repair was cut short: some files are still missing or damaged.</summary>
+    public static bool IsPending(string root) => File.Exists(Path.Combine(root, GameInstaller.InstallDir, PendingFile));
 
     /// <summary>What the last check found missing or different.</summary>
     public IReadOnlyList<GameManifest.Entry> Bad => bad;
@@ -81,6 +87,8 @@ public sealed class GameRepairer
             Now.Stage = Stage.Checking;
             await Task.Run(() => CheckFiles(manifest, cancel), cancel);
             log($"repair check: version {manifest.Version}, {manifest.Files.Count} files, {bad.Count} missing or different");
+            if (bad.Count == 0)
+                EndPending();
             Now.Stage = Stage.Idle;
             return true;
         }
@@ -98,18 +106,21 @@ public sealed class GameRepairer
             Now.Begin(Stage.Repairing);
             Now.Plan(bad);
             if (bad.Count > 0)
-                LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
+                BeginPending();
             var buffer = new byte[HashBuffer];
-            var before = 0L;
+            var before = replaced.Sum(static file => file.Size);
+            (Now.BytesDone, Now.FilesDone) = (before, replaced.Count);
             // The version goes first: a repair cut short must not leave older files under a newer number.
             foreach (var file in bad.OrderBy(static file => file is { Archive: "Media", Path: VersionFile } ? 0 : 1))
             {
-                if (!replaced.Contains(file))
-                    await Replace(file, before, buffer, cancel);
+                if (replaced.Contains(file))
+                    continue;
+                await Replace(file, before, buffer, cancel);
                 replaced.Add(file);
                 Now.BytesDone = before += file.Size;
                 Now.FilesDone++;
             }
+            EndPending();
             Now.Stage = Stage.Done;
             log($"repair done: {bad.Count} files replaced");
             return true;
@@ -118,6 +129,22 @@ public sealed class GameRepairer
         {
             return Fail("repair", failure);
         }
+    }
+
+    string PendingPath => GameFolderGuard.Check(root, Path.Combine(root, GameInstaller.InstallDir, PendingFile), log);
+
+    void BeginPending()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(PendingPath)!);
+        File.WriteAllText(PendingPath, "");
+        // A patch that was under way took its rows from other files.
+        LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
+    }
+
+    void EndPending()
+    {
+        if (IsPending(root))
+            File.Delete(PendingPath);
     }
 
     // Up to 64 MiB of text: not on the caller's thread.

@@ -14,7 +14,10 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 
     const int ChunkSize = 65_536;
 
-    static readonly TimeSpan Stall = TimeSpan.FromSeconds(StallSeconds);
+    /// <summary>The longest wait for the next byte.</summary>
+    public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(StallSeconds);
+    /// <summary>The longest time for a whole text, however steadily it drips.</summary>
+    public TimeSpan LongestText { get; init; } = TimeSpan.FromSeconds(TextMaxSeconds);
 
     public async Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
     {
@@ -25,7 +28,7 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
             request.Headers.Range = new(start, null);
         using var stall = CancellationTokenSource.CreateLinkedTokenSource(cancel);
 
-        stall.CancelAfter(Stall);
+        stall.CancelAfter(Silence);
         using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel).ConfigureAwait(false);
         if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
         {
@@ -49,7 +52,7 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
             target.Write(chunk, 0, count);
             done += count;
             received?.Invoke(done);
-            stall.CancelAfter(Stall);
+            stall.CancelAfter(Silence);
             if (done > expectedSize)
                 throw new ServerAnswerException($"{url}: more than the {expectedSize} bytes the manifest says");
         }
@@ -59,22 +62,22 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
     {
         using var client = NewClient(text: true);
         using var whole = CancellationTokenSource.CreateLinkedTokenSource(cancel);
-        whole.CancelAfter(TimeSpan.FromSeconds(TextMaxSeconds));
+        whole.CancelAfter(LongestText);
         using var stall = CancellationTokenSource.CreateLinkedTokenSource(whole.Token);
-        stall.CancelAfter(Stall);
+        stall.CancelAfter(Silence);
 
         // No cache on the way has seen this link yet.
         var fresh = $"{url}{(url.Contains('?') ? '&' : '?')}t={DateTime.UtcNow.Ticks}";
         using var request = new HttpRequestMessage(HttpMethod.Get, fresh);
-        using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel).ConfigureAwait(false);
+        using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel, whole.Token).ConfigureAwait(false);
         Accept(url, response);
-        await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel).ConfigureAwait(false);
+        await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel, whole.Token).ConfigureAwait(false);
         var text = new MemoryStream();
         var chunk = new byte[ChunkSize];
         while (true)
         {
-            stall.CancelAfter(Stall);
-            var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel).ConfigureAwait(false);
+            stall.CancelAfter(Silence);
+            var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel, whole.Token).ConfigureAwait(false);
             if (count == 0)
                 break;
             text.Write(chunk, 0, count);
@@ -105,7 +108,8 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
     }
 
     /// <summary>Awaits a step of the transfer; whatever breaks there is the connection's fault, unless the caller gave up.</summary>
-    static async Task<T> Online<T>(string url, Task<T> step, CancellationToken cancel)
+    /// <param name="late">Set when the whole transfer took too long.</param>
+    async Task<T> Online<T>(string url, Task<T> step, CancellationToken cancel, CancellationToken late = default)
     {
         try
         {
@@ -113,16 +117,12 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         }
         catch (Exception failure) when (!cancel.IsCancellationRequested && failure is (HttpRequestException or IOException or OperationCanceledException))
         {
-            throw new NetworkUnavailableException($"{url}: {Describe(failure)}", failure);
+            var cause = failure.GetBaseException();
+            var reason = late.IsCancellationRequested ? $"not done in {LongestText.TotalSeconds} s"
+                : failure is OperationCanceledException ? $"no data for {Silence.TotalSeconds} s"
+                : $"{cause.GetType().Name}: {cause.Message}";
+            throw new NetworkUnavailableException($"{url}: {reason}", failure);
         }
-    }
-
-    static string Describe(Exception failure)
-    {
-        if (failure is OperationCanceledException)
-            return $"no data for {StallSeconds} s";
-        var cause = failure.GetBaseException();
-        return $"{cause.GetType().Name}: {cause.Message}";
     }
 
     /// <summary>The server answered, but not with what was asked.</summary>

@@ -16,33 +16,44 @@ static class PackedFile
     /// <returns>Null when the target is in place, else what is wrong with the packed file.</returns>
     public static string? Unpack(string packed, string target)
     {
-        var data = File.ReadAllBytes(packed);
+        // Up to 1 GiB: it is read piece by piece.
+        using var data = new FileStream(packed, FileMode.Open, FileAccess.Read, FileShare.Read, BlockSize);
         if (data.Length < HeaderSize + SumSize)
             return $"only {data.Length} bytes";
-        var size = BinaryPrimitives.ReadUInt32LittleEndian(data);
+        Span<byte> ends = stackalloc byte[HeaderSize + SumSize];
+        data.Position = data.Length - SumSize;
+        data.ReadExactly(ends[HeaderSize..]);
+        data.Position = 0;
+        data.ReadExactly(ends[..HeaderSize]);
+        var size = BinaryPrimitives.ReadUInt32LittleEndian(ends);
         if (size > MaxUnpackedBytes)
             return $"claims {size} bytes unpacked";
-        if ((data[4] & 15) != 8 || (data[4] * 256 + data[5]) % 31 != 0)
+        if ((ends[4] & 15) != 8 || (ends[4] * 256 + ends[5]) % 31 != 0)
             return "not a zlib stream";
-        if ((data[5] & 32) != 0)
+        if ((ends[5] & 32) != 0)
             return "a zlib stream with a preset dictionary";
-        var expected = BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(data.Length - SumSize));
+        var expected = BinaryPrimitives.ReadUInt32BigEndian(ends[HeaderSize..]);
 
         Directory.CreateDirectory(Path.GetDirectoryName(target)!);
         var part = target + ".part";
-        if (Inflate(data, part, size, expected) is { } fault)
+        try
         {
-            LooseFiles.TryDelete(part);
-            return fault;
+            if (Inflate(data, part, size, expected) is { } fault)
+                return fault;
+            File.Move(part, target, overwrite: true);
+            return null;
         }
-        File.Move(part, target, overwrite: true);
-        return null;
+        finally
+        {
+            // Also after a failure to write: a full disk needs the room.
+            LooseFiles.TryDelete(part);
+        }
     }
 
-    static string? Inflate(byte[] data, string part, uint size, uint expected)
+    static string? Inflate(Stream data, string part, uint size, uint expected)
     {
         using var file = new FileStream(part, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0);
-        using var source = new DeflateStream(new MemoryStream(data, HeaderSize, data.Length - HeaderSize - SumSize), CompressionMode.Decompress);
+        using var source = new DeflateStream(data, CompressionMode.Decompress);
         var block = new byte[BlockSize];
         var total = 0L;
         var sum = 1u;
@@ -53,7 +64,7 @@ static class PackedFile
             {
                 count = source.Read(block);
             }
-            catch (Exception fault) when (fault is InvalidDataException or IOException)
+            catch (InvalidDataException fault)
             {
                 return $"does not inflate ({fault.Message})";
             }

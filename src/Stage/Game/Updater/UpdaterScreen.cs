@@ -13,11 +13,17 @@ namespace ZyrMobile.Stage.Game.Updater;
 public abstract class UpdaterScreen : Component
 {
     public const double AutoRetrySeconds = 5;
+
+    /// <summary>Progress is told so often: smooth enough for a bar, calm enough for digits.</summary>
+    const double ShowEvery = 0.1;
+
+    // A server's words may be in it.
+    const int LongestDetail = 800;
     protected const float DialogWidth = 920;
 
     readonly CancellationTokenSource cancel = new();
     Func<Task>? retry;
-    double failedAt;
+    double failedAt, shownAt;
     bool busy, waitsForNetwork;
 
     protected ZyrUpdaterView View { get; private set; } = null!;
@@ -43,6 +49,7 @@ public abstract class UpdaterScreen : Component
             return;
         busy = true;
         waitsForNetwork = false;
+        shownAt = 0;
         try
         {
             await work();
@@ -65,6 +72,10 @@ public abstract class UpdaterScreen : Component
         View.ResetSpeed();
         View.ShowDialog(width, lines.ToArray(), ("Try again", () => Start(again)));
     }
+
+    /// <summary>Adds which server and which file failed, whole: someone can help with that.</summary>
+    protected static Line[] Detailed(Line[] lines, string? detail) => string.IsNullOrEmpty(detail) ? lines
+        : [.. lines, Line.Gap(6), new(detail.Length > LongestDetail ? detail[..LongestDetail] + "…" : detail, 19, ZyrUpdaterView.Grey)];
 
     protected static Line[] Offline(bool keeps)
     {
@@ -89,7 +100,7 @@ public abstract class UpdaterScreen : Component
         then();
     }
 
-    /// <summary>Once a frame, to show how the work goes on.</summary>
+    /// <summary>Called again and again to show how the work goes on.</summary>
     protected virtual void Show()
     {
     }
@@ -103,8 +114,10 @@ public abstract class UpdaterScreen : Component
             failedAt = Clock.Real;
             Start(retry!);
         }
-        if (busy)
-            Show();
+        if (!busy || Clock.Real - shownAt < ShowEvery)
+            return;
+        shownAt = Clock.Real;
+        Show();
     }
 
     protected sealed override void PauseChanged(bool paused) => UpdateLog?.Flush();

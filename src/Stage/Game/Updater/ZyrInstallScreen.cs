@@ -42,7 +42,11 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         if (!installing)
             return;
         var now = installer.Now;
-        View.MeasureSpeed(now.TotalDone);
+        // What was there before is no speed.
+        if (now.Stage == Step.Downloading)
+            View.MeasureSpeed(now.TotalDone);
+        else
+            View.ResetSpeed();
         if (now.Stage == Step.Unpacking)
             View.SetMain("Installing game files", "", Share(now.FilesDone, now.FilesTotal), "Installed", Files(now.FilesDone), step: 1);
         else
@@ -83,7 +87,8 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         UpdateLog!.Write($"free space {free}, needed {plan.SpaceNeeded}");
         if (free >= 0 && free < plan.SpaceNeeded)
             ShowFailure(false, Check, SpaceWidth, NoSpace("install", plan.SpaceNeeded, free));
-        else if (confirmed)
+        // All was downloaded before: the player has agreed to it.
+        else if (confirmed || plan.DownloadBytes == 0)
             await Install();
         else
             Ask(free);
@@ -131,10 +136,7 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         ZyrCrashReports.InstallFailed("install", $"{now.FailedAt}", now.Offline, now.Error, plan?.Mirror ?? mirrors.Current, UpdateLog!.FilePath);
         if (now.Offline)
             lines = Offline(keeps: confirmed);
-        else if (now.Error is { } error)
-            // Which server and which file, whole: someone can help with that.
-            lines = [.. lines, Line.Gap(6), new(error, 19, ZyrUpdaterView.Grey)];
-        ShowFailure(now.Offline, Check, DialogWidth, lines);
+        ShowFailure(now.Offline, Check, DialogWidth, Detailed(lines, now.Error));
         if (confirmed && now.FailedAt != Step.Unpacking)
             View.HeaderRight = Sizes;
     }

@@ -29,7 +29,11 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         var log = screen.UpdateLog!;
         log.Write($"repair screen: root {root}, server {mirrors}");
         screen.repairer = new(root, mirrors, new FallbackDownloader(log.Write), log.Write);
-        screen.Ask();
+        // The player agreed to a repair that was cut short.
+        if (GameRepairer.IsPending(root))
+            screen.Begin();
+        else
+            screen.Ask();
         return screen;
     }
 
@@ -58,12 +62,17 @@ public sealed class ZyrRepairScreen : UpdaterScreen
             new("Every file is checked; a missing or damaged one is downloaded again.", 24),
             new("After the repair the latest update is downloaded again.", 24), Line.Gap(8),
             new("This can take a few minutes.", 21, ZyrUpdaterView.Grey),
-        ], ("Repair", Begin), ("Cancel", Cancel));
+        ], ("Repair", Agree), ("Cancel", Cancel));
+    }
+
+    void Agree()
+    {
+        UpdateLog!.Write("repair screen: the player said yes");
+        Begin();
     }
 
     void Begin()
     {
-        UpdateLog!.Write("repair screen: the player said yes");
         onStart?.Invoke();
         Start(Check);
     }
@@ -108,9 +117,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         ZyrCrashReports.InstallFailed("repair", $"{now.FailedAt}", now.Offline, now.Error, mirrors.Current, UpdateLog!.FilePath);
         if (now.Offline)
             lines = Offline(keeps: false);
-        else if (now.Error is { } error)
-            lines = [.. lines, Line.Gap(6), new(error, 19, ZyrUpdaterView.Grey)];
-        ShowFailure(now.Offline, again, DialogWidth, lines);
+        ShowFailure(now.Offline, again, DialogWidth, Detailed(lines, now.Error));
     }
 
     Task Finish(string title)

@@ -103,10 +103,10 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         View.SetBig(null);
         View.ResetSpeed();
         patcher = new(root, list, new DownloadServerClient(), UpdateLog!.Write);
-        await patcher.LoadAsync();
+        var loaded = await patcher.LoadAsync();
         var free = Device.FreeBytes(root);
         UpdateLog.Write($"free space {free} bytes, needed {patcher.SpaceNeeded}");
-        if (free >= 0 && free < patcher.SpaceNeeded)
+        if (loaded && free >= 0 && free < patcher.SpaceNeeded)
         {
             Fail(false, DialogWidth, NoSpace("update", patcher.SpaceNeeded, free));
             return false;
@@ -114,7 +114,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         patching = true;
         try
         {
-            if (await patcher.RunAsync(Leaving))
+            if (loaded && await patcher.RunAsync(Leaving))
             {
                 finished = list.Fingerprint();
                 return true;
@@ -125,7 +125,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
             patching = false;
         }
         if (patcher.Now.Offline)
-            Fail(true, DialogWidth, Offline(keeps: true));
+            Fail(true, DialogWidth, Detailed(Offline(keeps: true), Failure));
         else
         {
             ZyrCrashReports.UpdateFailed(patcher.Now.ErrorCode, patcher.Now.FailedFile, patcher.Now.Error, version, list.Version, UpdateLog.FilePath);
@@ -158,8 +158,8 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         {
             UpdateLog!.Write($"gateway check FAILED: {failure.GetType().Name}: {failure.Message}");
             var offline = Device.Reachability == Reachability.None || DownloadServerClient.IsConnection(failure.GetBaseException());
-            Fail(true, DialogWidth, new Line(offline ? "No internet connection." : "Failed to connect to server.", 30, Vector4.One, true), Line.Gap(8),
-                new Line("It continues by itself when the connection is back.", 26));
+            Fail(true, DialogWidth, Detailed([new(offline ? "No internet connection." : "Failed to connect to server.", 30, Vector4.One, true), Line.Gap(8),
+                new("It continues by itself when the connection is back.", 26)], failure.GetBaseException().Message));
             return (false, null);
         }
     }
@@ -168,10 +168,11 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
     {
         Line[] lines = [new($"Patching has not finished. Please try again. [Error Code({code})]", 28), Line.Gap(10),
             new("What was downloaded is kept: it continues from there.", 21, ZyrUpdaterView.Grey)];
-        if (patcher?.Now.Error is { } error)
-            lines = [.. lines, Line.Gap(6), new(patcher.Now.FailedFile is { } file ? $"{file}: {error}" : error, 19, ZyrUpdaterView.Grey)];
-        Fail(false, DialogWidth, lines);
+        Fail(false, DialogWidth, Detailed(lines, Failure));
     }
+
+    /// <summary>What failed and, where it was one, at which file.</summary>
+    string? Failure => patcher?.Now is not { Error: { } error } now ? null : now.FailedFile is { } file ? $"{file}: {error}" : error;
 
     void Fail(bool offline, float width, params Line[] lines)
     {

@@ -10,10 +10,11 @@ public sealed partial class ZyrUpdaterView
     const float ButtonWidth = 190, ButtonHeight = 50, ButtonGap = 28, ButtonBottom = 44, ButtonText = 24, Raised = 20;
 
     readonly UiRect dim;
-    readonly List<(Label Text, float Size, float Y)> dialogTexts = [];
+    // A line without a label is a gap.
+    readonly List<(Label? Text, float Size)> dialogLines = [];
     readonly List<(Button Button, float X)> dialogButtons = [];
     UiRect? dialog;
-    Vector2 dialogSize;
+    float dialogWidth;
 
     public bool DialogOpen => dialog != null;
 
@@ -25,18 +26,14 @@ public sealed partial class ZyrUpdaterView
         dim.Owner.Index = int.MaxValue;
         dialog = ZyrUi.Rect(screen, "Dialog");
         ZyrUi.AddFrame(dialog, new(0.04f, 0.04f, 0.05f, 0.94f), "frameg_wnd");
-        var y = TextTop;
+        dialogWidth = width;
         foreach (var line in lines)
         {
-            if (line.Text != "")
-            {
-                var text = Label(dialog, "Line", Alignment.UpperCenter, line.Color, line.Bold);
+            var text = line.Text == "" ? null : Label(dialog, "Line", Alignment.UpperCenter, line.Color, line.Bold);
+            if (text != null)
                 (text.Text, text.Wrap) = (line.Text, true);
-                dialogTexts.Add((text, line.Size, y));
-            }
-            y += MathF.Ceiling(line.Size * LineFactor);
+            dialogLines.Add((text, line.Size));
         }
-        dialogSize = new(width, y + Bottom + (buttons.Length > 0 ? ButtonsHeight : 0));
         var row = buttons.Length * ButtonWidth + (buttons.Length - 1) * ButtonGap;
         for (var i = 0; i < buttons.Length; i++)
             dialogButtons.Add((ZyrUi.Button(dialog, buttons[i].Label, buttons[i].Act, ButtonHeight),
@@ -48,7 +45,7 @@ public sealed partial class ZyrUpdaterView
     {
         dialog?.Owner.Destroy();
         dialog = null;
-        dialogTexts.Clear();
+        dialogLines.Clear();
         dialogButtons.Clear();
         dim.Owner.ActiveSelf = false;
     }
@@ -58,12 +55,21 @@ public sealed partial class ZyrUpdaterView
         if (dialog == null)
             return;
         var unit = Unit;
-        dialog.Hang(new(0.5f, 0.5f), new(0, Nearest(unit * Raised)), new(Nearest(unit * dialogSize.X), Nearest(unit * dialogSize.Y)));
-        foreach (var (text, size, y) in dialogTexts)
+        var y = TextTop;
+        foreach (var (text, size) in dialogLines)
         {
-            text.Size = SizeOf(size);
-            text.Rect.Hang(new(0.5f, 1), new(0, -Nearest(unit * y)), new(unit * (dialogSize.X - TextMargin), unit * size * LineFactor));
+            var height = MathF.Ceiling(size * LineFactor);
+            if (text != null)
+            {
+                text.Size = SizeOf(size);
+                text.Rect.Hang(new(0.5f, 1), new(0, -Nearest(unit * y)), new(unit * (dialogWidth - TextMargin), unit * size * LineFactor));
+                // A long text takes several lines and moves what stands below it.
+                height = MathF.Max(height, MathF.Ceiling(text.PreferredHeight / unit));
+            }
+            y += height;
         }
+        y += Bottom + (dialogButtons.Count > 0 ? ButtonsHeight : 0);
+        dialog.Hang(new(0.5f, 0.5f), new(0, Nearest(unit * Raised)), new(Nearest(unit * dialogWidth), Nearest(unit * y)));
         foreach (var (button, x) in dialogButtons)
         {
             ((UiRect)button.Transform).Hang(new(0.5f, 0), new(Nearest(unit * x), Nearest(unit * ButtonBottom)),

@@ -6,10 +6,11 @@ namespace ZyrMobile.Stage.Game.Updater;
 
 public sealed partial class ZyrUpdaterView
 {
-    // Speed is measured over so many seconds.
-    const double LongestMemory = 4, ShortestMemory = 0.5;
+    // Speed is measured over so many seconds, and told anew after so many: digits that change all the time can't be read.
+    const double LongestMemory = 4, SampleEvery = 0.5;
 
     readonly Queue<(double Time, long Done)> samples = [];
+    double lastSample;
 
     /// <summary>Bytes a second; 0 while unknown.</summary>
     public float Speed { get; private set; }
@@ -41,11 +42,14 @@ public sealed partial class ZyrUpdaterView
     public void MeasureSpeed(long done)
     {
         var now = Clock.Real;
+        if (samples.Count > 0 && now - lastSample < SampleEvery)
+            return;
+        lastSample = now;
         samples.Enqueue((now, done));
         while (samples.Count >= 3 && now - samples.Peek().Time > LongestMemory)
             samples.Dequeue();
         var (time, bytes) = samples.Peek();
-        if (now - time > ShortestMemory)
+        if (samples.Count > 1)
             Speed = (float)Math.Max((done - bytes) / (now - time), 0);
     }
 

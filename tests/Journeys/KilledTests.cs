@@ -1,0 +1,22 @@
+namespace ZyrMobile.Tests.Journeys;
+
+/// <summary>Games that are installed, updated or repaired while the program dies again and again.</summary>
+public sealed class KilledTests
+{
+    [Theory]
+    [InlineData("first-install", "half downloaded", "unpacking", "installed")]
+    [InlineData("update", "one file updated", "half updated", "updated")]
+    [InlineData("repair", "checking", "half repaired", "repaired")]
+    public async Task TheNextStartGoesOnWhereTheLastWasKilled(string journey, params string[] moments)
+    {
+        string[] options = ["--place", "killed", "--size", "640x360"];
+        foreach (var moment in moments)
+        {
+            var (killed, last) = await PlayProgram.Play(journey, [.. options, "--die-at", moment]);
+            Assert.True(killed != 0 && last.Contains($"  {moment}\n") && !last.Contains("lost"), last);
+            options = ["--place", "killed", "--size", "640x360", "--again"];
+        }
+        var (code, said) = await PlayProgram.Play(journey, options);
+        Assert.True(code == 0, said);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Diagnostics;
+using ZyrMobile.Practice.Play;
+
+namespace ZyrMobile.Tests.Journeys;
+
+/// <summary>Plays a journey as ./play does: in a program of its own, off screen.</summary>
+static class PlayProgram
+{
+    static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
+
+    /// <returns>The program's exit code, and what to tell when that is wrong.</returns>
+    public static async Task<(int Code, string Said)> Play(string journey, params string[] options)
+    {
+        var shots = Path.Combine(AppContext.BaseDirectory, "shots", journey);
+        using var program = Process.Start(new ProcessStartInfo("dotnet",
+            [typeof(Journey).Assembly.Location, "--journey", journey, "--headless", "--shots", shots, .. options])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        var (said, failed) = (program.StandardOutput.ReadToEndAsync(), program.StandardError.ReadToEndAsync());
+        using var patience = new CancellationTokenSource(Longest);
+        try
+        {
+            await program.WaitForExitAsync(patience.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            program.Kill(entireProcessTree: true);
+            await program.WaitForExitAsync(CancellationToken.None);
+        }
+        return (program.ExitCode, $"{await said}\n{await failed}\nPictures are in {shots}");
+    }
+}
