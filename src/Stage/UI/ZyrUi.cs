@@ -148,7 +148,7 @@ public static partial class ZyrUi
     /// <summary>Sets the caption of a button that shows one.</summary>
     public static void SetLabel(Button button, string? label)
     {
-        if (button.Owner.GetBelow<Label>() is { } text)
+        if (button.Owner.GetBelow<Label>(inactiveToo: true) is { } text)
             text.Text = label ?? "";
     }
 
