@@ -1,11 +1,22 @@
+using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>The steps among the characters that many journeys share.</summary>
 public static class CharacterSteps
 {
+    /// <summary>Scenes load and the camera flies, which takes its time on a slow machine.</summary>
+    public const double SceneSeconds = 180;
+
+    /// <summary>Half the height of a body, in units.</summary>
+    const float Waist = 9;
+
+    static CharacterSelectScreen? Select => Scene.Current.First<CharacterSelectScreen>();
+
     /// <summary>Logs in and waits until the characters stand there.</summary>
     public static async Task ToCharacters(this Player player)
     {
@@ -16,8 +27,29 @@ public static class CharacterSteps
 
     public static async Task SeeCharacters(this Player player)
     {
-        await player.Until(static () => Scene.Current.First<CharacterSelectScreen>() is { ShowsOverview: true, CharactersStand: true },
-            "the characters stand there");
+        await player.Until(static () => Select is { ShowsOverview: true, CharactersStand: true }, "the characters stand there", SceneSeconds);
         await player.Pause(1.2);
+    }
+
+    /// <summary>Taps a character's body and waits until the camera has come to it.</summary>
+    public static async Task TapCharacter(this Player player, string name)
+    {
+        var body = Body(name) ?? throw new InvalidOperationException($"{name} isn't there");
+        var place = Cameras.Main!.ToScreen(body.Transform.Position + new Vector3(0, Waist, 0));
+        await player.Tap(new Vector2(place.X, place.Y));
+        await player.SeeChosen(name);
+    }
+
+    public static async Task SeeChosen(this Player player, string name)
+    {
+        await player.Until(() => Select?.ChosenName == name, $"{name} is chosen", SceneSeconds);
+        await player.Pause(0.5);
+    }
+
+    public static ZyrModel? Body(string name)
+    {
+        var models = new List<ZyrModel>();
+        Scene.Current.Collect(models);
+        return models.Find(model => model.Owner.Name == name);
     }
 }

@@ -1,5 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Lobby;
 using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Practice.Play;
@@ -33,6 +34,7 @@ public sealed class PracticeRun : IDisposable
 
         Servers = new(switches);
         ClientInfoFiles.WritePort(files, Servers.Gateway.Port);
+        LobbyFiles.WriteMerged(files, Servers.Switches.Merged);
         DataFolder = Directory.CreateDirectory(remembered).FullName;
         if (signed)
         {

@@ -1,32 +1,70 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class CreateCharacterJourney : Journey
 {
+    const string NewName = "Juniper";
+
     public override string Name => "create-character";
-    public override string Shows => "a new character: race, looks, clothes, a name that is refused and one that is not; it then stands among the others";
+    public override string Shows => "a new character: race, looks, clothes, a name that is refused and one that isn't; it then stands among the others";
 
     public override async Task Go(Player player)
     {
         await player.ToCharacters();
         await player.Picture("characters");
-        await player.Tap("Create");
-        await player.Until(static () => Scene.Current.First<CharacterSelectScreen>() is { ShowsRaces: true }, "the races can be chosen");
-        await player.Picture("races");
+        await player.Tap("GDR_BTN_CREATE");
+        await player.Until(static () => Scene.Current.First<CharacterSelectScreen>() is { ShowsRaces: true }, "the races can be chosen", CharacterSteps.SceneSeconds);
         await player.Press(Key.Tab);
-        await player.See("The West");
+        await player.See("GDR_TEXT_CHINA");
+        await player.Press(Key.Tab);
+        await player.See("GDR_TEXT_EUROPE");
         await player.Pause(0.5);
-        await player.Picture("west");
-        await player.Tap("The West");
+        await player.Picture("races");
+        await player.Tap("GDR_STA_EUROPE");
 
         await player.See("CPSCharacterCreateEurope");
         await player.Picture("loading");
-        await player.Miss("Loading");
+        await player.Miss("Loading", CharacterSteps.SceneSeconds);
         await player.Pause(1);
         await player.Picture("new-face");
         await player.Tap("GDR_BTN_OK");
-        await player.See("Select a Weapon.");
+        await player.See("Select a Protector.");
+        await player.Tap("GDR_BTN_FEMALE");
+        await More(player, "GDR_SLI_WEAPON");
+        await More(player, "GDR_SLI_PROTECTOR");
+        await More(player, "GDR_SLI_HEIGHT");
+        await player.Pause(1.2);
+        await player.Picture("dressed");
+        await player.Tap("GDR_BTN_ZOOM");
+        await player.Pause(1.2);
+
+        await player.Press(Key.Tab);
+        await player.Type(Names.Account.Man);
+        await player.Tap("GDR_BTN_CHECK");
+        await player.See("That name is taken.");
+        await player.Picture("name-taken");
+        await player.Press(Key.Tab);
+        await player.Type(NewName);
+        await player.Tap("GDR_BTN_OK");
+        await player.See("GDR_BTN_WCREATE");
+        await player.Pause(0.5);
+        await player.Picture("sure");
+        await player.Tap("GDR_BTN_WCREATE");
+
+        await player.See("CPSCharacterSelect", CharacterSteps.SceneSeconds);
+        await player.SeeCharacters();
+        await player.Picture("among-the-others");
+        await player.TapCharacter(NewName);
+        await player.Picture("chosen");
+    }
+
+    /// <summary>Taps the arrow at a slider's end.</summary>
+    static async Task More(Player player, string slider)
+    {
+        var arrow = (await player.See(slider)).Owner.Find("GDR_BTN_NEXT")!;
+        await player.Tap(((UiRect)arrow.Transform).ScreenArea.Center);
     }
 }

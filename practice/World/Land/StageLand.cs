@@ -10,7 +10,7 @@ namespace ZyrMobile.Practice.Land;
 /// </summary>
 public sealed class StageLand : Country
 {
-    const float StageLevel = -28;
+    const float StageLevel = -27.6f; // where the characters stand
 
     static readonly Vector2 Lookout = new(335 - 2 * MapConstants.RegionSize, 1460);
     static readonly Pool Lake = new(new(-3100, 700), 420, 8);

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Text;
 using ZyrMobile.Formats;
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Lobby;
@@ -26,6 +27,13 @@ public static class LobbyFiles
         folder.WriteLatin(Archive, "type.txt", "Language = \"English\"\r\n");
         folder.WriteLatin(Archive, @"config\option.txt", $"// What the title shows.\r\nIntroName = \"{Script}\"\r\n");
         folder.WriteLatin(Archive, Script, IntroScript(new StageLand()));
+    }
+
+    /// <summary>Says whether the server was made of two.</summary>
+    public static void WriteMerged(string gameFolder, bool isMerged)
+    {
+        var folder = new PracticeFolder(gameFolder);
+        folder.WriteText(Archive, LobbyUnity.ServerFile, $"Open \"{(isMerged ? 1 : 0)}\"\r\n");
     }
 
     static string IntroScript(StageLand land)

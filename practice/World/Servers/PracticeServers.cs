@@ -97,8 +97,11 @@ public sealed class PracticeServers : IDisposable
         }
         return account;
 
-        void Add(string name, uint body, byte level) => account.Characters.Add(NewCharacter(name + mark, body, 0x22, level,
-            Names.Objects.Jerkin, Names.Objects.Trousers, Names.Objects.Boots, Names.Objects.Sword));
+        void Add(string name, uint body, byte level)
+        {
+            var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
+            account.Characters.Add(NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword));
+        }
     }
 
     bool Strike(ServerClient client, Packet request)

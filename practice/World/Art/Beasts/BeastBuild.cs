@@ -25,6 +25,9 @@ public sealed record BeastBuild
     /// <summary>Feet are set down together by diagonal pairs rather than in leaps.</summary>
     public bool Trots { get; init; }
 
+    /// <summary>How high the ground lies on which it stands.</summary>
+    public float Ground { get; init; }
+
     /// <summary>How far it lifts its head to call, in degrees.</summary>
     public float Howl { get; init; } = 20;
 
@@ -41,6 +44,19 @@ public sealed record BeastBuild
             Trunk = Scaled(Trunk), Neck = Scaled(Neck), Head = Scaled(Head), Jaw = Scaled(Jaw), Tail = Scaled(Tail),
             Foreleg = [.. Foreleg.Select(place => place * size)], Hindleg = [.. Hindleg.Select(place => place * size)],
             ForelegSize = [.. ForelegSize.Select(each => each * size)], HindlegSize = [.. HindlegSize.Select(each => each * size)],
+        };
+    }
+
+    /// <summary>The same beast on higher or lower ground.</summary>
+    public BeastBuild Lifted(float by)
+    {
+        var up = new Vector3(0, by, 0);
+        Ring[] Moved(Ring[] rings) => [.. rings.Select(ring => ring with { Centre = ring.Centre + up })];
+        return this with
+        {
+            Ground = Ground + by,
+            Trunk = Moved(Trunk), Neck = Moved(Neck), Head = Moved(Head), Jaw = Moved(Jaw), Tail = Moved(Tail),
+            Foreleg = [.. Foreleg.Select(place => place + up)], Hindleg = [.. Hindleg.Select(place => place + up)],
         };
     }
 

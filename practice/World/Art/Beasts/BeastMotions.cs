@@ -8,7 +8,7 @@ public sealed class BeastMotions(Rig rig, BeastBuild build)
 {
     const float WalkSpeed = 16, RunSpeed = 50;
 
-    readonly float height = build.Foreleg[0].Y;
+    readonly float height = build.Foreleg[0].Y - build.Ground;
 
     static float Sin(float part) => MathF.Sin(part * MathF.Tau);
     static float Cos(float part) => MathF.Cos(part * MathF.Tau);

@@ -10,7 +10,10 @@ namespace ZyrMobile.Practice.Art;
 public static class LobbyThings
 {
     /// <summary>From a person's size to a figure's.</summary>
-    const float Small = 0.12f;
+    const float Small = 0.16f;
+
+    /// <summary>The camera comes to rest looking below the places of these things, so they stand that much lower.</summary>
+    const float Ground = -4.2f;
 
     static readonly BeastBuild Lizard = new BeastBuild
     {
@@ -32,7 +35,7 @@ public static class LobbyThings
         ForelegSize = [0.42f, 0.3f, 0.2f, 0.18f],
         HindlegSize = [0.5f, 0.34f, 0.22f, 0.18f],
         WalkMs = 700, Trots = true,
-    }.Times(0.16f);
+    }.Times(0.16f).Lifted(Ground);
 
     public static void Write(ModelKit kit)
     {
@@ -90,6 +93,8 @@ public static class LobbyThings
         figure.Add("figure", Shape.Stacked(
             [Ring.Round(0, 0, 0, 0.01f), Ring.Round(0, 0.001f, 0, 0.52f), Ring.Round(0, 0.07f, 0, 0.52f), Ring.Round(0, 0.09f, 0, 0.46f), Ring.Round(0, 0.145f, 0, 0.44f), Ring.Round(0, 0.146f, 0, 0.01f)],
             -Vector3.UnitZ, 20)).Painted(paint);
+        foreach (var patch in figure.Patches)
+            patch.Moved(static p => p + new Vector3(0, Ground, 0));
         kit.Painted(path, figure);
     }
 
@@ -105,7 +110,7 @@ public static class LobbyThings
             return Brush.Mix(Brush.Mix(belly, green, Brush.Smooth(-0.5f, 0, spot.Normal.Y)), Brush.Rgb(0x2E4F3A), stripe * 0.8f) * rows;
         };
         var body = new Sculpture("scales") { BoneNames = shape.Rig.Names, Density = 130, LargestPicture = 256, Reach = 0.5f };
-        foreach (var patch in shape.Body(scales, scales).Concat(shape.Paws(scales, 0.045f)).Concat(shape.Eyes(new(0.1f, 0.5f, -0.79f), 0.032f, Brush.Rgb(0xE8B030))))
+        foreach (var patch in shape.Body(scales, scales).Concat(shape.Paws(scales, 0.045f)).Concat(shape.Eyes(new(0.1f, 0.5f + Ground, -0.79f), 0.032f, Brush.Rgb(0xE8B030))))
             body.Add("body", patch);
         var model = new BsrResource();
         kit.Animate(Names.Models.LobbyLizard, model, shape.Rig, new BeastMotions(shape.Rig, Lizard).All(true)
@@ -118,7 +123,7 @@ public static class LobbyThings
     /// <summary>Its lid is level with the figures' feet; the ground is eight units lower.</summary>
     static void Chest(ModelKit kit)
     {
-        const float x = 5.6f, z = 4.2f, low = -8.2f, lid = -2.2f;
+        const float x = 5.6f, z = 4.2f, low = -8.2f, top = Ground, lid = top - 1.2f;
         var chest = new Sculpture("chest") { Density = 26, Reach = 4 };
         Patch Box(Vector3 from, Vector3 to) => Shape.Stacked(
             [.. new[] { (from.Y, 0.001f), (from.Y, 1f), (to.Y, 1), (to.Y, 0.001f) }.Select(each =>
@@ -137,10 +142,10 @@ public static class LobbyThings
             return Dye.Metal(spot, Dye.Iron * 0.7f) * (1 + rivet * 0.6f);
         };
         chest.Add("chest", Box(new(-x, low, -z), new(x, lid, z))).Painted(wood);
-        chest.Add("chest", Box(new(-x - 0.2f, lid, -z - 0.2f), new(x + 0.2f, 0, z + 0.2f))).Painted(wood, 1.2f);
+        chest.Add("chest", Box(new(-x - 0.2f, lid, -z - 0.2f), new(x + 0.2f, top, z + 0.2f))).Painted(wood, 1.2f);
         foreach (var at in new[] { -3.6f, 3.6f })
-            chest.Add("chest", Box(new(at - 0.5f, low, -z - 0.32f), new(at + 0.5f, 0.02f, z + 0.32f))).Painted(iron);
-        chest.Add("chest", Box(new(-0.8f, lid - 1.3f, -z - 0.45f), new(0.8f, lid + 0.9f, -z))).Painted((in Spot spot) =>
+            chest.Add("chest", Box(new(at - 0.5f, low, -z - 0.32f), new(at + 0.5f, top + 0.02f, z + 0.32f))).Painted(iron);
+        chest.Add("chest", Box(new(-0.8f, lid - 1.3f, -z - 0.45f), new(0.8f, lid + 0.7f, -z))).Painted((in Spot spot) =>
         {
             var hole = Brush.Smooth(0.2f, 0.14f, new Vector2(spot.Place.X, (spot.Place.Y - lid + 0.5f) * 0.7f).Length());
             return Dye.Metal(spot, Dye.Brass) * (1 - 0.85f * hole);

@@ -219,6 +219,8 @@ public sealed partial class CharacterCreateScreen : Component
         var section = context.Registry.Layout(file)?.Section(sectionName);
         foreach (var id in stretched)
             layout.Stretch(Control(id), section?.FindId(id));
+        // Between the bars, so that the character shows from head to foot.
+        ((UiRect)view.Transform).Fill(new(0, h - bottom, 0, layout.TopBarBottom));
         foreach (var id in (ReadOnlySpan<int>)[Title, Hint])
             if (section?.FindId(id)?.Rect is [var x, var y, ..])
                 LobbyLayout.At(Control(id), s * x, s * y);

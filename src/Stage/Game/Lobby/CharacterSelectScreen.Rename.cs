@@ -9,7 +9,7 @@ public sealed partial class CharacterSelectScreen
 {
     const int RenamesGuild = 2;
 
-    bool renameOpen;
+    bool renameOpen, wantsName;
     int renameMode;
 
     bool RenameWaits => renameOpen && !duplicateOpen && !busy;
@@ -30,7 +30,16 @@ public sealed partial class CharacterSelectScreen
         var was = renameOpen;
         renameOpen = true;
         ShowDim(true, was);
-        rename.Edit("GDR_EDIT_AFTERNAME")?.Focus();
+        wantsName = true;
+    }
+
+    /// <summary>Lets the player type as soon as the field can be seen.</summary>
+    void StepRename()
+    {
+        if (!wantsName || rename?.Edit("GDR_EDIT_AFTERNAME") is not { Field.IsUsable: true } field)
+            return;
+        wantsName = false;
+        field.Focus();
     }
 
     void CloseRename()
@@ -39,7 +48,7 @@ public sealed partial class CharacterSelectScreen
             return;
         rename.Edit("GDR_EDIT_AFTERNAME")?.Blur();
         Fade(RenameBox, 0);
-        renameOpen = false;
+        renameOpen = wantsName = false;
         ShowDim(false, wasOpen: true);
     }
 

@@ -88,6 +88,9 @@ public sealed partial class CharacterSelectScreen : Component
     /// <summary>One of the races can be chosen.</summary>
     public bool ShowsRaces => mode == Mode.Region;
 
+    /// <summary>Whom the camera has come to.</summary>
+    public string? ChosenName => mode == Mode.Selected ? Chosen?.Name : null;
+
     /// <summary>The list came, and everybody on it has a body.</summary>
     public bool CharactersStand => locks == 0 && actors.TrueForAll(static actor => actor.Model != null);
 
@@ -109,6 +112,7 @@ public sealed partial class CharacterSelectScreen : Component
         StepFlight(seconds);
         StepActors(seconds);
         StepDeleteClock(seconds);
+        StepRename();
         var login = Login;
         if (!busy && !entering && login is not { LobbyBusy: true })
             LobbyPushes.Poll(context, log, pump: true, OnPush);
@@ -566,6 +570,8 @@ public sealed partial class CharacterSelectScreen : Component
     /// <summary>Goes on to the next character of the page, or to the other race.</summary>
     void ChooseNext(int by)
     {
+        if (RenameWaits)
+            rename!.Edit("GDR_EDIT_AFTERNAME")?.Focus();
         if (busy || entering || duplicateOpen || renameOpen || warningOpen || noticeOpen)
             return;
         if (mode == Mode.Region)

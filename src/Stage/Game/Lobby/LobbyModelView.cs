@@ -32,7 +32,7 @@ public sealed class LobbyModelView : Component
     static readonly Vector3 wholeTarget = new(0.5f, 9.8f, 0);
     // Pitch in radians, and distance.
     static readonly Vector2 wholeAngle = new(0.2f, 28.5f), faceAngle = new(0.2f, 11);
-    static readonly Vector4 ambient = new(0.62f, 0.62f, 0.66f, 1);
+    static readonly Vector4 ambient = new(0.4f, 0.4f, 0.44f, 1);
     static readonly PropertyName worldLight = "_ZyrLightAmbient";
 
     Picture picture = null!;

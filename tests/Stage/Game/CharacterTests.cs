@@ -1,0 +1,142 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Lobby;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>Choosing and making characters while the server doesn't play along.</summary>
+[Collection("engine")]
+public sealed class CharacterTests
+{
+    [Theory]
+    [InlineData("LobbyRefusal=1033", "The world cannot be reached now.")]
+    [InlineData("LobbyRefusal=1040", "That name is taken.")]
+    [InlineData("LobbyRefusal=4711", "(S4711)")]
+    public void ARefusedDeletionIsToldAndLeavesAWayOn(string switches, string told)
+    {
+        using var stage = new GameStage(switches);
+        var select = Characters(stage);
+        Press(stage, Key.Tab);
+        stage.Until(() => select.ChosenName != null);
+        Click("GDR_BTN_DELETE");
+        Press(stage, Key.Enter);
+        stage.Until(() => Shows(told));
+
+        // Out of the boxes, back to all characters, and to the title.
+        stage.Until(() =>
+        {
+            Press(stage, Key.Escape);
+            return select.ShowsOverview || stage.Screen<TitleScreen>() != null;
+        });
+        stage.Until(() =>
+        {
+            Press(stage, Key.Escape);
+            return stage.Screen<TitleScreen>();
+        });
+    }
+
+    [Fact]
+    public void ALineCutWhileDeletingLeadsBackToTheCharacters()
+    {
+        using var stage = new GameStage();
+        var select = Characters(stage);
+        Press(stage, Key.Tab);
+        stage.Until(() => select.ChosenName != null);
+        stage.Servers.Switches.Drop = 0x7007;
+        Click("GDR_BTN_DELETE");
+        Press(stage, Key.Enter);
+        stage.Until(() => select.Gone);
+        stage.Servers.Switches.Drop = 0;
+        stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true }, seconds: 60);
+    }
+
+    [Fact]
+    public void ARefusedEntryLeavesTheCharacterChosen()
+    {
+        using var stage = new GameStage("EntryRefusal=1044");
+        var select = Characters(stage);
+        Press(stage, Key.Enter);
+        stage.Until(() => select.ChosenName == Names.Account.Man);
+        Press(stage, Key.Enter);
+        stage.Until(() => Shows("The server is full."));
+        Assert.Null(ZyrLoadingScreen.Current);
+        Assert.Equal(Names.Account.Man, select.ChosenName);
+        stage.Servers.Switches.EntryRefusal = 0;
+        Press(stage, Key.Enter);
+        stage.Until(() => stage.Game.World);
+    }
+
+    [Fact]
+    public void ANewCharacterNeedsWeaponArmourAndAFreeName()
+    {
+        using var stage = new GameStage();
+        var select = Characters(stage);
+        select.CreateRequested!(LobbyCreateCatalog.RaceEurope);
+        stage.Until(stage.Screen<CharacterCreateScreen>);
+        stage.Until(() => Find("Loading") == null);
+        Press(stage, Key.Enter);
+        stage.Until(() => Shows("Select a Protector."));
+        More("GDR_SLI_WEAPON");
+        More("GDR_SLI_PROTECTOR");
+        foreach (var (name, told) in new[] { ("A", "The name must have 2 to 12 letters."), ("Ro wan", "Invalid character name."), (Names.Account.Man, "That name is taken.") })
+        {
+            Press(stage, Key.Tab);
+            stage.Host.Window.Script.Type(name);
+            stage.Host.Frame();
+            Click("GDR_BTN_CHECK");
+            stage.Until(() => Shows(told));
+        }
+        stage.Until(() => Find("GDR_BTN_OK")!.Get<Button>()!.IsUsable);
+        Press(stage, Key.Tab);
+        stage.Host.Window.Script.Type("Hazel");
+        Press(stage, Key.Enter);
+        Press(stage, Key.Enter);
+        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next ? next : null);
+        // Those of the lowest level stand last.
+        Press(stage, Key.Tab, KeyModifiers.Shift);
+        stage.Until(() => select.ChosenName != null);
+
+        void More(string slider) => Find(slider)!.Find("GDR_BTN_NEXT")!.Get<Button>()!.Click();
+    }
+
+    /// <summary>Logs in, as after a lost line, to the characters.</summary>
+    static CharacterSelectScreen Characters(GameStage stage)
+    {
+        var title = stage.Title();
+        stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
+        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = 1 });
+        title.LoggedIn!();
+        var first = stage.Until(stage.Screen<CharacterSelectScreen>);
+        first.Disconnected!("The line dropped");
+        return stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next && next != first ? next : null);
+    }
+
+    static void Press(GameStage stage, Key key, KeyModifiers modifiers = KeyModifiers.None)
+    {
+        stage.Host.Window.Script.Press(key, modifiers);
+        stage.Host.Frame();
+        stage.Host.Frame();
+    }
+
+    static void Click(string button) => Find(button)!.Get<Button>()!.Click();
+
+    static SceneObject? Find(string name) => All<Graphic>().Select(graphic => graphic.Owner).SelectMany(Above).FirstOrDefault(node => node.Name == name);
+
+    static IEnumerable<SceneObject> Above(SceneObject? node)
+    {
+        for (; node != null; node = node.Parent)
+            yield return node;
+    }
+
+    static bool Shows(string text) => All<Label>().Exists(label => label.Text.Contains(text, StringComparison.Ordinal));
+
+    static List<T> All<T>() where T : class
+    {
+        var all = new List<T>();
+        Scene.Current.Collect(all);
+        return all;
+    }
+}
