@@ -80,6 +80,12 @@ public static class Names
     public static class Skills
     {
         public const uint Punch = 1, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Arrow = 131;
+
+        public const string PunchCode = "SKILL_PUNCH", SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
+        public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
+
+        /// <summary>The code name of a skill's level; that of the first one also names the whole skill.</summary>
+        public static string Level(string code, int level = 1) => $"{code}_{level:00}";
     }
 
     /// <summary>Resource files in the Data archive.</summary>

@@ -27,6 +27,8 @@ public sealed class PracticeFolder
         IconArt.Write,
         InterfacePictures.Write,
         ObjectTables.Write,
+        SkillEffectTable.Write,
+        ShopTables.Write,
         TextTables.Write,
         WorldTables.Write,
         ClientInfoFiles.Write,

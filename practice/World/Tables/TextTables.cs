@@ -16,8 +16,9 @@ public static class TextTables
         Table("textdataname_vale.txt", "names.tsv");
         Table("textzonename.txt", "zones.tsv");
         Table("texthelp.txt", "help.tsv");
+        Table("textquest_speech&name.txt", "speech.tsv");
         List("textdataname.txt", "textdataname_vale.txt");
-        List("textquest.txt", "");
+        List("textquest.txt", "textquest_speech&name.txt");
 
         void Table(string file, string source) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, TableRow.File(Rows(source)));
         void List(string file, string part) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, part + "\r\n");

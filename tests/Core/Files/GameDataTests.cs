@@ -17,6 +17,8 @@ public sealed class PracticeFiles : IDisposable
     {
         var folder = new PracticeFolder(root.Path);
         ObjectTables.Write(folder);
+        SkillEffectTable.Write(folder);
+        ShopTables.Write(folder);
         TextTables.Write(folder);
         WorldTables.Write(folder);
         ClientInfoFiles.Write(folder);
@@ -71,6 +73,33 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
     }
 
     [Fact]
+    public void PracticeSkillsShowAndPracticeShopsSell()
+    {
+        var data = GameData.Load(practice.Files);
+        foreach (var skill in data.Skills!.All)
+            Assert.NotEmpty(data.Effects.SetFor(skill.Id)!.Rows);
+        Assert.Equal([Names.Motions.Attack3], data.Effects.SetFor(Names.Skills.Slash)!.AniSets[0].Shot);
+        Assert.Equal(Names.Effects.Arrow, data.Effects.SetFor(Names.Skills.Arrow)!.Rows[0].Effect);
+
+        var smithy = data.Shops!.For(Names.Objects.SmithCode)!;
+        Assert.Equal([6, 2, 12, 12], smithy.Select(static tab => tab.Goods.Count));
+        Assert.Equal("Weapons", data.Names!.Get(smithy[0].NameStrId));
+        Assert.Equal(60u, ShopGood.BoughtDurability(smithy[0].Goods[0].AsItem()));
+        Assert.Equal([true, false], data.Shops.For(Names.Objects.InnkeeperCode)![1].Goods.Select(static good => good.PaysGold));
+        Assert.StartsWith("Sit down", data.Shops.GreetingOf(Names.Objects.InnkeeperCode));
+    }
+
+    [Fact]
+    public void ObjectsTakeHitsAsTheirOriginDoes()
+    {
+        var data = GameData.Load(practice.Files);
+        var records = CharacterInfoRecords.Build(data);
+        Assert.Equal(Names.Objects.BoarKingCode, records.Find(Names.Objects.BoarKing, 0)!.Code);
+        Assert.Equal(Names.Objects.BoarCode, records.Find(Names.Objects.Sword, records.OriginId(new() { OriginCodeName = Names.Objects.BoarCode }))!.Code);
+        Assert.Equal(data.Effects.FirstCharacterCode, records.Find(Names.Objects.Sword, records.OriginId(null))!.Code);
+    }
+
+    [Fact]
     public void ThePracticeFolderLeavesOtherFilesAlone()
     {
         using var root = new TempFolder();
@@ -94,6 +123,8 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         using var root = new TempFolder();
         var folder = new PracticeFolder(root.Path);
         ObjectTables.Write(folder);
+        SkillEffectTable.Write(folder);
+        ShopTables.Write(folder);
         TextTables.Write(folder);
         WorldTables.Write(folder);
         var random = new Random(7);

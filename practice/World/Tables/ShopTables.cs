@@ -1,0 +1,67 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>What the smith and the innkeeper sell, and how they greet.</summary>
+public static class ShopTables
+{
+    const int Gold = 1 << PackagePayment.GoldBit, GuildPoints = 1 << PackagePayment.GuildPointBit;
+
+    /// <summary>One or several items for one price.</summary>
+    sealed record Package(string Code, int Price, params (string Item, int Count)[] Pieces)
+    {
+        public int Payment { get; init; } = Gold;
+    }
+
+    sealed record Tab(string Name, params Package[] Goods);
+
+    sealed record Shop(string Name, string Npc, string Greeting, params Tab[] Tabs);
+
+    public static void Write(PracticeFolder folder)
+    {
+        Table("refshopgroup.txt", static shop => [Row(0, 0, Group(shop), shop.Npc)]);
+        Table("refmappingshopgroup.txt", static shop => [Row(0, Group(shop), Store(shop))]);
+        Table("refmappingshopwithtab.txt", static shop => [Row(0, Store(shop), TabGroup(shop))]);
+        Table("refshoptabgroup.txt", static shop => [Row(0, 0, TabGroup(shop), $"SN_SHOP_{shop.Name}")]);
+        Table("refshoptab.txt", static shop => shop.Tabs.Select(tab => Row(0, 0, TabCode(shop, tab), TabGroup(shop), $"SN_SHOP_TAB_{tab.Name}")));
+        Table("refshopgoods.txt", static shop => shop.Tabs.SelectMany(tab => tab.Goods.Select((good, slot) => Row(0, TabCode(shop, tab), good.Code, slot))));
+        Table("refpricepolicyofitem.txt", static shop => Goods(shop).Select(static good => Row(0, good.Code, good.Payment, 0, good.Price)));
+        Table("refscrapofpackageitem.txt", static shop =>
+            Goods(shop).SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, piece.Item, 0, 0, piece.Count, 0))));
+        Table("npcchat.txt", static shop => [Row(shop.Npc, shop.Greeting)]);
+
+        void Table(string file, Func<Shop, IEnumerable<string>> rows) =>
+            folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(Shops().SelectMany(rows).Select(static row => row + "\r\n")));
+    }
+
+    static string Row(params ReadOnlySpan<object> cells) => "1\t" + string.Join('\t', cells);
+    static string Group(Shop shop) => $"GROUP_{shop.Name}";
+    static string Store(Shop shop) => $"STORE_{shop.Name}";
+    static string TabGroup(Shop shop) => $"STORE_{shop.Name}_GROUP1";
+    static string TabCode(Shop shop, Tab tab) => $"STORE_{shop.Name}_{tab.Name}";
+    static IEnumerable<Package> Goods(Shop shop) => shop.Tabs.SelectMany(static tab => tab.Goods);
+
+    static IEnumerable<Shop> Shops()
+    {
+        const int Durability = 60;
+        static Package One(string item, int price, int count = Durability) => new("PACKAGE_" + item, price, (item, count));
+        static Package[] Clothes(string person) =>
+        [
+            .. from made in new[] { ("EAST_CLOTHES", 160), ("WEST_LIGHT", 200), ("WEST_ROBE", 200), ("WEST_HEAVY", 240) }
+               from place in new[] { "CHEST", "LEGS", "FEET" }
+               select One($"ITEM_{made.Item1}_{person}_{place}_01", made.Item2),
+        ];
+
+        yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
+            new("WEAPONS", One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
+                One("ITEM_WEST_SWORD_01", 400), One("ITEM_WEST_STAFF_01", 440), One("ITEM_WEST_CROSSBOW_01", 420)),
+            new("SHIELDS", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320)),
+            new("MEN", Clothes("M")),
+            new("WOMEN", Clothes("W")));
+        yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
+            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60, 1), One("ITEM_ETC_ARROW_01", 2, 1)),
+            new("PARCELS",
+                new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", Durability), ("ITEM_ETC_ARROW_01", 250)),
+                new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));
+    }
+}

@@ -1,0 +1,89 @@
+using System.Globalization;
+using ZyrMobile.Data;
+using ZyrMobile.Practice.Art;
+
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>How the practice world's skills look, and how its creatures take hits.</summary>
+public static class SkillEffectTable
+{
+    const string None = "none";
+    const int CreatureColumns = 13, AniSetColumns = 27, EffectColumns = 28;
+
+    public static void Write(PracticeFolder folder) => folder.WriteText("Media", SkillEffects.ClientFile, string.Join("\r\n",
+    [
+        "#section\tcharacterInfo", .. Creatures(),
+        "#section\tskillaniset2", .. Motions(),
+        "#section\tskilleffectset", .. Effects(), "",
+    ]));
+
+    static IEnumerable<string> Creatures()
+    {
+        // Size 2 shows effects as they were made.
+        static string Creature(string code, string type, double size, int middle) =>
+            Row(CreatureColumns, (0, code), (1, type), (2, size), (8, $"0,{middle},0"), (9, Names.Effects.Hit), (11, 0), (12, 0));
+
+        foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.WomanEastCode, Names.Objects.ManWestCode, Names.Objects.WomanWestCode })
+            yield return Creature(code, "PLAYER", 2, 12);
+        yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
+        yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
+        yield return Creature(Names.Objects.BoarKingCode, "BOAR", 3.4, 11);
+        yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);
+        yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
+        yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);
+    }
+
+    /// <summary>The casters' motions: getting ready, waiting for the server, and the skill itself.</summary>
+    static IEnumerable<string> Motions()
+    {
+        static string Skill(string code, string shot, bool attack, bool casts = false, bool trail = false) =>
+            Row(AniSetColumns, (0, 1), (2, Names.Skills.Level(code)), (3, 1), (5, 0), (6, SkillAnimations.DefaultGroup),
+                (7, casts ? "ANI_READY01" : None), (8, casts ? "ANI_WAIT01" : None), (9, shot),
+                (15, 220), (16, "230,130,150,190"), (17, "ONE"), (18, trail ? EffectPictures.BladeTrail[EffectPictures.Folder.Length..] : None),
+                (25, attack ? 1 : 0), (26, attack ? 1 : 0));
+
+        yield return Skill(Names.Skills.PunchCode, "ANI_ATTACK1", attack: true);
+        yield return Skill(Names.Skills.SlashCode, "ANI_ATTACK3", attack: true, trail: true);
+        yield return Skill(Names.Skills.WhirlCode, "ANI_ATTACK4", attack: true, trail: true);
+        yield return Skill(Names.Skills.ArrowCode, "ANI_SHOT", attack: true);
+        yield return Skill(Names.Skills.GuardCode, "ANI_DEFENCE", attack: false);
+        yield return Skill(Names.Skills.MendCode, "ANI_MG_SOTHER", attack: false, casts: true);
+        yield return Skill(Names.Skills.HasteCode, "ANI_MG_SSELF", attack: false, casts: true);
+    }
+
+    static IEnumerable<string> Effects()
+    {
+        yield return Effect(Names.Skills.PunchCode, "SHOT", 1, "AT_DMG_POS", Names.Effects.Hit, damage: true);
+        foreach (var strike in new[] { Names.Skills.SlashCode, Names.Skills.WhirlCode })
+        {
+            yield return Effect(strike, "SHOT", 0, "AT_ONE_FOLLOW", Names.Effects.SwordFlash);
+            yield return Effect(strike, "SHOT", 1, "AT_DMG_POS", Names.Effects.Hit, damage: true);
+        }
+        yield return Effect(Names.Skills.ArrowCode, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Arrow, damage: true, bone: Names.Bones.LeftHand, speed: 260);
+        yield return Effect(Names.Skills.GuardCode, "SHOT", 1, "AT_ONE_FOLLOW", Names.Effects.Dust);
+        yield return Effect(Names.Skills.GuardCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Lantern, bone: Names.Bones.Spine);
+        yield return Effect(Names.Skills.MendCode, "READY", 0, "AT_ONE_FOLLOW", Names.Effects.Sparks, bone: Names.Bones.RightHand);
+        yield return Effect(Names.Skills.MendCode, "SHOT", 1, "AT_TARGET_F", Names.Effects.Heal);
+        yield return Effect(Names.Skills.HasteCode, "SHOT", 1, "AT_ONE_FOLLOW", Names.Effects.Dust);
+        yield return Effect(Names.Skills.HasteCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Leaves);
+    }
+
+    static string Effect(
+        string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0)
+    {
+        var file = path.LastIndexOf('\\') + 1;
+        return Row(EffectColumns, (0, 1), (1, Names.Skills.Level(skill)), (2, phase), (3, moment), (4, damage ? "TRUE" : "FALSE"), (6, "CHAR_BASE"),
+            (7, 0), (9, 0), (10, 0), (11, 1), (12, "0,200"), (13, attach), (14, $"MOV_{(speed > 0 ? "LINE" : "NONE")},0,{speed},{speed}"),
+            (15, "0,0,0"), (16, "FALSE,0,0,0"), (17, path[..file]), (18, path[file..]), (19, bone), (20, "0,0,0"), (22, "0,0,0"), (24, 0));
+    }
+
+    /// <summary>Cells that nobody sets say none.</summary>
+    static string Row(int width, params ReadOnlySpan<(int Column, object Value)> values)
+    {
+        var cells = new string[width];
+        Array.Fill(cells, None);
+        foreach (var (column, value) in values)
+            cells[column] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
+        return string.Join('\t', cells);
+    }
+}
