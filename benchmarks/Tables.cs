@@ -97,11 +97,32 @@ static class Tables
     {
         Directory.CreateDirectory(folder);
         long written = 0;
-        Write("itemdata", 0.35, Item);
-        Write("skilldata", 0.33, Skill);
-        Write("textdataname", 0.20, Text);
-        Write("characterdata", 0.12, Character);
+        Write("itemdata", 0.34, Item);
+        Write("skilldata", 0.31, Skill);
+        Write("textdataname", 0.19, Text);
+        Write("characterdata", 0.11, Character);
+        WriteSkillEffects(0.05);
         return written;
+
+        void WriteSkillEffects(double share)
+        {
+            using var file = new StreamWriter(Path.Combine(folder, "skilleffect.txt"), append: false, System.Text.Encoding.Unicode);
+            var size = (long)(Size * share);
+            Section("skillaniset2", size / 8, SkillMotions);
+            Section("skilleffectset", size * 7 / 8, SkillEffect);
+
+            void Section(string name, long left, Func<int, string> row)
+            {
+                file.WriteLine($"#section\t{name}");
+                for (var id = 0; left > 0; id++)
+                {
+                    var line = row(id);
+                    file.WriteLine(line);
+                    left -= line.Length * 2;
+                    written += line.Length * 2;
+                }
+            }
+        }
 
         void Write(string name, double share, Func<int, string> row)
         {
@@ -152,6 +173,14 @@ static class Tables
             .Set(68, SkillParams.Code("att"), 4, 100 + level, level * 10, level * 15, SkillParams.Code("dura"), level * 1000, SkillParams.Code("hste"), level)
             .ToString();
     }
+
+    static string SkillMotions(int id) =>
+        $"1\t0\tSKILL_KIND_{id:0000}_01\t1\t0\t0\tsword\tANI_READY01\tANI_WAIT01\tANI_SKILL_{id % 100 + 1}\tnone\tnone\tnone\tnone\tnone\t200\t255,90,120,200\tONE\t" +
+        $"trail_{id % 40}.ddj\t0\tnone\tnone\t0\tnone\tYaw\t1\t1";
+
+    static string SkillEffect(int id) =>
+        $"1\tSKILL_KIND_{id / 6:0000}_01\tSHOT\t{id % 4}\tTRUE\tnone\tCHAR_BASE\t0\t0\t0\t0\t1\t100,200\tAT_TARGET\tMOV_NONE,0,{id % 300},0\t0,0,0\tFALSE,0,0,0\t" +
+        $"skill\\region{id % 40}\\\tkind_{id / 9}.efp\tBip01 R Hand\t0,{id % 9},0\tBip01 Spine1\t0,4.5,0\t0\t0\tSCT_SHAKECAM1\tnone\tnone";
 
     static string Text(int id)
     {

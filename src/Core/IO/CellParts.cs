@@ -19,8 +19,14 @@ public ref struct CellParts(ReadOnlySpan<char> cell)
     }
 
     /// <summary>The next part as a number with a decimal point, or what stands in for one that is none.</summary>
-    public float NextFloat(float otherwise = 0) =>
-        float.TryParse(Next(), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && !float.IsNaN(value) ? value : otherwise;
+    public float NextFloat(float otherwise = 0)
+    {
+        var part = Next();
+        // Most are whole, which is found out much faster.
+        if (SpanNumber.TryParse(part, out int whole))
+            return whole;
+        return float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && !float.IsNaN(value) ? value : otherwise;
+    }
 
     public long NextWhole() => SpanNumber.TryParse(Next(), out long value) ? value : 0;
 }

@@ -39,6 +39,8 @@ sealed class SkillEffectIndex
     public SkillEffectIndex(IEnumerable<SkillEffectKey> skills, bool groupsByName)
     {
         var groups = new Dictionary<string, Group>(StringComparer.OrdinalIgnoreCase);
+        // Levels of one skill stand together, in one group.
+        var (last, lastName) = ((Group?)null, (string?)null);
         foreach (var skill in skills)
         {
             if (!string.IsNullOrEmpty(skill.Code))
@@ -48,10 +50,11 @@ sealed class SkillEffectIndex
             var name = groupsByName ? skill.Group : skill.GroupId == 0 ? null : $"#{skill.GroupId}";
             if (!SkillEffectKey.NamesGroup(name))
                 continue;
-            if (!groups.TryGetValue(name!, out var group))
-                groups[name!] = group = new(groupsByName ? (uint)groups.Count : skill.GroupId, skill.Code);
-            group.Ids.Add(skill.Id);
-            groupById[skill.Id] = group;
+            if (name != lastName && !groups.TryGetValue(name!, out last))
+                groups[name!] = last = new(groupsByName ? (uint)groups.Count : skill.GroupId, skill.Code);
+            lastName = name;
+            last!.Ids.Add(skill.Id);
+            groupById[skill.Id] = last;
         }
         foreach (var group in groups.Values.OrderBy(static group => group.Order))
             if (!string.IsNullOrEmpty(group.FirstCode))
