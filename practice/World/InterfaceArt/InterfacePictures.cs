@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.InterfaceArt;
 /// <summary>All pictures of the interface, each under its path in the Media archive.</summary>
 public static class InterfacePictures
 {
-    const int LargestPlain = 128 * 128;
+    const int LargestPlain = 64 * 64;
 
     /// <summary>Each group draws its pictures when they are asked for; paths lack their common ending.</summary>
     static readonly Func<IEnumerable<(string Path, RgbaImage Picture)>>[] Groups = [Frames.Draw, Grounds.Draw, Buttons.Draw, Fields.Draw, Landscape.Draw, Lettering.Draw, People.Draw, Slots.Draw, SlotMotions.Draw, Hud.Draw, Menu.Draw];

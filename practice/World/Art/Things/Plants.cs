@@ -6,6 +6,8 @@ namespace ZyrMobile.Practice.Art;
 /// <summary>Trees, grass, flowers and rocks. Leaves are painted on cards that face all ways.</summary>
 public static class Plants
 {
+    // Leaves are few and large: woods have hundreds of trees.
+    const int Cards = 14;
     const uint Cut = BmtMaterial.BothFaces | BmtMaterial.AlphaTested;
 
     public static void Write(ModelKit kit)
@@ -25,16 +27,16 @@ public static class Plants
     };
 
     /// <summary>A limb that bends on its way and thins out.</summary>
-    static Patch Limb(Vector3 from, Vector3 to, float thick, float thin, float bend, int seed, int columns = 9)
+    static Patch Limb(Vector3 from, Vector3 to, float thick, float thin, float bend, int seed)
     {
         var side = Vector3.Normalize(Vector3.Cross(to - from, new(0.3f, 0.2f, 1)));
-        Ring[] rings = [.. Enumerable.Range(0, 7).Select(i =>
+        Ring[] rings = [.. Enumerable.Range(0, 5).Select(i =>
         {
-            var t = i / 6f;
+            var t = i / 4f;
             var place = Vector3.Lerp(from, to, t) + side * (MathF.Sin(t * MathF.PI) * bend) + new Vector3(0, MathF.Sin(t * 5 + seed) * bend * 0.12f, 0);
             return Ring.Round(place, Brush.Mix(thick, thin, MathF.Pow(t, 0.7f)));
         })];
-        return Shape.Loft(rings, new(0.31f, 0.1f, -1), columns, 8);
+        return Shape.Loft(rings, new(0.31f, 0.1f, -1), 5, 3);
     }
 
     /// <summary>How much of a card a bunch of leaves covers.</summary>
@@ -101,7 +103,7 @@ public static class Plants
             Ring.Round(0, -3, 0, 11), Ring.Round(0, 0, 0, 8.6f), Ring.Round(0.3f, 6, 0, 6), Ring.Round(1, 20, 0.4f, 5), Ring.Round(0.4f, 38, -0.6f, 4.6f),
             Ring.Round(-0.8f, 52, 0, 3.8f), Ring.Round(-0.5f, 68, 1, 2.2f), Ring.Round(0, 78, 1, 0.6f),
         ];
-        tree.Add("tree", Shape.Loft(trunk, -Vector3.UnitZ, 14, 16)
+        tree.Add("tree", Shape.Loft(trunk, -Vector3.UnitZ, 10, 8)
             .Moved(p => p with { X = p.X * Root(p), Z = p.Z * Root(p) })).Painted(bark);
         static float Root(Vector3 p) => 1 + 0.32f * MathF.Cos(MathF.Atan2(p.Z, p.X) * 5) * Brush.Smooth(12, 0, p.Y);
 
@@ -120,16 +122,16 @@ public static class Plants
         var crown = new Vector3(0, 62, 0);
         var seed = 0;
         foreach (var (middle, size) in clumps)
-            for (var i = 0; i < 22; i++)
+            for (var i = 0; i < Cards; i++)
             {
                 // Spread evenly over the clump's upper skin.
-                var up = 1 - 1.7f * (i + 0.5f) / 22;
+                var up = 1 - 1.7f * (i + 0.5f) / Cards;
                 var (sin, cos) = MathF.SinCos(i * 2.39996f + seed);
                 var across = MathF.Sqrt(Math.Max(0, 1 - up * up));
                 var outward = new Vector3(cos * across, up, sin * across);
                 var place = middle + outward * size * new Vector3(1, 0.78f, 1) * 0.8f;
                 var bright = 0.25f + 0.55f * Brush.Smooth(35, 105, place.Y) + 0.25f * up;
-                foliage.Add(place, outward, size * 0.5f, seed++, Vector3.Lerp(crown, middle, 0.5f) - new Vector3(0, 10, 0), bright);
+                foliage.Add(place, outward, size * 0.62f, seed++, Vector3.Lerp(crown, middle, 0.5f) - new Vector3(0, 10, 0), bright);
             }
         kit.Painted(Names.Models.Oak, tree, materialFlags: Cut);
     }
@@ -139,27 +141,27 @@ public static class Plants
         var tree = new Sculpture("tree") { Density = 5, LargestPicture = 512, Reach = 25 };
         var bark = Bark(Brush.Rgb(0x6B4A36));
         tree.Add("tree", Shape.Loft(
-            [Ring.Round(0, -3, 0, 5.5f), Ring.Round(0, 2, 0, 4), Ring.Round(0.5f, 40, 0.3f, 3), Ring.Round(0, 90, 0, 1.5f), Ring.Round(0, 128, 0, 0.1f)], -Vector3.UnitZ, 10, 14)).Painted(bark);
+            [Ring.Round(0, -3, 0, 5.5f), Ring.Round(0, 2, 0, 4), Ring.Round(0.5f, 40, 0.3f, 3), Ring.Round(0, 90, 0, 1.5f), Ring.Round(0, 128, 0, 0.1f)], -Vector3.UnitZ, 6, 4)).Painted(bark);
 
         // Boughs are sheets that hang from the trunk, painted once for the young and once for the old ones.
         var painted = new Patch?[2];
-        const int rings = 19;
+        const int rings = 14;
         for (var ring = 0; ring < rings; ring++)
         {
             var t = ring / (rings - 1f);
             var high = Brush.Mix(20, 123, MathF.Pow(t, 0.94f));
             var far = Brush.Mix(35, 6, MathF.Pow(t, 0.9f));
-            var count = ring > 13 ? 6 : 8;
+            var count = ring > 9 ? 5 : 7;
             for (var i = 0; i < count; i++)
             {
                 var turn = (i + ring * 0.37f) * MathF.Tau / count;
                 Vector3 way = new(MathF.Cos(turn), 0, MathF.Sin(turn)), side = new(-way.Z, 0, way.X);
                 var reach = far * (0.86f + 0.28f * Brush.Random(i, ring));
-                var bough = Patch.Of(3, 4, (u, v) =>
+                var bough = Patch.Of(3, 2, (u, v) =>
                 {
                     var x = u * 2 - 1;
                     var droop = -0.5f * v * v * reach + 0.08f * v * reach;
-                    return new Vector3(0, high + droop - MathF.Abs(x) * 0.16f * reach * v, 0) + way * (v * reach) + side * (x * reach * 0.46f * (0.35f + 0.65f * v));
+                    return new Vector3(0, high + droop - MathF.Abs(x) * 0.16f * reach * v, 0) + way * (v * reach) + side * (x * reach * 0.58f * (0.35f + 0.65f * v));
                 });
                 bough.Middle = new(0, high - far * 0.9f, 0);
                 var kind = t > 0.55f ? 1 : 0;
