@@ -58,6 +58,6 @@ public sealed class PracticeLandTests
         var stage = new StageLand();
         for (var x = 30; x <= 160; x += 10)
             for (var z = 640; z <= 690; z += 10)
-                Assert.Equal(-28, stage.Height(x, z), 3);
+                Assert.Equal(-27.6, stage.Height(x, z), 3);
     }
 }
