@@ -1,10 +1,9 @@
-using System.Numerics;
 using ZyrMobile.Client;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
-using ZyrMobile.Stage.Game;
+using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Tests.Stage.UI;
@@ -99,6 +98,39 @@ public sealed class TitleTests
             Scene.Current.Collect(labels);
             return [.. labels.Select(label => label.Text)];
         }
+    }
+
+    [Fact]
+    public void TheLoginWindowStaysAboveTheKeyboard()
+    {
+        var folder = Directory.CreateTempSubdirectory("kestrava-title-");
+        LayoutFiles.Write(new(folder.FullName));
+        using var stage = new KitStage(phone: true);
+        var context = new LobbyContext
+        {
+            Canvas = stage.Canvas,
+            Registry = new(path => File.ReadAllBytes(Path.Combine(folder.FullName, "Media", path.Replace('\\', '/')))),
+        };
+        Preferences.Current.Set(TitleScreen.RecentServerKey, "any");
+        TitleScreen.Show(context, flight: false);
+        stage.Frames();
+        var (window, version) = ((UiRect)Scene.Current.Find("GDR_STA_LOGINWINDOW")!.Transform, (UiRect)Scene.Current.Find("Version")!.Transform);
+        var (home, kept) = (window.ScreenArea, version.ScreenArea);
+
+        SoftKeyboard.Measure = static () => 250;
+        Find<InputField>("GDR_EDIT_PASS").StartTyping();
+        stage.Wait(2);
+        Assert.Equal(250 + TitleScreen.KeyboardGapPx, window.ScreenArea.Bottom, 1f);
+        Assert.Equal(kept.Bottom, version.ScreenArea.Bottom, 0.1f);
+
+        // Never beyond the top.
+        SoftKeyboard.Measure = static () => 650;
+        stage.Wait(2);
+        Assert.Equal(720, window.ScreenArea.Top, 1f);
+        SoftKeyboard.Measure = static () => 0;
+        stage.Wait(2);
+        Assert.Equal(home, window.ScreenArea);
+        folder.Delete(recursive: true);
     }
 
     static TitleScreen Ready(GameStage stage)
