@@ -13,9 +13,12 @@ static class Frames
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
-        var window = Window(hasGround: true);
-        foreach (var set in new[] { @"frame\mframe_wnd_", @"messagebox\msgbox2_window_", @"achievements\mframe_wnd_" })
-            foreach (var piece in Cut(set, window, 40, 40, 16, 40, 24, 16))
+        foreach (var piece in Cut(@"messagebox\msgbox2_window_", Window(hasGround: true), 40, 40, 16, 40, 24, 16))
+            yield return piece;
+        // The pages of these windows begin far inside.
+        var deep = Window(hasGround: true, above: 62, below: 30);
+        foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_" })
+            foreach (var piece in Cut(set, deep, 40, 62, 34, 62, 30, 30))
                 yield return piece;
         // Panels bring a ground of their own.
         foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
@@ -45,17 +48,18 @@ static class Frames
     }
 
     /// <summary>A window: a plank for the title, thinner wood around the cloth, brass at the corners.</summary>
-    static Sketch Window(bool hasGround)
+    static Sketch Window(bool hasGround, int above = 40, int below = 24)
     {
-        const int Wide = 40 + Repeat + 40, High = 40 + Repeat + 24;
-        var outside = Box(0, 0, Wide, High, 6);
-        var opening = Box(7, 36, Wide - 14, High - 43, 2);
+        const int Wide = 40 + Repeat + 40;
+        var high = above + Repeat + below;
+        var outside = Box(0, 0, Wide, high, 6);
+        var opening = Box(7, 36, Wide - 14, high - 43, 2);
         var wood = outside.Grow(-1).Without(opening);
         var plank = Box(1, 1, Wide - 2, 33, 5);
-        var sketch = new Sketch(Wide, High)
+        var sketch = new Sketch(Wide, high)
             .Fill(hasGround ? outside : outside.Without(opening), Ink.Night)
             .Fill(wood, Ink.Post(Ink.Shade, Ink.Walnut))
-            .Fill(Box(1, High - 7, Wide - 2, 6, 4), Ink.Wood(Ink.Shade, Ink.Walnut))
+            .Fill(Box(1, high - 7, Wide - 2, 6, 4), Ink.Wood(Ink.Shade, Ink.Walnut))
             .Emboss(wood, 2, 0.35f)
             .Fill(plank, Ink.Wood(Ink.Walnut, Ink.Oak))
             .Emboss(plank, 2.5f, 0.4f)
@@ -66,7 +70,7 @@ static class Frames
             .Fill(opening, Ink.Weave(Ink.Cloth), hasGround ? 1 : 0)
             .Glow(opening, Ink.Night, -5, 0.55f)
             .Fill(opening.Grow(1).Without(opening), Ink.Brass, 0.9f);
-        foreach (var (x, y, toX, toY) in new[] { (0, 0, 1, 1), (Wide, 0, -1, 1), (0, High, 1, -1), (Wide, High, -1, -1) })
+        foreach (var (x, y, toX, toY) in new[] { (0, 0, 1, 1), (Wide, 0, -1, 1), (0, high, 1, -1), (Wide, high, -1, -1) })
             Fitting(sketch, x, y, toX, toY, outside, 15);
         return sketch;
     }

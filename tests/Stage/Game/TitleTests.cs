@@ -23,6 +23,7 @@ public sealed class TitleTests
     [InlineData("Damage=0x6102", "")]
     [InlineData("Silence=0x6102", null)]
     [InlineData("Drop=0x6103", "not answering")]
+    [InlineData("Silence=0x6103", null)]
     public void EveryTroubleLeavesAWayOn(string trouble, string? told)
     {
         using var stage = new GameStage(trouble);

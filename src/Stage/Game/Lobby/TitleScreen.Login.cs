@@ -175,11 +175,13 @@ public sealed partial class TitleScreen
     {
         if (session.LastLoginOfflineStall)
         {
+            log.Clear();
             ShowOfflineStallDialog();
             return;
         }
         if (session.LastLoginPasscodeMode >= 0)
         {
+            log.Clear();
             ShowPasscode(session, (byte)session.LastLoginPasscodeMode, name, code, chosen);
             return;
         }
