@@ -76,6 +76,7 @@ public sealed class PcText : Label
         var readsRight = KeepTrailingSpaces || ArabicText.FirstStrongIsRtl(text);
         var shaped = ArabicText.Shape(text);
         visual.Clear();
+        var isFirst = true;
         if (!wraps)
         {
             foreach (var line in shaped.AsSpan().Split('\n'))
@@ -92,8 +93,9 @@ public sealed class PcText : Label
 
         void Add(string line)
         {
-            if (visual.Length > 0)
+            if (!isFirst)
                 visual.Append('\n');
+            isFirst = false;
             line = line.TrimEnd('\n', '\r');
             visual.Append(Layout(KeepTrailingSpaces ? line : line.TrimEnd(' '), readsRight));
         }

@@ -14,7 +14,10 @@ public sealed partial class ZyrNumPad
 
     static bool IsDesktop => !EngineHost.Options.Phone;
 
-    public static bool BackTaken => backFrame == Clock.Frame || open != null || ZyrCursor.BackTaken;
+    // One that was hidden with the interface below it takes no keys.
+    static bool IsAnyOpen => open is { IsOpen: true };
+
+    public static bool BackTaken => backFrame == Clock.Frame || IsAnyOpen || ZyrCursor.BackTaken;
 
     /// <summary>On the desktop, whether Enter went down in this frame.</summary>
     public static bool EnterDown => IsDesktop && (Input.Pressed(Key.Enter) || Input.Pressed(Key.KeypadEnter));
@@ -34,7 +37,7 @@ public sealed partial class ZyrNumPad
     /// <summary>True for the one who may act on Enter; never while a text is being typed.</summary>
     public static bool TakeEnter()
     {
-        if (!EnterDown || enterFrame == Clock.Frame || editFrame == Clock.Frame || open != null || SoftKeyboardLift.AnyBoxTyping)
+        if (!EnterDown || enterFrame == Clock.Frame || editFrame == Clock.Frame || IsAnyOpen || SoftKeyboardLift.AnyBoxTyping)
             return false;
         enterFrame = Clock.Frame;
         return true;

@@ -142,6 +142,9 @@ public sealed class FieldTests
         label.Rect.Size = new(100, 100);
         var lines = label.Visual("אאאאא בבבבב").Split('\n');
         Assert.Equal(["אאאאא", "בבבבב"], lines);
+        // Blank lines stay, at the beginning too.
+        label.Wrap = false;
+        Assert.Equal("\n\nגבא", label.Visual("\n\nאבג"));
     }
 
     static PcEdit Edit(KitStage stage, UiRect? parent = null) =>

@@ -199,7 +199,15 @@ public sealed class MessageBoxTests
         stage.Tap(50, 20);
         stage.Tap(20, 700);
         Assert.False(pad.IsOpen);
+        // A pad that is hidden with its window leaves the keys to others.
         stage.Tap(50, 20);
+        Assert.True(ZyrNumPad.BackTaken);
+        hud.Owner.ActiveSelf = false;
+        stage.Frames();
+        Assert.False(ZyrNumPad.BackTaken);
+        hud.Owner.ActiveSelf = true;
+        stage.Frames();
+        Assert.True(pad.IsOpen);
         edit.Owner.Destroy();
         stage.Frames(2);
         Assert.False(pad.IsOpen);

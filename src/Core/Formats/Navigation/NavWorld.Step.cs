@@ -127,7 +127,7 @@ public sealed partial class NavWorld
     static int End(Region region, int cell, ref NavState to, int result)
     {
         to = new(region.Id, cell, -1, to.X, region.HeightAt(to.X, to.Z), to.Z);
-        return float.IsFinite(to.Y) ? result : NavStep.Failed;
+        return float.IsFinite(to.X + to.Y + to.Z) ? result : NavStep.Failed;
     }
 
     // The edge by which a segment leaves a cell, seen from the cell's middle, and where. Without one, the

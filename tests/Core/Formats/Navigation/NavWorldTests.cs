@@ -107,6 +107,9 @@ public sealed class NavWorldTests
         Assert.InRange(state.Z, 959.7f, 960);
         Assert.True(world.Locate(300, 0, 900, out state));
         Assert.Equal(Failed, world.Step(ref state, 300, 0, 1200, NavWorld.PlayerFlag));
+        state = new(1, 1, -1, 300, 0, 1500);
+        Assert.Equal(Failed, world.Step(ref state, 300, 0, 1600, NavWorld.PlayerFlag));
+        Assert.Equal(1500, state.Z);
     }
 
     [Fact]
