@@ -1,6 +1,5 @@
 using System.Numerics;
 using ZyrMobile.Client;
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;

@@ -3,7 +3,6 @@ using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
-using ZyrMobile.Engine.Platform;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
@@ -171,12 +172,12 @@ public sealed partial class TitleScreen
     }
 
     /// <summary>Left of the place for repairs, on the same line.</summary>
-    void PlaceRegions(System.Numerics.Vector2 button)
+    void PlaceRegions(Vector2 button)
     {
         if (regions != null && regionsScale != layout.Scale)
             BuildRegions();
         if (button == default)
-            button = new System.Numerics.Vector2(89, 39) * layout.Scale;
+            button = new Vector2(89, 39) * layout.Scale;
         regions?.Place(layout.W - 34 * layout.Scale - button.X, button.Y / 2 + Math.Max(8 * layout.Scale, (layout.TopBarBottom - button.Y) / 2));
     }
 
