@@ -10,7 +10,7 @@ namespace ZyrMobile.Bench;
 /// <summary>An install from a loopback mirror beside the framework's own steps, one after the other.</summary>
 static class Install
 {
-    const int Archives = 2, Files = 1024, FileSize = 512 * 1024;
+    const int Archives = 2, Files = 1024, FileSize = 512 * 1024, Rounds = 3;
 
     public static void Run()
     {
@@ -20,27 +20,42 @@ static class Install
             var manifest = MakeGame(home);
             using var mirror = new MirrorServer(Path.Combine(home, "mirror"));
 
-            var clock = Stopwatch.StartNew();
-            Plain(manifest, mirror.Url, Path.Combine(home, "plain"));
-            var peer = clock.Elapsed;
-
-            var before = Environment.WorkingSet;
-            var most = before;
-            using var watch = new Timer(_ => most = Math.Max(most, Environment.WorkingSet), null, 0, 50);
-            clock.Restart();
-            var installer = new GameInstaller(Path.Combine(home, "game"), mirror.Url, new HttpRangeDownloader());
-            var plan = installer.CheckAsync().GetAwaiter().GetResult()!;
-            if (!installer.InstallAsync(plan).GetAwaiter().GetResult())
-                throw new InvalidOperationException(installer.Now.Error);
-            var ours = clock.Elapsed;
+            // The first round also warms both up; each begins with an empty disk, in turn.
+            var (peer, ours, most) = (TimeSpan.MaxValue, TimeSpan.MaxValue, 0L);
+            for (var round = 0; round < Rounds; round++)
+            {
+                peer = Least(peer, Time(home, folder => Plain(manifest, mirror.Url, folder)));
+                using var watch = new Timer(_ => most = Math.Max(most, Environment.WorkingSet), null, 0, 50);
+                ours = Least(ours, Time(home, folder => Ours(mirror.Url, folder)));
+            }
             Console.WriteLine(FormattableString.Invariant(
                 $"install of 1 GiB: ours {ours.TotalMilliseconds:0} ms, peer {peer.TotalMilliseconds:0} ms, ratio {ours / peer:0.00}"));
-            Console.WriteLine(FormattableString.Invariant($"install of 1 GiB: {most / 1048576.0:0} MiB in memory at most, {(most - before) / 1048576.0:0} MiB more than before it"));
+            Console.WriteLine(FormattableString.Invariant($"install of 1 GiB: {most / 1048576.0:0} MiB in memory at most, with the practice mirror in it"));
         }
         finally
         {
             Directory.Delete(home, recursive: true);
         }
+    }
+
+    static TimeSpan Least(TimeSpan one, TimeSpan other) => one < other ? one : other;
+
+    static TimeSpan Time(string home, Action<string> install)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(home, "game")).FullName;
+        var clock = Stopwatch.StartNew();
+        install(folder);
+        var time = clock.Elapsed;
+        Directory.Delete(folder, recursive: true);
+        return time;
+    }
+
+    static void Ours(string url, string folder)
+    {
+        var installer = new GameInstaller(folder, url, new HttpRangeDownloader());
+        var plan = installer.CheckAsync().GetAwaiter().GetResult()!;
+        if (!installer.InstallAsync(plan).GetAwaiter().GetResult())
+            throw new InvalidOperationException(installer.Now.Error);
     }
 
     /// <summary>Half of each file is noise, so that it packs about as well as a game's pictures.</summary>
@@ -65,7 +80,6 @@ static class Install
     static void Plain(GameManifest manifest, string url, string folder)
     {
         using var client = new HttpClient();
-        Directory.CreateDirectory(folder);
         foreach (var zip in manifest.Zips)
         {
             var path = Path.Combine(folder, zip.ZipName);

@@ -9,6 +9,8 @@ public sealed class FirstInstallJourney : Journey
     public override string Shows => "a new player downloads the game, over a line that breaks once";
     public override bool IsSigned => true;
 
+    const string Question = "Game files need to be downloaded";
+
     public override async Task Go(Player player)
     {
         var (publisher, folder) = (player.Practice.Publisher!, player.Practice.GameFolder);
@@ -19,11 +21,11 @@ public sealed class FirstInstallJourney : Journey
         player.SayWhen(() => GameInstaller.IsPending(folder), "unpacking");
 
         // A run that was killed after its download has nothing left to ask.
-        await player.Until(static () => Shows("Download", "Installing game files", "CPSTitle"), "the game has started");
-        if (Shows("Download"))
+        await player.Until(static () => Shows(Question, "Installing game files", "CPSTitle"), "the game has started");
+        if (Shows(Question))
         {
             var whole = GameManifest.Parse(File.ReadAllText(publisher.ManifestPath)).Zips.Sum(static zip => zip.Size);
-            if (before > 0 == Shows($"downloaded: {ZyrUpdaterView.Size(whole)}"))
+            if (before > 0 == Shows($"{Question}: {ZyrUpdaterView.Size(whole)}"))
                 throw new InvalidOperationException("the question does not tell what is left to download");
             await player.Picture("question");
             await player.Tap("Download");

@@ -3,7 +3,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class RepairJourney : Journey
 {
     const string Damaged = "Data/regioninfo.txt", Large = "Data/prim/mtrl/mob/boar.ddj";
-    const int LineBreaksAfter = 200_000;
+    // A second try comes at once and gets as much again: that is not the whole large file yet.
+    const int LineBreaksAfter = 100_000;
 
     public override string Name => "repair";
     public override string Shows => "damaged game files are found and fetched anew, from the title's button";

@@ -1,0 +1,65 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.IO;
+using ZyrMobile.Stage.Game.Updater;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class UpdaterTests
+{
+    [Fact]
+    public void ALongFailureIsShownWholeAndPushesTheButtonsDown()
+    {
+        using var stage = new KitStage();
+        var view = new ZyrUpdaterView(ZyrUi.Fill(ZyrUi.Rect(stage.Canvas, "Screen")));
+        var detail = $"http://mirror.example/{new string('x', 300)}/Data.zip: the response ended, and what came is kept";
+        view.ShowDialog(920, [new("It has not finished.", 28), new(detail, 19), new("Try again later.", 21, ZyrUpdaterView.Grey)], ("Try again", static () => { }));
+        stage.Frames();
+
+        var dialog = (UiRect)stage.Canvas.Owner.Find("Dialog")!.Transform;
+        var labels = new List<Label>();
+        dialog.Owner.CollectBelow(labels);
+        Assert.Equal(["It has not finished.", detail, "Try again later.", "Try again"], labels.Select(static label => label.Text));
+        Assert.InRange(dialog.ScreenArea.Height, 200, 700);
+        for (var i = 0; i < labels.Count; i++)
+        {
+            var area = labels[i].Rect.ScreenArea;
+            Assert.True(area.Min.X >= dialog.ScreenArea.Min.X && area.Max.X <= dialog.ScreenArea.Max.X);
+            if (i > 0)
+                Assert.True(area.Max.Y <= labels[i - 1].Rect.ScreenArea.Max.Y - labels[i - 1].PreferredHeight + 1, $"{labels[i].Text} lies over the line above");
+        }
+    }
+
+    [Theory]
+    [InlineData(-1, "?", "?")]
+    [InlineData(0, "0.0 MB", "0 s")]
+    [InlineData(3_000, "0.0 MB", "50 min")]
+    [InlineData(104_857_600, "100 MB", "29127.1 h")]
+    [InlineData(1_073_741_824, "1.0 GB", "298261.6 h")]
+    public void SizesAndTimesAreShort(long number, string size, string time) =>
+        Assert.Equal((size, time), (ZyrUpdaterView.Size(number), ZyrUpdaterView.Eta(number)));
+
+    [Fact]
+    public void ARepairThatWasCutShortGoesOnAtTheNextStart()
+    {
+        using var publisher = new Publisher();
+        using var stage = new GameStage(prepare: static folder =>
+        {
+            Directory.CreateDirectory(Path.Combine(folder, GameInstaller.InstallDir));
+            File.WriteAllText(Path.Combine(folder, GameInstaller.InstallDir, "repair"), "");
+        }, local: false);
+        publisher.Pages["/second"] = publisher.Config(1, stage.Servers.Gateway.Port);
+        stage.Until(stage.Screen<ZyrRepairScreen>);
+        Assert.DoesNotContain("repair them?", string.Concat(Labels()));
+    }
+
+    static IEnumerable<string> Labels()
+    {
+        var all = new List<Label>();
+        Scene.Current.Collect(all);
+        return all.Select(static label => label.Text);
+    }
+}
