@@ -19,8 +19,11 @@ public sealed class PracticePublisher : IDisposable
 
     const string News = "This line came with an update.";
 
+    readonly string singleFiles;
+
     public PracticePublisher(string files, string mirrorFolder, PracticeServers servers)
     {
+        singleFiles = Path.Combine(mirrorFolder, "repair");
         ManifestPath = Path.Combine(mirrorFolder, "download", GameManifest.FileName);
         if (!File.Exists(ManifestPath))
             GamePack.Write(files, mirrorFolder, NewVersion);
@@ -57,16 +60,14 @@ public sealed class PracticePublisher : IDisposable
     }
 
     /// <summary>Puts last month's game into a folder.</summary>
-    public static void InstallOld(string files, string folder)
+    public void InstallOld(string folder)
     {
-        foreach (var archive in GameFileSystem.ArchiveNames)
-            foreach (var file in Directory.EnumerateFiles(Path.Combine(files, archive), "*", SearchOption.AllDirectories))
-            {
-                // As an install writes them.
-                var target = Path.Combine(folder, archive, Path.GetRelativePath(Path.Combine(files, archive), file).ToLowerInvariant());
-                Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-                File.Copy(file, target, overwrite: true);
-            }
+        foreach (var file in Directory.EnumerateFiles(singleFiles, "*", SearchOption.AllDirectories))
+        {
+            var target = Path.Combine(folder, Path.GetRelativePath(singleFiles, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target, overwrite: true);
+        }
         File.WriteAllBytes(Path.Combine(folder, "Media", "sv.t"), Client.ClientInfo.EncodeVersion(OldVersion));
     }
 

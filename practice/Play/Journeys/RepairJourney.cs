@@ -12,7 +12,7 @@ public sealed class RepairJourney : Journey
 
     public override void Prepare(PracticeRun practice)
     {
-        PracticePublisher.InstallOld(practice.Files, practice.GameFolder);
+        practice.Publisher!.InstallOld(practice.GameFolder);
         File.WriteAllText(Path.Combine(practice.GameFolder, Damaged), "damaged");
         File.Delete(Path.Combine(practice.GameFolder, Large));
         foreach (var file in Directory.GetFiles(Path.Combine(practice.GameFolder, "Map"), "*.t", SearchOption.AllDirectories).Take(3))
@@ -28,7 +28,7 @@ public sealed class RepairJourney : Journey
         await player.Until(static () => Finder.Find("CPSTitle") != null || Finder.Find("Repair screen") != null, "the game has started", seconds: 60);
         if (Finder.Find("Repair screen") == null && !File.Exists(Path.Combine(folder, Large)))
         {
-            mirror.CutAfter = LineBreaksAfter;
+            (mirror.CutPath, mirror.CutAfter) = ("repair/" + Large, LineBreaksAfter);
             await player.ToLogin();
             await player.Tap("Repair");
             await player.See("Check the game files and repair them?");

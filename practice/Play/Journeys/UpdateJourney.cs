@@ -10,7 +10,7 @@ public sealed class UpdateJourney : Journey
 
     public override void Prepare(PracticeRun practice)
     {
-        PracticePublisher.InstallOld(practice.Files, practice.GameFolder);
+        practice.Publisher!.InstallOld(practice.GameFolder);
         practice.Publisher!.Updates.CutAfterFiles = 1;
     }
 

@@ -25,8 +25,10 @@ public sealed class MirrorServer : IDisposable
     /// <summary>Paths that were asked for, with their ranges.</summary>
     public List<string> Asked { get; } = [];
 
-    /// <summary>Hangs up after so many bytes of each file.</summary>
+    /// <summary>Hangs up after so many bytes of a file.</summary>
     public long CutAfter { get; set; } = long.MaxValue;
+    /// <summary>The only file that it hangs up on; null for all.</summary>
+    public string? CutPath { get; set; }
     /// <summary>Waits between two pieces.</summary>
     public TimeSpan Pause { get; set; }
     public int PieceSize { get; set; } = 65_536;
@@ -90,9 +92,9 @@ public sealed class MirrorServer : IDisposable
         source.Position = from;
         var piece = new byte[PieceSize];
         var damage = from == 0 && Damages?.Invoke(path) == true;
-        for (var sent = 0L; sent < length && sent < CutAfter;)
+        for (long sent = 0, end; sent < length && sent < (end = End());)
         {
-            var count = await source.ReadAsync(piece.AsMemory(0, (int)Math.Min(piece.Length, CutAfter - sent)));
+            var count = await source.ReadAsync(piece.AsMemory(0, (int)Math.Min(piece.Length, end - sent)));
             if (damage && sent == 0)
                 piece[0] ^= 0xFF;
             await stream.WriteAsync(piece.AsMemory(0, count));
@@ -100,5 +102,7 @@ public sealed class MirrorServer : IDisposable
             if (Pause > TimeSpan.Zero)
                 await Task.Delay(Pause);
         }
+
+        long End() => CutPath == null || CutPath == path ? CutAfter : long.MaxValue;
     }
 }
