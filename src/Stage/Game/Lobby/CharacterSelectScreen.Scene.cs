@@ -35,12 +35,38 @@ public sealed partial class CharacterSelectScreen
         stage.ClearProps();
         stage.Show(scene.Region, LobbyStage.Around(scene.Region, 1, 1, 1, 1), context.WorldHour, fadeHour: false);
         offset = stage.RegionOffset(scene.Region);
-        Prop(stage, @"res\interface\box.bsr", scene.Box);
-        idolEurope = Prop(stage, @"res\interface\interface_idol_europe.bsr", scene.IdolEurope);
-        idolChina = Prop(stage, @"res\interface\interface_idol_china.bsr", scene.IdolChina);
-        lizard = Prop(stage, @"res\interface\interface_lizard.bsr", scene.Lizard);
+        BuildProps(stage);
+    }
+
+    /// <summary>Builds the things for the choice of a race, one a frame; the characters are seen first.</summary>
+    async void BuildProps(LobbyStage stage)
+    {
+        const string Box = @"res\interface\box.bsr", Europe = @"res\interface\interface_idol_europe.bsr",
+            China = @"res\interface\interface_idol_china.bsr", Lizard = @"res\interface\interface_lizard.bsr";
+        var files = ClientFiles.Files;
+        await ZyrLoads.Run("lobby props", () =>
+        {
+            foreach (var resource in (ReadOnlySpan<string>)[Box, Europe, China, Lizard])
+                ZyrResources.Prefetch(resource, files);
+        });
+        foreach (var (resource, place) in new[] { (Box, scene.Box), (Europe, scene.IdolEurope), (China, scene.IdolChina), (Lizard, scene.Lizard) })
+        {
+            if (Gone)
+                return;
+            var prop = Prop(stage, resource, place);
+            if (resource == Europe)
+                idolEurope = prop;
+            else if (resource == China)
+                idolChina = prop;
+            else if (resource == Lizard)
+                lizard = prop;
+            await MainThread.NextFrame();
+        }
+        if (Gone)
+            return;
         lizard?.Play(ZyrAnimationType.Stand, ZyrModel.DefaultGroup, loop: true);
-        ShowLizard(false);
+        ShowLizard(mode == Mode.Region);
+        PlaceIdolCards();
     }
 
     ZyrModel? Prop(LobbyStage stage, string resource, LobbyScenePlace place)
