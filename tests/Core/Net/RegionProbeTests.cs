@@ -5,6 +5,8 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 
+/// <summary>Times short exchanges: no other test may take the processor meanwhile.</summary>
+[Collection("timing")]
 public sealed class RegionProbeTests : IDisposable
 {
     static readonly TimeSpan Limit = TimeSpan.FromSeconds(2);
@@ -76,3 +78,6 @@ public sealed class RegionProbeTests : IDisposable
         return (ushort)((IPEndPoint)other.LocalEndpoint).Port;
     }
 }
+
+[CollectionDefinition("timing", DisableParallelization = true)]
+public sealed class TimingTests;
