@@ -54,6 +54,24 @@ public sealed class CharacterTests
     }
 
     [Fact]
+    public void ASilentServerIsGivenUpAndCanBeAskedAgain()
+    {
+        using var stage = new GameStage();
+        var select = Characters(stage);
+        Press(stage, Key.Tab);
+        stage.Until(() => select.ChosenName != null);
+        stage.Servers.Switches.Silence = 0x7007;
+        Click("GDR_BTN_DELETE");
+        Press(stage, Key.Enter);
+        stage.Until(() => Shows(LoginErrors.Unreachable), ZyrGame.AppStepTimeout.TotalSeconds + 30);
+
+        stage.Servers.Switches.Silence = 0;
+        Click("GDR_BTN_DELETE");
+        Press(stage, Key.Enter);
+        stage.Until(() => Shows("This character waits to be deleted."));
+    }
+
+    [Fact]
     public void ARefusedEntryLeavesTheCharacterChosen()
     {
         using var stage = new GameStage("EntryRefusal=1044");

@@ -156,7 +156,7 @@ public sealed partial class CharacterCreateScreen : Component
             login.Timeout = ZyrGame.AppStepTimeout;
         layout = new(context.Canvas);
         (file, sectionName) = China ? ("pscharactercreatechina.txt", "CreateChina") : ("pscharactercreate_europe.txt", "CreateEurope");
-        LobbyTapArea.Create(root, "Scene").Owner.Add<LobbyDrag>(drag => drag.Dragged = e => view.Yaw -= e.Delta.X * DragDegrees);
+        LobbyTapArea.Create(root, "Scene").Owner.Add<LobbyDrag>(drag => drag.Dragged = e => view.Yaw += e.Delta.X * DragDegrees);
         main = BuildSection(root, sectionName)!;
         ZyrUi.Fill(main.Root);
         if (Control(Dim) is { } shade)

@@ -26,13 +26,15 @@ public sealed class LobbyModelView : Component
 
     public static readonly Vector3 StagePoint = new(0, -9000, 0), ModelPlace = new(3, 0.5f, 0);
 
+    // Models are drawn at double strength, so that this is full light.
+    const float LightIntensity = 0.55f;
     const int LeastTexture = 16, MaxTextureWidth = 2160;
     const float RelayerSeconds = 1, HeadWoman = 14, HeadMan = 15;
 
     static readonly Vector3 wholeTarget = new(0.5f, 9.8f, 0);
     // Pitch in radians, and distance.
     static readonly Vector2 wholeAngle = new(0.2f, 28.5f), faceAngle = new(0.2f, 11);
-    static readonly Vector4 ambient = new(0.4f, 0.4f, 0.44f, 1);
+    static readonly Vector4 ambient = new(0.36f, 0.36f, 0.4f, 1);
     static readonly PropertyName worldLight = "_ZyrLightAmbient";
 
     Picture picture = null!;
@@ -109,7 +111,7 @@ public sealed class LobbyModelView : Component
             (camera.FieldOfView, camera.Near, camera.Far) = (FieldOfView, 0.5f, 500);
         });
         light = new SceneObject("Create screen light", camera.Owner).Add<Light>(static light =>
-            (light.IsEnabled, light.Intensity, light.Color) = (false, 1.1f, new(1, 0.97f, 0.92f, 1)));
+            (light.IsEnabled, light.Intensity, light.Color) = (false, LightIntensity, new(1, 0.97f, 0.92f, 1)));
         light.Transform.LocalRotation = Space.Turn(20, -25, 0);
         Cameras.Beginning += Begin;
         Cameras.Ended += End;
