@@ -16,9 +16,7 @@ static class Kit
 
     public static void Run()
     {
-        var folder = Path.Combine(AppContext.BaseDirectory, "practice", "kit");
-        PracticeFolder.Make(folder);
-        using var files = GameFileSystem.Open(folder);
+        using var files = GameFileSystem.Open(PracticeFolder.Original());
         using var host = new EngineHost(new("kit", Headless: true));
         ZyrUiTextures.ReadFrom(path => files.Read("Media", path));
         var canvas = (UiRect)ZyrUi.CreateCanvas("Canvas").Transform;

@@ -7,6 +7,9 @@ namespace ZyrMobile.Practice;
 /// <summary>Writes pictures that people look at, and those that game files wrap.</summary>
 public static class Png
 {
+    // Rows hold how far each byte is from the middle of its neighbours: painted pictures pack far better so.
+    const byte AverageFilter = 3;
+
     static readonly uint[] CrcTable = MakeCrcTable();
 
     public static void Save(string path, RgbaImage image)
@@ -20,11 +23,18 @@ public static class Png
         var stride = image.Width * 4;
         var rows = new MemoryStream();
         using (var packed = new ZLibStream(rows, CompressionLevel.Optimal, leaveOpen: true))
+        {
+            var filtered = new byte[1 + stride];
+            filtered[0] = AverageFilter;
             for (var y = 0; y < image.Height; y++)
             {
-                packed.WriteByte(0); // no filter
-                packed.Write(image.Rgba!, y * stride, stride);
+                var row = image.Rgba.AsSpan(y * stride, stride);
+                var above = y > 0 ? image.Rgba.AsSpan((y - 1) * stride, stride) : new byte[stride];
+                for (var x = 0; x < stride; x++)
+                    filtered[1 + x] = (byte)(row[x] - ((x < 4 ? 0 : row[x - 4]) + above[x]) / 2);
+                packed.Write(filtered);
             }
+        }
 
         var header = new byte[13];
         BinaryPrimitives.WriteInt32BigEndian(header, image.Width);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
@@ -12,12 +13,15 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice;
 
 /// <summary>
-/// The game folder of the practice world: loose files, written by one class per group of content. It
-/// is written again only when this program changed since.
+/// The game folder of the practice world: loose files, written by one class per group of content. They are
+/// written once for each state of this program; games and tests change theirs, so that each has a copy.
 /// </summary>
 public sealed class PracticeFolder
 {
-    const string VersionFile = "practice-version.txt";
+    const string VersionFile = "practice-version.txt", Unfinished = "unfinished";
+
+    // Of a folder that no program asks for any more.
+    static readonly TimeSpan Kept = TimeSpan.FromDays(1), LongestWait = TimeSpan.FromMinutes(2);
 
     /// <summary>Everything that writes files; the groups run side by side.</summary>
     static readonly Action<PracticeFolder>[] Groups =
@@ -46,7 +50,7 @@ public sealed class PracticeFolder
     // Any change of code or tables gives a program another id.
     static string Version => $"{typeof(PracticeFolder).Module.ModuleVersionId} {typeof(GameFileSystem).Module.ModuleVersionId}";
 
-    /// <summary>Makes the folder, or leaves it when it is up to date.</summary>
+    /// <summary>Makes a copy to play and change, or leaves it when it is up to date.</summary>
     /// <returns>Whether anything was written.</returns>
     public static bool Make(string root)
     {
@@ -56,24 +60,67 @@ public sealed class PracticeFolder
         {
             if (File.ReadAllText(versionPath) == Version)
                 return false;
-            File.WriteAllText(versionPath, "unfinished");
+            File.WriteAllText(versionPath, Unfinished);
         }
         else if (Directory.Exists(root) && Directory.EnumerateFileSystemEntries(root).Any())
             throw new IOException($"{root} holds other files: name an empty or new folder");
 
         Directory.CreateDirectory(root);
-        File.WriteAllText(versionPath, "unfinished");
+        File.WriteAllText(versionPath, Unfinished);
+        var original = Original();
         foreach (var archive in GameFileSystem.ArchiveNames)
         {
-            var folder = Path.Combine(root, archive);
-            if (Directory.Exists(folder))
-                Directory.Delete(folder, recursive: true);
-            Directory.CreateDirectory(folder);
+            var (from, to) = (Path.Combine(original, archive), Path.Combine(root, archive));
+            if (Directory.Exists(to))
+                Directory.Delete(to, recursive: true);
+            Directory.CreateDirectory(to);
+            foreach (var folder in Directory.EnumerateDirectories(from, "*", SearchOption.AllDirectories))
+                Directory.CreateDirectory(Path.Combine(to, Path.GetRelativePath(from, folder)));
+            foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
+                File.Copy(file, Path.Combine(to, Path.GetRelativePath(from, file)));
         }
-        var practice = new PracticeFolder(root);
-        Parallel.ForEach(Groups, group => group(practice));
         File.WriteAllText(versionPath, Version);
         return true;
+    }
+
+    /// <summary>The folder that this user's programs of one version share, for those that only read; the first of them writes it.</summary>
+    public static string Original()
+    {
+        var all = Directory.CreateDirectory(Path.Combine(
+            System.Environment.GetFolderPath(System.Environment.SpecialFolder.LocalApplicationData, System.Environment.SpecialFolderOption.Create), "Kestrava practice"));
+        using var turn = TakeTurn(Path.Combine(all.FullName, "held"));
+        foreach (var folder in all.EnumerateDirectories())
+            if (folder.Name != Version && DateTime.UtcNow - File.GetLastWriteTimeUtc(Path.Combine(folder.FullName, VersionFile)) > Kept)
+                folder.Delete(recursive: true);
+
+        var root = Path.Combine(all.FullName, Version);
+        var versionPath = Path.Combine(root, VersionFile);
+        if (!File.Exists(versionPath))
+        {
+            if (Directory.Exists(root))
+                Directory.Delete(root, recursive: true);
+            foreach (var archive in GameFileSystem.ArchiveNames)
+                Directory.CreateDirectory(Path.Combine(root, archive));
+            var practice = new PracticeFolder(root);
+            Parallel.ForEach(Groups, group => group(practice));
+        }
+        // Its time tells when it was last asked for.
+        File.WriteAllText(versionPath, Version);
+        return root;
+    }
+
+    // Programs that start together wait for the one that writes.
+    static FileStream TakeTurn(string path)
+    {
+        for (var started = Stopwatch.GetTimestamp(); ;)
+            try
+            {
+                return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (Stopwatch.GetElapsedTime(started) < LongestWait)
+            {
+                Thread.Sleep(50);
+            }
     }
 
     /// <summary>Writes one file; its path is relative to the archive, with backslashes.</summary>

@@ -25,9 +25,7 @@ public static class PracticeModels
     /// <summary>Opens the practice world's files for the scene.</summary>
     public static void Open()
     {
-        var folder = Path.Combine(AppContext.BaseDirectory, "practice", "scenes", "files");
-        PracticeFolder.Make(folder);
-        ClientFiles.Root = folder;
+        ClientFiles.Root = PracticeFolder.Original();
         ZyrTextureCache.Init();
     }
 

@@ -35,9 +35,7 @@ public sealed class WindowsScene : PlayScene
     {
         this.host = host;
         scale = float.TryParse(options.What, CultureInfo.InvariantCulture, out var named) ? Math.Clamp(named, 0.5f, 4) : UsualScale;
-        var folder = Path.Combine(AppContext.BaseDirectory, "practice", "kit");
-        PracticeFolder.Make(folder);
-        var files = GameFileSystem.Open(folder);
+        var files = GameFileSystem.Open(PracticeFolder.Original());
         ZyrUiTextures.ReadFrom(path => files.Read("Media", path));
         layouts = InterfaceRegistry.Shared(files);
         text = TextTable.Load(files, TextFiles.UiSystem).Get;

@@ -28,9 +28,7 @@ public sealed class KitScene : PlayScene
         page = Named<KitPage>.Find(parts[0] == "" ? "frames" : parts[0]);
         var scale = parts.Length > 1 && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var named) ? Math.Clamp(named, 0.5f, 4) : UsualScale;
 
-        var folder = Path.Combine(AppContext.BaseDirectory, "practice", "kit");
-        PracticeFolder.Make(folder);
-        var files = GameFileSystem.Open(folder);
+        var files = GameFileSystem.Open(PracticeFolder.Original());
         ZyrUiTextures.ReadFrom(path => files.Read("Media", path));
         page.Layouts = InterfaceRegistry.Shared(files);
 

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Art;
 public static class Plants
 {
     // Leaves are few and large: woods have hundreds of trees.
-    const int Cards = 14;
+    const int Cards = 12;
     const uint Cut = BmtMaterial.BothFaces | BmtMaterial.AlphaTested;
 
     public static void Write(ModelKit kit)
@@ -36,7 +36,7 @@ public static class Plants
             var place = Vector3.Lerp(from, to, t) + side * (MathF.Sin(t * MathF.PI) * bend) + new Vector3(0, MathF.Sin(t * 5 + seed) * bend * 0.12f, 0);
             return Ring.Round(place, Brush.Mix(thick, thin, MathF.Pow(t, 0.7f)));
         })];
-        return Shape.Loft(rings, new(0.31f, 0.1f, -1), 5, 3);
+        return Shape.Loft(rings, new(0.31f, 0.1f, -1), 3, 2);
     }
 
     /// <summary>How much of a card a bunch of leaves covers.</summary>
@@ -103,7 +103,7 @@ public static class Plants
             Ring.Round(0, -3, 0, 11), Ring.Round(0, 0, 0, 8.6f), Ring.Round(0.3f, 6, 0, 6), Ring.Round(1, 20, 0.4f, 5), Ring.Round(0.4f, 38, -0.6f, 4.6f),
             Ring.Round(-0.8f, 52, 0, 3.8f), Ring.Round(-0.5f, 68, 1, 2.2f), Ring.Round(0, 78, 1, 0.6f),
         ];
-        tree.Add("tree", Shape.Loft(trunk, -Vector3.UnitZ, 10, 8)
+        tree.Add("tree", Shape.Loft(trunk, -Vector3.UnitZ, 7, 6)
             .Moved(p => p with { X = p.X * Root(p), Z = p.Z * Root(p) })).Painted(bark);
         static float Root(Vector3 p) => 1 + 0.32f * MathF.Cos(MathF.Atan2(p.Z, p.X) * 5) * Brush.Smooth(12, 0, p.Y);
 
@@ -141,7 +141,7 @@ public static class Plants
         var tree = new Sculpture("tree") { Density = 5, LargestPicture = 512, Reach = 25 };
         var bark = Bark(Brush.Rgb(0x6B4A36));
         tree.Add("tree", Shape.Loft(
-            [Ring.Round(0, -3, 0, 5.5f), Ring.Round(0, 2, 0, 4), Ring.Round(0.5f, 40, 0.3f, 3), Ring.Round(0, 90, 0, 1.5f), Ring.Round(0, 128, 0, 0.1f)], -Vector3.UnitZ, 6, 4)).Painted(bark);
+            [Ring.Round(0, -3, 0, 5.5f), Ring.Round(0, 2, 0, 4), Ring.Round(0.5f, 40, 0.3f, 3), Ring.Round(0, 90, 0, 1.5f), Ring.Round(0, 128, 0, 0.1f)], -Vector3.UnitZ, 5, 3)).Painted(bark);
 
         // Boughs are sheets that hang from the trunk, painted once for the young and once for the old ones.
         var painted = new Patch?[2];
@@ -278,10 +278,10 @@ public static class Plants
     static void Rock(ModelKit kit)
     {
         var rock = new Sculpture("rock") { Density = 9, LargestPicture = 256, Reach = 10 };
-        void Stone(Vector3 middle, Vector3 size, int seed) => rock.Add("rock", Patch.Of(19, 13, (u, v) =>
+        void Stone(Vector3 middle, Vector3 size, int seed) => rock.Add("rock", Patch.Of(13, 9, (u, v) =>
         {
-            var ball = Shape.Ball(Vector3.Zero, Vector3.One, 18, 12);
-            var p = ball[(int)MathF.Round(u * 18), (int)MathF.Round(v * 12)];
+            var ball = Shape.Ball(Vector3.Zero, Vector3.One, 12, 8);
+            var p = ball[(int)MathF.Round(u * 12), (int)MathF.Round(v * 8)];
             // Broken faces: the ball is cut by planes.
             var far = 1.08f;
             for (var i = 0; i < 14; i++)

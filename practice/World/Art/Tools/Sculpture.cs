@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Practice.Art;
@@ -37,6 +38,9 @@ public sealed class Sculpture(string material)
         Light();
         var places = Pack(out var width, out var height);
         Picture = new() { Width = width, Height = height, Rgba = new byte[width * height * 4] };
+        // Solid between the pieces too: a picture without holes packs to half the size.
+        if (patches.TrueForAll(static each => each.Patch.Alpha == null))
+            MemoryMarshal.Cast<byte, uint>(Picture.Rgba.AsSpan()).Fill(0xFF000000);
         Parallel.For(0, patches.Count, i =>
         {
             if (patches[i].Patch.Like == null)
