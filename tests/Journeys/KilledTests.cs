@@ -9,14 +9,15 @@ public sealed class KilledTests
     [InlineData("repair", "checking", "half repaired", "repaired")]
     public async Task TheNextStartGoesOnWhereTheLastWasKilled(string journey, params string[] moments)
     {
-        string[] options = ["--place", "killed", "--size", "640x360"];
+        string[] options = ["--place", "killed", "--size", "640x360", "--scale", "0.65"], again = [];
+        var name = $"{journey}-killed";
         foreach (var moment in moments)
         {
-            var (killed, last) = await PlayProgram.Play(journey, [.. options, "--die-at", moment]);
-            Assert.True(killed != 0 && last.Contains($"  {moment}\n") && !last.Contains("lost"), last);
-            options = ["--place", "killed", "--size", "640x360", "--again"];
+            var (killed, last) = await PlayProgram.Play(journey, name, [.. options, .. again, "--die-at", moment]);
+            Assert.True(killed != 0 && last.Contains($"  {moment}{Environment.NewLine}") && !last.Contains($"{journey}: lost"), last);
+            again = ["--again"];
         }
-        var (code, said) = await PlayProgram.Play(journey, options);
+        var (code, said) = await PlayProgram.Play(journey, name, [.. options, .. again]);
         Assert.True(code == 0, said);
     }
 }

@@ -8,10 +8,11 @@ static class PlayProgram
 {
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
 
+    /// <param name="name">Of the folder for the pictures; tests run side by side.</param>
     /// <returns>The program's exit code, and what to tell when that is wrong.</returns>
-    public static async Task<(int Code, string Said)> Play(string journey, params string[] options)
+    public static async Task<(int Code, string Said)> Play(string journey, string name, params string[] options)
     {
-        var shots = Path.Combine(AppContext.BaseDirectory, "shots", journey);
+        var shots = Path.Combine(AppContext.BaseDirectory, "shots", name);
         using var program = Process.Start(new ProcessStartInfo("dotnet",
             [typeof(Journey).Assembly.Location, "--journey", journey, "--headless", "--shots", shots, .. options])
         {

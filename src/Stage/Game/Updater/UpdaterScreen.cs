@@ -70,7 +70,14 @@ public abstract class UpdaterScreen : Component
         (retry, waitsForNetwork, failedAt) = (again, offline, Clock.Real);
         UpdateLog?.Flush();
         View.ResetSpeed();
-        View.ShowDialog(width, lines.ToArray(), ("Try again", () => Start(again)));
+        View.ShowDialog(width, lines.ToArray(), ("Try again", TryAgain));
+
+        void TryAgain()
+        {
+            // A new try by itself may be under way: then the player sees how it goes on.
+            View.CloseDialog();
+            Start(again);
+        }
     }
 
     /// <summary>Adds which server and which file failed, whole: someone can help with that.</summary>

@@ -70,7 +70,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                         new Line("The game is being updated now. Please try again in a few minutes.", 22, ZyrUpdaterView.Gold));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded, Update: null }:
-                    Fail(false, DialogWidth, new Line("The server's update list could not be read.", 28), new Line("Please try again later.", 28));
+                    Fail(false, DialogWidth, Detailed([new("The server's update list could not be read.", 28), new("Please try again later.", 28)], answer.UpdateError));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded } when !writable:
                     UpdateLog!.Write("the game folder is neither the app's own nor the PC client's: the update is not written there");
