@@ -72,6 +72,25 @@ public sealed class CharacterTests
     }
 
     [Fact]
+    public void ASlowServerIsAskedForTheCharactersAgain()
+    {
+        using var stage = new GameStage();
+        var before = Characters(stage);
+        before.CreateRequested!(LobbyCreateCatalog.RaceChina);
+        stage.Servers.Switches.Silence = 0x7007;
+        stage.Until(stage.Screen<CharacterCreateScreen>).Cancelled!();
+        stage.Until(() => Shows(LoginErrors.Unreachable), ZyrGame.AppStepTimeout.TotalSeconds + 30);
+        stage.Servers.Switches.Silence = 0;
+        stage.Until(() =>
+        {
+            var select = stage.Screen<CharacterSelectScreen>()!;
+            if (select.ShowsOverview)
+                Press(stage, Key.Tab);
+            return select.ChosenName;
+        }, ZyrGame.AppStepTimeout.TotalSeconds + 30);
+    }
+
+    [Fact]
     public void ARefusedEntryLeavesTheCharacterChosen()
     {
         using var stage = new GameStage("EntryRefusal=1044");

@@ -49,6 +49,7 @@ public sealed partial class CharacterSelectScreen : Component
         [CreateButton, StartButton, DeleteButton, OverviewButton, CancelRegionButton, RestoreButton, LobbyPages.PreviousId, LobbyPages.NextId];
 
     readonly LobbyAgentWatch agentWatch = new();
+    readonly Action<LobbyPush> takePush;
 
     LobbyContext context = null!;
     LobbyLayout layout = null!;
@@ -70,6 +71,8 @@ public sealed partial class CharacterSelectScreen : Component
     bool isMerged, noticeOpen;
 
     enum Mode { Entering, Overview, Zooming, Selected, Returning, ToRegion, Region, FromRegion, Leaving }
+
+    public CharacterSelectScreen() => takePush = OnPush;
 
     public Action? BackToTitle { get; set; }
 
@@ -115,7 +118,7 @@ public sealed partial class CharacterSelectScreen : Component
         StepRename();
         var login = Login;
         if (!busy && !entering && login is not { LobbyBusy: true })
-            LobbyPushes.Poll(context, log, pump: true, OnPush);
+            LobbyPushes.Poll(context, log, pump: true, takePush);
         if (!entering && agentWatch.Dropped(login))
             KitEvents.Run(Disconnected, DisconnectText.ForPlayer(context.LayoutText(DisconnectText.NetOffKey)), "when the session was lost");
     }
@@ -593,6 +596,7 @@ public sealed partial class CharacterSelectScreen : Component
             return;
         }
         Lock();
+        var isLate = false;
         try
         {
             await login.RefreshCharactersAsync();
@@ -601,11 +605,16 @@ public sealed partial class CharacterSelectScreen : Component
         }
         catch (Exception failure)
         {
+            isLate = failure is TimeoutException;
             if (!Gone)
                 ShowFailure(failure);
         }
-        if (!Gone)
-            Unlock();
+        if (Gone)
+            return;
+        Unlock();
+        // A slow server is asked again; one that has fallen silent loses the line.
+        if (isLate)
+            AskList();
     }
 
     void OnPush(LobbyPush push)
