@@ -3,6 +3,7 @@ using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -88,6 +89,23 @@ public sealed class CharacterTests
                 Press(stage, Key.Tab);
             return select.ChosenName;
         }, ZyrGame.AppStepTimeout.TotalSeconds + 30);
+    }
+
+    [Fact]
+    public void TheAccountsPasscodeIsChangedFromTheOverview()
+    {
+        using var stage = new GameStage();
+        stage.Servers.ClientSettings[SecondaryPasscode.EnableSetting] = "1";
+        var select = Characters(stage);
+        stage.Until(() => Find("GDR_BTN_START")?.Get<Button>() is { IsUsable: true });
+        Click("GDR_BTN_START");
+        var window = stage.Until(stage.Screen<ZyrPasscodeWindow>);
+        Assert.Equal(SecondaryPasscode.ModeChangeOld, window.Mode);
+        Press(stage, Key.Escape);
+        Assert.True(window.Gone && select.ShowsOverview);
+        Press(stage, Key.Enter);
+        stage.Until(() => select.ChosenName);
+        Assert.True(Shows("Start"));
     }
 
     [Fact]
