@@ -36,18 +36,22 @@ public sealed class RegionProbeTests : IDisposable
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => RegionProbe.ProbeAsync(good, Port, Limit, new(canceled: true), 0));
     }
 
-    [Fact]
-    public async Task AHelloIsTheBestOfThree()
+    [Theory]
+    [InlineData(new[] { 600, 20, 700, 1 }, 20, 3)]
+    [InlineData(new[] { 600, 0, 30 }, 30, 3)]
+    [InlineData(new[] { 0, 20 }, null, 1)]
+    public async Task AHelloIsTheBestOfThree(int[] answers, int? best, int rounds) // 0 for no answer
     {
-        int[] delays = [600, 0, 600];
-        _ = ServeAsync(async (client, round) =>
-        {
-            await Task.Delay(delays[round]);
-            await client.GetStream().WriteAsync(new byte[] { 1, 0, 0x00, 0x50, 9 });
-        });
-        var ms = await RegionProbe.ProbeAsync(new() { Gateways = ["127.0.0.1"] }, 0, Limit, default, Port);
-        Assert.InRange(ms!.Value, 1, 599);
-        Assert.Equal(RegionProbe.Rounds, connects);
+        var taken = 0;
+        Assert.Equal(best, await RegionProbe.BestAsync(() => Task.FromResult(answers[taken++] is > 0 and var ms ? (int?)ms : null), default));
+        Assert.Equal(rounds, taken);
+    }
+
+    [Fact]
+    public async Task AGameServersFirstPacketIsAHello()
+    {
+        _ = ServeAsync(async (client, _) => await client.GetStream().WriteAsync(new byte[] { 1, 0, 0x00, 0x50, 9 }));
+        Assert.NotNull(await RegionProbe.ProbeAsync(new() { Gateways = ["127.0.0.1"] }, 0, Limit, default, Port));
     }
 
     [Fact]

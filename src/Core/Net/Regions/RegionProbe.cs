@@ -53,7 +53,7 @@ public static class RegionProbe
                     return null;
                 }
                 var ms = pingPort != 0
-                    ? await BestHelloAsync(address, port, limit.Token).ConfigureAwait(false)
+                    ? await BestAsync(() => HelloAsync(address, port, limit.Token), limit.Token).ConfigureAwait(false)
                     : await ConnectAsync(address, port, limit.Token).ConfigureAwait(false);
                 if (ms is not null)
                     return ms;
@@ -100,12 +100,13 @@ public static class RegionProbe
         }
     }
 
-    static async Task<int?> BestHelloAsync(IPAddress address, ushort port, CancellationToken cancel)
+    /// <summary>The least of the rounds; a server that misses the first one gets no other.</summary>
+    internal static async Task<int?> BestAsync(Func<Task<int?>> measure, CancellationToken cancel)
     {
-        var best = await HelloAsync(address, port, cancel).ConfigureAwait(false);
+        var best = await measure().ConfigureAwait(false);
         for (var round = 1; round < Rounds && best is not null && !cancel.IsCancellationRequested; round++)
         {
-            if (await HelloAsync(address, port, cancel).ConfigureAwait(false) is { } ms)
+            if (await measure().ConfigureAwait(false) is { } ms)
                 best = Math.Min(best.Value, ms);
         }
         return best;
