@@ -63,7 +63,7 @@ public sealed partial class Packet
     {
         RequireRead();
         if (length - position < count)
-            throw new EndOfStreamException($"Packet 0x{Opcode:X4} ends at {length}: no {count} bytes at {position}");
+            throw Ended($"{count} bytes");
         var field = bytes.AsSpan(position, count);
         position += count;
         return field;
@@ -91,7 +91,15 @@ public sealed partial class Packet
         var left = Math.Max(length - position, 0);
         return (uint)count <= left / leastSize
             ? count
-            : throw new EndOfStreamException($"Packet 0x{Opcode:X4} ends at {length}: no {count} items at {position}");
+            : throw Ended($"{count} items");
+    }
+
+    // Nothing is left to read after a failure: what follows a missing field would be taken for another one.
+    EndOfStreamException Ended(string missing)
+    {
+        var at = position;
+        position = Math.Max(position, length);
+        return new($"Packet 0x{Opcode:X4} ends at {length}: no {missing} at {at}");
     }
 
     void RequireRead()

@@ -61,7 +61,7 @@ public sealed class PacketTests
         foreach (var count in new[] { int.MaxValue, -1, 7 }) // nothing is reserved for such counts
             Assert.Throws<EndOfStreamException>(() => packet.ReadUInt8Array(count));
         Assert.Throws<EndOfStreamException>(() => packet.ReadAsciiArray(int.MaxValue));
-        Assert.Equal(6, packet.RemainingRead());
+        Assert.Equal(0, packet.RemainingRead()); // nor is the rest taken for other fields
     }
 
     [Fact]

@@ -31,6 +31,22 @@ public sealed class ServerConfigTests : IDisposable
         Assert.Equal(ServerConfigError.Network, (await ZyrServerConfigGate.FetchAndVerify()).Result.Error);
     }
 
+    [Fact]
+    public void KeysThatCannotBeOneAreNamed()
+    {
+        var said = new List<string>();
+        void Hear(LogLevel level, string text, Exception? cause) => said.Add(text);
+        var good = ZyrServerConfigGate.PublicKeysB64[^1];
+        ZyrServerConfigGate.PublicKeysB64 = [" ", "no key!", good[4..], $" {good}\n"];
+        Log.Written += Hear;
+        var keys = ZyrServerConfigGate.Keys;
+        Log.Written -= Hear;
+        Assert.Equal(good, Convert.ToBase64String(Assert.Single(keys)));
+        Assert.Equal(
+            ["[ZyrMobile] server config public key is not base64, ignored", "[ZyrMobile] server config public key has the wrong length, ignored"],
+            said);
+    }
+
     public void Dispose()
     {
         publisher.Dispose();

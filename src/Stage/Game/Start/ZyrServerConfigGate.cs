@@ -31,13 +31,15 @@ public static class ZyrServerConfigGate
         get
         {
             var keys = new List<byte[]>();
-            foreach (var text in PublicKeysB64)
+            foreach (var text in PublicKeysB64.Where(static text => !string.IsNullOrWhiteSpace(text)))
             {
-                var key = new byte[Ed25519.PublicKeySize];
-                if (Convert.TryFromBase64String(text.Trim(), key, out var length) && length == key.Length)
-                    keys.Add(key);
+                var key = new byte[text.Length];
+                if (!Convert.TryFromBase64String(text, key, out var length))
+                    Log.Warning("[ZyrMobile] server config public key is not base64, ignored");
+                else if (length != Ed25519.PublicKeySize)
+                    Log.Warning("[ZyrMobile] server config public key has the wrong length, ignored");
                 else
-                    Log.Warning("[ZyrMobile] server config public key is no Base64 text of 32 bytes, ignored");
+                    keys.Add(key[..length]);
             }
             return keys;
         }
