@@ -7,8 +7,8 @@ namespace ZyrMobile.Practice;
 /// <summary>Writes pictures that people look at, and those that game files wrap.</summary>
 public static class Png
 {
-    // Rows hold how far each byte is from the middle of its neighbours: painted pictures pack far better so.
-    const byte AverageFilter = 3;
+    // Rows hold how far each byte is from the one above: painted pictures pack better so.
+    const byte UpFilter = 2;
 
     static readonly uint[] CrcTable = MakeCrcTable();
 
@@ -25,13 +25,13 @@ public static class Png
         using (var packed = new ZLibStream(rows, CompressionLevel.Optimal, leaveOpen: true))
         {
             var filtered = new byte[1 + stride];
-            filtered[0] = AverageFilter;
+            filtered[0] = UpFilter;
             for (var y = 0; y < image.Height; y++)
             {
                 var row = image.Rgba.AsSpan(y * stride, stride);
-                var above = y > 0 ? image.Rgba.AsSpan((y - 1) * stride, stride) : new byte[stride];
-                for (var x = 0; x < stride; x++)
-                    filtered[1 + x] = (byte)(row[x] - ((x < 4 ? 0 : row[x - 4]) + above[x]) / 2);
+                row.CopyTo(filtered.AsSpan(1));
+                for (var x = 0; y > 0 && x < stride; x++)
+                    filtered[1 + x] -= image.Rgba![(y - 1) * stride + x];
                 packed.Write(filtered);
             }
         }

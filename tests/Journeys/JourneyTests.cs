@@ -10,7 +10,7 @@ public sealed class JourneyTests
     [MemberData(nameof(Names))]
     public async Task Arrives(string journey)
     {
-        var (code, said) = await PlayProgram.Play(journey, journey, "--scale", "0.65");
+        var (code, said) = await PlayProgram.Play(journey, journey);
         Assert.True(code == 0, said);
     }
 }

@@ -9,8 +9,8 @@ public sealed class KilledTests
     [InlineData("repair", "checking", "half repaired", "repaired")]
     public async Task TheNextStartGoesOnWhereTheLastWasKilled(string journey, params string[] moments)
     {
-        string[] options = ["--place", "killed", "--size", "640x360", "--scale", "0.65"], again = [];
         var name = $"{journey}-killed";
+        string[] options = ["--place", name], again = [];
         foreach (var moment in moments)
         {
             var (killed, last) = await PlayProgram.Play(journey, name, [.. options, .. again, "--die-at", moment]);

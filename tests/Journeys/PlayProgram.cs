@@ -6,16 +6,35 @@ namespace ZyrMobile.Tests.Journeys;
 /// <summary>Plays a journey as ./play does: in a program of its own, off screen.</summary>
 static class PlayProgram
 {
+    const int DrawingThreads = 2;
+
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
+
+    // Each takes about half a gigabyte and, without a graphics card, its drawing threads.
+    static readonly SemaphoreSlim free = new(Math.Max(1, Environment.ProcessorCount / DrawingThreads));
 
     /// <param name="name">Of the folder for the pictures; tests run side by side.</param>
     /// <returns>The program's exit code, and what to tell when that is wrong.</returns>
     public static async Task<(int Code, string Said)> Play(string journey, string name, params string[] options)
     {
+        await free.WaitAsync();
+        try
+        {
+            return await PlayNow(journey, name, options);
+        }
+        finally
+        {
+            free.Release();
+        }
+    }
+
+    static async Task<(int Code, string Said)> PlayNow(string journey, string name, string[] options)
+    {
         var shots = Path.Combine(AppContext.BaseDirectory, "shots", name);
         using var program = Process.Start(new ProcessStartInfo("dotnet",
-            [typeof(Journey).Assembly.Location, "--journey", journey, "--headless", "--shots", shots, .. options])
+            [typeof(Journey).Assembly.Location, "--journey", journey, "--headless", "--size", "640x360", "--scale", "0.65", "--shots", shots, .. options])
         {
+            Environment = { ["LP_NUM_THREADS"] = $"{DrawingThreads}" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;

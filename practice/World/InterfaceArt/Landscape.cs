@@ -28,7 +28,16 @@ static class Landscape
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
         foreach (var (name, scene) in Scenes)
-            yield return (@"loading\" + name, scene.Cave ? DrawCave(scene) : DrawHills(scene));
+            yield return (@"loading\" + name, Even(scene.Cave ? DrawCave(scene) : DrawHills(scene)));
+    }
+
+    // Nobody sees the lowest bit of a colour, but it takes a third of the file.
+    static RgbaImage Even(RgbaImage picture)
+    {
+        for (var i = 0; i < picture.Rgba!.Length; i++)
+            if (i % 4 != 3)
+                picture.Rgba[i] &= 0xFE;
+        return picture;
     }
 
     static RgbaImage DrawHills(Scene scene)

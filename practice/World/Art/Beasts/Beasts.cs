@@ -82,7 +82,7 @@ public static class Beasts
 
     static void Finish(ModelKit kit, string path, BeastShape shape, BeastBuild build, bool bite, Action<Sculpture> make)
     {
-        var body = new Sculpture("coat") { BoneNames = shape.Rig.Names, Density = 30, Reach = 4 };
+        var body = new Sculpture("coat") { BoneNames = shape.Rig.Names, Density = 30, Reach = 4, IsThinned = true };
         make(body);
         var model = new BsrResource();
         kit.Animate(path, model, shape.Rig, new BeastMotions(shape.Rig, build).All(bite));

@@ -42,7 +42,7 @@ public static class People
     static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress)
     {
         var rig = build.Rig();
-        var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30 };
+        var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30, IsThinned = true };
         var clothes = new Clothes(new(build, rig));
         clothes.Head(body, "body");
         clothes.Hands(body, "body");
@@ -55,7 +55,7 @@ public static class People
     static void Body(ModelKit kit, HumanBuild build, string path)
     {
         var rig = build.Rig();
-        var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30 };
+        var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30, IsThinned = true };
         new Clothes(new(build, rig)).Underclothes(body);
         var model = new BsrResource
         {
@@ -84,7 +84,7 @@ public static class People
         var clothes = new Clothes(shape);
         void Item(string path, uint slot, Action<Sculpture> make)
         {
-            var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 26 };
+            var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 26, IsThinned = true };
             make(item);
             kit.Painted(path, item, new() { Attachable = new(0, 1, [new(slot, 0)]) });
         }

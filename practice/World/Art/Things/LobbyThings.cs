@@ -77,7 +77,7 @@ public static class LobbyThings
 
         var pose = stand(rig, new(rig, build.Height, build.Woman));
         var (thing, bone, grip) = hold(rig);
-        var figure = new Sculpture("figure") { Density = 150, LargestPicture = 256, Reach = 0.5f };
+        var figure = new Sculpture("figure") { Density = 150, LargestPicture = 256, Reach = 0.5f, IsThinned = true };
         Paint paint = (in Spot spot) =>
         {
             // Old metal is dark in its folds and bright where hands touch it.
@@ -109,7 +109,7 @@ public static class LobbyThings
             var stripe = Brush.Smooth(0.25f, 0.6f, MathF.Sin(p.Z * 2.6f)) * Brush.Smooth(0, 0.7f, spot.Normal.Y);
             return Brush.Mix(Brush.Mix(belly, green, Brush.Smooth(-0.5f, 0, spot.Normal.Y)), Brush.Rgb(0x2E4F3A), stripe * 0.8f) * rows;
         };
-        var body = new Sculpture("scales") { BoneNames = shape.Rig.Names, Density = 130, LargestPicture = 256, Reach = 0.5f };
+        var body = new Sculpture("scales") { BoneNames = shape.Rig.Names, Density = 130, LargestPicture = 256, Reach = 0.5f, IsThinned = true };
         foreach (var patch in shape.Body(scales, scales).Concat(shape.Paws(scales, 0.045f)).Concat(shape.Eyes(new(0.1f, 0.5f + Ground, -0.79f), 0.032f, Brush.Rgb(0xE8B030))))
             body.Add("body", patch);
         var model = new BsrResource();

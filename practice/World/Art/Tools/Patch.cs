@@ -6,6 +6,8 @@ namespace ZyrMobile.Practice.Art;
 public readonly record struct Pull(int Bone0, int Bone1, float Weight0)
 {
     public static Pull To(int bone) => new(bone, bone, 1);
+
+    public float Of(int bone) => (bone == Bone0 ? Weight0 : 0) + (bone == Bone1 ? 1 - Weight0 : 0);
 }
 
 /// <summary>

@@ -12,6 +12,9 @@ public sealed class Sculpture(string material)
 {
     const int Gutter = 2;
 
+    // How far a thinned model may be from what was sculpted: pixels of its picture, cosine of its normals, share of a bone's pull.
+    const float Flat = 1, Even = 0.95f, Loose = 0.08f;
+
     readonly List<(string Mesh, Patch Patch)> patches = [];
 
     /// <summary>Pixels a unit, before everything is made to fit.</summary>
@@ -19,6 +22,8 @@ public sealed class Sculpture(string material)
     public int LargestPicture { get; init; } = 512;
     /// <summary>Distance over which things shade each other.</summary>
     public float Reach { get; init; } = 3;
+    /// <summary>Leaves out what nobody would see; cloth that moves by itself needs all its points.</summary>
+    public bool IsThinned { get; init; }
     public IReadOnlyList<string> BoneNames { get; init; } = [];
     public string Material { get; } = material;
     public RgbaImage Picture { get; private set; } = new();
@@ -178,23 +183,26 @@ public sealed class Sculpture(string material)
         foreach (var (patch, place) in parts)
         {
             var first = positions.Count / 3;
-            for (var i = 0; i < patch.Places.Length; i++)
-            {
-                var (p, n) = (patch.Places[i], patch.Normals[i]);
-                positions.AddRange([p.X, p.Y, p.Z]);
-                normals.AddRange([n.X, n.Y, n.Z]);
-                float u = i % patch.Columns / (patch.Columns - 1f), v = i / patch.Columns / (patch.Rows - 1f);
-                uvs.AddRange([(place.X + u * place.Width) / Picture.Width, (place.Y + v * place.Height) / Picture.Height]);
-                if (BoneNames.Count == 0)
-                    continue;
-                var pull = patch.Pull(p);
-                bones.AddRange([Slot(pull.Bone0), Slot(pull.Bone1)]);
-                weights.AddRange([pull.Weight0, 1 - pull.Weight0]);
-            }
-            for (var row = 0; row < patch.Rows - 1; row++)
-                for (var column = 0; column < patch.Columns - 1; column++)
+            int[] columns = Needed(patch, patch.Columns, patch.Rows, 1, patch.Columns), rows = Needed(patch, patch.Rows, patch.Columns, patch.Columns, 1);
+            foreach (var row in rows)
+                foreach (var column in columns)
                 {
-                    int a = first + row * patch.Columns + column, b = a + patch.Columns;
+                    var i = row * patch.Columns + column;
+                    var (p, n) = (patch.Places[i], patch.Normals[i]);
+                    positions.AddRange([p.X, p.Y, p.Z]);
+                    normals.AddRange([n.X, n.Y, n.Z]);
+                    float u = column / (patch.Columns - 1f), v = row / (patch.Rows - 1f);
+                    uvs.AddRange([(place.X + u * place.Width) / Picture.Width, (place.Y + v * place.Height) / Picture.Height]);
+                    if (BoneNames.Count == 0)
+                        continue;
+                    var pull = patch.Pull(p);
+                    bones.AddRange([Slot(pull.Bone0), Slot(pull.Bone1)]);
+                    weights.AddRange([pull.Weight0, 1 - pull.Weight0]);
+                }
+            for (var row = 0; row < rows.Length - 1; row++)
+                for (var column = 0; column < columns.Length - 1; column++)
+                {
+                    int a = first + row * columns.Length + column, b = a + columns.Length;
                     Triangle(a, b, a + 1);
                     Triangle(a + 1, b, b + 1);
                 }
@@ -220,6 +228,40 @@ public sealed class Sculpture(string material)
             mesh.Skin = new() { BoneIndices = [.. bones], Weights = [.. weights] };
         }
         return mesh;
+    }
+
+    /// <summary>The lines of a piece's grid, in one direction, without which it would look or bend differently.</summary>
+    /// <param name="step">From a point to the same one on the next line; <paramref name="aside"/> leads along the line.</param>
+    int[] Needed(Patch patch, int lines, int points, int step, int aside)
+    {
+        if (!IsThinned)
+            return [.. Enumerable.Range(0, lines)];
+        var needed = new List<int> { 0 };
+        for (var line = 2; line < lines; line++)
+            if (!IsStraight(needed[^1], line))
+                needed.Add(line - 1);
+        needed.Add(lines - 1);
+        return [.. needed];
+
+        bool IsStraight(int from, int to)
+        {
+            for (var point = 0; point < points; point++)
+            {
+                int a = from * step + point * aside, b = to * step + point * aside;
+                for (var line = from + 1; line < to; line++)
+                {
+                    var (i, t) = (line * step + point * aside, (line - from) / (float)(to - from));
+                    if (Vector3.Distance(patch.Places[i], Vector3.Lerp(patch.Places[a], patch.Places[b], t)) * Density > Flat ||
+                        Vector3.Dot(patch.Normals[i], Vector3.Normalize(Vector3.Lerp(patch.Normals[a], patch.Normals[b], t))) < Even)
+                        return false;
+                    Pull pull = patch.Pull(patch.Places[i]), one = patch.Pull(patch.Places[a]), other = patch.Pull(patch.Places[b]);
+                    foreach (var bone in (ReadOnlySpan<int>)[pull.Bone0, pull.Bone1])
+                        if (MathF.Abs(pull.Of(bone) - float.Lerp(one.Of(bone), other.Of(bone), t)) > Loose)
+                            return false;
+                }
+            }
+            return true;
+        }
     }
 
     /// <summary>Least x, y and z, then greatest.</summary>
