@@ -87,8 +87,9 @@ public sealed partial class ZyrConnection
         var attempt = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            await attempt.ConnectAsync(new IPEndPoint(address, Port), limit).ConfigureAwait(false);
+            // Before the connect: some systems refuse options once the peer has gone again.
             attempt.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+            await attempt.ConnectAsync(new IPEndPoint(address, Port), limit).ConfigureAwait(false);
             return new(attempt, ownsSocket: true);
         }
         catch

@@ -46,6 +46,20 @@ public sealed class ZyrLoginTests : IDisposable
         Assert.False(login.TryTakePush(out _));
     }
 
+    [Fact]
+    public async Task CharacterDataWithoutAnEndIsGivenUp()
+    {
+        await login.LoginAsync("a", Password, Server);
+        servers.Agent.On(0x7001, (client, _) =>
+        {
+            client.Send(0xB001, 1);
+            client.Send(0x34A5);
+            for (var sent = 0; sent <= WorldProtocol.MaxCharacterData; sent += 32_000)
+                client.Send(0x3013, new byte[32_000]);
+        });
+        Assert.True((await Assert.ThrowsAsync<ZyrLoginException>(() => login.EnterWorldAsync("Sage", new()))).Unreadable);
+    }
+
     /// <summary>The requests from the first handshake to the world, at each of which the server hangs up or falls silent.</summary>
     public static TheoryData<ushort> Steps => [0x2001, 0x6100, 0x6101, 0x6102, 0x6103, 0x7007, 0x7001];
 

@@ -11,6 +11,9 @@ public static class WorldProtocol
     public const ushort CharacterDataBegin = 0x34A5, CharacterData = 0x3013, CharacterDataEnd = 0x34A6;
     public const ushort LoadingDone = 0x3012, LoadingDoneExtra = 0x750E;
 
+    /// <summary>Far more than any character has: a server that never ends the data must not fill the memory.</summary>
+    public const int MaxCharacterData = 4_194_304;
+
     static readonly Dictionary<ushort, string> Names = new()
     {
         [0x2002] = "ping",
@@ -56,8 +59,11 @@ public static class WorldProtocol
             var packet = await connection.ReceiveAsync(timeout);
             if (packet.Opcode == CharacterDataEnd)
                 return data.ToArray();
-            if (packet.Opcode == CharacterData)
-                data.Write(packet.GetBytes());
+            if (packet.Opcode != CharacterData)
+                continue;
+            data.Write(packet.GetBytes());
+            if (data.Length > MaxCharacterData)
+                throw new ZyrLoginException($"The character's data is longer than {MaxCharacterData} bytes") { Unreadable = true };
         }
     }
 
