@@ -4,7 +4,7 @@ public sealed class RepairJourney : Journey
 {
     const string Damaged = "Data/regioninfo.txt", Large = "Data/prim/mtrl/mob/boar.ddj";
     // A second try comes at once and gets as much again: that is not the whole large file yet.
-    const int LineBreaksAfter = 50_000;
+    const int LineBreaksAfter = 20_000;
 
     public override string Name => "repair";
     public override string Shows => "damaged game files are found and fetched anew, from the title's button";
