@@ -76,6 +76,8 @@ public sealed class PcSlot
                     tapped(this);
             };
         firstLayer = rect.Owner.Children.Count;
+        // Windows hang drag handles and cool-downs on it before there is any item.
+        layers[(int)Layer.Icon] = Make(Layer.Icon, 0);
         Refresh();
     }
 

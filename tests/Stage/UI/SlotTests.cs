@@ -22,6 +22,8 @@ public sealed class SlotTests
         using var stage = new KitStage(pictures: pictures);
         var slot = new PcSlot(stage.Place("slot", 100, 100, 32, 32), 3, "empty.ddj", 1, null);
         Assert.Equal("Empty", Shown(slot));
+        // What is dragged and cools down later must be there for the window that makes the slot.
+        Assert.NotNull(slot.Rect.Owner.Find("Icon")?.Get<Picture>());
         slot.Set(Item(stack: 123456 % 65536), showCount: true);
         slot.Selected = true;
         slot.Mark = ItemSlotMark.Warning;
