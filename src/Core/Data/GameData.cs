@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 using System.Runtime.ExceptionServices;
 using ZyrMobile.IO;
 
@@ -10,6 +11,9 @@ namespace ZyrMobile.Data;
 /// </summary>
 public sealed class GameData
 {
+    // As much as a full game's tables need while they are loaded.
+    const long LoadBytes = 224 << 20;
+
     Dictionary<string, RefObject>? byCodeName;
 
     public RefObjectTable? Items { get; set; }
@@ -47,6 +51,35 @@ public sealed class GameData
     /// its seconds, on the thread that loaded it.
     /// </param>
     public static GameData Load(GameFileSystem files, Action<string, double, double>? partDone = null)
+    {
+        var undisturbed = HoldCollections();
+        try
+        {
+            return LoadParts(files, partDone);
+        }
+        finally
+        {
+            // It has ended by itself when more was needed.
+            if (undisturbed && GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
+                GC.EndNoGCRegion();
+        }
+    }
+
+    // Nearly all that a load makes stays: collecting meanwhile would only move it from one place to the next.
+    static bool HoldCollections()
+    {
+        try
+        {
+            return GC.TryStartNoGCRegion(LoadBytes, disallowFullBlockingGC: true);
+        }
+        catch (Exception refused) when (refused is InvalidOperationException or ArgumentOutOfRangeException)
+        {
+            // Another load holds them, or this process may not have so much memory at once.
+            return false;
+        }
+    }
+
+    static GameData LoadParts(GameFileSystem files, Action<string, double, double>? partDone)
     {
         var data = new GameData();
         Task[] parts =
