@@ -30,23 +30,18 @@ public sealed class Raster
         ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<Vector2> lights,
         RgbaImage? picture, RgbaImage? light, bool cutOut, bool bothFaces, Vector3 tint)
     {
-        Vector3 a = corners[0] * Samples, b = corners[1] * Samples, c = corners[2] * Samples;
-        var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+        var face = new Face(corners[0] * Samples, corners[1] * Samples, corners[2] * Samples);
         // Fronts are clockwise on a screen whose y runs down.
-        if (area == 0 || area < 0 && !bothFaces)
+        if (face.Area == 0 || face.Area < 0 && !bothFaces)
             return;
-        int left = Math.Max(0, (int)Math.Min(a.X, Math.Min(b.X, c.X))), right = Math.Min(width - 1, (int)Math.Max(a.X, Math.Max(b.X, c.X)));
-        int top = Math.Max(0, (int)Math.Min(a.Y, Math.Min(b.Y, c.Y))), bottom = Math.Min(height - 1, (int)Math.Max(a.Y, Math.Max(b.Y, c.Y)));
+        var (left, right, top, bottom) = face.Within(width, height);
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
-                float px = x + 0.5f, py = y + 0.5f;
-                var v = ((px - a.X) * (c.Y - a.Y) - (py - a.Y) * (c.X - a.X)) / area;
-                var w = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
-                var u = 1 - v - w;
+                var (u, v, w) = face.Shares(x + 0.5f, y + 0.5f);
                 if (u < 0 || v < 0 || w < 0)
                     continue;
-                var depth = u * a.Z + v * b.Z + w * c.Z;
+                var depth = face.Depth(u, v, w);
                 var at = y * width + x;
                 if (depth >= depths[at])
                     continue;
@@ -71,22 +66,17 @@ public sealed class Raster
     /// <param name="tint">Red, green, blue and alpha.</param>
     public void Blend(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector2> uvs, RgbaImage picture, Vector4 tint, bool adds)
     {
-        Vector3 a = corners[0] * Samples, b = corners[1] * Samples, c = corners[2] * Samples;
-        var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
-        if (area == 0)
+        var face = new Face(corners[0] * Samples, corners[1] * Samples, corners[2] * Samples);
+        if (face.Area == 0)
             return;
-        int left = Math.Max(0, (int)Math.Min(a.X, Math.Min(b.X, c.X))), right = Math.Min(width - 1, (int)Math.Max(a.X, Math.Max(b.X, c.X)));
-        int top = Math.Max(0, (int)Math.Min(a.Y, Math.Min(b.Y, c.Y))), bottom = Math.Min(height - 1, (int)Math.Max(a.Y, Math.Max(b.Y, c.Y)));
+        var (left, right, top, bottom) = face.Within(width, height);
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
-                float px = x + 0.5f, py = y + 0.5f;
-                var v = ((px - a.X) * (c.Y - a.Y) - (py - a.Y) * (c.X - a.X)) / area;
-                var w = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
-                var u = 1 - v - w;
+                var (u, v, w) = face.Shares(x + 0.5f, y + 0.5f);
                 var at = y * width + x;
                 // An edge between two triangles belongs to one of them.
-                if (u < 0 || v <= 0 || w < 0 || u * a.Z + v * b.Z + w * c.Z >= depths[at])
+                if (u < 0 || v <= 0 || w < 0 || face.Depth(u, v, w) >= depths[at])
                     continue;
                 var (texel, alpha) = Sample(picture, uvs[0] * u + uvs[1] * v + uvs[2] * w);
                 alpha *= tint.W;
@@ -125,5 +115,25 @@ public sealed class Raster
     {
         var at = (Brush.Wrap(y, picture.Height) * picture.Width + Brush.Wrap(x, picture.Width)) * 4;
         return new(picture.Rgba![at], picture.Rgba[at + 1], picture.Rgba[at + 2], picture.Rgba[at + 3]);
+    }
+
+    /// <summary>A triangle on the picture; its area is negative seen from behind.</summary>
+    readonly record struct Face(Vector3 A, Vector3 B, Vector3 C)
+    {
+        public float Area { get; } = (B.X - A.X) * (C.Y - A.Y) - (B.Y - A.Y) * (C.X - A.X);
+
+        public (int Left, int Right, int Top, int Bottom) Within(int width, int height) => (
+            Math.Max(0, (int)Math.Min(A.X, Math.Min(B.X, C.X))), Math.Min(width - 1, (int)Math.Max(A.X, Math.Max(B.X, C.X))),
+            Math.Max(0, (int)Math.Min(A.Y, Math.Min(B.Y, C.Y))), Math.Min(height - 1, (int)Math.Max(A.Y, Math.Max(B.Y, C.Y))));
+
+        /// <summary>How much of each corner a point has; one is negative outside.</summary>
+        public (float A, float B, float C) Shares(float x, float y)
+        {
+            var b = ((x - A.X) * (C.Y - A.Y) - (y - A.Y) * (C.X - A.X)) / Area;
+            var c = ((B.X - A.X) * (y - A.Y) - (B.Y - A.Y) * (x - A.X)) / Area;
+            return (1 - b - c, b, c);
+        }
+
+        public float Depth(float a, float b, float c) => a * A.Z + b * B.Z + c * C.Z;
     }
 }

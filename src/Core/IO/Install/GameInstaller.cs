@@ -205,7 +205,7 @@ public sealed partial class GameInstaller
 
     void Fail(string what, Exception failure)
     {
-        Now.Fail(failure);
+        Now.Fail(failure, Stage.Failed);
         log($"{what} FAILED: {failure.GetType().Name}: {failure.Message}\n{failure.StackTrace}");
     }
 

@@ -222,25 +222,24 @@ public sealed class GamePatcher
 
     public enum Stage { Idle, Connecting, Downloading, Writing, Done, Failed }
 
-    /// <summary>Written by whatever thread works, read by the screen each frame.</summary>
-    public sealed class Status
+    public sealed class Status : WorkStatus<Stage>
     {
-        int stage;
-
-        public Stage Stage { get => (Stage)Volatile.Read(ref stage); internal set => Volatile.Write(ref stage, (int)value); }
-        public int FilesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
-        public int FilesTotal { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
         public long BytesTotal { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
         public long BytesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
-        public string? Error { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
         public int ErrorCode { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
         /// <summary>The file at hand; it stays when that file fails.</summary>
         public string? FailedFile { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
-        public bool Offline { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
 
-        internal void Begin() => (Error, ErrorCode, FailedFile, Offline) = (null, 0, null, false);
+        internal void Begin()
+        {
+            (ErrorCode, FailedFile) = (0, null);
+            Begin(Stage);
+        }
 
-        internal void Fail(int code, Exception failure) =>
-            (ErrorCode, Error, Offline, Stage) = (code, failure.Message, LooseFiles.MeansOffline(failure), Stage.Failed);
+        internal void Fail(int code, Exception failure)
+        {
+            ErrorCode = code;
+            Fail(failure, Stage.Failed);
+        }
     }
 }

@@ -215,34 +215,20 @@ public sealed class GameRepairer
 
     bool Fail(string what, Exception failure)
     {
-        Now.Fail(failure);
+        Now.Fail(failure, Stage.Failed);
         log($"{what} FAILED: {failure.GetType().Name}: {failure.Message}\n{failure.StackTrace}");
         return false;
     }
 
     public enum Stage { Idle, Manifest, Checking, Repairing, Done, Failed }
 
-    /// <summary>Written by whatever thread works, read by the screen each frame.</summary>
-    public sealed class Status
+    public sealed class Status : WorkStatus<Stage>
     {
-        int stage;
-
-        public Stage Stage { get => (Stage)Volatile.Read(ref stage); internal set => Volatile.Write(ref stage, (int)value); }
-        public int FilesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
-        public int FilesTotal { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
         public long BytesTotal { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
         public long BytesDone { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
         public int Bad { get => Volatile.Read(ref field); internal set => Volatile.Write(ref field, value); }
-        public string? Error { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
-        public bool Offline { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
-        public Stage FailedAt { get; private set; }
-
-        internal void Begin(Stage at) => (Error, Offline, Stage) = (null, false, at);
 
         internal void Plan(IReadOnlyCollection<GameManifest.Entry> files) =>
             (FilesTotal, FilesDone, BytesTotal, BytesDone) = (files.Count, 0, files.Sum(static file => file.Size), 0);
-
-        internal void Fail(Exception failure) =>
-            (FailedAt, Error, Offline, Stage) = (Stage, failure.Message, LooseFiles.MeansOffline(failure), Stage.Failed);
     }
 }

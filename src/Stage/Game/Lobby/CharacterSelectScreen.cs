@@ -161,7 +161,7 @@ public sealed partial class CharacterSelectScreen : Component
         remain = BuildSection(Control(RemainBox), "Remain");
         china = BuildSection(Control(ChinaCard), "China");
         europe = BuildSection(Control(EuropeCard), "Europe");
-        isMerged = LobbyUnity.IsUnityServer(Read(LobbyUnity.ServerFile));
+        isMerged = LobbyUnity.IsUnityServer(context.ReadMedia(LobbyUnity.ServerFile));
         if (isMerged)
             BuildNotice();
         rename = BuildSection(Control(RenameBox), "ChangeName");
@@ -649,18 +649,5 @@ public sealed partial class CharacterSelectScreen : Component
     {
         if (select.ButtonById(id) is { } button)
             ZyrUi.SetLabel(button, text);
-    }
-
-    byte[]? Read(string path)
-    {
-        try
-        {
-            return context.Files?.Read("Media", path);
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] {path}: {failure.Message}");
-            return null;
-        }
     }
 }

@@ -1,5 +1,6 @@
 using ZyrMobile.Client;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
@@ -34,4 +35,18 @@ public sealed class LobbyContext
 
     /// <summary>The same for layouts, whose missing texts stay empty.</summary>
     public string LayoutText(string? key) => Text(key, "");
+
+    /// <summary>A file of the Media archive, or null when it is missing or can't be read.</summary>
+    public byte[]? ReadMedia(string path)
+    {
+        try
+        {
+            return Files?.Read("Media", path);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {path}: {failure.Message}");
+            return null;
+        }
+    }
 }

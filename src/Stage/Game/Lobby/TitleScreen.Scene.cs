@@ -58,8 +58,8 @@ public sealed partial class TitleScreen
 
     void SetUpScene()
     {
-        var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(Read(OptionFile)));
-        script = LobbyIntroScript.Parse(LobbyClientOptions.Decode(Read(Option("IntroName", DefaultIntro))));
+        var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(context.ReadMedia(OptionFile)));
+        script = LobbyIntroScript.Parse(LobbyClientOptions.Decode(context.ReadMedia(Option("IntroName", DefaultIntro))));
         if (script.Keys.Count == 0)
             script.Keys.AddRange(defaultKeys);
         path = new(script.Keys, shortestYaw: false);

@@ -160,7 +160,7 @@ public sealed partial class TitleScreen : Component
                 LobbyControls.Black(dark, 1);
         Fader(Unused)?.Set(0);
         Fader(UnityWindow)?.Set(0);
-        if (ControlOf(UnityWindow) is { } notice && LobbyUnity.IsUnityServer(Read(UnityFile)))
+        if (ControlOf(UnityWindow) is { } notice && LobbyUnity.IsUnityServer(context.ReadMedia(UnityFile)))
             unity = new(notice, context, LayoutFile, scale);
 
         BuildLogin(scale);
@@ -378,18 +378,5 @@ public sealed partial class TitleScreen : Component
             fader.FadeTo(alpha, seconds);
         else
             fader.Set(alpha);
-    }
-
-    byte[]? Read(string path)
-    {
-        try
-        {
-            return context.Files?.Read("Media", path);
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] {path}: {failure.Message}");
-            return null;
-        }
     }
 }
