@@ -15,16 +15,30 @@ public sealed class CreateCharacterJourney : Journey
     {
         await player.ToCharacters();
         await player.Picture("characters");
-        await player.Tap("GDR_BTN_CREATE");
-        await player.Until(static () => Scene.Current.First<CharacterSelectScreen>() is { ShowsRaces: true }, "the races can be chosen", CharacterSteps.SceneSeconds);
+        await ToRaces(player);
         await player.Press(Key.Tab);
         await player.See("GDR_TEXT_CHINA");
-        await player.Press(Key.Tab);
-        await player.See("GDR_TEXT_EUROPE");
         await player.Pause(0.5);
         await player.Picture("races");
-        await player.Tap("GDR_STA_EUROPE");
+        await player.Press(Key.Enter);
 
+        await player.See("CPSCharacterCreateChina");
+        await player.Miss("Loading", CharacterSteps.SceneSeconds);
+        for (var spear = 0; spear < 3; spear++)
+            await More(player, "GDR_SLI_WEAPON");
+        await player.Press(Key.Tab);
+        await player.Type(NewName);
+        await player.Pause(1);
+        await player.Picture("from-the-east");
+        await player.Press(Key.Escape);
+        await player.See(NewName);
+        await player.Press(Key.Escape);
+        await player.SeeCharacters();
+
+        await ToRaces(player);
+        await player.Press(Key.Tab);
+        await player.Press(Key.Tab);
+        await player.Tap("GDR_STA_EUROPE");
         await player.See("CPSCharacterCreateEurope");
         await player.Picture("loading");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
@@ -48,17 +62,27 @@ public sealed class CreateCharacterJourney : Journey
         await player.Picture("name-taken");
         await player.Press(Key.Tab);
         await player.Type(NewName);
-        await player.Tap("GDR_BTN_OK");
+        await player.Press(Key.Enter);
         await player.See("GDR_BTN_WCREATE");
         await player.Pause(0.5);
         await player.Picture("sure");
-        await player.Tap("GDR_BTN_WCREATE");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_BTN_WCREATE");
+        await player.Press(Key.Enter);
+        await player.See("GDR_BTN_WCREATE");
+        await player.Press(Key.Enter);
 
         await player.See("CPSCharacterSelect", CharacterSteps.SceneSeconds);
         await player.SeeCharacters();
         await player.Picture("among-the-others");
         await player.TapCharacter(NewName);
         await player.Picture("chosen");
+    }
+
+    static async Task ToRaces(Player player)
+    {
+        await player.Tap("GDR_BTN_CREATE");
+        await player.Until(static () => Scene.Current.First<CharacterSelectScreen>() is { ShowsRaces: true }, "the races can be chosen", CharacterSteps.SceneSeconds);
     }
 
     /// <summary>Taps the arrow at a slider's end.</summary>

@@ -181,8 +181,8 @@ public sealed class LobbyTests
         Assert.False(LobbyUnity.IsPush(0x6902, new byte[4097]));
         Assert.True(LobbyUnity.TryReadRelist(Received.Of(0xB007, 6, 2, 16, 4), out var success, out var code));
         Assert.Equal((false, 1040), (success, code));
-        Assert.True(LobbyUnity.TryReadNotice(Received.Of(0x6902, 1, 1, 0, 0, 0, 0), out var notice));
-        Assert.Equal("until 1970year 1 1 0 0", LobbyUnity.NoticeText(notice,
+        Assert.True(LobbyUnity.TryReadNotice(Received.Of(0x6902, 1, 1, 7, 0, 0, 0), out var notice));
+        Assert.Equal("until 1970year 1 1 0 0 7", LobbyUnity.NoticeText(notice,
             key => key switch { "PARAM_YEAR" => "year", "UIBT_BILLINGINFO_EXPIRATION_DATE" => "until %s", _ => "" },
             seconds => DateTime.UnixEpoch.AddSeconds(seconds)));
     }

@@ -121,9 +121,9 @@ public static partial class LobbyUnity
         {
             case 1 or 2:
                 var at = toLocal?.Invoke(notice.Value) ?? DateTimeOffset.FromUnixTimeSeconds(notice.Value).LocalDateTime;
-                var date = LobbyText.Format("%d%s %d%s %d%s %d%s %d%s",
+                var date = LobbyText.Format("%d%s %d%s %d%s %d%s %d%s %d%s",
                     at.Year, Text(text, "PARAM_YEAR"), at.Month, Text(text, "PARAM_MONTH"), at.Day, Text(text, "PARAM_DAY"),
-                    at.Hour, Text(text, "PARAM_HOUR"), at.Minute, Text(text, "PARAM_MINUTE"));
+                    at.Hour, Text(text, "PARAM_HOUR"), at.Minute, Text(text, "PARAM_MINUTE"), at.Second, Text(text, "PARAM_SECOND"));
                 return LobbyText.Format(Text(text, "UIBT_BILLINGINFO_EXPIRATION_DATE"), date);
             case 3 or 4:
                 return LobbyText.Format(Text(text, "UIBT_BILLINGINFO_REMAINED_POINT"), notice.Value);

@@ -33,8 +33,10 @@ public sealed partial class CharacterCreateScreen
     uint Boots => LobbyCreateCatalog.Pick(catalog.Boots[gender], ArmourSet);
     uint Weapon => LobbyCreateCatalog.Pick(catalog.Weapons[gender], weapon?.Value ?? 0);
 
+    RefObject? WeaponRow => Weapon != 0 ? context.Data?.Items?.Get(Weapon) : null;
+
     /// <summary>Fourth type level of the weapon, 0 without one.</summary>
-    int WeaponKind => Weapon != 0 ? context.Data?.Items?.Get(Weapon)?.Type.T4 ?? 0 : 0;
+    int WeaponKind => WeaponRow?.Type.T4 ?? 0;
     int ArmourSet => China ? protector?.Value ?? 0 : LobbyCreateCatalog.EuropeArmourSet(WeaponKind, protector?.Value ?? 0);
     byte Shape => LobbyProtocol.MakeScale(height?.Value ?? MiddleStep, volume?.Value ?? MiddleStep);
 
@@ -147,7 +149,7 @@ public sealed partial class CharacterCreateScreen
             view.SetModel(null);
             return;
         }
-        List<uint> items = [Chest, Legs, Boots, Weapon, ModelChange.TakesShield(WeaponKind) ? LobbyCreateCatalog.Pick(catalog.Shields[gender], 1) : 0];
+        List<uint> items = [Chest, Legs, Boots, Weapon, WeaponSetRules.TakesShield(WeaponRow) ? LobbyCreateCatalog.Pick(catalog.Shields[gender], 1) : 0];
         items.RemoveAll(static id => id == 0);
         var robe = Chest == 0 && Legs == 0 ? defaultCloth.Robe(race, gender) : [];
         var key = $"{body}:{string.Join(',', items)}:{string.Join(',', robe)}";

@@ -59,6 +59,9 @@ public sealed partial class CharacterCreateScreen : Component
 
     bool busy, popupOpen;
 
+    /// <summary>A name was being typed in the frame before.</summary>
+    bool naming;
+
     /// <summary>Seconds since the character was made; negative before.</summary>
     float leaving = -1;
 
@@ -94,7 +97,8 @@ public sealed partial class CharacterCreateScreen : Component
         try
         {
             var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(context.Files?.Read("Media", "type.txt")));
-            var words = Lines(context.Files?.Read("Media", TextData + "abusefilter.txt"));
+            // As many lines as the filter takes, which is more than those of other tables.
+            var words = TextRows.Lines(context.Files?.Read("Media", TextData + "abusefilter.txt")).Take(AbuseWordList.MaxLines);
             filter = LobbyNameFilter.Parse([.. words], LobbyNameFilter.LanguageBlock(options.GetValueOrDefault("Language")));
         }
         catch (Exception failure)
@@ -132,11 +136,14 @@ public sealed partial class CharacterCreateScreen : Component
 
     protected override void LateUpdate()
     {
+        var wasNaming = naming;
+        naming = name is { Field.IsTyping: true };
         if (ZyrNumPad.TakeBack())
         {
             if (popupOpen)
                 ShowPopup(false);
-            else
+            // While a name is typed, the key only ends that: going back gives up all choices.
+            else if (!wasNaming)
                 OnCancel();
         }
         else if (Input.Pressed(Key.Tab) && !popupOpen && name is { Interactable: true })
@@ -220,7 +227,8 @@ public sealed partial class CharacterCreateScreen : Component
         foreach (var id in stretched)
             layout.Stretch(Control(id), section?.FindId(id));
         // Between the bars, so that the character shows from head to foot.
-        ((UiRect)view.Transform).Fill(new(0, h - bottom, 0, layout.TopBarBottom));
+        var sides = Math.Max(0, w - (bottom - layout.TopBarBottom) * LobbyModelView.MaxAspect) / 2;
+        ((UiRect)view.Transform).Fill(new(sides, h - bottom, sides, layout.TopBarBottom));
         foreach (var id in (ReadOnlySpan<int>)[Title, Hint])
             if (section?.FindId(id)?.Rect is [var x, var y, ..])
                 LobbyLayout.At(Control(id), s * x, s * y);
@@ -299,7 +307,7 @@ public sealed partial class CharacterCreateScreen : Component
             return;
         if (LobbySounds.CreateConfirmRefusal(!China, Chest, Weapon) is { } refusal)
         {
-            log.Add(context.Text(refusal, Weapon == 0 ? "Select a Weapon." : "Select a Protector."));
+            log.Add(context.Text(refusal, !China && Chest == 0 ? "Select a Protector." : "Select a Weapon."));
             return;
         }
         if (!IsNameFine(out var typed))

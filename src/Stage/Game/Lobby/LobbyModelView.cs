@@ -21,6 +21,9 @@ public sealed class LobbyModelView : Component
     /// <summary>Pixels.</summary>
     public const int MaxTextureHeight = 1080;
 
+    /// <summary>Width by height beyond which the picture gets coarser.</summary>
+    public const float MaxAspect = (float)MaxTextureWidth / MaxTextureHeight;
+
     /// <summary>Length of a move to the face or back.</summary>
     public const float ZoomSeconds = 1;
 
@@ -152,7 +155,10 @@ public sealed class LobbyModelView : Component
     {
         var (size, scale) = (((UiRect)Transform).Size, picture.Canvas?.Topmost.Scale ?? 1);
         var high = (int)Math.Clamp(MathF.Round(size.Y * scale), LeastTexture, MaxTextureHeight);
-        var wide = (int)Math.Clamp(MathF.Round(size.X * high / Math.Max(size.Y, 1)), LeastTexture, MaxTextureWidth);
+        var wide = (int)Math.Max(MathF.Round(size.X * high / Math.Max(size.Y, 1)), LeastTexture);
+        if (wide > MaxTextureWidth)
+            // Less high as well, so that nobody gets thinner or stouter.
+            (wide, high) = (MaxTextureWidth, Math.Max(high * MaxTextureWidth / wide, LeastTexture));
         if (target.Lives() && target.Width == wide && target.Height == high)
             return true;
         camera.Target = null;
