@@ -16,6 +16,7 @@ if (args is ["peer", var scene])
     ("rays", Rays.Run),
     ("engine", Engine.Run),
     ("start", Start.Run),
+    ("lobby", Lobby.Run),
     ("kit", Kit.Run),
     ("world", World.Run),
     ("interface", Interface.Run),

@@ -62,18 +62,19 @@ sealed partial class ShaderText
         if (skinned)
             start.Append("#define SKINNED 1\n");
         start.Append("#define OBJECT_TEXELS ").Append(TexelsOf(skinned)).Append('\n');
+        // The vertex stage finds an object's own values by its number and hands them on.
+        StringBuilder inVertex = new("#define VERTEX 1\n"), handOn = new(), inFragment = new("#define FRAGMENT 1\n");
         for (var i = 0; i < Objects.Count; i++)
         {
             var (name, type, _) = Objects[i];
             var part = type switch { "float" => ".x", "vec2" => ".xy", "vec3" => ".xyz", _ => "" };
-            start.Append($"#define {name} (texelFetch(zTexels, zObject + {PlaceTexels + i}){part})\n");
+            inVertex.Append($"#define {name} (texelFetch(zTexels, zObject + {PlaceTexels + i}){part})\nflat out {type} zOwn{i};\n");
+            handOn.Append($"zOwn{i} = {name}; ");
+            inFragment.Append($"#define {name} zOwn{i}\nflat in {type} zOwn{i};\n");
         }
         var (both, vertex, fragment) = passes[pass];
-        // The fragment stage finds an object's own values by the number that the vertex stage hands on.
-        var handsOn = Objects.Count > 0;
-        return ($"{start}#define VERTEX 1\n{(handsOn ? "flat out int zObjectOut;\n#define main ownMain\n" : "")}{shared}{both}{vertex}" +
-            (handsOn ? "\n#undef main\nvoid main() { zObjectOut = zObject; ownMain(); }\n" : ""),
-            $"{start}#define FRAGMENT 1\n{(handsOn ? "flat in int zObjectOut;\n#define zObject zObjectOut\n" : "")}{shared}{both}{fragment}");
+        return ($"{start}{inVertex}#define main ownMain\n{shared}{both}{vertex}\n#undef main\nvoid main() {{ {handOn}ownMain(); }}\n",
+            $"{start}{inFragment}{shared}{both}{fragment}");
     }
 
     /// <summary>Turns the driver's message into file, line and reason.</summary>

@@ -1,6 +1,4 @@
 // The camera and the object to draw. Colours are used as they are stored.
-uniform samplerBuffer zTexels;
-
 layout(std140) uniform View
 {
     mat4 toCamera, projection, toClip;
@@ -24,6 +22,7 @@ layout(location = 6) in vec2 uv3;
 layout(location = 7) in uvec2 bones;
 layout(location = 8) in vec2 weights;
 
+uniform samplerBuffer zTexels;
 uniform int zFirst;
 #define zObject (zFirst + gl_InstanceID * OBJECT_TEXELS)
 

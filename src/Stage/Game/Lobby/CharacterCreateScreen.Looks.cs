@@ -42,9 +42,8 @@ public sealed partial class CharacterCreateScreen
 
     void BuildChoices()
     {
-        catalog = LobbyCreateCatalog.Build(
-            Table("usableresobjiddata.txt", LobbyCreateCatalog.ParseUsableIds) ?? [], id => context.Data?.GetObject(id), race);
-        defaultCloth = Table("charactervisualchange.txt", LobbyDefaultCloth.Parse) ?? LobbyDefaultCloth.Parse(null);
+        catalog = Catalog(context, race);
+        defaultCloth = Table(context, "charactervisualchange.txt", LobbyDefaultCloth.Parse) ?? LobbyDefaultCloth.Parse(null);
 
         figure = Slider("GDR_SLI_FIGURE", LobbyCreateExplain.Figure, Dress);
         height = Slider("GDR_SLI_HEIGHT", LobbyCreateExplain.Height, () =>
@@ -66,7 +65,11 @@ public sealed partial class CharacterCreateScreen
         SetGender(gender);
     }
 
-    T? Table<T>(string table, Func<IEnumerable<string>, T> parse) where T : class
+    /// <summary>What a new character of a race can be and wear, by the game files.</summary>
+    internal static LobbyCreateCatalog Catalog(LobbyContext context, int race) => LobbyCreateCatalog.Build(
+        Table(context, "usableresobjiddata.txt", LobbyCreateCatalog.ParseUsableIds), id => context.Data?.GetObject(id), race);
+
+    static T? Table<T>(LobbyContext context, string table, Func<IEnumerable<string>, T> parse) where T : class
     {
         try
         {

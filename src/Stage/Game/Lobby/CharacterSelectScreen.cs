@@ -24,7 +24,9 @@ public sealed partial class CharacterSelectScreen : Component
     public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, MessageLineHeight = 15, RenameTextLineHeight = 15;
     public const float IdolCardFadeSeconds = 1 / 3f, IdolCardMinX = 5;
 
-    const string LayoutFile = "pscharacterselect.txt", ExpFormat = "0.00";
+    internal const string LayoutFile = "pscharacterselect.txt";
+
+    const string ExpFormat = "0.00";
     const int PerPage = LobbyProtocol.CharactersPerPage, NoticeLineHeight = 23;
     const float FadeSeconds = 0.5f, Dimmed = 128 / 255f;
     const int NoIdol = -1, IdolOfEurope = 0, IdolOfChina = 1;
