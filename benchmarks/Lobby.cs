@@ -34,10 +34,9 @@ static class Lobby
                 end = Clock.Real + SecondsAfter;
         }
         Console.SetOut(output);
-        var sorted = frames.Order().ToArray();
+        frames.Sort();
         Console.WriteLine(FormattableString.Invariant(
-            $"from the login to the characters, {Side} x {Side} pixels: {frames.Count} frames, median {sorted[^(frames.Count / 2)]:0.0} ms, longest {sorted[^1]:0.0} ms, {sorted.Count(static ms => ms > Goal)} over {Goal} ms"));
-        for (var i = 0; i < frames.Count; i++) if (frames[i] > Goal) Console.WriteLine($"  {i}: {frames[i]:0}");
+            $"from the login to the characters, {Side} x {Side} pixels: {frames.Count} frames, median {frames[frames.Count / 2]:0.0} ms, longest {frames[^1]:0.0} ms, {frames.Count(static ms => ms > Goal)} over {Goal} ms"));
     }
 
     static async Task LogIn(Player player)

@@ -30,7 +30,13 @@ public sealed partial class CharacterSelectScreen
     /// <summary>The latest build; earlier ones end at their next step.</summary>
     int generation;
 
-    async void BuildCharacters()
+    void BuildCharacters()
+    {
+        var built = ShowCharacters();
+        context.Stage?.SweepAfter(built);
+    }
+
+    async Task ShowCharacters()
     {
         var build = ++generation;
         if (selected >= 0)

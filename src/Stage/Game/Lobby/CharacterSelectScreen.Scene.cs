@@ -35,11 +35,11 @@ public sealed partial class CharacterSelectScreen
         stage.ClearProps();
         stage.Show(scene.Region, LobbyStage.Around(scene.Region, 1, 1, 1, 1), context.WorldHour, fadeHour: false);
         offset = stage.RegionOffset(scene.Region);
-        BuildProps(stage);
+        stage.SweepAfter(BuildProps(stage));
     }
 
     /// <summary>Builds the things for the choice of a race, one a frame; the characters are seen first.</summary>
-    async void BuildProps(LobbyStage stage)
+    async Task BuildProps(LobbyStage stage)
     {
         const string Box = @"res\interface\box.bsr", Europe = @"res\interface\interface_idol_europe.bsr",
             China = @"res\interface\interface_idol_china.bsr", Lizard = @"res\interface\interface_lizard.bsr";

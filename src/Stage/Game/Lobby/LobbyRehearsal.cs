@@ -23,7 +23,7 @@ static class LobbyRehearsal
         ZyrModel? person = null;
         try
         {
-            PcLayoutBuilder.Build(windows, context.Registry, CharacterSelectScreen.LayoutFile, "Select", context.LayoutText, 1);
+            PcLayoutBuilder.Build(windows, context.Registry, CharacterSelectScreen.LayoutFile, "Select", context.LayoutText, new LobbyLayout(context.Canvas).Scale);
             await MainThread.NextFrame();
             windows.Owner.Destroy();
 

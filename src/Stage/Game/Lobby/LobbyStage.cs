@@ -36,6 +36,9 @@ public sealed class LobbyStage : Component
     int buildingRegion = NoRegion;
     bool sweepDue;
 
+    /// <summary>What screens are still making for the scene.</summary>
+    int making;
+
     /// <summary>What the screens put into the scene stands below it.</summary>
     public SceneObject Props { get; private set; } = null!;
     public Camera Camera { get; private set; } = null!;
@@ -144,6 +147,21 @@ public sealed class LobbyStage : Component
         sweepDue = true;
     }
 
+    /// <summary>Frees nothing before this is over: a sweep would take away what was read ahead for it.</summary>
+    public async void SweepAfter(Task work)
+    {
+        making++;
+        try
+        {
+            await work;
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] lobby scene", failure);
+        }
+        making--;
+    }
+
     public void Clear()
     {
         ClearProps();
@@ -153,7 +171,7 @@ public sealed class LobbyStage : Component
     protected override void Update()
     {
         StepBuilding();
-        if (!sweepDue || building != null || preparing.Count > 0)
+        if (!sweepDue || making > 0 || building != null || preparing.Count > 0)
             return;
         sweepDue = false;
         ZyrGame.FreeAssets();
