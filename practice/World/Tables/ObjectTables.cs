@@ -154,6 +154,8 @@ public static class ObjectTables
         }
     }
 
+    // The program names weapons and clothes by their place among those of a race, whatever they are: its texts on new
+    // characters go with this order.
     static IEnumerable<uint> UsableByNewCharacters()
     {
         foreach (var id in new[]

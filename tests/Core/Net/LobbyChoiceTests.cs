@@ -65,6 +65,15 @@ public sealed class LobbyChoiceTests
         }
     }
 
+    [Fact]
+    public void OnlyAWeaponForOneHandTakesAShield()
+    {
+        static bool Takes(int t3, bool twoHanded) =>
+            WeaponSetRules.TakesShield(new() { Type = new(0, 0, 3, 1, t3, 2), Item = new() { TwoHanded = twoHanded } });
+        Assert.Equal([true, false, false], [Takes(6, false), Takes(6, true), Takes(4, false)]);
+        Assert.False(WeaponSetRules.TakesShield(null));
+    }
+
     [Theory]
     [InlineData(0, 1, 0, 2, "MAN_BOGY", "MAN_BOGY_EXPLANATION")]
     [InlineData(1, 0, 0, 13, "EU_FEMALE_DEVIL", "EU_FEMALE_DEVIL_EXPLANATION")]

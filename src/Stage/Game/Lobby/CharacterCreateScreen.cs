@@ -347,7 +347,11 @@ public sealed partial class CharacterCreateScreen : Component
             [main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK"), custom?.Button("GDR_BTN_CHECK"), wcreate?.Button("GDR_BTN_WCREATE")])
             button?.Interactable = !now;
         if (now)
+        {
             name?.Blur();
+            // What was said of another name would look like the answer to this one.
+            log.Clear();
+        }
         name?.Interactable = !now;
     }
 
