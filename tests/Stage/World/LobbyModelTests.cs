@@ -49,11 +49,15 @@ public sealed class LobbyModelTests
         stage.Frames(2);
         var picture = view.Owner.Get<Engine.Interface.Picture>()!;
         Assert.Equal((64, 64), (picture.Texture!.Width, picture.Texture.Height));
-        // On wide screens the picture gets coarser, but nobody stouter.
+        // Wide screens draw the picture out, but nobody gets stouter.
         var place = (Engine.Interface.UiRect)view.Transform;
         place.Hang(new(0, 1), default, new Vector2(4000, 1000) / canvas.Scale);
         stage.Frames(1);
-        Assert.Equal((2160, 540), (picture.Texture.Width, picture.Texture.Height));
+        Assert.Equal((2160, 1000), (picture.Texture.Width, picture.Texture.Height));
+        List<Camera> cameras = [];
+        Scene.Current.Collect(cameras);
+        var shape = cameras.Find(camera => camera.Target?.Color == picture.Texture)!.Projection;
+        Assert.Equal(4, shape.M22 / shape.M11, 0.01f);
         Assert.True(sun.IsEnabled);
         // Nobody else sees it.
         Assert.All(stage.Look(), static color => Assert.Equal(Vector3.Zero, color));

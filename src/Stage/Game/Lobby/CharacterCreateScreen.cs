@@ -227,8 +227,7 @@ public sealed partial class CharacterCreateScreen : Component
         foreach (var id in stretched)
             layout.Stretch(Control(id), section?.FindId(id));
         // Between the bars, so that the character shows from head to foot.
-        var sides = Math.Max(0, w - (bottom - layout.TopBarBottom) * LobbyModelView.MaxAspect) / 2;
-        ((UiRect)view.Transform).Fill(new(sides, h - bottom, sides, layout.TopBarBottom));
+        ((UiRect)view.Transform).Fill(new(0, h - bottom, 0, layout.TopBarBottom));
         foreach (var id in (ReadOnlySpan<int>)[Title, Hint])
             if (section?.FindId(id)?.Rect is [var x, var y, ..])
                 LobbyLayout.At(Control(id), s * x, s * y);

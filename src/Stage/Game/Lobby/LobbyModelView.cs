@@ -21,9 +21,6 @@ public sealed class LobbyModelView : Component
     /// <summary>Pixels.</summary>
     public const int MaxTextureHeight = 1080;
 
-    /// <summary>Width by height beyond which the picture gets coarser.</summary>
-    public const float MaxAspect = (float)MaxTextureWidth / MaxTextureHeight;
-
     /// <summary>Length of a move to the face or back.</summary>
     public const float ZoomSeconds = 1;
 
@@ -132,6 +129,10 @@ public sealed class LobbyModelView : Component
         Place();
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitX, CurrentAngle.X);
         camera.Transform.SetLocal(StagePoint + CurrentTarget - CurrentAngle.Y * Vector3.Transform(Vector3.UnitZ, turn), turn, Vector3.One);
+        // A wide screen draws the picture's columns out: the camera makes them as much narrower.
+        var shown = ((UiRect)Transform).Size;
+        camera.ResetProjection();
+        camera.Projection = Matrix4x4.CreateScale(camera.Aspect * shown.Y / Math.Max(shown.X, 1), 1, 1) * camera.Projection;
     }
 
     protected override void Disabled()
@@ -155,10 +156,7 @@ public sealed class LobbyModelView : Component
     {
         var (size, scale) = (((UiRect)Transform).Size, picture.Canvas?.Topmost.Scale ?? 1);
         var high = (int)Math.Clamp(MathF.Round(size.Y * scale), LeastTexture, MaxTextureHeight);
-        var wide = (int)Math.Max(MathF.Round(size.X * high / Math.Max(size.Y, 1)), LeastTexture);
-        if (wide > MaxTextureWidth)
-            // Less high as well, so that nobody gets thinner or stouter.
-            (wide, high) = (MaxTextureWidth, Math.Max(high * MaxTextureWidth / wide, LeastTexture));
+        var wide = (int)Math.Clamp(MathF.Round(size.X * high / Math.Max(size.Y, 1)), LeastTexture, MaxTextureWidth);
         if (target.Lives() && target.Width == wide && target.Height == high)
             return true;
         camera.Target = null;
