@@ -139,6 +139,8 @@ public sealed partial class CharacterSelectScreen
         for (var i = 0; i < actors.Count; i++)
         {
             actors[i].Character = characters[i];
+            actors[i].Alpha.Reset(0);
+            actors[i].NameAlpha.Reset(0);
             FadeIn(actors[i]);
         }
         var changed = actors.FindIndex(actor => actor.Character.Name == name);

@@ -143,7 +143,8 @@ public sealed partial class TitleScreen
         if (attempt.IsCompletedSuccessfully)
         {
             gatewayError = null;
-            if (WindowsShown && FindShard(ServerName) == null)
+            // A server that is remembered but gone stays: nobody should land on another one unasked.
+            if (WindowsShown && ServerName == "")
                 ServerName = context.Login()?.DefaultShard()?.Name ?? "";
             servers?.Fill();
             return;
