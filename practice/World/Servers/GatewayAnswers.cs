@@ -71,6 +71,8 @@ sealed class GatewayAnswers(PracticeServers servers)
             answer.WriteAscii(value);
         }
         client.Send(answer);
+        if (Switches.Identifies)
+            client.Send(0xAA4E, 0); // the word that the program is an honest one
     }
 
     void ListServers(ServerClient client, Packet request)

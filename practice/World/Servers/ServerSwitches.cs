@@ -18,6 +18,7 @@ public sealed class ServerSwitches
     public bool JpegImageCode { get; set; }
     public bool Passcode { get; set; }
     public bool NewPasscode { get; set; }
+    public bool Identifies { get; set; }
 
     // In the lobby. Merged gives names that have to be changed, Pushes sends notices beside the list.
     public byte AgentRefusal { get; set; }

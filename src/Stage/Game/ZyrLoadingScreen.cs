@@ -159,6 +159,7 @@ public sealed class ZyrLoadingScreen : Component
         ZyrUi.Anchor(line.Rect, new(0, 1), new(1, 1), new(0, -LineTop - LineHeight), new(0, -LineTop));
         var button = ZyrUi.Button(panel, "Back to login", GoBack, BackHeight);
         ((UiRect)button.Transform).Hang(new(0.5f, 0), new(0, BackBottom), new(BackWidth, BackHeight));
+        ZyrEnterKey.On(panel.Owner)!.Back = GoBack;
         return panel;
     }
 

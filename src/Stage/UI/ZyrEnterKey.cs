@@ -2,7 +2,7 @@ using ZyrMobile.Engine;
 
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>What the Enter key does while a box is open.</summary>
+/// <summary>What the Enter key does while a box is open, and the Back key if the box answers it.</summary>
 public sealed class ZyrEnterKey : Component
 {
     Action? enter;
@@ -18,16 +18,20 @@ public sealed class ZyrEnterKey : Component
         }
     }
 
+    public Action? Back { get; set; }
+
     public static ZyrEnterKey? On(SceneObject? owner) => owner == null ? null : owner.Get<ZyrEnterKey>() ?? owner.Add<ZyrEnterKey>();
 
     protected override void Enabled() => Hold(true);
     protected override void Disabled() => Hold(false);
-    protected override void Destroyed() => enter = null;
+    protected override void Destroyed() => enter = Back = null;
 
     protected override void LateUpdate()
     {
         if (enter != null && ZyrNumPad.TakeEnter())
             KitEvents.Run(enter, "to answer the Enter key");
+        else if (Back != null && ZyrNumPad.TakeBack())
+            KitEvents.Run(Back, "to answer the Back key");
     }
 
     void Hold(bool runs)

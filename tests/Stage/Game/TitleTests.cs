@@ -69,6 +69,48 @@ public sealed class TitleTests
     }
 
     [Fact]
+    public void WhatWentWrongCanStillBeReadOnceTheServersAnswerAgain()
+    {
+        using var stage = new GameStage($"Drop={LogIn},Identifies");
+        Ready(stage);
+        Enter(stage, "a");
+        stage.Until(() => Messages(1) == ClientIdentification.SuccessText);
+        Assert.Equal(LoginErrors.Unreachable, Messages(0));
+    }
+
+    [Fact]
+    public void TheLinkOfABlockedAccountCanBeTapped()
+    {
+        using var stage = new GameStage("Blocked");
+        Ready(stage);
+        Enter(stage, "a");
+        var link = stage.Until(() => Scene.Current.Find("BlockDetail"));
+        stage.Host.Frame();
+        Assert.True(UiInput.TopAt(((UiRect)link.Transform).ScreenArea.Center)?.Object.IsBelow(link));
+    }
+
+    [Fact]
+    public void ABoxOverTheTitleHasTheKeyboardUntilItCloses()
+    {
+        using var stage = new GameStage("OfflineStall");
+        var title = Ready(stage);
+        // No gateway is left that could end a stall.
+        title.ShowOfflineStallDialog();
+        title.AnswerOfflineStall(yes: true);
+        Assert.Equal(LoginErrors.Other, Messages(0));
+
+        Enter(stage, "a");
+        stage.Until(() => Scene.Current.Find("Offline Stall"));
+        Press(stage, Key.Tab);
+        Type(stage, "lost");
+        Press(stage, Key.Escape);
+        Assert.Null(Scene.Current.Find("Offline Stall"));
+        stage.Until(() => Find<InputField>("GDR_EDIT_PASS").IsTyping);
+        Type(stage, "kept");
+        Assert.Equal("kept", Find<InputField>("GDR_EDIT_PASS").Text);
+    }
+
+    [Fact]
     public void RegionsShowHowQuicklyTheyAnswer()
     {
         using var stage = new KitStage();
@@ -154,6 +196,21 @@ public sealed class TitleTests
         Find<InputField>("GDR_EDIT_ID").SetSilently($" {Names.Account.User} ");
         Find<InputField>("GDR_EDIT_PASS").SetSilently(password);
         Find<Button>("GDR_BTN_OK").Click();
+        stage.Host.Frame();
+    }
+
+    static string? Messages(int line) => Find<PcTextList>("GDR_TEXT_MESSAGE").LineText(line);
+
+    static void Press(GameStage stage, Key key)
+    {
+        stage.Host.Window.Script.Press(key);
+        stage.Host.Frame();
+        stage.Host.Frame();
+    }
+
+    static void Type(GameStage stage, string text)
+    {
+        stage.Host.Window.Script.Type(text);
         stage.Host.Frame();
     }
 

@@ -37,7 +37,8 @@ sealed class ImageCodeBox
         }
         field = LobbyControls.Edit(window["GDR_EDT_CODEIN"], LongestCode, password: false);
         field?.Submitted += Close;
-        LobbyControls.Click(window, "GDR_BTN_ACCEPT", () => Close(field?.Text));
+        LobbyControls.Click(window, "GDR_BTN_ACCEPT", Accept);
+        ZyrEnterKey.On(shade.Owner)!.Enter = Accept;
         Center();
         field?.StartTyping();
     }
@@ -58,6 +59,8 @@ sealed class ImageCodeBox
         shade.Owner.Destroy();
         picture?.Destroy();
     }
+
+    void Accept() => Close(field?.Text);
 
     static Texture? Decode(ImageCodeChallenge challenge)
     {

@@ -59,6 +59,8 @@ public sealed class LobbyMessageBoxFallback(UiRect? parent, float scale) : IMess
         }
 
         dismiss = () => Finish(false);
+        var keys = ZyrEnterKey.On(question.Owner)!;
+        (keys.Enter, keys.Back) = (() => Finish(true), dismiss);
         PcLayoutBuilder.TextButton(box, first, second == null ? 112 : 68, 114, 76, 24, scale, () => Finish(true));
         if (second != null)
             PcLayoutBuilder.TextButton(box, second, 156, 114, 76, 24, scale, () => Finish(false));

@@ -58,6 +58,18 @@ public sealed class LobbyMessageLog
             ZyrAudio.PlayUi(LobbySounds.Error);
     }
 
+    /// <summary>Adds to what shows already, which the player may not have read yet.</summary>
+    public void AddBelow(string? message, uint argb)
+    {
+        if (message == null)
+            return;
+        Write(message, PcSlot.Argb(argb), below: true);
+        ZyrAudio.PlayUi(LobbySounds.Error);
+    }
+
+    /// <summary>Leaves the last message until another comes, or <see cref="Clear"/>.</summary>
+    public void Stay() => timer?.Stop();
+
     public void AddNotice(string? message)
     {
         if (message != null)
@@ -72,9 +84,10 @@ public sealed class LobbyMessageLog
         timer?.Stop();
     }
 
-    void Write(string message, Vector4? color)
+    void Write(string message, Vector4? color, bool below = false)
     {
-        Clear();
+        if (!below)
+            Clear();
         var lines = message.Split('\n', StringSplitOptions.RemoveEmptyEntries)
             .Take(MaxLines).Select(static line => line.Length > MaxLineLength ? line[..MaxLineLength] : line);
         if (list != null)
@@ -84,7 +97,7 @@ public sealed class LobbyMessageLog
             list.ScrollTo(0);
         }
         if (text != null)
-            (text.Text, text.Color) = (string.Join('\n', lines), color ?? textColor);
+            (text.Text, text.Color) = (string.Join('\n', text.Text == "" ? lines : lines.Prepend(text.Text)), color ?? textColor);
         timer?.Restart(ShowSeconds);
     }
 }

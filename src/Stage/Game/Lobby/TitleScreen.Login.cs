@@ -33,6 +33,8 @@ public sealed partial class TitleScreen
             return Task.FromResult<string?>("");
         imageCode?.Close(null);
         imageCode = new(root, context, layout.Scale, challenge);
+        // The word on a wrong code shows beside the box, not in its shade.
+        ControlOf(Messages)?.Owner.Index = int.MaxValue;
         return imageCode.Answer;
     }
 
@@ -47,6 +49,7 @@ public sealed partial class TitleScreen
             Say(OfflineStall.LoginCaptionKey, OfflineStall.LoginCaptionText), s);
         frame.Show("Close", false);
         stallBox = frame.Root;
+        ZyrEnterKey.On(stallBox.Owner)!.Enter = () => AnswerOfflineStall(true);
         PcLayoutBuilder.Tile(PcLayoutBuilder.Place(stallBox, "Background", measured.TileX, measured.TileY, measured.TileWidth, measured.TileHeight, s),
             PcLayoutBuilder.GroundTile, s);
         PcLayoutBuilder.Frame8(PcLayoutBuilder.Place(stallBox, "Inner frame", measured.InnerX, measured.InnerY, measured.InnerWidth, measured.InnerHeight, s),
@@ -70,10 +73,14 @@ public sealed partial class TitleScreen
         stallBox = null;
         if (!yes)
             return;
-        if (context.Login()?.EndOfflineStall() != true)
-            ZyrDevConsole.Line("offline stall: the refused gateway session is gone, 0x123A not sent");
-        log.Add(OfflineStall.LoginEndingText(OfflineStall.Resolve(context.LayoutText, OfflineStall.LoginWaitKey, OfflineStall.LoginWaitText)),
-            OfflineLoginTextArgb);
+        if (context.Login()?.EndOfflineStall() == true)
+        {
+            log.Add(OfflineStall.LoginEndingText(OfflineStall.Resolve(context.LayoutText, OfflineStall.LoginWaitKey, OfflineStall.LoginWaitText)),
+                OfflineLoginTextArgb);
+            return;
+        }
+        ZyrDevConsole.Line("offline stall: the refused gateway session is gone, 0x123A not sent");
+        log.Add(LoginErrors.Other);
     }
 
     void UserSubmitted()
@@ -91,6 +98,8 @@ public sealed partial class TitleScreen
         var (name, code, chosen) = (user?.Text.Trim() ?? "", password?.Text ?? "", ServerName);
         if (name != "" && code != "" && chosen != "")
             LogIn(name, code, chosen, checkServer: true);
+        else
+            FocusLogin();
     }
 
     async void LogIn(string name, string code, string chosen, bool checkServer)
@@ -100,6 +109,7 @@ public sealed partial class TitleScreen
         (busy, cancelled, cooldown) = (true, false, ConnectCooldown);
         ShowBusy();
         log.Add(context.Text("UIO_MSG_ERROR_CITATION", "Requesting user confirmation…"));
+        log.Stay();
         try
         {
             await LogInSteps(name, code, chosen, checkServer);
@@ -121,8 +131,13 @@ public sealed partial class TitleScreen
         if (checkServer && CheckServer?.Invoke() is { } check)
         {
             var move = await check;
-            if (IsOver || move == LoginCheckMove.ShowBox)
+            if (IsOver)
                 return;
+            if (move == LoginCheckMove.ShowBox)
+            {
+                log.Clear();
+                return;
+            }
             if (move == LoginCheckMove.ReconnectFirst)
                 Reconnect();
         }
@@ -135,11 +150,12 @@ public sealed partial class TitleScreen
         }
         if (attempt is { IsCompleted: false })
             await attempt;
-        if (IsOver || context.Login() is not { } session)
+        if (IsOver)
             return;
-        if (FindShard(chosen) is not { } shard)
+        if (context.Login() is not { } session || FindShard(chosen) is not { } shard)
         {
-            if (session.Shards != null)
+            log.Clear();
+            if (context.Login()?.Shards != null)
             {
                 busy = false;
                 ShowServers(true);
@@ -225,6 +241,9 @@ public sealed partial class TitleScreen
             enter.Interactable = !busy && cooldown <= 0;
         if (login?.Button("GDR_BTN_SERVER") is { } servers)
             servers.Interactable = !busy;
+        // While a login runs, the button gives it up.
+        if (exitCaption != "")
+            ZyrUi.SetLabel(title.Button("GDR_BTN_CANCEL")!, busy ? context.Text("UIO_COMMON_CTL_CANCEL", "Cancel") : exitCaption);
     }
 
     void ImageCodeFailed(uint limit, uint used)
@@ -284,7 +303,4 @@ public sealed partial class TitleScreen
         var area = root.Area;
         LobbyLayout.At(stallBox, middle.X - area.Left - stallBox.Size.X / 2, area.Top - middle.Y - stallBox.Size.Y / 2);
     }
-
-    /// <summary>With a keyboard, the player types on at once.</summary>
-    void FocusLogin() => wantsFocus = ZyrPlatform.IsDesktop && !serversShown;
 }

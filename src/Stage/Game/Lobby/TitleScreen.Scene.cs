@@ -91,19 +91,20 @@ public sealed partial class TitleScreen
     internal static List<int> SceneRegions(IReadOnlyList<LobbyCameraKey> keys)
     {
         List<int> regions = [];
+        // Where the last key lies.
+        var (column, row) = (0, 0);
         foreach (var key in keys)
         {
-            var (column, row) = (key.RegionX + Regions(key.X), key.RegionZ + Regions(key.Z));
+            (column, row) = (key.RegionX + Regions(key.X), key.RegionZ + Regions(key.Z));
             for (var y = row - 1; y <= row + 1; y++)
                 for (var x = column - 1; x <= column + 1; x++)
                     if (x is >= 0 and <= LastColumn && y is >= 0 and <= LastRow && !regions.Contains(MapConstants.RegionId(x, y)))
                         regions.Add(MapConstants.RegionId(x, y));
         }
-        var (endX, endY) = keys is [.., var last] ? (last.RegionX, last.RegionZ) : (0, 0);
         var nearest = regions
-            .OrderBy(region => Math.Max(Math.Abs(MapConstants.RegionX(region) - endX), Math.Abs(MapConstants.RegionY(region) - endY)))
+            .OrderBy(region => Math.Max(Math.Abs(MapConstants.RegionX(region) - column), Math.Abs(MapConstants.RegionY(region) - row)))
             .Take(MaxRegions).ToList();
-        return nearest.Count > 0 ? nearest : [MapConstants.RegionId(endX, endY)];
+        return nearest.Count > 0 ? nearest : [keys is [.., var last] ? MapConstants.RegionId(last.RegionX, last.RegionZ) : 0];
 
         static int Regions(float units) => (int)Math.Clamp(MathF.Floor(units / MapConstants.RegionSize), -LastColumn, LastColumn);
     }

@@ -54,6 +54,9 @@ public sealed partial class TitleScreen : Component
     float lift;
     bool wantsFocus;
 
+    /// <summary>The exit button's own text; empty where it is part of the picture.</summary>
+    string exitCaption = "";
+
     public Action? LoggedIn { get; set; }
 
     /// <summary>Gets user, password and server of a login that succeeded, before <see cref="LoggedIn"/>.</summary>
@@ -114,32 +117,22 @@ public sealed partial class TitleScreen : Component
         StepServers(seconds);
         unity?.Step();
         LobbyPushes.Poll(context, log, pump: false, null);
-        if (WindowsShown)
+        if (WindowsShown && !busy)
             TellIdentification();
         MakeRoomForKeyboard(seconds);
-        // Fields can't be typed in before they can be seen.
-        if (wantsFocus && user is { IsUsable: true })
-        {
-            wantsFocus = false;
-            (user.Text == "" ? user : password)?.StartTyping();
-        }
+        KeepFocus();
     }
 
     protected override void LateUpdate()
     {
         if (ZyrNumPad.TakeBack())
             GoBack();
-        if (!WindowsShown)
+        if (ZyrNumPad.EnterHeld)
             return;
-        if (!serversShown && user != null && password != null && Input.Pressed(Key.Tab))
+        if (WindowsShown && !serversShown && user != null && password != null && Input.Pressed(Key.Tab))
             (user.IsTyping ? password : user).StartTyping();
         if (!KeepsSession && ZyrNumPad.TakeEnter())
-        {
-            if (serversShown)
-                AcceptServer();
-            else
-                Connect();
-        }
+            GoOn();
     }
 
     protected override void Destroyed()
@@ -166,10 +159,10 @@ public sealed partial class TitleScreen : Component
         BuildLogin(scale);
         BuildServers(scale);
         LobbyControls.Click(title, "GDR_BTN_OK", Connect);
-        LobbyControls.Click(title, "GDR_BTN_CANCEL", Exit);
+        exitCaption = LobbyControls.Click(title, "GDR_BTN_CANCEL", Exit)?.Owner.GetBelow<Label>(inactiveToo: true)?.Text ?? "";
         LobbyControls.Click(title, "GDR_BTN_SACCEPT", AcceptServer);
         LobbyControls.Click(title, "GDR_BTN_SCANCEL", () => ShowServers(false));
-        log = new(title["GDR_TEXT_MESSAGE"]);
+        BuildMessages();
         BuildVersion(scale);
         BuildRegions();
         Arrange();
@@ -201,6 +194,15 @@ public sealed partial class TitleScreen : Component
         password?.Submitted += _ => Connect();
         LobbyControls.Click(login, "GDR_BTN_SERVER", () => ShowServers(true));
         SoftKeyboard.OwnLift(loginWindow);
+    }
+
+    void BuildMessages()
+    {
+        var place = title["GDR_TEXT_MESSAGE"];
+        log = new(place);
+        // The link of a blocked account lies behind the messages.
+        place?.Owner.Get<Graphic>()?.TakesTouches = false;
+        place?.Owner.Attach(root.Owner);
     }
 
     void BuildVersion(float scale)
@@ -316,6 +318,19 @@ public sealed partial class TitleScreen : Component
             Exit();
     }
 
+    /// <summary>What Enter does where nothing is typed in.</summary>
+    void GoOn()
+    {
+        if (!WindowsShown)
+            SkipFlight();
+        else if (regions is { IsOpen: true })
+            regions.Close();
+        else if (serversShown)
+            AcceptServer();
+        else
+            Connect();
+    }
+
     void Exit()
     {
         if (busy)
@@ -337,8 +352,27 @@ public sealed partial class TitleScreen : Component
             ZyrDevConsole.Line($"identification: the HWID could not be read (code {line.Code})");
         else if (!line.Whole)
             ZyrDevConsole.Line("identification: 0xAA4E is shorter than bRenx's, the text is shown anyway");
-        log.Add(line.Message(context.LayoutText), line.Argb);
+        log.AddBelow(line.Message(context.LayoutText), line.Argb);
     }
+
+    /// <summary>With a keyboard, the player types on at once. A box over the title has the keyboard until it closes.</summary>
+    void KeepFocus()
+    {
+        if (ZyrNumPad.EnterHeld)
+        {
+            user?.StopTyping();
+            password?.StopTyping();
+            FocusLogin();
+        }
+        // Fields can't be typed in before they can be seen.
+        else if (wantsFocus && user is { IsUsable: true })
+        {
+            wantsFocus = false;
+            (user.Text == "" ? user : password)?.StartTyping();
+        }
+    }
+
+    void FocusLogin() => wantsFocus = ZyrPlatform.IsDesktop && !serversShown;
 
     /// <summary>Lifts the screen so far that the window that is typed in stands above the keyboard, but never beyond the top.</summary>
     void MakeRoomForKeyboard(float seconds)
