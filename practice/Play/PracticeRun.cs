@@ -33,6 +33,7 @@ public sealed class PracticeRun : IDisposable
             Directory.Delete(remembered, recursive: true);
 
         Servers = new(switches);
+        ClientInfoFiles.WriteRegions(new(files), Servers.Switches.Regions);
         ClientInfoFiles.WritePort(files, Servers.Gateway.Port);
         LobbyFiles.WriteMerged(files, Servers.Switches.Merged);
         DataFolder = Directory.CreateDirectory(remembered).FullName;

@@ -10,6 +10,7 @@ public static class Names
     {
         public const string User = "practice", Password = "practice", Passcode = "123456";
         public const string Server = "Hollowbrook", Farm = "Practice";
+        public const string FarRegion = "Far shore", ClosedRegion = "Old isle";
         public const string BusyServer = "Fernmoor", ClosedServer = "Old Mill";
         public const string Man = "Rowan", Woman = "Linnet";
 

@@ -17,15 +17,25 @@ public static class ClientInfoFiles
 
     public static void Write(PracticeFolder folder)
     {
-        var divisions = new ByteWriter();
-        divisions.U8(Locale);
-        divisions.U8(1);
-        Terminated(Names.Account.Farm);
-        divisions.U8(1);
-        Terminated(PacketServer.Host);
-        folder.Write(Archive, "DIVISIONINFO.TXT", divisions.ToArray());
+        WriteRegions(folder, several: false);
         folder.Write(Archive, "SV.T", ClientInfo.EncodeVersion(Version));
         WritePort(folder.Root, NoPort);
+    }
+
+    /// <summary>Tells of one region or of three, the last of which is closed.</summary>
+    public static void WriteRegions(PracticeFolder folder, bool several)
+    {
+        var regions = new[] { (Names.Account.Farm, PacketServer.Host), (Names.Account.FarRegion, "localhost"), (Names.Account.ClosedRegion, "127.0.0.2") };
+        var divisions = new ByteWriter();
+        divisions.U8(Locale);
+        divisions.U8((byte)(several ? regions.Length : 1));
+        foreach (var (name, host) in regions[..(several ? regions.Length : 1)])
+        {
+            Terminated(name);
+            divisions.U8(1);
+            Terminated(host);
+        }
+        folder.Write(Archive, "DIVISIONINFO.TXT", divisions.ToArray());
 
         void Terminated(string text)
         {

@@ -20,6 +20,9 @@ public sealed class ServerSwitches
     public bool NewPasscode { get; set; }
     public bool Identifies { get; set; }
 
+    /// <summary>The game files know three regions.</summary>
+    public bool Regions { get; set; }
+
     // In the lobby. Merged gives names that have to be changed, Pushes sends notices beside the list.
     public byte AgentRefusal { get; set; }
     public ushort LobbyRefusal { get; set; }

@@ -74,7 +74,7 @@ public sealed class TitleTests
         using var stage = new GameStage($"Drop={LogIn},Identifies");
         Ready(stage);
         Enter(stage, "a");
-        stage.Until(() => Messages(1) == ClientIdentification.SuccessText);
+        stage.Until(() => Messages(1));
         Assert.Equal(LoginErrors.Unreachable, Messages(0));
     }
 

@@ -195,5 +195,6 @@ public sealed partial class TitleScreen
         (regionsStale, watched, gatewayError) = (true, null, null);
         SwitchRegion?.Invoke();
         servers?.Select(null);
+        FocusLogin();
     }
 }
