@@ -61,7 +61,7 @@ public sealed class LobbyMessageLog
     /// <summary>Adds to what shows already, which the player may not have read yet.</summary>
     public void AddBelow(string? message, uint argb)
     {
-        if (message == null)
+        if (message == null || list?.LineText(list.LineCount - 1) == message)
             return;
         Write(message, PcSlot.Argb(argb), below: true);
         ZyrAudio.PlayUi(LobbySounds.Error);

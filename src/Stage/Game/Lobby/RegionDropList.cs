@@ -18,7 +18,7 @@ public sealed class RegionDropList
     static readonly Vector4 grey = Rgb(150, 150, 150), dotRing = Rgb(20, 20, 20), shade = new(0, 0, 0, 0.85f);
 
     readonly ClientInfo info;
-    readonly float scale, pingX, rowWidth, panelWidth;
+    readonly float scale, pingX, rowWidth, panelWidth, line;
     readonly UiRect cover, list;
     readonly Row box;
     readonly Row[] rows;
@@ -27,6 +27,9 @@ public sealed class RegionDropList
     RegionDropList(UiRect parent, ClientInfo info, float scale)
     {
         (this.info, this.scale) = (info, scale);
+        // Of whole pixels; a thinner line could fall between two of them.
+        var pixels = parent.Owner.GetAbove<Canvas>()?.Topmost.Scale ?? 1;
+        line = Math.Max(1, MathF.Round(pixels * scale)) / pixels;
         pingX = MathF.Ceiling(info.Divisions.Max(region => Measure(region.Name, NameFont)) + NameX + PingGap);
         rowWidth = MathF.Ceiling(pingX + Math.Max(Measure(WidestPing, PingFont), Measure(Closed, PingFont)) + PingRight);
         var caption = MathF.Ceiling(Measure(Caption, LabelFont));
@@ -154,9 +157,15 @@ public sealed class RegionDropList
         return new(rect, Disc(DotX, middle, RingRadius, dotRing), Disc(DotX, middle, DotRadius - 0.5f, grey), Disc(DotX - 1.5f, middle - 1.5f, ShineRadius, Vector4.One),
             Text(rect, NameX, pingX - NameX, RowHeight, NameFont), Text(rect, pingX, rowWidth - pingX, RowHeight, PingFont));
 
-        SpritePicture Disc(float centreX, float centreY, float radius, Vector4 color) =>
-            PcLayoutBuilder.Place(rect, "Light", centreX - radius, centreY - radius, radius * 2, radius * 2, scale).Owner.Add<SpritePicture>(disc =>
-                (disc.Sprite, disc.Color, disc.TakesTouches) = (ZyrUi.Circle, color, false));
+        // Rounding its edges would make it an egg, and halves to the even unit would shift one disc in the other.
+        SpritePicture Disc(float centreX, float centreY, float radius, Vector4 color)
+        {
+            var disc = ZyrUi.Rect(rect, "Light");
+            disc.Hang(new(0, 1), new(Whole(centreX - radius), -Whole(centreY - radius)), new(Whole(radius * 2)));
+            return disc.Owner.Add<SpritePicture>(disc => (disc.Sprite, disc.Color, disc.TakesTouches) = (ZyrUi.Circle, color, false));
+
+            float Whole(float units) => MathF.Round(units * scale, MidpointRounding.AwayFromZero);
+        }
     }
 
     PcText Text(UiRect parent, float x, float width, float height, int font)
@@ -169,9 +178,14 @@ public sealed class RegionDropList
 
     void Outline(UiRect rect, float width, float height)
     {
+        var size = PcLayoutBuilder.Snap(new Vector2(width, height) * scale);
         foreach (var (x, y, w, h) in (ReadOnlySpan<(float, float, float, float)>)
-            [(0, 0, width, 1), (0, height - 1, width, 1), (0, 0, 1, height), (width - 1, 0, 1, height)])
-            PcLayoutBuilder.Place(rect, "Line", x, y, w, h, scale).Owner.Add<Picture>(static line => (line.Color, line.TakesTouches) = (frame, false));
+            [(0, 0, size.X, line), (0, size.Y - line, size.X, line), (0, 0, line, size.Y), (size.X - line, 0, line, size.Y)])
+        {
+            var edge = ZyrUi.Rect(rect, "Line");
+            edge.Hang(new(0, 1), new(x, -y), new(w, h));
+            edge.Owner.Add<Picture>(static line => (line.Color, line.TakesTouches) = (frame, false));
+        }
     }
 
     float Measure(string? text, int font) =>

@@ -14,7 +14,10 @@ public sealed partial class TitleScreen
 
     ServerList? servers;
     RegionDropList? regions;
-    float shardRefresh, regionsScale;
+    float shardRefresh;
+
+    /// <summary>Sizes of texts and of pixels for which the list of regions was made.</summary>
+    (float, float) regionsScale;
     bool serversShown, regionsStale = true;
 
     /// <summary>The gateway task whose end was told.</summary>
@@ -157,11 +160,13 @@ public sealed partial class TitleScreen
         gatewayError = told;
     }
 
+    (float, float) RegionsScale => (layout.Scale, context.Canvas.Owner.GetAbove<Canvas>()?.Topmost.Scale ?? 1);
+
     void BuildRegions()
     {
         regions?.Destroy();
         regions = RegionDropList.Build(root, context.Info, layout.Scale);
-        (regionsScale, regionsStale) = (layout.Scale, true);
+        (regionsScale, regionsStale) = (RegionsScale, true);
         if (regions == null)
             return;
         regions.Locked = () => busy;
@@ -175,7 +180,7 @@ public sealed partial class TitleScreen
     /// <summary>Left of the place for repairs, on the same line.</summary>
     void PlaceRegions(Vector2 button)
     {
-        if (regions != null && regionsScale != layout.Scale)
+        if (regions != null && regionsScale != RegionsScale)
             BuildRegions();
         if (button == default)
             button = new Vector2(89, 39) * layout.Scale;
