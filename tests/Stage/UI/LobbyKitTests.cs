@@ -21,6 +21,13 @@ public sealed class LobbyKitTests
         var label = ZyrUi.Label(control, "text", 12, Alignment.MiddleCenter);
         layout.Stretch(control, 100, 100, 800, 600);
         Assert.Equal((new Vector2(80, -60), new Vector2(640, 360), new Vector2(640, 360)), (control.AnchoredPosition, control.Size, label.Rect.Size));
+
+        // Nothing shows past the lower bar, whatever the window's size is in units.
+        var screen = stage.Place("screen", 0, 0, 10, 10);
+        screen.Size = new(1563.4f, 651.4f);
+        layout.Update(screen);
+        layout.Stretch(control, 0, LobbyLayout.BarBottom, LobbyLayout.PcWidth, LobbyLayout.PcHeight - LobbyLayout.BarBottom);
+        Assert.True(control.Size.X >= screen.Size.X && control.Size.Y - control.AnchoredPosition.Y >= screen.Size.Y);
         layout.Update(null);
         Assert.Equal((1280f, 720f), (layout.W, layout.H));
     }

@@ -44,7 +44,13 @@ public sealed class LobbyLayout
     {
         if (rect == null)
             return;
-        rect.Hang(new(0, 1), PcLayoutBuilder.Snap(new(Sx * x, -(Sy * y))), PcLayoutBuilder.Snap(new(Sx * w, Sy * h)));
+        var (place, size) = (PcLayoutBuilder.Snap(new(Sx * x, Sy * y)), PcLayoutBuilder.Snap(new(Sx * w, Sy * h)));
+        // What ends with the layout ends with the screen: rounding leaves no gap there.
+        if (x + w >= PcWidth)
+            size.X = MathF.Ceiling(W - place.X);
+        if (y + h >= PcHeight)
+            size.Y = MathF.Ceiling(H - place.Y);
+        rect.Hang(new(0, 1), new(place.X, -place.Y), size);
         RefitChildren(rect);
     }
 
