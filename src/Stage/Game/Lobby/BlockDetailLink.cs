@@ -14,12 +14,16 @@ sealed class BlockDetailLink
     const int FontPoints = 10;
 
     readonly SceneObject owner;
+    readonly PcTextList? messages;
+    readonly Alignment usual;
     readonly LobbyMessageTimer timer;
     string? address;
     bool opened;
 
-    public BlockDetailLink(UiRect parent, float scale)
+    /// <param name="messages">What lies across the link's place; it moves aside.</param>
+    public BlockDetailLink(UiRect parent, PcTextList? messages, float scale)
     {
+        (this.messages, usual) = (messages, messages?.Alignment ?? default);
         var rect = ZyrUi.Rect(parent, "BlockDetail");
         (rect.AnchorMin, rect.AnchorMax) = (new(LoginBlock.DetailButtonX, 1 - LoginBlock.DetailButtonY), new(LoginBlock.DetailButtonX, 1 - LoginBlock.DetailButtonY));
         (rect.Pivot, rect.AnchoredPosition) = (new(0, 1), default);
@@ -29,7 +33,7 @@ sealed class BlockDetailLink
         label.TakesTouches = true;
         rect.Owner.Add<Button>(button => button.Target = label).Clicked += Open;
         owner = rect.Owner;
-        timer = owner.Add<LobbyMessageTimer>(timer => timer.Expired = () => owner.ActiveSelf = false);
+        timer = owner.Add<LobbyMessageTimer>(timer => timer.Expired = () => Show(false));
     }
 
     public void Show(string? reason)
@@ -37,9 +41,15 @@ sealed class BlockDetailLink
         LoginBlock.Split(reason, out _, out var detail);
         address = detail ?? address;
         opened = false;
-        owner.ActiveSelf = true;
+        Show(true);
         owner.Index = int.MaxValue;
         timer.Restart(LoginBlock.DetailButtonSeconds);
+    }
+
+    void Show(bool show)
+    {
+        owner.ActiveSelf = show;
+        messages?.Alignment = show ? Alignment.UpperRight : usual;
     }
 
     void Open()

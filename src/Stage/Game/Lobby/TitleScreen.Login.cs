@@ -203,7 +203,7 @@ public sealed partial class TitleScreen
         log.Add(session.DescribeLast(result, context.LayoutText));
         if (result is { ErrorCode: BlockedCode, BlockKind: AccountBlocked } && LoginBlock.HasDetail(result.BlockReason)
             && title["GDR_STA_SCREENDOWN"] is { } below)
-            (blockDetail ??= new(below, layout.Scale)).Show(result.BlockReason);
+            (blockDetail ??= new(below, title["GDR_TEXT_MESSAGE"]?.Owner.Get<PcTextList>(), layout.Scale)).Show(result.BlockReason);
         FocusLogin();
     }
 
