@@ -31,6 +31,9 @@ public sealed class ServerSwitches
     public bool Merged { get; set; }
     public bool Pushes { get; set; }
 
+    /// <summary>The next change of a character is made, but its answer gets lost.</summary>
+    public bool LostAnswer { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }

@@ -55,21 +55,39 @@ public sealed class CharacterTests
     }
 
     [Fact]
-    public void ASilentServerIsGivenUpAndCanBeAskedAgain()
+    public void ADeletionWhoseAnswerGetsLostIsFoundOut()
     {
         using var stage = new GameStage();
         var select = Characters(stage);
         Press(stage, Key.Tab);
         stage.Until(() => select.ChosenName != null);
-        stage.Servers.Switches.Silence = 0x7007;
+        stage.Servers.Switches.LostAnswer = true;
         Click("GDR_BTN_DELETE");
         Press(stage, Key.Enter);
         stage.Until(() => Shows(LoginErrors.Unreachable), ZyrGame.AppStepTimeout.TotalSeconds + 30);
-
-        stage.Servers.Switches.Silence = 0;
-        Click("GDR_BTN_DELETE");
-        Press(stage, Key.Enter);
         stage.Until(() => Shows("This character waits to be deleted."));
+
+        stage.Until(() => select.ChosenName != null);
+        Click("GDR_BTN_RECOVERY");
+        Press(stage, Key.Enter);
+        stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") == null);
+    }
+
+    [Fact]
+    public void TheKeyboardReachesTheCharactersOfAllPages()
+    {
+        using var stage = new GameStage("ManyCharacters");
+        var select = Characters(stage);
+        var names = new List<string>();
+        for (var i = 0; i < 6; i++)
+        {
+            Press(stage, Key.Tab);
+            // An impatient Enter doesn't go on to somebody else.
+            Press(stage, Key.Enter);
+            names.Add(stage.Until(() => select.ChosenName is { } name && name != names.LastOrDefault() ? name : null));
+        }
+        Assert.Equal(5, names.Distinct().Count());
+        Assert.Equal(names[0], names[5]);
     }
 
     [Fact]

@@ -139,6 +139,12 @@ public sealed partial class CharacterSelectScreen
         }
     }
 
+    static void Reappear(Actor actor)
+    {
+        actor.Alpha.Reset(0);
+        FadeIn(actor);
+    }
+
     static void FadeIn(Actor actor) => actor.Alpha.Set(actor.Character.IsDeleting ? Waiting : byte.MaxValue, 1);
 
     void ReleaseActors()
@@ -212,7 +218,8 @@ public sealed partial class CharacterSelectScreen
     {
         if ((uint)index >= (uint)actors.Count)
             return;
-        selected = hovered = index;
+        // Whoever the pointer is on after the way back is named again.
+        (selected, hovered) = (index, -1);
         foreach (var each in actors)
             each.ShowName(false);
         var (actor, character) = (actors[index], actors[index].Character);

@@ -36,7 +36,7 @@ public sealed partial class CharacterSelectScreen
     /// <summary>Lets the player type as soon as the field can be seen.</summary>
     void StepRename()
     {
-        if (!wantsName || rename?.Edit("GDR_EDIT_AFTERNAME") is not { Field.IsUsable: true } field)
+        if (!wantsName || !RenameWaits || rename?.Edit("GDR_EDIT_AFTERNAME") is not { Field.IsUsable: true } field)
             return;
         wantsName = false;
         field.Focus();
@@ -63,6 +63,7 @@ public sealed partial class CharacterSelectScreen
                 field.Blur();
             field.Interactable = !locked;
         }
+        wantsName = renameOpen && !locked;
         foreach (var name in (ReadOnlySpan<string>)["GDR_BTN_CNCHECK", "GDR_BTN_CNACCEPT", "GDR_BTN_CNCANCEL"])
             rename?.Button(name)?.Interactable = !locked;
     }

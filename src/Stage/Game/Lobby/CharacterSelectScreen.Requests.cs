@@ -87,10 +87,11 @@ public sealed partial class CharacterSelectScreen
 
     async void OnWarningAccept()
     {
-        if (busy || !warningOpen || Chosen is not { } character || Login is not { } login)
+        if (busy || locks > 0 || !warningOpen || Chosen is not { } character || Login is not { } login)
             return;
         var (name, deleted) = (character.Name, deletes);
         SetBusy(true);
+        Exception? failure = null;
         try
         {
             if (!deleted)
@@ -104,20 +105,44 @@ public sealed partial class CharacterSelectScreen
             {
                 // It is done, even if the list could not be read again.
                 ShowWarning(false);
-                if (answer.ListFailure == null)
+                failure = answer.ListFailure;
+                if (failure == null)
                     ApplyNewList(name, deleted);
-                else
-                    ShowFailure(answer.ListFailure);
             }
+        }
+        catch (Exception thrown)
+        {
+            failure = thrown;
+        }
+        if (Gone)
+            return;
+        SetBusy(false);
+        if (failure == null)
+            return;
+        if (warningOpen)
+            ShowWarning(false);
+        ShowFailure(failure);
+        if (failure is TimeoutException)
+            FindOut(login, name, deleted);
+    }
+
+    /// <summary>A server that didn't answer in time may have deleted or restored the character all the same.</summary>
+    async void FindOut(ZyrLogin login, string name, bool deleted)
+    {
+        Lock();
+        try
+        {
+            var list = await login.RefreshCharactersAsync();
+            if (!Gone && list.Characters.Exists(character => character.Name == name && character.IsDeleting == deleted))
+                ApplyNewList(name, deleted);
         }
         catch (Exception failure)
         {
-            if (Gone)
-                return;
-            ShowWarning(false);
-            ShowFailure(failure);
+            if (!Gone)
+                ShowFailure(failure);
         }
-        SetBusy(false);
+        if (!Gone)
+            Unlock();
     }
 
     /// <summary>Shows the characters as they are after one was deleted or restored.</summary>
@@ -139,9 +164,8 @@ public sealed partial class CharacterSelectScreen
         for (var i = 0; i < actors.Count; i++)
         {
             actors[i].Character = characters[i];
-            actors[i].Alpha.Reset(0);
             actors[i].NameAlpha.Reset(0);
-            FadeIn(actors[i]);
+            Reappear(actors[i]);
         }
         var changed = actors.FindIndex(actor => actor.Character.Name == name);
         if (changed < 0)
@@ -175,7 +199,7 @@ public sealed partial class CharacterSelectScreen
 
     void OnStart()
     {
-        if (busy || entering)
+        if (busy || entering || locks > 0)
             return;
         if (mode == Mode.Overview && selected < 0 && PasscodeEnabled)
         {
@@ -217,11 +241,15 @@ public sealed partial class CharacterSelectScreen
     /// <param name="key">Of the text; null closes the box.</param>
     void ShowDuplicate(string? key)
     {
+        var text = key == null ? null : LobbyText.Format(context.LayoutText(key), NewName());
         if (duplicate == null)
+        {
+            Tell(text);
             return;
-        duplicateOpen = key != null;
-        if (key != null)
-            LobbyControls.Paragraph(duplicate, "GDR_TB_NDTEXT", LobbyText.Format(context.LayoutText(key), NewName()));
+        }
+        duplicateOpen = text != null;
+        if (duplicateOpen)
+            LobbyControls.Paragraph(duplicate, "GDR_TB_NDTEXT", text);
         Set(DuplicateBox, duplicateOpen ? 1 : 0);
     }
 

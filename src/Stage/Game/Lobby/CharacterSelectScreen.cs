@@ -383,11 +383,18 @@ public sealed partial class CharacterSelectScreen : Component
     {
         if (mode != Mode.Overview || busy)
             return;
-        page = by < 0 ? LobbyPages.Previous(page) : LobbyPages.Next(page, LobbyPages.PageCount(actors.Count));
+        GoToPage(by < 0 ? LobbyPages.Previous(page) : LobbyPages.Next(page, LobbyPages.PageCount(actors.Count)));
         PlaceChangeLabels();
-        foreach (var actor in actors)
-            FadeIn(actor);
         ShowPageControls();
+    }
+
+    void GoToPage(int next)
+    {
+        if (next == page)
+            return;
+        page = next;
+        foreach (var actor in actors)
+            Reappear(actor);
         ShowPage();
     }
 
@@ -568,11 +575,11 @@ public sealed partial class CharacterSelectScreen : Component
             ChooseIdol(chosenIdol);
         else if (mode == Mode.Selected)
             OnStart();
-        else
+        else if (mode == Mode.Overview)
             ChooseNext(1);
     }
 
-    /// <summary>Goes on to the next character of the page, or to the other race.</summary>
+    /// <summary>Goes on to the next character, from page to page, or to the other race.</summary>
     void ChooseNext(int by)
     {
         if (RenameWaits)
@@ -581,12 +588,17 @@ public sealed partial class CharacterSelectScreen : Component
             return;
         if (mode == Mode.Region)
             ChooseIdol(chosenIdol == IdolOfChina ? IdolOfEurope : IdolOfChina);
-        var shown = Math.Min(actors.Count - page * PerPage, PerPage);
-        if (mode is not (Mode.Overview or Mode.Zooming or Mode.Selected) || shown < 1)
+        var count = actors.Count;
+        if (mode is not (Mode.Overview or Mode.Zooming or Mode.Selected) || count == 0)
             return;
-        var slot = selected < 0 ? (by > 0 ? 0 : shown - 1) : (selected % PerPage + by + shown) % shown;
-        if (page * PerPage + slot != selected)
-            Select(page * PerPage + slot);
+        var next = selected >= 0 ? (selected + by + count) % count
+            : by > 0 ? page * PerPage
+            : Math.Min(count, (page + 1) * PerPage) - 1;
+        if (next == selected)
+            return;
+        log.Clear();
+        GoToPage(next / PerPage);
+        Select(next);
     }
 
     /// <summary>Asks the server for the characters, unless there is nobody to ask.</summary>
@@ -608,8 +620,11 @@ public sealed partial class CharacterSelectScreen : Component
         catch (Exception failure)
         {
             isLate = failure is TimeoutException;
-            if (!Gone)
-                ShowFailure(failure);
+            if (Gone)
+                return;
+            // Those who were there before a new list was announced are still there.
+            actors.ForEach(FadeIn);
+            ShowFailure(failure);
         }
         if (Gone)
             return;
@@ -632,7 +647,6 @@ public sealed partial class CharacterSelectScreen : Component
             ReturnToOverview();
         foreach (var actor in actors)
             actor.Alpha.Set(0, 1);
-        (page, hovered) = (0, -1);
         AskList();
     }
 
