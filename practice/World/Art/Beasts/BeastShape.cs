@@ -38,7 +38,7 @@ public sealed class BeastShape(BeastBuild build, Rig rig)
             At(a + new Vector3(-0.3f, 0.9f, 0) * sizes[0], sizes[0] * 0.4f, sizes[0] * 0.9f), At(a, sizes[0] * 0.72f, sizes[0] * 1.3f),
             At(Vector3.Lerp(a, b, 0.55f), (sizes[0] + sizes[1]) * 0.38f, (sizes[0] + sizes[1]) * 0.58f), At(b, sizes[1] * 0.85f, sizes[1] * 1.1f),
             At(Vector3.Lerp(b, c, 0.4f), sizes[1] * 0.66f, sizes[1] * 0.8f), At(c, sizes[2], sizes[2] * 1.12f),
-            At(Vector3.Lerp(c, d, 0.4f), sizes[2] * 0.78f, sizes[2] * 0.86f), At(d - new Vector3(0, 0.1f, 0), sizes[3] * 0.86f, sizes[3] * 0.9f),
+            At(Vector3.Lerp(c, d, 0.4f), sizes[2] * 0.78f, sizes[2] * 0.86f), At(d - new Vector3(0, Math.Min(0.1f, d.Y - build.Ground), 0), sizes[3] * 0.86f, sizes[3] * 0.9f),
         ];
         return Shape.Loft(rings, -Vector3.UnitZ, 10, 18).Pulled(Rig.Chain(sizes[2] * 1.1f, [root, .. names.Select(name => $"Bip01 {side} {name}")]));
     }
@@ -48,7 +48,7 @@ public sealed class BeastShape(BeastBuild build, Rig rig)
     {
         foreach (var (bone, place) in Feet())
         {
-            var at = place with { Y = 0 };
+            var at = place with { Y = build.Ground };
             yield return Shape.Loft(
                 [
                     new(at + new Vector3(0, 0.3f, 0.75f) * size, 0.02f, 0.02f), new(at + new Vector3(0, 0.36f, 0.6f) * size, 0.5f * size, 0.34f * size),
@@ -67,7 +67,7 @@ public sealed class BeastShape(BeastBuild build, Rig rig)
     {
         foreach (var (bone, place) in Feet())
         {
-            var at = place with { Y = 0 };
+            var at = place with { Y = build.Ground };
             yield return Shape.Stacked(
                 [
                     Ring.Round(at + new Vector3(0, 0.005f, -0.1f) * size, 0.01f), Ring.Round(at + new Vector3(0, 0, -0.1f) * size, 0.78f * size),

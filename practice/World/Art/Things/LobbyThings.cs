@@ -125,10 +125,6 @@ public static class LobbyThings
     {
         const float x = 5.6f, z = 4.2f, low = -8.2f, top = Ground, lid = top - 1.2f;
         var chest = new Sculpture("chest") { Density = 26, Reach = 4 };
-        Patch Box(Vector3 from, Vector3 to) => Shape.Stacked(
-            [.. new[] { (from.Y, 0.001f), (from.Y, 1f), (to.Y, 1), (to.Y, 0.001f) }.Select(each =>
-                new Ring(new((from.X + to.X) / 2, each.Item1, (from.Z + to.Z) / 2), (to.X - from.X) / 2 * each.Item2, (to.Z - from.Z) / 2 * each.Item2, Square: 40))],
-            -Vector3.UnitZ, 24);
         Paint wood = (in Spot spot) =>
         {
             var p = spot.Place;
@@ -141,15 +137,27 @@ public static class LobbyThings
             var rivet = Brush.Smooth(0.12f, 0.07f, new Vector2(spot.Place.Y - MathF.Round(spot.Place.Y), MathF.Abs(MathF.Abs(spot.Place.X) - 3.6f)).Length());
             return Dye.Metal(spot, Dye.Iron * 0.7f) * (1 + rivet * 0.6f);
         };
-        chest.Add("chest", Box(new(-x, low, -z), new(x, lid, z))).Painted(wood);
-        chest.Add("chest", Box(new(-x - 0.2f, lid, -z - 0.2f), new(x + 0.2f, top, z + 0.2f))).Painted(wood, 1.2f);
+        Box(new(-x, low, -z), new(x, lid, z), wood);
+        Box(new(-x - 0.2f, lid, -z - 0.2f), new(x + 0.2f, top, z + 0.2f), wood, 1.2f);
         foreach (var at in new[] { -3.6f, 3.6f })
-            chest.Add("chest", Box(new(at - 0.5f, low, -z - 0.32f), new(at + 0.5f, top + 0.02f, z + 0.32f))).Painted(iron);
-        chest.Add("chest", Box(new(-0.8f, lid - 1.3f, -z - 0.45f), new(0.8f, lid + 0.7f, -z))).Painted((in Spot spot) =>
+            Box(new(at - 0.5f, low, -z - 0.32f), new(at + 0.5f, top + 0.06f, z + 0.32f), iron);
+        Box(new(-0.8f, lid - 1.3f, -z - 0.45f), new(0.8f, lid + 0.7f, -z), (in Spot spot) =>
         {
             var hole = Brush.Smooth(0.2f, 0.14f, new Vector2(spot.Place.X, (spot.Place.Y - lid + 0.5f) * 0.7f).Length());
             return Dye.Metal(spot, Dye.Brass) * (1 - 0.85f * hole);
         });
         kit.Painted(Names.Models.LobbyChest, chest);
+
+        void Box(Vector3 from, Vector3 to, Paint paint, float detail = 1)
+        {
+            Vector3 At(int right, int up, int back) => new(right == 0 ? from.X : to.X, up == 0 ? from.Y : to.Y, back == 0 ? from.Z : to.Z);
+            foreach (var side in new[]
+            {
+                Shape.Sheet(At(0, 0, 0), At(1, 0, 0), At(0, 1, 0), At(1, 1, 0)), Shape.Sheet(At(1, 0, 1), At(0, 0, 1), At(1, 1, 1), At(0, 1, 1)),
+                Shape.Sheet(At(1, 0, 0), At(1, 0, 1), At(1, 1, 0), At(1, 1, 1)), Shape.Sheet(At(0, 0, 1), At(0, 0, 0), At(0, 1, 1), At(0, 1, 0)),
+                Shape.Sheet(At(0, 1, 0), At(1, 1, 0), At(0, 1, 1), At(1, 1, 1)),
+            })
+                chest.Add("chest", side).Painted(paint, detail);
+        }
     }
 }

@@ -284,7 +284,9 @@ public sealed partial class CharacterSelectScreen : Component
         var arrow = SizeOf(LobbyPages.PreviousId);
         LobbyLayout.At(Control(LobbyPages.PreviousId), 10 * s, (h - arrow.Y) / 2);
         LobbyLayout.At(Control(LobbyPages.NextId), w - arrow.X - 10 * s, (h - arrow.Y) / 2);
-        LobbyLayout.At(Control(LobbyPages.PageLabelId), MathF.Floor((w - arrow.X) / 2), MathF.Floor(29 * s + arrow.Y));
+        // Large controls leave it less room in the bar.
+        var pageText = Math.Min(MathF.Floor(29 * s + arrow.Y), layout.TopBarBottom - SizeOf(LobbyPages.PageLabelId).Y);
+        LobbyLayout.At(Control(LobbyPages.PageLabelId), MathF.Floor((w - arrow.X) / 2), pageText);
         if (labelsPlaced && mode == Mode.Overview)
             PlaceChangeLabels();
         PlaceIdolCards();
