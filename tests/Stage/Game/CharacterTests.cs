@@ -82,8 +82,6 @@ public sealed class CharacterTests
         for (var i = 0; i < 6; i++)
         {
             Press(stage, Key.Tab);
-            // An impatient Enter doesn't go on to somebody else.
-            Press(stage, Key.Enter);
             names.Add(stage.Until(() => select.ChosenName is { } name && name != names.LastOrDefault() ? name : null));
         }
         Assert.Equal(5, names.Distinct().Count());
@@ -131,8 +129,8 @@ public sealed class CharacterTests
     {
         using var stage = new GameStage("EntryRefusal=1044");
         var select = Characters(stage);
+        // The second one comes while the camera still flies.
         Press(stage, Key.Enter);
-        stage.Until(() => select.ChosenName == Names.Account.Man);
         Press(stage, Key.Enter);
         stage.Until(() => Shows("The server is full."));
         Assert.Null(ZyrLoadingScreen.Current);

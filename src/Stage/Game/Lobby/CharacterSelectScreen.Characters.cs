@@ -26,6 +26,7 @@ public sealed partial class CharacterSelectScreen
     readonly List<Actor> actors = [];
     UiRect names = null!;
     int hovered = -1;
+    Action? whenThere;
 
     /// <summary>The latest build; earlier ones end at their next step.</summary>
     int generation;
@@ -222,6 +223,7 @@ public sealed partial class CharacterSelectScreen
         (selected, hovered) = (index, -1);
         foreach (var each in actors)
             each.ShowName(false);
+        whenThere = null;
         var (actor, character) = (actors[index], actors[index].Character);
         var (place, face) = (actor.Place, scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female));
         mode = Mode.Zooming;
@@ -231,6 +233,8 @@ public sealed partial class CharacterSelectScreen
             mode = Mode.Selected;
             if (LobbyUnity.RenameMode(character) is not 0 and var kind)
                 OpenRename(character, kind);
+            else
+                whenThere?.Invoke();
         });
         ShowCard(true);
     }
@@ -243,8 +247,16 @@ public sealed partial class CharacterSelectScreen
             ShowWarning(false);
         if (renameOpen)
             CloseRename();
-        (selected, mode) = (-1, Mode.Returning);
+        (selected, mode, whenThere) = (-1, Mode.Returning, null);
         Fly([Current, scene.Overview(SelectSeconds)], ShowOverview);
+    }
+
+    /// <summary>Whether the camera has come to the chosen character. A step for which it is too early follows then.</summary>
+    bool IsThere(Action step)
+    {
+        if (mode == Mode.Zooming)
+            whenThere = step;
+        return mode == Mode.Selected;
     }
 
     Vector3 FeetOf(Actor actor) => offset + new Vector3(actor.Place.X, actor.Place.Y, actor.Place.Z);

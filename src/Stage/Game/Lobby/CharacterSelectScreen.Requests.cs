@@ -42,7 +42,7 @@ public sealed partial class CharacterSelectScreen
 
     void OnDelete()
     {
-        if (busy || mode != Mode.Selected || Chosen is not { } character)
+        if (busy || !IsThere(OnDelete) || Chosen is not { } character)
             return;
         var refusal = character switch
         {
@@ -60,7 +60,7 @@ public sealed partial class CharacterSelectScreen
 
     void OnRestore()
     {
-        if (!busy && mode == Mode.Selected && Chosen != null)
+        if (!busy && IsThere(OnRestore) && Chosen != null)
             ShowWarning(true);
     }
 
@@ -206,7 +206,7 @@ public sealed partial class CharacterSelectScreen
             AskPasscode();
             return;
         }
-        if (mode != Mode.Selected || Chosen is not { IsDeleting: false } character)
+        if (!IsThere(OnStart) || Chosen is not { IsDeleting: false } character)
             return;
         entering = true;
         RefreshButtons();

@@ -575,7 +575,7 @@ public sealed partial class CharacterSelectScreen : Component
             ShowNotice(false);
         else if (mode == Mode.Region && chosenIdol != NoIdol)
             ChooseIdol(chosenIdol);
-        else if (mode == Mode.Selected)
+        else if (mode is Mode.Zooming or Mode.Selected)
             OnStart();
         else if (mode == Mode.Overview)
             ChooseNext(1);
