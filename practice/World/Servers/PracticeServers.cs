@@ -82,6 +82,8 @@ public sealed class PracticeServers : IDisposable
             Passcode = Switches.NewPasscode ? null : Names.Account.Passcode,
             StallRuns = Switches.OfflineStall,
         };
+        if (Switches.NoCharacters)
+            return account;
         Add(Names.Account.Man, Names.Objects.ManEast, 5);
         Add(Names.Account.Woman, Names.Objects.WomanEast, 1);
         if (Switches.ManyCharacters)

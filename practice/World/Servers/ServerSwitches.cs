@@ -27,6 +27,7 @@ public sealed class ServerSwitches
     public byte AgentRefusal { get; set; }
     public ushort LobbyRefusal { get; set; }
     public ushort EntryRefusal { get; set; }
+    public bool NoCharacters { get; set; }
     public bool ManyCharacters { get; set; }
     public bool Merged { get; set; }
     public bool Pushes { get; set; }

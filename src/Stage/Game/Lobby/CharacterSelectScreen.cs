@@ -577,8 +577,10 @@ public sealed partial class CharacterSelectScreen : Component
             ChooseIdol(chosenIdol);
         else if (mode is Mode.Zooming or Mode.Selected)
             OnStart();
-        else if (mode == Mode.Overview)
+        else if (mode == Mode.Overview && actors.Count > 0)
             ChooseNext(1);
+        else if (mode == Mode.Overview)
+            OnCreate();
     }
 
     /// <summary>Goes on to the next character, from page to page, or to the other race.</summary>
