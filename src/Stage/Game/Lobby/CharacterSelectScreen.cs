@@ -24,7 +24,7 @@ public sealed partial class CharacterSelectScreen : Component
     public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, MessageLineHeight = 15, RenameTextLineHeight = 15;
     public const float IdolCardFadeSeconds = 1 / 3f, IdolCardMinX = 5;
 
-    internal const string LayoutFile = "pscharacterselect.txt";
+    const string LayoutFile = "pscharacterselect.txt";
 
     const string ExpFormat = "0.00";
     const int PerPage = LobbyProtocol.CharactersPerPage, NoticeLineHeight = 23;

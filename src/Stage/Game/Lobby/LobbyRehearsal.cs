@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
@@ -8,9 +9,9 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>
-/// Shows what the choice of a character will need, once and behind the intro's picture: its windows, and a dressed person,
-/// see-through and solid. Pictures are read then, and the graphics card has its programs ready: some drivers take a second
-/// for each at its first use, and the characters would appear with a jerk.
+/// Shows the choice of a character once behind the intro's picture, and with it a dressed person, see-through and solid.
+/// Pictures are read then, code is compiled, and the graphics card has its programs ready: some drivers take a second for
+/// each at its first use, and the characters would appear with a jerk.
 /// </summary>
 static class LobbyRehearsal
 {
@@ -18,15 +19,15 @@ static class LobbyRehearsal
 
     public static async Task Run(LobbyContext context)
     {
-        var windows = ZyrUi.Fill(ZyrUi.Rect(context.Canvas, "Rehearsal"));
-        windows.Owner.Index = 0;
+        // A canvas of its own draws the screen alone, as it will be. Without a scene or a login nothing comes of it.
+        var canvas = ZyrUi.Fill(ZyrUi.Rect(context.Canvas, "Rehearsal"));
+        canvas.Owner.Index = 0;
+        canvas.Owner.Add<Canvas>();
         ZyrModel? person = null;
         try
         {
-            PcLayoutBuilder.Build(windows, context.Registry, CharacterSelectScreen.LayoutFile, "Select", context.LayoutText, new LobbyLayout(context.Canvas).Scale);
-            await MainThread.NextFrame();
-            windows.Owner.Destroy();
-
+            // It only shows: the keys are the title's.
+            CharacterSelectScreen.Show(new() { Canvas = canvas, Registry = context.Registry, Data = context.Data }, askList: false).IsEnabled = false;
             person = await Person(context);
             if (person == null || context.Camera is not { Gone: false } camera)
                 return;
@@ -45,7 +46,7 @@ static class LobbyRehearsal
         }
         finally
         {
-            windows.Owner.Destroy();
+            canvas.Owner.Destroy();
             person?.Owner.Destroy();
         }
     }
