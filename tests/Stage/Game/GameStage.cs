@@ -40,7 +40,13 @@ sealed class GameStage : IDisposable
     public EngineHost Host { get; }
     public ZyrGame Game { get; }
 
-    public T? Screen<T>() where T : Component => Scene.Current.First<T>();
+    /// <summary>The screen that the player has; one that is only rehearsed takes no part.</summary>
+    public T? Screen<T>() where T : Component
+    {
+        var all = new List<T>();
+        Scene.Current.Collect(all);
+        return all.Find(static screen => screen.IsEnabled);
+    }
 
     /// <summary>Runs frames until something shows or holds.</summary>
     public T Until<T>(Func<T?> holds, double seconds = 30)
