@@ -89,6 +89,15 @@ public sealed class CharacterTests
     }
 
     [Fact]
+    public void EnterBeginsTheFirstCharacterOfANewAccount()
+    {
+        using var stage = new GameStage("NoCharacters");
+        var select = Characters(stage);
+        Press(stage, Key.Enter);
+        stage.Until(() => select.ShowsRaces);
+    }
+
+    [Fact]
     public void ASlowServerIsAskedForTheCharactersAgain()
     {
         using var stage = new GameStage();
@@ -176,12 +185,7 @@ public sealed class CharacterTests
     /// <summary>Logs in, as after a lost line, to the characters.</summary>
     static CharacterSelectScreen Characters(GameStage stage)
     {
-        var title = stage.Title();
-        stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
-        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = 1 });
-        title.LoggedIn!();
-        var first = stage.Until(stage.Screen<CharacterSelectScreen>);
-        first.Disconnected!("The line dropped");
+        var first = stage.LostCharacters();
         return stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next && next != first ? next : null);
     }
 

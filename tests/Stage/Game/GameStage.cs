@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Layouts;
@@ -69,6 +70,18 @@ sealed class GameStage : IDisposable
     }
 
     public TitleScreen Title() => Until(Screen<TitleScreen>);
+
+    /// <summary>The characters' screen, as after a login that the game remembers. Its session is lost already.</summary>
+    public CharacterSelectScreen LostCharacters()
+    {
+        var title = Title();
+        Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
+        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = 1 });
+        title.LoggedIn!();
+        var select = Until(Screen<CharacterSelectScreen>);
+        select.Disconnected!("The line dropped");
+        return select;
+    }
 
     public void Dispose()
     {

@@ -16,14 +16,9 @@ public sealed class GameTests
     public void ALostConnectionIsTakenUpWhereThePlayerWas()
     {
         using var stage = new GameStage();
-        var title = stage.Title();
-        stage.Until(() => title.GatewayTask!() is { IsCompletedSuccessfully: true });
-        title.Remember!(Names.Account.User, Names.Account.Password, new Shard { Id = 1 });
-        title.LoggedIn!();
 
         // In the lobby the player comes back to the characters.
-        var first = stage.Until(stage.Screen<CharacterSelectScreen>);
-        first.Disconnected!("The line dropped");
+        var first = stage.LostCharacters();
         Assert.True(ZyrLoadingScreen.Current!.ReloginShown);
         var select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != first ? next : null);
         Assert.Null(ZyrLoadingScreen.Current);
