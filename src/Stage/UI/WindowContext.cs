@@ -1,0 +1,24 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>What all windows of a screen share: where they stand, what they are built from, and the way to the server.</summary>
+public sealed class WindowContext
+{
+    /// <summary>Every window stands below it.</summary>
+    public required UiRect Root { get; init; }
+    public required InterfaceRegistry Layouts { get; init; }
+
+    /// <summary>The game's text of a key.</summary>
+    public Func<string, string?> Text { get; init; } = static _ => null;
+
+    /// <summary>Units of a desktop pixel.</summary>
+    public float Scale { get; init; } = 1;
+    public GameData? Data { get; init; }
+
+    /// <summary>Sends a request; false when it may not or can't go out now.</summary>
+    public Func<Packet, bool> Send { get; init; } = static _ => false;
+}
