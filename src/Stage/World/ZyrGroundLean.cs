@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.World;
 public sealed class ZyrGroundLean : Component
 {
     /// <summary>It turns with the drawn body that lags behind.</summary>
-    public bool TakesYawEase { get; private set; }
+    public bool TakesYawEase { get; set; }
     public ZyrYawEase? YawEase { get; set; }
     public bool Easing => false;
     public Quaternion Local => Quaternion.Identity;
