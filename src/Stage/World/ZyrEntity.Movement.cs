@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
 
@@ -97,6 +98,9 @@ public sealed partial class ZyrEntity
         if (walksOn)
             ControlledDirectionSnapped?.Invoke(this);
     }
+
+    /// <summary>Leans it with the ground, if it does that.</summary>
+    internal ZyrGroundLean? Lean { get; set; }
 
     /// <summary>The player's character, or what carries it.</summary>
     bool IsPlayers => IsMe || Rider is { IsMe: true };
