@@ -15,12 +15,11 @@ public static class AudioHooks
     /// <summary>A sound file is to be played at a place in the world.</summary>
     public static event Action<string, Vector3>? SoundWanted;
 
-    /// <summary>Somebody died.</summary>
     public static event Action<ZyrEntity>? Died;
 
     public static void RaiseDied(ZyrEntity? entity)
     {
-        if (!entity.Lives())
+        if (entity == null)
             return;
         foreach (var handler in Delegate.EnumerateInvocationList(Died))
             try

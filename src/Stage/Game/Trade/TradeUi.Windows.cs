@@ -34,5 +34,6 @@ public sealed partial class TradeUi
     }
 
     /// <summary>A window's size in the game's list of windows, else the given one.</summary>
-    public (float Width, float Height) WindowSize(string name, float width, float height) => (width, height);
+    public (float Width, float Height) WindowSize(string name, float width, float height) =>
+        Layouts.Windows.FirstOrDefault(window => window.Name == name) is { Rect: [_, _, >= 1, >= 1, ..] rect } ? (rect[2], rect[3]) : (width, height);
 }
