@@ -6,6 +6,11 @@ namespace ZyrMobile.Net;
 /// <summary>Reads what appears around the player.</summary>
 public static partial class SpawnReader
 {
+    public const ushort SingleSpawn = 0x3015, SingleDespawn = 0x3016;
+
+    /// <summary>Many at once come in pieces between a begin and an end.</summary>
+    public const ushort GroupBegin = 0x3017, GroupEnd = 0x3018, GroupData = 0x3019;
+
     /// <param name="own">The player's own buffs carry the time left.</param>
     public static void ReadBuffs(Packet packet, GameData data, List<Buff> buffs, bool own)
     {

@@ -14,29 +14,6 @@ public static class WorldProtocol
     /// <summary>Far more than any character has: a server that never ends the data must not fill the memory.</summary>
     public const int MaxCharacterData = 4_194_304;
 
-    static readonly Dictionary<ushort, string> Names = new()
-    {
-        [0x2002] = "ping",
-        [0x3012] = "loading done",
-        [0x3015] = "single spawn",
-        [0x3016] = "despawn",
-        [0x3017] = "group spawn begin",
-        [0x3018] = "group spawn end",
-        [0x3019] = "group spawn data",
-        [0x3020] = "my unique id + world clock",
-        [0x3027] = "world clock",
-        [0x3026] = "chat",
-        [0x3057] = "HP/MP update",
-        [0x305C] = "stats update",
-        [0x30BF] = "entity state",
-        [0x3809] = "notice",
-        [0xB021] = "movement",
-        [0xB023] = "movement stop",
-        [0xB070] = "skill/attack begin",
-        [0xB071] = "skill/attack result",
-        [0xB0BD] = "buff",
-    };
-
     public static Packet SelectCharacter(string name)
     {
         var packet = new Packet(SelectCharacterRequest);
@@ -68,5 +45,5 @@ public static class WorldProtocol
     }
 
     /// <summary>What a packet of the world is for, in logs; empty for an unknown one.</summary>
-    public static string Describe(ushort opcode) => Names.GetValueOrDefault(opcode, "");
+    public static string Describe(ushort opcode) => Opcodes.NameOf(opcode);
 }
