@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Text;
-
 namespace ZyrMobile.Data;
 
 /// <summary>
@@ -102,76 +99,9 @@ public static partial class SkillParams
         return Find(parameters, AllItemsCode) >= 0;
     }
 
-    /// <summary>Fills a game text's place holders with numbers as C does: flags, width, precision, and d, i, u, x or s.</summary>
-    public static string Printf(string? format, params IReadOnlyList<int> arguments)
-    {
-        const int MaxWidth = 512;
-        if (string.IsNullOrEmpty(format))
-            return "";
-        var text = new StringBuilder(format.Length + 16);
-        var taken = 0;
-        for (var at = 0; at < format.Length; at++)
-        {
-            if (format[at] != '%')
-            {
-                text.Append(format[at]);
-                continue;
-            }
-            var next = at + 1;
-            if (next < format.Length && format[next] == '%')
-            {
-                text.Append('%');
-                at = next;
-                continue;
-            }
-
-            bool left = false, zeros = false, plus = false, blank = false;
-            for (; next < format.Length && format[next] is '-' or '+' or ' ' or '#' or '0'; next++)
-            {
-                left |= format[next] == '-';
-                zeros |= format[next] == '0';
-                plus |= format[next] == '+';
-                blank |= format[next] == ' ';
-            }
-            var width = Number(ref next);
-            var precision = 0;
-            if (next < format.Length && format[next] == '.')
-            {
-                next++;
-                precision = Number(ref next);
-            }
-            while (next < format.Length && format[next] is 'l' or 'h')
-                next++;
-            if (next == format.Length || format[next] is not ('d' or 'i' or 's' or 'u' or 'x'))
-            {
-                text.Append('%');
-                continue;
-            }
-
-            at = next;
-            if (taken++ >= arguments.Count)
-                continue;
-            var value = arguments[taken - 1];
-            var digits = format[next] switch
-            {
-                'u' => ((uint)value).ToString(CultureInfo.InvariantCulture),
-                'x' => value.ToString("x", CultureInfo.InvariantCulture),
-                _ => Math.Abs((long)value).ToString(CultureInfo.InvariantCulture),
-            };
-            var sign = format[next] is 'u' or 'x' ? "" : value < 0 ? "-" : plus ? "+" : blank ? " " : "";
-            digits = digits.PadLeft(zeros && !left ? Math.Max(precision, width - sign.Length) : precision, '0');
-            text.Append(left ? (sign + digits).PadRight(width) : (sign + digits).PadLeft(width));
-        }
-        return text.ToString();
-
-        int Number(ref int from)
-        {
-            var number = 0;
-            for (; from < format.Length && char.IsAsciiDigit(format[from]); from++)
-                number = Math.Min(number * 10 + format[from] - '0', MaxWidth);
-            return number;
-        }
-    }
+    /// <summary>Fills a game text's place holders with numbers.</summary>
+    public static string Printf(string? format, params IReadOnlyList<int> arguments) =>
+        TextFill.Printf(format, [.. arguments.Cast<object?>()]);
 
     static int Find(IReadOnlyList<int>? parameters, int code)
     {

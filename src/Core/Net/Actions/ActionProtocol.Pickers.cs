@@ -2,12 +2,6 @@ using System.Numerics;
 
 namespace ZyrMobile.Net;
 
-/// <param name="OwnerJid">Account that may take it, 0 for everybody.</param>
-public readonly record struct GroundItem(uint Uid, float X, float Y, float Z, uint OwnerJid);
-
-/// <param name="Alive">It may be picked.</param>
-public readonly record struct NearbyMonster(uint Uid, float X, float Y, float Z, bool Alive, int Level);
-
 // Which of many is meant when the player names none. Of equal ones the first wins.
 static partial class ActionProtocol
 {

@@ -1,22 +1,5 @@
 namespace ZyrMobile.Net;
 
-/// <summary>May the player take a drop?</summary>
-public enum PickupVerdict : byte { Pick, NotMine, Silent }
-
-public enum AutoSelectStep : byte { Nothing, AlreadySelected, Select }
-
-/// <summary>What the button of the player's own stall does.</summary>
-public enum StallStep : byte { AskName, AskAvatarStall, JobSuit, Alchemy, Locked, Nothing }
-
-/// <summary>What keeps the player from acting.</summary>
-[Flags]
-public enum ActionBlock
-{
-    None = 0,
-    NpcTalk = 1, Alchemy = 2, StallWindow = 4, Gacha = 8, StallNetwork = 16, DelayGauge = 32, Exchange = 64, OpenMarket = 128,
-    InterfaceHidden = 256,
-}
-
 // Whether an action may run.
 static partial class ActionProtocol
 {

@@ -5,19 +5,19 @@ namespace ZyrMobile.Net;
 /// <summary>Something that appeared around the player, as the server described it then. What its kind doesn't have keeps its default.</summary>
 public sealed class SpawnedObject
 {
-    public SpawnKind Kind { get; internal set; }
+    public SpawnKind Kind { get; set; }
 
     /// <summary>The skill's id for a skill object.</summary>
-    public uint RefObjId { get; internal set; }
+    public uint RefObjId { get; set; }
 
     /// <summary>Null for a skill object.</summary>
-    public RefObject? Ref { get; internal set; }
-    public uint UniqueId { get; internal set; }
-    public Position Position { get; internal set; }
+    public RefObject? Ref { get; set; }
+    public uint UniqueId { get; set; }
+    public Position Position { get; set; }
 
     /// <summary>65535 is a full turn.</summary>
-    public ushort Angle { get; internal set; }
-    public Movement? Movement { get; internal set; }
+    public ushort Angle { get; set; }
+    public Movement? Movement { get; set; }
     public string CodeName => Ref is { CodeName: { Length: > 0 } code } ? code : $"#{RefObjId}";
 
     // Creatures

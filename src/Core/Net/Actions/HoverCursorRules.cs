@@ -2,10 +2,6 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <param name="Cursor">Picture of the cursor, or <see cref="HoverCursorRules.Keep"/>.</param>
-/// <param name="Hovers">It may be marked as the one under the pointer.</param>
-public readonly record struct HoverPick(int Cursor, bool Hovers);
-
 /// <summary>Which cursor tells what a tap would do.</summary>
 public static class HoverCursorRules
 {
