@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text;
+
 namespace ZyrMobile.Data;
 
 /// <summary>
@@ -98,10 +101,6 @@ public static partial class SkillParams
                 into.Add((Value(parameters, at, 1), Value(parameters, at, 2)));
         return Find(parameters, AllItemsCode) >= 0;
     }
-
-    /// <summary>Fills a game text's place holders with numbers.</summary>
-    public static string Printf(string? format, params IReadOnlyList<int> arguments) =>
-        TextFill.Printf(format, [.. arguments.Cast<object?>()]);
 
     static int Find(IReadOnlyList<int>? parameters, int code)
     {

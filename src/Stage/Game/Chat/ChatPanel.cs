@@ -21,6 +21,18 @@ public sealed partial class ChatPanel
     public Action? Closed { get; set; }
     public Func<byte>? MyJob { get; set; }
 
+    /// <summary>The rows are folded away.</summary>
+    public bool Folded { get; private set; }
+
+    /// <summary>Who gets what is typed in the whisper tab.</summary>
+    public string? WhisperTarget { get; private set; }
+
+    public void ToggleFold() => SetFolded(!Folded);
+    public void SetFolded(bool folded) => Folded = folded;
+
+    /// <param name="enter">By the key, not by the button.</param>
+    public void SendTyped(bool enter) { }
+
     public void Open() { }
     public void Close() { }
     public void OpenGlobal() { }

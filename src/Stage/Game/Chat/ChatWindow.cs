@@ -32,6 +32,13 @@ public sealed partial class ChatWindow
     public event Action<ChatType, string, uint, int>? TaggedLineAdded;
     public event Action? LinesCleared;
 
+    /// <summary>Forgets what features set for all chats, when the world ends.</summary>
+    public static void ClearHooks()
+    {
+        (NextLineTag, NextLineArgb, NextLineMarkUrls) = (0, 0, false);
+        (MarketLine, FilterOff, SpamLockSeconds) = (null, null, null);
+    }
+
     /// <summary>Adds a line to every tab that shows its type.</summary>
     public void Add(ChatType type, string? text, uint argb)
     {

@@ -61,7 +61,7 @@ public static partial class PageKit
     }
 
     /// <summary>Fills the place holders of a game text.</summary>
-    public static string Printf(string? format, params ReadOnlySpan<object?> args) => TextFill.Printf(format, args);
+    public static string Printf(string? format, params ReadOnlySpan<object?> args) => GameTextFormat.Fill(format, args.ToArray());
 
     /// <summary>Height that a text wants, in desktop pixels.</summary>
     public static float Height(Label? label, float scale) =>
