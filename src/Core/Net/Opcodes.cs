@@ -109,7 +109,7 @@ public static class Opcodes
         (CelestialProtocol.Clock, "world clock", In),
         (SpawnReader.RuntimeStateChange, "gate state", In),
         (ServerClock.SyncOpcode, "server date", In),
-        (ExpProtocol.Notice, "experience", In),
+        (ExpProtocol.Update, "experience", In),
 
         // Movement
         (MovementProtocol.MoveRequest, "move request", Out),

@@ -19,7 +19,7 @@ public sealed class ExpProtocolTests
     public void ExperienceMovesLevels(byte level, ulong exp, long gain, byte levelAfter, ulong expAfter, int levels, bool levelUp)
     {
         var me = new MyCharacter { Level = level, Exp = exp, SkillExp = 350 };
-        var notice = Received.Of(ExpProtocol.Notice, packet =>
+        var notice = Received.Of(ExpProtocol.Update, packet =>
         {
             packet.WriteUInt32(9);
             packet.WriteInt64(gain);
@@ -37,7 +37,7 @@ public sealed class ExpProtocolTests
     public void ACutNoticeChangesNothing()
     {
         var me = new MyCharacter { Level = 1, Exp = 50 };
-        var cut = Received.Of(ExpProtocol.Notice, [9, 0, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0]);
+        var cut = Received.Of(ExpProtocol.Update, [9, 0, 0, 0, 100, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0]);
         Assert.Throws<EndOfStreamException>(() => ExpProtocol.Apply(cut, me, Levels, ToLevel4));
         Assert.Equal((1, 50ul, 0u), (me.Level, me.Exp, me.SkillExp));
     }

@@ -11,7 +11,7 @@ public readonly record struct ExpGain(uint SourceUid, long Exp, long SkillExp, i
 /// <summary>Experience that the player's character won or lost.</summary>
 public static class ExpProtocol
 {
-    public const ushort Notice = 0x3056;
+    public const ushort Update = 0x3056;
 
     /// <summary>Skill experience that makes a skill point.</summary>
     public const uint SkillExpPerPoint = 400;
