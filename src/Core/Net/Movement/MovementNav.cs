@@ -21,6 +21,8 @@ public static class MovementNav
 
     public const ushort PlacedOpcode = 0x3028;
 
+    const int PlacedBytes = 20;
+
     /// <param name="fromWalk">A place that he can't have walked to is then wrong; after a stop it holds in any case.</param>
     /// <param name="flags">As <see cref="NavWorld.Step"/> takes them.</param>
     public static Source TakeSource(NavWorld world, ref NavState synced, Vector3 source, bool fromWalk, int flags)
