@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using StbImageSharp;
 
 namespace ZyrMobile.Formats;
@@ -10,6 +11,7 @@ public static class JpegPicture
 
     public static RgbaImage Decode(byte[] jpeg)
     {
+        CheckSegments(jpeg);
         try
         {
             if (ImageInfo.FromStream(new MemoryStream(jpeg)) is not { Width: <= LargestSide, Height: <= LargestSide } size)
@@ -20,6 +22,26 @@ public static class JpegPicture
         catch (Exception failure) when (failure is not (OutOfMemoryException or FormatException))
         {
             throw new FormatException("Damaged JPEG: " + failure.Message, failure);
+        }
+    }
+
+    /// <summary>Refuses a picture whose segments reach beyond its end: the decoder would look for the next one for ever.</summary>
+    static void CheckSegments(ReadOnlySpan<byte> jpeg)
+    {
+        if (!jpeg.StartsWith((ReadOnlySpan<byte>)[0xFF, 0xD8]))
+            throw new FormatException("No JPEG picture");
+        for (var at = 2; ;)
+        {
+            while (at < jpeg.Length && jpeg[at] == 0xFF) // any number of them may stand before a mark
+                at++;
+            if (at + 3 > jpeg.Length || jpeg[at - 1] != 0xFF)
+                throw new FormatException($"JPEG of {jpeg.Length} bytes ends before its picture");
+            if (jpeg[at] == 0xDA) // the picture's own data follow, which the decoder bounds by itself
+                return;
+            var length = BinaryPrimitives.ReadUInt16BigEndian(jpeg[(at + 1)..]);
+            if (length < 2 || length > jpeg.Length - at - 1)
+                throw new FormatException($"JPEG segment of {length} bytes at {at} exceeds the file of {jpeg.Length}");
+            at += length + 1;
         }
     }
 }

@@ -194,8 +194,8 @@ sealed class MessageBoxView
 
         public UiRect Root { get; }
         public PcTextList Text { get; }
-        public BoxButton Ok { get; }
-        public BoxButton No { get; }
+        public FrameButton Ok { get; }
+        public FrameButton No { get; }
 
         public MessageBoxPlan Place(MessageBoxPlan plan)
         {
