@@ -1,61 +1,52 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
 /// <summary>Requests to walk on in a direction, to turn and to stop.</summary>
 public static class KeyWalkProtocol
 {
-    public const ushort StopRequest = 0x7023, TurnRequest = 0x7024, VehicleRequest = 0x70C5;
+    public const ushort StopRequest = 0x7023, TurnRequest = 0x7024;
     public const byte VehicleStop = 3, VehicleTurn = 4;
-    /// <summary>The least turns worth telling, in radians: one degree, or 45 while a key turns on.</summary>
+
+    /// <summary>Least turns that are worth sending, in radians: one degree, or an eighth of a turn.</summary>
     public const float FineTurn = 0.017453292f, CoarseTurn = 0.7853982f;
 
-    const float HalfPi = 1.5707964f, TwoPi = 6.2831855f, Degrees = 57.29578f;
-    const int WordBytes = 2;
+    const byte Onward = 0, ByAngle = 1;
+    const int AngleBytes = 2;
 
     public static Packet Forward(float yaw)
     {
         var packet = new Packet(MovementProtocol.MoveRequest);
-        // No destination, but an angle.
-        packet.WriteUInt8(0);
-        packet.WriteUInt8(1);
+        packet.WriteUInt8Array([Onward, ByAngle]);
         packet.WriteUInt16(AngleWord(yaw));
         return packet;
     }
 
-    public static Packet Stop(float yaw) => WithAngle(StopRequest, yaw);
-    public static Packet Turn(float yaw) => WithAngle(TurnRequest, yaw);
+    public static Packet Stop(float yaw) => Direction(StopRequest, yaw);
+    public static Packet Turn(float yaw) => Direction(TurnRequest, yaw);
 
-    /// <summary>The direction as the server writes it: 0 is +x, 65535 a full turn.</summary>
-    public static ushort AngleWord(float yaw)
-    {
-        if (!float.IsFinite(yaw))
-            return 0;
-        var angle = yaw - HalfPi;
-        if (angle < 0)
-            angle = (float)(angle + Math.Ceiling(angle / -(double)TwoPi) * TwoPi);
-        var word = angle * Degrees / 360.0 * 65535;
-        return word < int.MaxValue ? (ushort)(int)word : (ushort)0;
-    }
+    /// <summary>The direction as the server writes it.</summary>
+    public static ushort AngleWord(float yaw) => DirectionWord.Of(yaw);
 
     /// <summary>Whether a turn is large enough to be sent.</summary>
-    public static bool TurnGoesOut(float last, float yaw, bool fine) => MathF.Abs(yaw - last) >= (fine ? FineTurn : CoarseTurn);
+    public static bool TurnGoesOut(float last, float yaw, bool fine) => Math.Abs(yaw - last) >= (fine ? FineTurn : CoarseTurn);
 
     public static bool IsKeyWalk(ushort opcode) => opcode is StopRequest or TurnRequest;
 
-    /// <summary>The same request for what the player rides.</summary>
+    /// <summary>The same request for what the player rides. Any but a stop or turn stays as it is.</summary>
     public static Packet ForVehicle(uint vehicleUid, Packet request)
     {
-        if (!IsKeyWalk(request.Opcode) || request.GetBytes() is not { Length: >= WordBytes } body)
+        if (!IsKeyWalk(request.Opcode) || request.GetBytes() is not { Length: >= AngleBytes } angle)
             return request;
-        var packet = new Packet(VehicleRequest);
+        var packet = new Packet(ActionProtocol.PetCommand);
         packet.WriteUInt32(vehicleUid);
         packet.WriteUInt8(request.Opcode == StopRequest ? VehicleStop : VehicleTurn);
-        packet.WriteUInt8Array(body[..WordBytes]);
+        packet.WriteUInt8Array(angle, 0, AngleBytes);
         return packet;
     }
 
-    static Packet WithAngle(ushort opcode, float yaw)
+    static Packet Direction(ushort opcode, float yaw)
     {
         var packet = new Packet(opcode);
         packet.WriteUInt16(AngleWord(yaw));
