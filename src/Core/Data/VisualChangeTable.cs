@@ -169,8 +169,13 @@ public sealed class VisualChangeTable
         return shown;
     }
 
-    /// <summary>Whether an hour lies in a span, which may reach over midnight.</summary>
-    public static bool HourMatches(int start, int end, int hour) => (Span(start, end) & Span(hour, hour)) != 0;
+    /// <summary>Whether an hour lies in a span, which may reach over midnight. Midnight is hour 0 or 24.</summary>
+    public static bool HourMatches(int start, int end, int hour)
+    {
+        return (Span(Counted(start), Counted(end)) & Span(Counted(hour), Counted(hour))) != 0;
+
+        static int Counted(int hour) => hour == 0 ? LastHour : hour;
+    }
 
     /// <summary>The hours of a span as bits, hour h at bit h - 1.</summary>
     public static uint Span(int from, int to)
