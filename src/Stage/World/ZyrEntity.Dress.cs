@@ -188,7 +188,7 @@ public sealed partial class ZyrEntity
         if (Model.Transform.LocalScale == size)
             return;
         Model.Transform.LocalScale = size;
-        if (HasTapBox)
+        if (tapsModel)
             AddPickCollider();
     }
 

@@ -25,6 +25,8 @@ public sealed partial class ZyrEntity
     HiddenBy hiddenBy;
     bool hovered;
     BoxCollider? tapBox;
+    // Else it has one of its own.
+    bool tapsModel;
     // A player's, before his height grew.
     Bounds? ownTapBox;
     (int Frame, Camera? Camera, bool Result) inView;
@@ -78,7 +80,7 @@ public sealed partial class ZyrEntity
     /// <summary>Makes its tap box anew from its model.</summary>
     public void AddPickCollider()
     {
-        ownTapBox = null;
+        (ownTapBox, tapsModel) = (null, true);
         if (baseScale <= 0 || Kind == SpawnKind.EventObject || MeshBox() is not { } box)
         {
             SetTapBox(default);
@@ -96,7 +98,7 @@ public sealed partial class ZyrEntity
 
     public void SetGatePickBox(float height, float radius)
     {
-        (height, radius) = (Checked(height), Checked(radius));
+        (height, radius, tapsModel) = (Checked(height), Checked(radius), false);
         SetTapBox(height == 0 || radius == 0 ? default : new(default, new(radius, height, radius)));
 
         static float Checked(float size) => size > 0 && float.IsFinite(size) ? Math.Min(size, LargestGate) : 0;
