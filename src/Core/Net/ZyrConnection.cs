@@ -21,7 +21,6 @@ public sealed partial class ZyrConnection : IDisposable
     public const int MaxReasonChars = 4096;
     public const int MaxQueuedPackets = 100_000;
 
-    const ushort OpcodeAlwaysEnciphered = 0x704C;
     const int ReadBufferSize = 8192;
     const long MaxQueuedBytes = 1 << 28;
 
@@ -54,7 +53,6 @@ public sealed partial class ZyrConnection : IDisposable
         Port = port;
         PingInterval = pingInterval;
         watchdog = new(replyTimeout);
-        security.AddEncryptedOpcode(OpcodeAlwaysEnciphered);
     }
 
     /// <summary>How many sessions with an agent server are open in this process.</summary>

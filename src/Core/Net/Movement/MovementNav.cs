@@ -12,6 +12,8 @@ public static class MovementNav
 
     public const ushort PlacedOpcode = 0x3028;
 
+    const int PlacedBytes = 20;
+
     public static Source TakeSource(NavWorld world, ref NavState synced, Vector3 source, bool fromWalk, int flags) => Source.Ignored;
 
     /// <param name="trusted">The place was too far to be ignored.</param>
@@ -31,6 +33,11 @@ public static class MovementNav
     public static bool ReadPlaced(Packet? packet, out uint uid, out ushort region, out float x, out float y, out float z)
     {
         (uid, region, x, y, z) = (0, 0, 0, 0, 0);
-        return false;
+        if (packet == null || packet.RemainingRead() < PlacedBytes)
+            return false;
+        (region, x, y, z) = (packet.ReadUInt16(), packet.ReadSingle(), packet.ReadSingle(), packet.ReadSingle());
+        packet.ReadUInt16();
+        uid = packet.ReadUInt32();
+        return float.IsFinite(x) && float.IsFinite(y) && float.IsFinite(z);
     }
 }
