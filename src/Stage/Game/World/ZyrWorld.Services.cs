@@ -1,0 +1,35 @@
+namespace ZyrMobile.Stage.Game;
+
+// What features reach of the world. Each slot leads to the part that does the work.
+public sealed partial class ZyrWorld
+{
+    void BindServices()
+    {
+        services.Data = data;
+        services.Me = me;
+        services.ServerConfig = ServerConfig;
+        services.ClientSettings = ClientSettings;
+        services.HudScale = HudScale;
+        services.TrySendPacket = TrySend;
+        services.SendPacket = Send;
+        services.ReceiveLocalSink = Handle;
+        services.LeaveToTitleSource = () => Leave(null);
+        services.FindEntity = Find;
+        services.CreateActorSource = CreateActor;
+        services.FindSkillObjectSource = FindSkillObject;
+        services.CosRenamedSink = CosRenamed;
+        services.ScenePositionSource = ServerPoint;
+        services.RegionOfSource = MacroRegionOf;
+        services.SelectSink = MacroSelect;
+        services.AttackSink = MacroAttack;
+        services.UseSkillSink = UseSkill;
+        services.WalkSink = MacroWalk;
+        services.ActionBusySource = () => ActionBusy;
+        services.ActionIdleSink = MacroActionIdle;
+        services.ActionGuardedSource = () => ActionBusy || ActionRefused();
+        services.GmActSink = DoGmAction;
+        services.AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name);
+        services.StorageMovesRefused = StorageMovesRefused;
+        services.ShakeCameraSource = (amplitude, lengthMs, stepMs) => rig?.Shake(amplitude, lengthMs, stepMs);
+    }
+}
