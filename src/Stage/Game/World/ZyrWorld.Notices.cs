@@ -14,6 +14,9 @@ public sealed partial class ZyrWorld
     const string JobItemInTheWayKey = "UIIT_MSG_STRGERR_CANT_SWAP_JOBITEM";
     const byte JobItemLine = 5;
 
+    /// <summary>A state that tells whether somebody lives.</summary>
+    const byte LifeKind = 0;
+
     readonly MoveRttMeter moveRtt = new();
 
     /// <summary>Whom I asked to select, until the server answers; 0 for nobody.</summary>
@@ -26,6 +29,9 @@ public sealed partial class ZyrWorld
     double actionRefusedAt = double.NegativeInfinity, moveRefusedAt = double.NegativeInfinity;
     int actionRefusals;
     ushort actionRefusedError;
+
+    /// <summary>Which picture the next teleport shows.</summary>
+    int loadingMode = LoadingScreen.ModeEnterWorld;
 
     /// <summary>Walks me by keys and stick.</summary>
     ZyrKeyWalk KeyWalk => field ??= new(() => ControlledObject, () => MoveGateOpen, TrySend, StickCancel, StickPushCancel,
@@ -128,13 +134,13 @@ public sealed partial class ZyrWorld
     /// <summary>Somebody dies, rises, sits or changes his gait.</summary>
     void OnState(Packet packet)
     {
-        const byte life = 0, motion = 1, alive = 1;
+        const byte motion = 1, alive = 1;
 
         if (!PkRules.TryReadState(packet, out var uid, out var kind, out var value) || Find(uid) is not { } entity)
             return;
         if (kind == motion)
             (MoverOf(entity) ?? entity).SetMotionState(value);
-        if (kind != life)
+        if (kind != LifeKind)
             return;
         entity.LifeState = value;
         if (value == DeadState && !entity.Dead)

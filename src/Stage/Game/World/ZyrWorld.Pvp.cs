@@ -81,6 +81,8 @@ public sealed partial class ZyrWorld
             return;
         if (kind == combat && uid == me.UniqueId)
             me.InCombat = value;
+        if (kind == LifeKind && value == DeadState && uid == me.UniqueId)
+            (pendingSelect, loadingMode) = (0, LoadingScreen.ModeRebirth);
         if (kind != pvp)
             return;
         var name = SetPvpState(uid, value);
