@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
@@ -26,14 +27,18 @@ public static class WorldProtocol
     public static Packet LoadingFinishedExtra() => new(LoadingDoneExtra);
 
     /// <summary>Waits for the pieces of the character's data and joins them.</summary>
-    /// <param name="timeout">For each packet.</param>
+    /// <param name="timeout">For all of it, whatever else the server says meanwhile.</param>
     public static async Task<byte[]> ReceiveCharacterData(ZyrConnection connection, TimeSpan timeout)
     {
+        var start = Stopwatch.GetTimestamp();
         await connection.ReceiveAsync(CharacterDataBegin, timeout);
         var data = new MemoryStream();
         while (true)
         {
-            var packet = await connection.ReceiveAsync(timeout);
+            var left = timeout - Stopwatch.GetElapsedTime(start);
+            if (left <= TimeSpan.Zero)
+                throw new TimeoutException("The character's data did not end in time");
+            var packet = await connection.ReceiveAsync(left);
             if (packet.Opcode == CharacterDataEnd)
                 return data.ToArray();
             if (packet.Opcode != CharacterData)
