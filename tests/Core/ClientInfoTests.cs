@@ -58,11 +58,11 @@ public sealed class ClientInfoTests : IDisposable
     public void DamagedFilesFail()
     {
         Assert.Throws<FormatException>(() => ClientInfo.ParseDivisionInfo(Divisions[..^3]));
-        Assert.Throws<OverflowException>(() => ClientInfo.ParseGatePort("65536"u8.ToArray()));
+        Assert.Throws<FormatException>(() => ClientInfo.ParseGatePort("65536"u8.ToArray()));
         var file = ClientInfo.EncodeVersion(188);
         file[5] ^= 1;
         Assert.Equal("SV.T did not decode to a version number", Assert.Throws<FormatException>(() => ClientInfo.ParseVersion(file)).Message);
-        Assert.ThrowsAny<ArgumentException>(() => ClientInfo.ParseVersion([255, 255, 255, 255, .. new byte[16]]));
+        Assert.Throws<FormatException>(() => ClientInfo.ParseVersion([255, 255, 255, 255, .. new byte[16]]));
     }
 
     [Theory]

@@ -84,4 +84,13 @@ public sealed class PlayerTextTests : IDisposable
     }
 
     static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
+
+    [Theory]
+    [InlineData("Sæt systemet i dvale")]
+    [InlineData("Gå på jagt med resten af holdet")]
+    public void WesternTextsStayWestern(string text)
+    {
+        Assert.Equal(text, ZyrText.DecodePlayerText(ZyrText.Latin1.GetBytes(text), ZyrText.PlayerTextCodePage));
+        Assert.Equal(text, ZyrText.DecodePlayerText(System.Text.Encoding.UTF8.GetBytes(text), ZyrText.PlayerTextCodePage));
+    }
 }

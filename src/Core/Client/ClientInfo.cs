@@ -44,15 +44,20 @@ public sealed class ClientInfo
         return info;
     }
 
-    public static ushort ParseGatePort(byte[] bytes) =>
-        ushort.Parse(Encoding.ASCII.GetString(bytes).Trim('\0', ' ', '\r', '\n', '\t'), CultureInfo.InvariantCulture);
+    public static ushort ParseGatePort(byte[] bytes)
+    {
+        var text = Encoding.ASCII.GetString(bytes).Trim('\0', ' ', '\r', '\n', '\t');
+        return ushort.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var port)
+            ? port
+            : throw new FormatException($"{PortFile} holds no port");
+    }
 
     public static uint ParseVersion(byte[] bytes)
     {
         var length = new ZyrBinaryReader(bytes).U32();
         var padded = ((long)length + BlockSize - 1) / BlockSize * BlockSize;
         if (padded > bytes.Length - VersionStart)
-            throw new ArgumentException($"{VersionFile} claims {length} bytes and holds {bytes.Length - VersionStart}", nameof(bytes));
+            throw new FormatException($"{VersionFile} claims {length} bytes and holds {bytes.Length - VersionStart}");
         var text = Encoding.ASCII.GetString(VersionCipher().Decode(bytes, VersionStart, (int)padded), 0, (int)length);
         var end = text.IndexOf('\0');
         return uint.TryParse(end < 0 ? text : text[..end], CultureInfo.InvariantCulture, out var version)

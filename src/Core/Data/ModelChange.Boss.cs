@@ -19,6 +19,9 @@ static partial class ModelChange
     /// <summary>The model that a boss shows in a form: its first where it lacks that one.</summary>
     public static string? SpawnForm(RefObject record, int form) => FormPath(record, form) ?? record.ModelPath;
 
+    /// <summary>What an action's motions say about the change.</summary>
+    public static uint ActR(SkillAniSet? set) => set is { ActReady: [var first, ..] } ? first : 0;
+
     /// <summary>When one boss changes its form.</summary>
     public sealed class BossForm
     {

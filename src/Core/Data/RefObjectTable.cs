@@ -144,8 +144,10 @@ public sealed class RefObjectTable
             (row.FortressId, row.FortressNameStrId, row.FortressGateId) = (0, null, 0);
             if (row.FortressGateCodeName is { } gate)
                 row.FortressGateId = fortresses.Where(each => each.CodeName == gate).Select(static each => each.Id).DefaultIfEmpty().Min();
-            if (row.FortressCodeName is { } code && fortresses.Where(each => each.CodeName == code).MaxBy(static each => each.Id) is { Id: > 0 } fortress)
-                (row.FortressId, row.FortressNameStrId) = (fortress.Id, fortress.NameStrId);
+            if (row.FortressCodeName is { } code)
+                foreach (var fortress in fortresses)
+                    if (fortress.CodeName == code && fortress.Id > row.FortressId)
+                        (row.FortressId, row.FortressNameStrId) = (fortress.Id, fortress.NameStrId);
         }
     }
 

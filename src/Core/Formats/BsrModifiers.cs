@@ -52,6 +52,7 @@ sealed class BsrModifiers(ZyrBinaryReader reader)
     public bool NextModifier(out BsrModifierKind kind)
     {
         kind = default;
+        reader.End = reader.Length;
         if (next >= 0)
             reader.Seek(next);
         if (modifiersLeft == 0)
@@ -60,6 +61,7 @@ sealed class BsrModifiers(ZyrBinaryReader reader)
         kind = (BsrModifierKind)reader.U32();
         var length = reader.CountU32(1);
         next = reader.Position + length;
+        reader.End = next; // lists of a modifier can't reach into the ones that follow
         return true;
     }
 }

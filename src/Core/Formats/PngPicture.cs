@@ -11,6 +11,9 @@ static class PngPicture
     const int GreatestUnpacking = 1032;
     const int LargestSide = 16384, HeaderBytes = 33;
 
+    /// <summary>Four bytes each come out, however few bits of them are packed; textures are at most 8192 × 8192.</summary>
+    const int MostPixels = 8192 * 8192;
+
     public static bool IsPng(ReadOnlySpan<byte> bytes) =>
         bytes.StartsWith((ReadOnlySpan<byte>)[0x89, (byte)'P', (byte)'N', (byte)'G', 13, 10, 26, 10]);
 
@@ -19,7 +22,7 @@ static class PngPicture
         if (png.Length < HeaderBytes)
             throw new FormatException($"PNG of {png.Length} bytes has no header");
         int width = BinaryPrimitives.ReadInt32BigEndian(png[16..]), height = BinaryPrimitives.ReadInt32BigEndian(png[20..]);
-        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide)
+        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || (long)width * height > MostPixels)
             throw new FormatException($"PNG size {width}×{height} is out of range");
         var channels = png[25] switch { 2 => 3, 4 => 2, 6 => 4, _ => 1 };
         var unpacked = (((long)width * channels * png[24] + 7) / 8 + 1) * height;

@@ -113,9 +113,13 @@ public static class ArabicText
     static bool IsPlain([NotNullWhen(false)] string? text) => text is null || text.Length > MaxLength || !HasRtl(text);
 
     static bool IsRtl(char value) =>
-        value is >= '\u0590' and <= '\u08FF' && !IsArabicDigit(value) || value is (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFF');
+        value is >= '\u0590' and <= '\u08FF' && !IsArabicDigit(value) && !IsArabicPoint(value) || value is (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFF');
 
     static bool IsArabicDigit(char value) => value is (>= '\u0660' and <= '\u0669') or (>= '\u06F0' and <= '\u06F9');
+
+    /// <summary>The signs that part decimals and thousands.</summary>
+    static bool IsArabicPoint(char value) => value is '\u066B' or '\u066C';
+
     static bool IsDigit(char value) => char.IsAsciiDigit(value) || IsArabicDigit(value);
     static bool IsLatinLetter(char value, Dir direction) => direction == Dir.Left && !IsDigit(value) && char.IsLetter(value);
 
@@ -230,7 +234,7 @@ public static class ArabicText
                 value switch
                 {
                     '%' => afterDigit,
-                    ',' or '.' or '/' or ':' => afterDigit && beforeDigit,
+                    ',' or '.' or '/' or ':' or '\u066B' or '\u066C' => afterDigit && beforeDigit,
                     '+' or '-' => beforeDigit,
                     _ => false,
                 } ? Dir.Left : Dir.Neutral;

@@ -16,6 +16,9 @@ public sealed class Pk2Archive : IDisposable
     public const int RecoverySpan = 1_048_576;
     public const int MaxDepth = 64;
 
+    /// <summary>After so many searches in vain (some 25 ms each) the archive is taken as it is.</summary>
+    const int MostVainSearches = 40;
+
     public const string Signature = "Velmor File Manager!";
     /// <summary>Place of the header's byte that is 1 when the index is enciphered.</summary>
     public const int CipherFlagAt = 34;
@@ -32,6 +35,8 @@ public sealed class Pk2Archive : IDisposable
     readonly long length;
     readonly Blowfish? cipher;
     readonly Dictionary<string, Entry> files = new(StringComparer.OrdinalIgnoreCase);
+
+    int vainSearches;
 
     readonly record struct Entry(long Position, int Size);
 
@@ -136,9 +141,11 @@ public sealed class Pk2Archive : IDisposable
             at = BinaryPrimitives.ReadInt64LittleEndian(block.AsSpan((Entries - 1) * EntrySize + NextBlockAt));
             if (at == 0 || Holds(at, BlockSize))
                 continue;
-            at = FindContinuation(dataEnd, lastName);
+            at = vainSearches < MostVainSearches ? FindContinuation(dataEnd, lastName) : 0;
             if (at != 0)
                 RecoveredChains++;
+            else
+                vainSearches++;
         }
     }
 

@@ -70,13 +70,24 @@ public static class Tcvn3
         if (text is null || !text.AsSpan().ContainsAny(OnlyCodes))
             return text ?? "";
 
-        // One short word may be a Western one by chance; a longer one, or two, show that the text is Vietnamese.
+        // One short word may be a Western one by chance; a longer one, or two, show that the text is Vietnamese,
+        // unless most of its words can't be.
         var letters = ToUnicode(text);
-        var (found, longest) = (0, 0);
+        var (found, longest, foreign, fitting) = (0, 0, 0, 0);
         for (var start = 0; NextWord(text, ref start, out var end); start = end)
-            if (end - start >= 2 && text.AsSpan(start..end).ContainsAny(OnlyCodes) && VietnameseSyllable.IsSyllable(letters.AsSpan(start..end)))
+        {
+            if (end - start < 2)
+                continue;
+            if (!VietnameseSyllable.IsSyllable(letters.AsSpan(start..end)))
+            {
+                foreign++;
+                continue;
+            }
+            fitting++;
+            if (text.AsSpan(start..end).ContainsAny(OnlyCodes))
                 (found, longest) = (found + 1, Math.Max(longest, end - start));
-        if (found < 2 && longest <= 2)
+        }
+        if (found < 2 && longest <= 2 || foreign > fitting)
             return text;
 
         var mixed = text.AsSpan().ContainsAny(OnlyUnicode);

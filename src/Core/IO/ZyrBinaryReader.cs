@@ -16,6 +16,7 @@ public sealed class ZyrBinaryReader
 
     readonly byte[] data;
     readonly int length;
+    int end;
 
     public ZyrBinaryReader(byte[] data) : this(data, (data ?? throw new ArgumentNullException(nameof(data))).Length)
     {
@@ -28,12 +29,20 @@ public sealed class ZyrBinaryReader
         if (length < 0 || length > data.Length)
             throw new ArgumentOutOfRangeException(nameof(length));
         this.data = data;
-        this.length = length;
+        (this.length, end) = (length, length);
     }
 
     public int Position { get; set; }
     public int Length => length;
-    public int Remaining => length - Position;
+    public int Remaining => end - Position;
+
+    /// <summary>Where reading ends for now: a block that tells its length is read no further than that.</summary>
+    public int End
+    {
+        get => end;
+        set => end = Math.Clamp(value, 0, length);
+    }
+
     public byte[] Buffer => data;
 
     public void Seek(int offset) => Position = offset;
@@ -72,8 +81,8 @@ public sealed class ZyrBinaryReader
 
     public void Ensure(int count)
     {
-        if (count < 0 || Position < 0 || Position > length || length - Position < count)
-            throw new FormatException($"Read of {count} bytes at {Position} exceeds buffer of {length}");
+        if (count < 0 || Position < 0 || Position > end || end - Position < count)
+            throw new FormatException($"Read of {count} bytes at {Position} exceeds buffer of {end}");
     }
 
     /// <summary>Turns a length that was just read into a signed one.</summary>

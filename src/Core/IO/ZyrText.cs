@@ -40,7 +40,8 @@ public static partial class ZyrText
             return "";
         var isUtf8 = !Ascii.IsValid(bytes) && Utf8.IsValid(bytes);
         var text = (isUtf8 ? Encoding.UTF8 : CodePage(codePage)).GetString(bytes);
-        return Tcvn3PlayerText ? Tcvn3.ForScreen(text) : Tcvn3.ForPlainScreen(text);
+        // Vietnamese codes travel as single bytes: what is UTF-8 needs no guessing.
+        return Tcvn3PlayerText ? Tcvn3.ForScreen(text) : isUtf8 ? text : Tcvn3.ForPlainScreen(text);
     }
 
     public static byte[] EncodePlayerText(string? text, int codePage)

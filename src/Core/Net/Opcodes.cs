@@ -107,6 +107,30 @@ public static class Opcodes
         (SpawnReader.GroupData, "group spawn data", In),
         (CelestialProtocol.UniqueIdAndClock, "my unique id + world clock", In),
         (CelestialProtocol.Clock, "world clock", In),
+        (SpawnReader.RuntimeStateChange, "gate state", In),
+        (ServerClock.SyncOpcode, "server date", In),
+        (ExpProtocol.Update, "experience", In),
+
+        // Movement
+        (MovementProtocol.MoveRequest, "move request", Out),
+        (MovementProtocol.MoveUpdate, "movement", In),
+        (MovementProtocol.StopUpdate, "movement stop", In),
+        (MovementProtocol.AngleUpdate, "turn", In),
+        (MovementProtocol.SpeedUpdate, "speed", In),
+        (MovementNav.PlacedOpcode, "placement", In),
+        (KeyWalkProtocol.StopRequest, "stop request", Out),
+        (KeyWalkProtocol.TurnRequest, "turn request", Out),
+
+        // Actions
+        (ActionProtocol.ActionRequest, "action request", Out),
+        (ActionProtocol.PetCommand, "pet command", Out),
+        (ActionProtocol.StateRequest, "walk, run or sit", Out),
+        (ActionProtocol.EmotionRequest, "emotion", In | Out),
+        (ActionProtocol.MarkRequest, "helper mark request", Out),
+        (ActionProtocol.MarkAnswer, "head marks", In),
+        (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
+        (ActionProtocol.AssistRequest, "assist", Out),
+        (ActionProtocol.PvpModeRequest, "free fight request", Out),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
@@ -124,8 +148,6 @@ public static class Opcodes
         (0x305C, "stats update", In),
         (0x30BF, "entity state", In),
         (0x3809, "notice", In),
-        (0xB021, "movement", In),
-        (0xB023, "movement stop", In),
         (0xB070, "skill/attack begin", In),
         (0xB071, "skill/attack result", In),
         (0xB0BD, "buff", In),

@@ -11,6 +11,12 @@ public sealed class PacketRouter
     readonly Dictionary<ushort, Registration> owners = [];
     readonly Dictionary<ushort, Registration[]> watchers = []; // replaced, never changed, so that a running pass keeps its own
 
+    [ThreadStatic]
+    static int delivering;
+
+    /// <summary>Whether a handler runs on this thread: what happens now is a server's doing, not the player's.</summary>
+    public static bool IsDelivering => delivering > 0;
+
     public event Action<Packet, Exception>? Failed;
 
     /// <summary>Makes the handler the owner of the opcode until the registration is disposed.</summary>
@@ -71,6 +77,7 @@ public sealed class PacketRouter
 
     void Run(Registration registration, Packet packet)
     {
+        delivering++;
         try
         {
             registration.Handler(packet);
@@ -78,6 +85,10 @@ public sealed class PacketRouter
         catch (Exception failure)
         {
             Failed?.Invoke(packet, failure);
+        }
+        finally
+        {
+            delivering--;
         }
     }
 

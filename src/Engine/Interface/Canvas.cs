@@ -132,6 +132,47 @@ public sealed class Canvas : Component
         (GlyphAtlas.Shared.KeepAll, GlyphAtlas.Shared.WasCleared) = (false, false);
     }
 
+    /// <summary>Above 0 when the first object is drawn over the second; what lies in another one is drawn over it.</summary>
+    public static int CompareDepth(SceneObject a, SceneObject b)
+    {
+        var (over, under) = (Apart(a), Apart(b));
+        if (over != under)
+            return PlaceOf(over) - PlaceOf(under);
+        int deepA = DepthOf(a), deepB = DepthOf(b);
+        var nested = deepA - deepB;
+        for (; deepA > deepB; deepA--)
+            a = a.Parent!;
+        for (; deepB > deepA; deepB--)
+            b = b.Parent!;
+        if (a == b)
+            return nested;
+        while (a.Parent != b.Parent)
+            (a, b) = (a.Parent!, b.Parent!);
+        return a.Index - b.Index;
+
+        static Canvas? Apart(SceneObject from)
+        {
+            for (var node = from; node != null; node = node.Parent)
+                if (node.Get<Canvas>() is { Runs: true, IsDrawnApart: true } canvas)
+                    return canvas;
+            return null;
+        }
+
+        static int PlaceOf(Canvas? canvas)
+        {
+            Sort();
+            return canvas == null ? -1 : running.IndexOf(canvas);
+        }
+
+        static int DepthOf(SceneObject from)
+        {
+            var depth = 0;
+            for (var node = from; node != null; node = node.Parent)
+                depth++;
+            return depth;
+        }
+    }
+
     /// <summary>Canvases with an order of their own, lowest first.</summary>
     internal static IReadOnlyList<Canvas> Running
     {

@@ -29,6 +29,7 @@ public sealed class ZyrCursor : IDisposable
     {
         (this.layer, this.scale) = (layer, scale);
         Current = this;
+        OpenWindows.HoldsEscape = static () => BackTaken;
         PcWindowFront.ShownOrHidden += ClearHover;
     }
 

@@ -68,7 +68,6 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         AddButton(OkButton, "UIIT_CTL_YES", "Yes", 0, true);
         AddButton(CancelButton, "UIIT_CTL_NO", "No", 1, false);
         root.Owner.Add<ZyrSimpleQuestionBoxHost>(host => host.Question = this);
-        ZyrEnterKey.On(root.Owner)!.Enter = Enter;
 
         void AddButton(string name, string key, string fallback, int place, bool yes)
         {
@@ -117,36 +116,32 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         KitEvents.Run(taken, yes, "to take the answer to a question");
     }
 
-    /// <summary>The highest question on the screen, which may be another one.</summary>
-    ZyrSimpleQuestionBox Top()
-    {
-        var siblings = root!.Owner.Parent!.Children;
-        for (var i = siblings.Count - 1; i >= 0; i--)
-            if (siblings[i].IsActive && siblings[i].Get<ZyrSimpleQuestionBoxHost>() is { } host)
-                return host.Question;
-        return this;
-    }
-
-    void Enter()
-    {
-        if (IsOpen)
-            Top().Answer(true);
-    }
-
-    void Step()
-    {
-        if (Clock.UnscaledTime >= closeAt)
-            Close();
-        else if (Top() == this && ZyrNumPad.TakeBack())
-            Answer(false);
-    }
-
-    /// <summary>Marks questions for each other and watches the time.</summary>
-    sealed class ZyrSimpleQuestionBoxHost : Component
+    /// <summary>Watches the time and takes the keys.</summary>
+    sealed class ZyrSimpleQuestionBoxHost : OpenWindow
     {
         public ZyrSimpleQuestionBox Question { get; set; } = null!;
 
-        protected override void Update() => Question.Step();
+        protected internal override bool WantsEnter => true;
+
+        protected override void Update()
+        {
+            if (Clock.UnscaledTime >= Question.closeAt)
+                Question.Close();
+        }
+
+        protected internal override bool TakeEnter()
+        {
+            Question.Answer(true);
+            return true;
+        }
+
+        protected internal override bool TakeEscape()
+        {
+            Question.Answer(false);
+            return true;
+        }
+
+        protected internal override void End() => Question.Close();
 
         protected override void Destroyed()
         {

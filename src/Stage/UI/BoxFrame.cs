@@ -49,7 +49,7 @@ sealed class BoxFrame
     }
 
     /// <summary>A text button that looks as a control of the boxes' layout.</summary>
-    public BoxButton Button(UiRect parent, IfSection? layout, string name, Action pressed)
+    public FrameButton Button(UiRect parent, IfSection? layout, string name, Action pressed)
     {
         var button = PcLayoutBuilder.TextButton(parent, "", 0, 0, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, scale, pressed);
         button.Owner.Name = name;
@@ -59,7 +59,7 @@ sealed class BoxFrame
     }
 }
 
-sealed record BoxButton(Button Button, PcText Label, float Scale)
+sealed record FrameButton(Button Button, PcText Label, float Scale)
 {
     public void Move(int x, int y) =>
         PcLayoutBuilder.Move((UiRect)Button.Transform, x, y, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, Scale);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Formats;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.UI;
 
@@ -8,6 +9,9 @@ namespace ZyrMobile.Stage.UI;
 sealed record MessageBoxRequest(MessageBoxShape Shape)
 {
     public string? Title { get; init; }
+
+    /// <summary>Came with a packet: the player expects nothing, whenever the box's turn comes.</summary>
+    public bool IsByServer { get; } = PacketRouter.IsDelivering;
 
     /// <summary>Lines without a colour have the layout's.</summary>
     public required IReadOnlyList<(string? Text, Vector4? Color)> Lines { get; init; }

@@ -95,7 +95,9 @@ sealed class MessageBoxView
         (edit.Limit, edit.Numeric, edit.Text) = (request.Limit, request.Numeric, request.Initial ?? "");
         if (request.Numeric)
             pad = ZyrNumPad.Attach(edit, Root, lookUp, scale, request.Pad, request.Least, () => request.Most ?? NumPadInput.Largest(edit.Limit), request.Most != null);
-        edit.Focus();
+        // Nothing that a packet asks takes the typing away.
+        if (!request.IsByServer || !SoftKeyboardLift.AnyBoxTyping)
+            edit.Focus();
     }
 
     void ClosePad()
@@ -194,8 +196,8 @@ sealed class MessageBoxView
 
         public UiRect Root { get; }
         public PcTextList Text { get; }
-        public BoxButton Ok { get; }
-        public BoxButton No { get; }
+        public FrameButton Ok { get; }
+        public FrameButton No { get; }
 
         public MessageBoxPlan Place(MessageBoxPlan plan)
         {

@@ -138,12 +138,6 @@ public sealed class PcCombo : Component
     protected override void Disabled() => Close();
     protected override void Destroyed() => Changed = null;
 
-    protected override void Update()
-    {
-        if (IsOpen && ZyrNumPad.TakeBack())
-            Close();
-    }
-
     static string Clean(string? text) => UiText.PlainMessage(text, MaxItemLength).Replace('\n', ' ');
 
     void OpenOrClose()
@@ -169,6 +163,7 @@ public sealed class PcCombo : Component
     {
         var made = PcLayoutBuilder.Place(Rect, "CNIFPopupListCtrl", 0, PopupTop, Width, 21, scale);
         made.Owner.ActiveSelf = false;
+        made.Owner.Add<Popup>(list => list.Combo = this);
         made.Owner.Add<Canvas>(static canvas => (canvas.OwnSorting, canvas.SortingOrder) = (true, PopupOrder));
         var outside = ZyrUi.Rect(made, "Outside");
         outside.Fill(new(-OutsideReach));
@@ -217,5 +212,17 @@ public sealed class PcCombo : Component
         }
         bar.Owner.ActiveSelf = true;
         list.ScrollTo(Math.Max(0, selected));
+    }
+
+    /// <summary>Lets Escape close the list before its window.</summary>
+    sealed class Popup : OpenWindow
+    {
+        public PcCombo Combo { get; set; } = null!;
+
+        protected internal override bool TakeEscape()
+        {
+            Combo.Close();
+            return true;
+        }
     }
 }

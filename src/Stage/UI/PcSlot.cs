@@ -2,10 +2,9 @@ using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.UI;
-
-public enum ItemSlotEffect { Repair, Transgender, Revive }
 
 /// <summary>
 /// An item in a slot of a window: its icon with everything that tells of its state. The many pictures are made when

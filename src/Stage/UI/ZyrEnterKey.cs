@@ -3,43 +3,23 @@ using ZyrMobile.Engine;
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>What the Enter key does while a box is open, and the Back key if the box answers it.</summary>
-public sealed class ZyrEnterKey : Component
+public sealed class ZyrEnterKey : OpenWindow
 {
-    Action? enter;
-    bool isHeld;
-
-    public Action? Enter
-    {
-        get => enter;
-        set
-        {
-            enter = value;
-            Hold(Runs);
-        }
-    }
-
+    public Action? Enter { get; set; }
     public Action? Back { get; set; }
 
     public static ZyrEnterKey? On(SceneObject? owner) => owner == null ? null : owner.Get<ZyrEnterKey>() ?? owner.Add<ZyrEnterKey>();
 
-    protected override void Enabled() => Hold(true);
-    protected override void Disabled() => Hold(false);
-    protected override void Destroyed() => enter = Back = null;
+    protected internal override bool WantsEnter => Enter != null;
 
-    protected override void LateUpdate()
-    {
-        if (enter != null && ZyrNumPad.TakeEnter())
-            KitEvents.Run(enter, "to answer the Enter key");
-        else if (Back != null && ZyrNumPad.TakeBack())
-            KitEvents.Run(Back, "to answer the Back key");
-    }
+    protected internal override bool TakeEnter() => Ran(Enter);
+    protected internal override bool TakeEscape() => Ran(Back);
 
-    void Hold(bool runs)
+    protected override void Destroyed() => Enter = Back = null;
+
+    static bool Ran(Action? action)
     {
-        var holds = runs && enter != null;
-        if (holds == isHeld)
-            return;
-        isHeld = holds;
-        ZyrNumPad.HoldEnter(holds);
+        action?.Invoke();
+        return action != null;
     }
 }

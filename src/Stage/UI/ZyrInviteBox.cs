@@ -158,7 +158,6 @@ public sealed class ZyrInviteBox : IDisposable
             experience = MakeBlackBox("Party exp box", 44);
             items = MakeBlackBox("Party item box", 156);
             root.Owner.Add<ZyrInviteBoxHost>(host => host.Invitations = this);
-            ZyrEnterKey.On(root.Owner)!.Enter = Enter;
             root.Owner.ActiveSelf = false;
             listed?.Dispose();
             listed = ZyrQuestionBoxes.Add(Hide);
@@ -225,27 +224,14 @@ public sealed class ZyrInviteBox : IDisposable
 
     void Enter()
     {
-        if (Kind == 0 || !IsTop())
-            return;
         var key = MessageBoxKeys.Enter(MessageBoxShape.Inif, window.ButtonById(Yes) is { Runs: true }, false, Kind, 0);
         if (key is MessageBoxEnter.Ok or MessageBoxEnter.Cancel)
             Answer(key == MessageBoxEnter.Ok);
     }
 
-    bool IsTop()
-    {
-        var siblings = frame!.Box.Owner.Parent!.Children;
-        for (var i = siblings.Count - 1; siblings[i] != frame.Box.Owner; i--)
-            if (siblings[i].IsActive && siblings[i].Get<ZyrInviteBoxHost>() != null)
-                return false;
-        return true;
-    }
-
     void Step()
     {
-        if (Kind != 0 && IsTop() && ZyrNumPad.TakeBack())
-            Answer(false);
-        else if (Clock.UnscaledTime >= closeAt)
+        if (Clock.UnscaledTime >= closeAt)
             Hide();
     }
 
@@ -274,12 +260,28 @@ public sealed class ZyrInviteBox : IDisposable
             Say(id, shown);
     }
 
-    /// <summary>Marks invitation boxes for each other and watches the time.</summary>
-    sealed class ZyrInviteBoxHost : Component
+    /// <summary>Marks invitation boxes for each other, watches the time and takes the keys.</summary>
+    sealed class ZyrInviteBoxHost : OpenWindow
     {
         public ZyrInviteBox Invitations { get; set; } = null!;
 
+        protected internal override bool WantsEnter => true;
+
         protected override void Update() => Invitations.Step();
+
+        protected internal override bool TakeEnter()
+        {
+            Invitations.Enter();
+            return true;
+        }
+
+        protected internal override bool TakeEscape()
+        {
+            Invitations.Answer(false);
+            return true;
+        }
+
+        protected internal override void End() => Invitations.Hide();
 
         protected override void Destroyed()
         {

@@ -24,6 +24,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
     readonly List<MessageBoxRequest> waiting = [];
     MessageBoxRequest? shown;
     MessageBoxView? view;
+    ZyrMessageBoxHost? host;
     int refusals;
     bool disposed;
 
@@ -173,6 +174,8 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
             view ??= Build();
             shown = request;
             view.Show(request);
+            if (request.IsByServer)
+                host!.Guard();
         }
         catch (Exception failure)
         {
@@ -190,8 +193,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         try
         {
             var built = new MessageBoxView(root, ui, text, scale, Finish, Submitted);
-            root.Owner.Add<ZyrMessageBoxHost>(host => host.MessageBox = this);
-            ZyrEnterKey.On(root.Owner)!.Enter = Enter;
+            host = root.Owner.Add<ZyrMessageBoxHost>(host => host.MessageBox = this);
             return built;
         }
         catch
@@ -269,8 +271,8 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
             Finish(false);
     }
 
-    /// <summary>Keeps the box above all windows and gives it the Back key.</summary>
-    sealed class ZyrMessageBoxHost : Component
+    /// <summary>Keeps the box above all windows and gives it the keys.</summary>
+    sealed class ZyrMessageBoxHost : OpenWindow
     {
         public ZyrMessageBox MessageBox { get; set; } = null!;
 
@@ -278,8 +280,21 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         {
             if (Owner.Parent is { } parent && parent.Children[^1] != Owner)
                 Owner.Index = int.MaxValue;
-            if (ZyrNumPad.TakeBack())
-                MessageBox.Finish(false);
+        }
+
+        protected internal override bool WantsEnter => true;
+
+        // It covers everything, so no key may pass.
+        protected internal override bool TakeEnter()
+        {
+            MessageBox.Enter();
+            return true;
+        }
+
+        protected internal override bool TakeEscape()
+        {
+            MessageBox.Finish(false);
+            return true;
         }
 
         // Whoever destroys the interface ends the box, too.

@@ -203,7 +203,7 @@ public sealed partial class ZyrNumPad(Func<string, string?>? text, float scale)
                 Pad.Close();
             else if (Input.Pressed(Key.Escape))
             {
-                backFrame = Clock.Frame;
+                OpenWindows.SwallowEscape();
                 Pad.Close();
             }
             else if (Owner.Parent is { } parent && parent.Children[^1] != Owner)

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -7,9 +8,9 @@ namespace ZyrMobile.Stage.World;
 static partial class ZyrActors
 {
     /// <summary>Decides what shows when several things want the same place on the body.</summary>
-    public static Dress Dressed(GameData data, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars,
-        IReadOnlyCollection<VisualChangeRow?>? skillRows, int hour = -1, bool riding = false)
+    public static Dress Dressed(GameData data, in ActorLook look)
     {
+        var avatars = look.Avatars;
         var pieces = new List<VisualPiece>();
         var ids = new List<uint>(); // 0 for a row
         var table = data.VisualChanges;
@@ -17,13 +18,13 @@ static partial class ZyrActors
         {
             var item = data.Items?.Get(id);
             Add(new(item), id);
-            if (hour >= 0 && table.TimeRow(item?.CodeName, hour) is { } row)
+            if (look.Hour is { } hour && table.TimeRow(item?.CodeName, hour) is { } row)
                 Add(new(row), 0);
         }
         // What was put on last goes first.
-        foreach (var id in Enumerable.Reverse(RideLook.Visible(equipment, id => data.Items?.Get(id)?.Type, riding)))
+        foreach (var id in Enumerable.Reverse(RideLook.Visible(look.Equipment, id => data.Items?.Get(id)?.Type, look.Riding)))
             Add(new(data.Items?.Get(id)), id);
-        foreach (var row in skillRows ?? [])
+        foreach (var row in look.SkillRows ?? [])
             if (row != null)
                 Add(new(row), 0);
 
@@ -53,12 +54,11 @@ static partial class ZyrActors
     }
 
     /// <summary>Brings a model in line with other clothes, leaving what stays as it is.</summary>
-    /// <param name="body">What the model is of.</param>
     /// <returns>Whether it moves in another way now: its loops should begin anew.</returns>
-    public static bool Redress(ZyrModel model, GameData data, RefObject body, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars = null,
-        Func<uint, byte>? plusOf = null, IReadOnlyCollection<VisualChangeRow?>? skillRows = null, int hour = -1, bool riding = false)
+    public static bool Redress(ZyrModel model, GameData data, in ActorLook look)
     {
-        var dress = Dressed(data, equipment, avatars, skillRows, hour, riding);
+        var (european, female) = data.GetObject(look.RefObjId) is { } body ? (IsEuropean(body), IsFemale(body)) : default;
+        var dress = Dressed(data, look);
         for (var i = model.Pieces.Count - 1; i >= 0; i--)
         {
             var piece = model.Pieces[i];
@@ -67,16 +67,26 @@ static partial class ZyrActors
             if (!stays)
                 ZyrEquipment.Unequip(model, piece);
         }
-        ZyrEquipment.EquipItems(model, data, dress.Worn.FindAll(id => !Wears(model, id, ZyrEquipment.LayerBody)), ZyrEquipment.LayerBody, plusOf, IsEuropean(body));
-        ZyrEquipment.EquipItems(model, data, dress.Shown.FindAll(id => !Wears(model, id, ZyrEquipment.LayerAvatar)), ZyrEquipment.LayerAvatar, null, IsEuropean(body));
+        ZyrEquipment.EquipItems(model, data, dress.Worn.FindAll(id => !Wears(model, id, ZyrEquipment.LayerBody)), ZyrEquipment.LayerBody, look.PlusOf, european);
+        ZyrEquipment.EquipItems(model, data, dress.Shown.FindAll(id => !Wears(model, id, ZyrEquipment.LayerAvatar)), ZyrEquipment.LayerAvatar, null, european);
         foreach (var row in dress.Rows)
             if (!model.Pieces.Exists(piece => piece.Row == row))
-                EquipRow(model, row, IsFemale(body));
+                EquipRow(model, row, female);
         model.ApplyOcclusion();
 
         var changes = !string.Equals(model.MotionFamily, dress.MotionFamily, StringComparison.OrdinalIgnoreCase);
         model.MotionFamily = dress.MotionFamily;
         return changes;
+    }
+
+    /// <summary>Dresses somebody's present model as he looks now.</summary>
+    /// <param name="quiet">Without effects.</param>
+    public static void RedressInPlace(GameData? data, ZyrEntity? entity, bool quiet)
+    {
+        if (data == null || !entity.Lives() || !entity.Model.Lives() || entity.ShowsDieModel || ZyrModelChange.Of(entity) != null)
+            return;
+        if (Redress(entity.Model, data, ActorLook.Of(entity, skillLooks: true)))
+            entity.RestartLoops();
     }
 
     /// <summary>Reads everything that a character needs, on a worker.</summary>

@@ -39,35 +39,28 @@ public static partial class ZyrActors
     public static string TemplateKey(string bsrPath, int materialSet) => materialSet < 1 ? bsrPath : $"{bsrPath}|{materialSet}";
 
     /// <summary>Builds somebody with everything that he wears.</summary>
-    /// <param name="plusOf">Plus levels of the equipment, by which it glows.</param>
-    /// <param name="skillRows">What running skills put on.</param>
-    /// <param name="hour">Hour of the day, for what shows only at some; -1 for none of that.</param>
-    /// <param name="materialSetId">Another colour, for those who wear nothing.</param>
-    /// <param name="riding">Weapon and shield are put away.</param>
     /// <exception cref="InvalidOperationException">There is no such object, or it has no model.</exception>
-    public static ZyrModel BuildCharacter(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment = null, IReadOnlyCollection<uint>? avatars = null,
-        Func<uint, byte>? plusOf = null, IReadOnlyCollection<VisualChangeRow?>? skillRows = null, int hour = -1, SetModelState? sets = null,
-        int materialSetId = 0, bool riding = false)
+    public static ZyrModel BuildCharacter(GameData data, in ActorLook look)
     {
-        var body = data.GetObject(refObjId) ?? throw new InvalidOperationException($"Unknown RefObjID {refObjId}");
+        var body = data.GetObject(look.RefObjId) ?? throw new InvalidOperationException($"Unknown RefObjID {look.RefObjId}");
         if (string.IsNullOrEmpty(body.ModelPath))
             throw new InvalidOperationException(body.CodeName + " has no model");
         var path = ZyrEquipment.PathOf(body.ModelPath);
-        if (IsEmpty(equipment) && IsEmpty(avatars) && skillRows is not { Count: > 0 })
-            return BuildShared(path, SetIndex(path, materialSetId));
+        if (look.IsBare)
+            return BuildShared(path, SetIndex(path, look.MaterialSetId));
 
         var model = BuildShared(path);
         try
         {
-            model.Sets = sets ?? ZyrSetModels.Fresh(data, equipment);
-            var dress = Dressed(data, equipment, avatars, skillRows, hour, riding);
+            model.Sets = look.Sets ?? ZyrSetModels.Fresh(data, look.Equipment);
+            var dress = Dressed(data, look);
             model.MotionFamily = dress.MotionFamily;
             var european = IsEuropean(body);
-            ZyrEquipment.EquipItems(model, data, dress.Worn, ZyrEquipment.LayerBody, plusOf, european);
+            ZyrEquipment.EquipItems(model, data, dress.Worn, ZyrEquipment.LayerBody, look.PlusOf, european);
             ZyrEquipment.EquipItems(model, data, dress.Shown, ZyrEquipment.LayerAvatar, null, european);
             // A rider keeps the motions of the weapon that he has put away.
-            if (riding)
-                model.WeaponGroup ??= equipment?.Select(id => data.Items?.Get(id) is { } item ? ZyrEquipment.WeaponGroup(item.Type, european) : null)
+            if (look.Riding)
+                model.WeaponGroup ??= look.Equipment?.Select(id => data.Items?.Get(id) is { } item ? ZyrEquipment.WeaponGroup(item.Type, european) : null)
                     .FirstOrDefault(static group => group != null);
             foreach (var row in dress.Rows)
                 EquipRow(model, row, IsFemale(body));
@@ -80,6 +73,17 @@ public static partial class ZyrActors
             throw;
         }
     }
+
+    /// <summary>Builds somebody from ids.</summary>
+    /// <param name="plusOf">Plus levels of the equipment, by which it glows.</param>
+    public static ZyrModel BuildCharacter(
+        GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment = null, IReadOnlyCollection<uint>? avatars = null, Func<uint, byte>? plusOf = null) =>
+        BuildCharacter(data, new ActorLook(refObjId, equipment, avatars) { PlusOf = plusOf });
+
+    /// <summary>Builds somebody as he looks now.</summary>
+    /// <param name="skillLooks">With what running skills put on.</param>
+    public static ZyrModel BuildCharacter(GameData data, ZyrEntity entity, bool skillLooks = false) =>
+        BuildCharacter(data, ActorLook.Of(entity, skillLooks));
 
     /// <summary>Puts the piece of a visual change on; an item's extra piece may exist for one sex only.</summary>
     public static ZyrEquipPiece? EquipRow(ZyrModel model, VisualChangeRow row, bool female) =>
@@ -126,7 +130,7 @@ public static partial class ZyrActors
     {
         try
         {
-            return materialSetId <= 0 ? 0 : Math.Max(0, ZyrResources.Bsr(path).MaterialSets.FindIndex(set => set.Id == materialSetId));
+            return materialSetId <= 0 ? 0 : MonsterLooks.SetIndex(ZyrResources.Bsr(path).MaterialSets, materialSetId);
         }
         catch (Exception)
         {

@@ -31,4 +31,10 @@ public static class ZyrSetModels
         state.Dress(equipment);
         return state;
     }
+
+    /// <summary>The sets that somebody in the world wears.</summary>
+    public static SetModelState For(GameData data, ZyrEntity? entity) => Fresh(data, entity?.Equipment);
+
+    /// <summary>Shows that a set became whole, or was broken.</summary>
+    public static void PlayChange(GameData data, ZyrEntity entity, bool putOn) { }
 }

@@ -50,4 +50,9 @@ public sealed class ArabicTextTests
         }
         Assert.True(ArabicText.FirstStrongIsRtl("12 אa") && ArabicText.FirstStrongIsRtl("") && !ArabicText.FirstStrongIsRtl("1 aא"));
     }
+
+    [Theory]
+    [InlineData("١٫٥")]
+    [InlineData("١٬٥٠٠")]
+    public void NumbersStayWhole(string number) => Assert.Contains(number, ArabicText.VisualLine("ب " + number + " ب"));
 }

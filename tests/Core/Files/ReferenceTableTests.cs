@@ -74,10 +74,13 @@ public sealed class ReferenceTableTests : IDisposable
     public void FortressesAreTiedByName()
     {
         WriteTable("characterdata.txt", "missing.txt", "part.txt ", "");
-        WriteTable("part.txt", Row(98, (1, 1), (8, 1), (9, 1), (10, 2), (11, 2), (55, "FORT"), (56, "FORT")));
+        WriteTable("part.txt", Row(98, (1, 1), (8, 1), (9, 1), (10, 2), (11, 2), (55, "FORT"), (56, "FORT")),
+            Row(98, (1, 2), (8, 1), (9, 1), (10, 2), (11, 2), (55, "GONE"), (56, "GONE")));
         WriteTable("siegefortress.txt", "//", Row(7, (1, 3), (2, "FORT"), (4, "N3")), Row(7, (1, 7), (2, "FORT"), (4, "N7")), Row(7, (0, 0), (1, 9), (2, "FORT")));
         using var files = GameFileSystem.Open(root.Path);
-        var row = RefObjectTable.Load(files, "characterdata.txt").Get(1)!;
+        var table = RefObjectTable.Load(files, "characterdata.txt");
+        var (row, stray) = (table.Get(1)!, table.Get(2)!);
+        Assert.Equal((0u, null, 0u), (stray.FortressId, stray.FortressNameStrId, stray.FortressGateId));
         Assert.Equal((7u, "N7", 3u), (row.FortressId, row.FortressNameStrId, row.FortressGateId));
         Assert.Equal(256, RefObjectTable.ParseFortresses(Enumerable.Range(1, 300).Select(id => Row(5, (1, id), (2, "F")))).Count);
     }

@@ -25,10 +25,11 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
     [Theory]
     [InlineData("%d%% of %5d|%-4u|%04d", "3% of    -7|9   |-012")]
     [InlineData("%+d %x %.3d", "+3 fffffff9 009")]
-    [InlineData("%q %d %", "%q 3 %")]
+    [InlineData("%q %I64d %", "%q 3 %")]
+    [InlineData("50% damage %d, %02d:%02d", "50% damage 3, -7:09")]
     [InlineData("%d%d%d%d%d", "3-79-12")]
     [InlineData(null, "")]
-    public void GameTextsAreFilledAsInC(string? format, string filled) => Assert.Equal(filled, SkillParams.Printf(format, 3, -7, 9, -12));
+    public void GameTextsAreFilledAsInC(string? format, string filled) => Assert.Equal(filled, GameTextFormat.Fill(format, [3, -7, 9, -12]));
 
     static string Skill(int id, int next, params object[] parameters)
     {

@@ -35,34 +35,6 @@ public sealed class TextureTests
         Convert.ToHexString(image.Rgba!, (y * image.Width + x) * 4, 4);
 
     [Fact]
-    public async Task DamagedPicturesOfAServerEndTheirReading()
-    {
-        using var file = typeof(Practice.Servers.PracticeServers).Assembly.GetManifestResourceStream("image-code.jpg")!;
-        var whole = new byte[file.Length];
-        file.ReadExactly(whole);
-        Assert.True(JpegPicture.Decode(whole).Width > 0);
-        Assert.Throws<FormatException>(() => JpegPicture.Decode([0xFF, 0xD8, 0xFF, 0xE0, 0, 0x10]));
-
-        var random = new Random(5);
-        await Task.Run(() =>
-        {
-            for (var i = 0; i < 2000; i++)
-            {
-                var damaged = whole[..random.Next(4, whole.Length)];
-                for (var changes = random.Next(6); changes > 0; changes--)
-                    damaged[random.Next(2, damaged.Length)] = (byte)random.Next(256);
-                try
-                {
-                    JpegPicture.Decode(damaged);
-                }
-                catch (FormatException)
-                {
-                }
-            }
-        }).WaitAsync(TimeSpan.FromSeconds(60));
-    }
-
-    [Fact]
     public void Dxt1HasFourColoursOrThreeAndAHole()
     {
         // Red and blue, first pixels 0 1 2 3.

@@ -1,3 +1,4 @@
+using ZyrMobile.Client;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core.Install;
@@ -62,6 +63,16 @@ public sealed class InstallerTests : IDisposable
         File.WriteAllText(game.Of("Data/textdata/a.txt"), "");
         Assert.Equal(["Data"], (await game.Installer().CheckAsync())!.Needed.Select(static zip => zip.Archive));
         Assert.True(GameInstaller.IsPending(game.Root));
+    }
+
+    [Fact]
+    public async Task AnArchiveThatComesBackOlderTakesTheVersionWithIt()
+    {
+        await game.Install();
+        VersionFile.Write(game.Root, game.Manifest.Version + 1, static _ => { });
+        Directory.Delete(game.Of("Map"), recursive: true);
+        await game.Install();
+        Assert.Equal(game.Manifest.Version, ClientInfo.ParseVersion(File.ReadAllBytes(game.Of("Media/sv.t"))));
     }
 
     [Fact]

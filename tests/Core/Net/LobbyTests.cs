@@ -104,8 +104,8 @@ public sealed class LobbyTests
     public void CleansMarkup(string? text, string clean) => Assert.Equal(clean, LobbyText.Clean(text));
 
     [Theory]
-    [InlineData("100%% %05.2ld %s", "100% 7 b")]
-    [InlineData("%x %d %d %d", "%x 7 b %d")]
+    [InlineData("100%% %05.2ld %s", "100%    07 b")]
+    [InlineData("%q %d %s %d", "%q 7 b %d")]
     [InlineData("%d %12", "7 %12")]
     public void FillsFormats(string format, string text) => Assert.Equal(text, LobbyText.Format(format, 7, "b"));
 

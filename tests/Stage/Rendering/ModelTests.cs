@@ -70,13 +70,13 @@ public sealed class ModelTests : IDisposable
 
         // Other clothes take the place of those that go; the rest stays on.
         var boots = woman.Pieces.Find(piece => piece.ItemId == clothes + 2);
-        ZyrActors.Redress(woman, data, data.GetObject(Names.Objects.WomanEast)!, [clothes + 2, Names.Objects.Sword]);
+        ZyrActors.Redress(woman, data, new ActorLook(Names.Objects.WomanEast, [clothes + 2, Names.Objects.Sword]));
         Assert.Equal([clothes + 2, Names.Objects.Sword], woman.Pieces.Select(static piece => piece.ItemId));
         Assert.Same(boots, woman.Pieces[0]);
         Assert.Equal("sword", woman.WeaponGroup);
 
         // A rider puts his weapon away, but sits as one who has it.
-        var rider = ZyrActors.BuildCharacter(data, Names.Objects.WomanEast, equipment, riding: true);
+        var rider = ZyrActors.BuildCharacter(data, new ActorLook(Names.Objects.WomanEast, equipment) { Riding = true });
         Assert.False(ZyrActors.Wears(rider, Names.Objects.Bow, ZyrEquipment.LayerBody));
         Assert.Equal("bow", rider.WeaponGroup);
 

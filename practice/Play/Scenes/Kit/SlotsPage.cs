@@ -1,6 +1,7 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 

@@ -66,7 +66,7 @@ public static partial class SkillParams
             return;
         foreach (var (code, key, english, values, shown) in Effects.All)
             if (Find(parameters, code) is >= 0 and var at && !(buff && shown == Shown.SkillOnly))
-                lines.Add(Printf(Say(key, english), Array.ConvertAll(values, index => Value(parameters, at, index))));
+                lines.Add(GameTextFormat.Fill(Say(key, english), Array.ConvertAll(values, index => (object)Value(parameters, at, index))));
         if (!buff && BoardTime(parameters, out var duration, out var endless) && !endless)
             lines.Add($"{Say("PARAM_DURA", "Duration")} {Time(duration / 1000)}");
 

@@ -13,6 +13,7 @@ public sealed partial class GameInstaller
         File.WriteAllText(PendingPath, plan.Manifest.Version.ToString());
         // A patch that was under way took its rows from other files.
         LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
+        VersionFile.LowerTo(root, plan.Manifest.Version, log);
     }
 
     void Unpack(Plan plan, GameManifest.Zip zip, CancellationToken cancel)

@@ -13,7 +13,6 @@ public sealed class GamePatcher
     public const int ErrorEmptyList = 2, ErrorFile = 3, ErrorClosed = 4, ErrorConnect = 5;
     public const string StateDir = ".update", StateFile = "state.txt", DoneFile = "done.txt";
 
-    const string VersionFile = "sv.t";
     // Packed files, unpacked ones and those they replace.
     const long SpaceFactor = 6, SpaceMargin = 16 << 20;
 
@@ -108,7 +107,8 @@ public sealed class GamePatcher
                 Now.BytesDone = before + row.File.Size;
             }
             Now.FilesDone = rows.Count;
-            await Task.Run(WriteVersion, cancel);
+                        // The last step: from now on the gateway takes the files for the new version.
+            await Task.Run(() => VersionFile.Write(root, update.Version, log), cancel);
             LooseFiles.TryDeleteFolder(Path.Combine(root, StateDir));
             Now.Stage = Stage.Done;
             log($"update done: version {update.Version}");
@@ -188,29 +188,6 @@ public sealed class GamePatcher
             if (again)
                 throw new InvalidDataException($"{Describe(row.File)} came down damaged twice: {fault}");
         }
-    }
-
-    /// <summary>The last step: from now on the gateway takes the files for the new version.</summary>
-    void WriteVersion()
-    {
-        var file = GameFolderGuard.Check(root, files.Of("Media", [VersionFile]), log);
-        var part = GameFolderGuard.Check(root, file + ".part", log);
-        var old = 0u;
-        try
-        {
-            old = ClientInfo.ParseVersion(File.ReadAllBytes(file));
-        }
-        catch (Exception)
-        {
-            // None yet, or a damaged one: it is written anew.
-        }
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(part, ClientInfo.EncodeVersion(update.Version));
-        File.Move(part, file, overwrite: true);
-        var now = ClientInfo.ParseVersion(File.ReadAllBytes(file));
-        log($"SV.T: {old} -> {now} ({file})");
-        if (now != update.Version)
-            throw new InvalidDataException($"SV.T reads {now} after writing {update.Version}");
     }
 
     bool Fail(int code, Exception failure)

@@ -8,7 +8,6 @@ namespace ZyrMobile.IO;
 public sealed class GameRepairer
 {
     const int HashBuffer = 1 << 20;
-    const string VersionFile = "sv.t";
 
     // Stands from the first replaced file until the last: a repair that was cut short must go on before the game starts.
     const string PendingFile = "repair";
@@ -111,7 +110,7 @@ public sealed class GameRepairer
             var before = replaced.Sum(static file => file.Size);
             (Now.BytesDone, Now.FilesDone) = (before, replaced.Count);
             // The version goes first: a repair cut short must not leave older files under a newer number.
-            foreach (var file in bad.OrderBy(static file => file is { Archive: "Media", Path: VersionFile } ? 0 : 1))
+            foreach (var file in bad.OrderBy(static file => file is { Archive: VersionFile.Archive, Path: VersionFile.Name } ? 0 : 1))
             {
                 if (replaced.Contains(file))
                     continue;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 
@@ -28,8 +27,6 @@ public static class OfflineStall
     public const string LoginCancelKey = "BRENX_UI_STALL_OFFLINE_LOGIN_CANCEL_TEXT", LoginCancelText = "Cancel";
     public const string LoginWaitKey = "BRENX_UI_STALL_OFFLINE_LOGIN_WAIT_TEXT";
     public const string LoginWaitText = "Disconnecting your offline stall... please wait. (%d)";
-
-    const string CountMark = "%d";
 
     /// <summary>What the window's button does.</summary>
     public enum Press
@@ -70,10 +67,7 @@ public static class OfflineStall
     /// <summary>The waiting line; its seconds are a fixed number.</summary>
     public static string LoginEndingText(string? format)
     {
-        var text = string.IsNullOrEmpty(format) ? LoginWaitText : format;
-        var at = text.IndexOf(CountMark, StringComparison.Ordinal);
-        var seconds = (LoginMessageMs / 1000).ToString(CultureInfo.InvariantCulture);
-        return at < 0 ? text : text[..at] + seconds + text[(at + CountMark.Length)..];
+        return GameTextFormat.Fill(string.IsNullOrEmpty(format) ? LoginWaitText : format, [LoginMessageMs / 1000], keepMissing: true);
     }
 
     public static Press Check(bool mine, bool selling, int goods) =>

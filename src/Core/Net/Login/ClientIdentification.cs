@@ -1,5 +1,5 @@
-using System.Globalization;
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -14,7 +14,6 @@ public static class ClientIdentification
     public const uint SuccessArgb = 0xFF00FF7F, FailedArgb = 0xFFFF671D;
     public const int ErrorNone = 0, ErrorNoSource = 1, ErrorRead = 2, ErrorEmpty = 3;
 
-    const string CodeMark = "%d";
     const int FirstBytes = 12, SecondBytes = 3, ThirdBytes = 2;
 
     /// <param name="Code">Why it failed.</param>
@@ -46,8 +45,7 @@ public static class ClientIdentification
     public static string FailedMessage(int code, Func<string, string?>? text)
     {
         var message = Resolve(text, FailedKey, FailedText);
-        var at = message.IndexOf(CodeMark, StringComparison.Ordinal);
-        return at < 0 ? message : message[..at] + code.ToString(CultureInfo.InvariantCulture) + message[(at + CodeMark.Length)..];
+        return GameTextFormat.Fill(message, [code]);
     }
 
     /// <summary>Whether the packet is as long as its layout asks; its read position stays.</summary>

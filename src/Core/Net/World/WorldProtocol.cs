@@ -13,7 +13,7 @@ public static class WorldProtocol
     public const ushort LoadingDone = 0x3012, LoadingDoneExtra = 0x750E;
 
     /// <summary>Far more than any character has: a server that never ends the data must not fill the memory.</summary>
-    public const int MaxCharacterData = 4_194_304;
+    public const int MaxCharacterData = 1_048_576;
 
     public static Packet SelectCharacter(string name)
     {
@@ -27,7 +27,7 @@ public static class WorldProtocol
     public static Packet LoadingFinishedExtra() => new(LoadingDoneExtra);
 
     /// <summary>Waits for the pieces of the character's data and joins them.</summary>
-    /// <param name="timeout">For all of it, whatever else the server says meanwhile.</param>
+    /// <param name="timeout">For all of them together: a server that goes on sending must not hold the entry for ever.</param>
     public static async Task<byte[]> ReceiveCharacterData(ZyrConnection connection, TimeSpan timeout)
     {
         var start = Stopwatch.GetTimestamp();
@@ -37,7 +37,7 @@ public static class WorldProtocol
         {
             var left = timeout - Stopwatch.GetElapsedTime(start);
             if (left <= TimeSpan.Zero)
-                throw new TimeoutException("The character's data did not end in time");
+                throw new TimeoutException($"The character's data was not complete within {timeout.TotalSeconds:0}s");
             var packet = await connection.ReceiveAsync(left);
             if (packet.Opcode == CharacterDataEnd)
                 return data.ToArray();

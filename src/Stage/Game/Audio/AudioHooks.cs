@@ -2,6 +2,7 @@ using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Audio;
 
@@ -13,6 +14,23 @@ public static class AudioHooks
 
     /// <summary>A sound file is to be played at a place in the world.</summary>
     public static event Action<string, Vector3>? SoundWanted;
+
+    public static event Action<ZyrEntity>? Died;
+
+    public static void RaiseDied(ZyrEntity? entity)
+    {
+        if (entity == null)
+            return;
+        foreach (var handler in Delegate.EnumerateInvocationList(Died))
+            try
+            {
+                handler(entity);
+            }
+            catch (Exception failure)
+            {
+                Log.Error("A handler for deaths failed", failure);
+            }
+    }
 
     public static void RaiseSoundWanted(string? file, Vector3 at)
     {

@@ -80,12 +80,6 @@ public sealed class ZyrPasscodeWindow : Component
         KitEvents.Run(told, "when the passcode window closed");
     }
 
-    protected override void LateUpdate()
-    {
-        if (ZyrNumPad.TakeBack())
-            Close();
-    }
-
     protected override void Destroyed()
     {
         entry.Wipe();
@@ -120,7 +114,8 @@ public sealed class ZyrPasscodeWindow : Component
         var pad = Page(content, "NumPad", 276, 170);
         foreach (var key in SecondaryPasscode.Keys())
             AddKey(pad, key);
-        ZyrEnterKey.On(Owner)!.Enter = Submit;
+        var keys = ZyrEnterKey.On(Owner)!;
+        (keys.Enter, keys.Back) = (Submit, Close);
     }
 
     UiRect Page(UiRect content, string name, float x, float width)

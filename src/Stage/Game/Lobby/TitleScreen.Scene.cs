@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
@@ -65,7 +66,7 @@ public sealed partial class TitleScreen
         path = new(script.Keys, shortestYaw: false);
 
         var hour = hours[Random.Shared.Next(hours.Length)];
-        var isScripted = !sceneSeen && ZyrOptions.Current.HighSettingIntro;
+        var isScripted = !sceneSeen && ZyrOptions.Get(OptionSet.GameIndex.HighSettingIntro);
         scriptHour = isScripted && script.WorldHour >= 0 ? script.WorldHour : null;
         context.WorldHour = scriptHour ?? hour;
         nextEffect = isScripted ? 0 : script.Effects.Count;

@@ -14,6 +14,7 @@ public sealed class ZyrServerCheckScreen : UpdaterScreen
     readonly double shownAt = Clock.Real;
     Action<ZyrServerConfigGate.Fetched> onVerified = null!;
     SceneObject? cover;
+    bool triesByItself;
 
     /// <param name="onVerified">Called once, after the screen has closed itself.</param>
     public static ZyrServerCheckScreen Show(UiRect canvas, Action<ZyrServerConfigGate.Fetched> onVerified)
@@ -47,7 +48,9 @@ public sealed class ZyrServerCheckScreen : UpdaterScreen
         }
         Log.Warning($"[ZyrMobile] server config rejected ({fetched.Result.Error}): {fetched.Result.Message}");
         Reveal();
-        if (Device.Reachability == Reachability.None)
+        // Once promised, it goes on by itself: the network may be back before the server can be reached.
+        triesByItself |= Device.Reachability == Reachability.None;
+        if (triesByItself)
             ShowFailure(true, Check, DialogWidth, Offline(keeps: false));
         else
             ShowFailure(false, Check, DialogWidth, new("Could not reach the game server.", 28), new("Please check the internet connection and try again.", 28));

@@ -1,0 +1,110 @@
+using System.Globalization;
+using System.Text;
+
+namespace ZyrMobile.Data;
+
+/// <summary>
+/// Fills the place holders of game texts as C does: flags -, + and 0, width, precision, and d, i, u, x, s, c or f.
+/// What is no such place holder stays as it stands, so that "50% damage" needs no care.
+/// </summary>
+public static class GameTextFormat
+{
+    const int MaxWidth = 512, DefaultDecimals = 6, MostDecimals = 15;
+
+    // Stands before the letter of a number that may be above 32 bits.
+    const string LargeNumber = "I64";
+
+    /// <param name="keepMissing">A place holder without an argument stays as text, otherwise it writes nothing.</param>
+    public static string Fill(string? pattern, IReadOnlyList<object?>? arguments, bool keepMissing = false)
+    {
+        if (string.IsNullOrEmpty(pattern))
+            return "";
+        if (!pattern.Contains('%'))
+            return pattern;
+        var text = new StringBuilder(pattern.Length + 16);
+        var taken = 0;
+        for (var at = 0; at < pattern.Length; at++)
+        {
+            if (pattern[at] != '%')
+            {
+                text.Append(pattern[at]);
+                continue;
+            }
+            var next = at + 1;
+            if (next < pattern.Length && pattern[next] == '%')
+            {
+                text.Append('%');
+                at = next;
+                continue;
+            }
+            bool left = false, zeros = false, plus = false;
+            for (; next < pattern.Length && pattern[next] is '-' or '+' or '0'; next++)
+            {
+                left |= pattern[next] == '-';
+                zeros |= pattern[next] == '0';
+                plus |= pattern[next] == '+';
+            }
+            var width = Number(pattern, ref next) ?? 0;
+            int? precision = null;
+            if (next < pattern.Length && pattern[next] == '.')
+            {
+                next++;
+                precision = Number(pattern, ref next) ?? 0;
+            }
+            if (pattern.AsSpan(next).StartsWith(LargeNumber))
+                next += LargeNumber.Length;
+            while (next < pattern.Length && pattern[next] is 'l' or 'h')
+                next++;
+            if (next == pattern.Length || pattern[next] is not ('d' or 'i' or 'u' or 'x' or 's' or 'c' or 'f') ||
+                (keepMissing && taken >= (arguments?.Count ?? 0)))
+            {
+                text.Append('%');
+                continue;
+            }
+            at = next;
+            if (taken++ >= (arguments?.Count ?? 0))
+                continue;
+            var (sign, shown, isNumber) = Show(pattern[next], arguments![taken - 1], precision, plus);
+            if (isNumber && zeros && !left && (precision == null || pattern[next] == 'f'))
+                shown = shown.PadLeft(Math.Max(0, width - sign.Length), '0');
+            text.Append(left ? (sign + shown).PadRight(width) : (sign + shown).PadLeft(width));
+        }
+        return text.ToString();
+    }
+
+    static (string Sign, string Shown, bool IsNumber) Show(char kind, object? value, int? precision, bool plus)
+    {
+        var culture = CultureInfo.InvariantCulture;
+        if (kind == 'f' && value is IConvertible and not string)
+        {
+            var real = Convert.ToDouble(value, culture);
+            return (Sign(real < 0), Math.Abs(real).ToString("F" + Math.Min(precision ?? DefaultDecimals, MostDecimals), culture), true);
+        }
+        if (kind is 'd' or 'i' or 's' or 'u' or 'x' && value is int or long or short or sbyte)
+        {
+            var whole = Convert.ToInt64(value, culture);
+            var digits = kind switch
+            {
+                'u' or 'x' when value is long => ((ulong)whole).ToString(kind == 'x' ? "x" : "D", culture),
+                'u' or 'x' => ((uint)whole).ToString(kind == 'x' ? "x" : "D", culture),
+                _ => (whole < 0 ? 0 - (ulong)whole : (ulong)whole).ToString(culture),
+            };
+            return (kind is 'u' or 'x' ? "" : Sign(whole < 0), digits.PadLeft(precision ?? 0, '0'), true);
+        }
+        if (value is uint or ulong or ushort or byte)
+            return (kind is 'd' or 'i' ? Sign(false) : "",
+                Convert.ToUInt64(value, culture).ToString(kind == 'x' ? "x" : "D", culture).PadLeft(precision ?? 0, '0'), true);
+        var text = Convert.ToString(value, culture) ?? "";
+        return ("", kind == 's' && precision < text.Length ? text[..precision.Value] : text, false);
+
+        string Sign(bool negative) => negative ? "-" : plus ? "+" : "";
+    }
+
+    static int? Number(string pattern, ref int from)
+    {
+        int? number = null;
+        for (; from < pattern.Length && char.IsAsciiDigit(pattern[from]); from++)
+            number = Math.Min((number ?? 0) * 10 + pattern[from] - '0', MaxWidth);
+        return number;
+    }
+}

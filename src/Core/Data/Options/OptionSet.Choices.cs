@@ -1,0 +1,85 @@
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Data;
+
+// What can be chosen, and what a choice means.
+public sealed partial class OptionSet
+{
+    const int UserPreset = 4, SilentMillibels = -10_000, QuietestMillibels = -2000;
+
+    static readonly int[] FpsLimits = [30, 60, 90, 120];
+
+    // Places 1 to 13 of a profile, for low, middle, high and war.
+    static readonly byte[][] Presets =
+    [
+        [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1],
+        [1, 2, 2, 0, 1, 1, 1, 1, 1, 1, 1, 1, 2],
+        [2, 4, 4, 1, 2, 1, 1, 1, 2, 1, 1, 1, 2],
+        [0, 2, 4, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1],
+    ];
+
+    /// <param name="preset">0 low to 2 high, 3 for wars, 4 the player's own choices; others change nothing.</param>
+    public static void ApplyPreset(VideoProfile? profile, int preset)
+    {
+        if (profile == null || preset is < 0 or > UserPreset)
+            return;
+        profile.Quality = (byte)preset;
+        if (preset == UserPreset)
+        {
+            var rate = profile.Values[FrameRateSlot];
+            profile.UserValues.CopyTo(profile.Values, 0);
+            profile.Values[FrameRateSlot] = rate;
+            return;
+        }
+        Presets[preset].CopyTo(profile.Values, ShadowSlot);
+        profile.Values[OptimizeOutfitSlot] = 0;
+    }
+
+    /// <summary>How many choices a place of a profile has; 0 for none.</summary>
+    public static int ChoiceCount(int slot) => slot switch
+    {
+        0 => 5,
+        ScenerySightSlot => 7,
+        CharacterSightSlot => 5,
+        ShadowSlot or WaterDetailSlot or TextureDetailSlot or EffectQualitySlot => 3,
+        > 0 and < VideoProfile.Slots => 2,
+        _ => 0,
+    };
+
+    /// <summary>The limits that a display can show, and 0 for none.</summary>
+    public static int[] FpsChoices(int hz) => [.. FpsLimits.Where(limit => limit <= hz), 0];
+    public static int ValidFpsLimit(int value) => FpsLimits.Contains(value) ? value : 0;
+    public static int FrameRateFor(int limit, int hz) => ValidFpsLimit(limit) is > 0 and var valid && valid < hz ? valid : hz;
+
+    /// <summary>The switches on one of four pages of the option window, with the keys of their texts.</summary>
+    /// <param name="desktop">Leaves out what only fingers need.</param>
+    public static IReadOnlyList<(string Key, int Index)> GamePageRows(int page, bool desktop) => [];
+
+    /// <summary>What is printed on a key.</summary>
+    public static string KeyName(uint key) => " ";
+
+    /// <summary>How far scenery is seen, in world units.</summary>
+    public static float SightDistance(int range) => FarTerrain.ViewDistances[Math.Clamp(range, 0, FarTerrain.ViewDistances.Length - 1)];
+
+    /// <summary>0.25 to 4; 1 in the middle.</summary>
+    public static float SensitivityFactor(int value) =>
+        MathF.Pow(4, (Math.Clamp(value, 0, SensitivityMax) - DefaultSensitivity) / (float)DefaultSensitivity);
+
+    public static bool EffectAllowed(int quality, bool mineOrMonster) => quality > EffectsOff && (quality != EffectsHitsOnly || mineOrMonster);
+
+    /// <summary>Hundredths of a decibel, 0 for full volume.</summary>
+    public static int VolumeToDirectSound(int volume, bool off) => off ? SilentMillibels : Math.Clamp(volume, 0, VolumeMax) * 20 + QuietestMillibels;
+
+    /// <summary>0 for silence, else 0.1 to 1.</summary>
+    public static float Gain(int volume, bool off) => off ? 0 : MathF.Pow(10, VolumeToDirectSound(volume, false) / 2000f);
+
+    /// <summary>The volume that gives such a gain.</summary>
+    public static int VolumeOfGain(float gain) =>
+        gain > 0 ? (int)Math.Clamp(MathF.Round((MathF.Log10(gain) + 1) * VolumeMax), 0, VolumeMax) : 0;
+
+    /// <summary>What a colour's byte becomes at a brightness.</summary>
+    public static byte GammaRampByte(int level, int index) => (byte)Math.Clamp(index, 0, 255);
+
+    /// <summary>A brightness that changes nothing.</summary>
+    public static bool GammaRampIsIdentity(int level) => true;
+}

@@ -1,0 +1,59 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+// Small rules about items that requests and windows share.
+public static partial class InventoryProtocol
+{
+    const int SpiritWord = 0x396, SpiritWordMask = 0x3FF;
+    const int TimeItem = 2, TimeItemParam = 6;
+
+    /// <summary>Item parameter 1 to 20; 0 when the item has none.</summary>
+    public static int ItemParam(RefObject? row, int number) =>
+        row?.Item is { } item && number >= 1 && number <= item.Params.Length ? item.Params[number - 1] : 0;
+
+    public static bool TryParam(RefObject? row, int number, out int value)
+    {
+        value = ItemParam(row, number);
+        return row != null;
+    }
+
+    /// <summary>A box of the bag that holds many of one kind.</summary>
+    public static bool IsMagicCube(ZyrItem? item) => item?.Ref?.Type is { IsCosItem: true, T3: 3, T4: 1 };
+
+    public static bool IsPetTimeItem(ZyrItem? item) =>
+        item?.Ref is { Type: { IsEtc: true, T3: 13, T4: 15 } } row && (ItemParam(row, TimeItemParam) & TimeItem) != 0;
+
+    /// <summary>A type word that is a devil's spirit.</summary>
+    public static bool IsSpiritWord(ushort type) => (type >> 1 & SpiritWordMask) == SpiritWord;
+
+    /// <summary>The count of a move of everything; 0 to and from worn places.</summary>
+    public static ushort WholeCount(byte from, byte to, ZyrItem? item) =>
+        from < FirstBagSlot || to < FirstBagSlot ? (ushort)0 : item?.Ref is { Type.IsEtc: true } ? Math.Max(item.Stack, (ushort)1) : (ushort)1;
+
+    public static ushort DragCount(ZyrItem? item) => item?.Ref is not { } row ? (ushort)0 : row.Type.IsEtc ? item.Stack : (ushort)1;
+
+    /// <summary>The most that can be taken out of a stack or a magic cube.</summary>
+    public static int SplitMost(ZyrItem? item)
+    {
+        if (item?.Ref == null || IsPetTimeItem(item))
+            return 0;
+        if (IsMagicCube(item))
+            return item.Amount is 0 or uint.MaxValue ? 0 : 1;
+        return CanSplit(item) ? item.Stack - 1 : 0;
+    }
+
+    public static bool CanSplit(ZyrItem? item) => item is { Ref.Type.IsEtc: true, Stack: > 1 };
+
+    /// <summary>Where bought goods of several kinds went.</summary>
+    /// <param name="pieces">What one of the goods consists of.</param>
+    public static List<(byte Slot, int Piece, ushort Stack)> BoughtPlacement(
+        IReadOnlyList<(uint RefItemId, bool IsEtc, int Data)> pieces, IReadOnlyList<byte> slots, int count, bool intoPet) => [];
+
+    /// <summary>Where bought goods of one kind went.</summary>
+    /// <param name="data">What the shop says of the good; −1 when that isn't known.</param>
+    public static List<(byte Slot, ushort Stack)> BoughtStacks(bool isStackable, int data, IReadOnlyList<byte> slots, int count) => [];
+
+    /// <summary>How many of a piece go into one slot.</summary>
+    public static ushort BoughtStack(IReadOnlyList<(uint RefItemId, bool IsEtc, int Data)> pieces, int index, bool several, bool intoPet, int count) => 0;
+}

@@ -1,0 +1,86 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>
+/// Three sets of weapons, each with its buttons, and the potions that they share. What the player changes waits in
+/// <see cref="Pending"/> until it is saved.
+/// </summary>
+public sealed partial class WeaponSets
+{
+    readonly byte[] kinds = new byte[WeaponSetLayout.SlotCount];
+    readonly uint[] data = new uint[WeaponSetLayout.SlotCount];
+    readonly int[] pages = new int[WeaponSetLayout.SetCount];
+    readonly List<QuickSlot> pending = [];
+
+    /// <summary>0 to 2.</summary>
+    public int Selected { get; private set; }
+    public IReadOnlyList<QuickSlot> Pending => pending;
+
+    /// <summary>The server's list has an old layout.</summary>
+    public bool ResetNeeded { get; private set; }
+
+    /// <summary>The shown page of a set, 0 or 1.</summary>
+    public int Page(int set) => WeaponSetLayout.IsSet(set) ? pages[set] : 0;
+
+    public void Select(int set)
+    {
+        if (WeaponSetLayout.IsSet(set))
+            Selected = set;
+    }
+
+    /// <summary>Turns to the selected set's other page and gives it.</summary>
+    public int NextPage() => pages[Selected] = 1 - pages[Selected];
+
+    public byte KindAt(int slot) => WeaponSetLayout.IsMobile(slot) ? kinds[slot - WeaponSetLayout.FirstSlot] : (byte)0;
+    public uint DataAt(int slot) => WeaponSetLayout.IsMobile(slot) ? data[slot - WeaponSetLayout.FirstSlot] : 0;
+
+    /// <summary>The item in a place, by its reference id.</summary>
+    public uint RefAt(int slot) => KindAt(slot) == WeaponSetsProtocol.KindItem ? DataAt(slot) >> 8 : 0;
+    public uint SkillAt(int set, int page, int index) => OfKind(WeaponSetLayout.SkillSlot(set, page, index), HotkeyProtocol.KindSkill);
+    public uint ActionAt(int set, int page, int index) => OfKind(WeaponSetLayout.SkillSlot(set, page, index), HotkeyProtocol.KindAction);
+
+    /// <returns>Whether it changed anything.</returns>
+    public bool Put(int slot, byte kind, uint value)
+    {
+        if (!WeaponSetsProtocol.CanSave(slot, kind, value) || KindAt(slot) == kind && DataAt(slot) == value)
+            return false;
+        Store(slot, kind, value);
+        pending.RemoveAll(each => each.Slot == slot);
+        pending.Add(new(slot, kind, value));
+        return true;
+    }
+
+    public bool PutItem(int slot, byte place, uint refItemId) =>
+        refItemId is > 0 and <= WeaponSetsProtocol.MaxRefItemId && Put(slot, WeaponSetsProtocol.KindItem, refItemId << 8 | place);
+
+    public bool PutSkill(int set, int page, int index, uint id) => id != 0 && Put(WeaponSetLayout.SkillSlot(set, page, index), HotkeyProtocol.KindSkill, id);
+
+    /// <param name="action">With its group.</param>
+    public bool PutAction(int set, int page, int index, uint action) =>
+        Put(WeaponSetLayout.SkillSlot(set, page, index), HotkeyProtocol.KindAction, action);
+
+    public bool Clear(int slot) => Put(slot, HotkeyProtocol.KindEmpty, 0);
+    public bool ClearSkill(int set, int page, int index) => Clear(WeaponSetLayout.SkillSlot(set, page, index));
+
+    /// <summary>Takes an action out of all places and gives their number.</summary>
+    public int ClearAction(uint actionId) => 0;
+    public bool SwapSkills(int set, int page, int a, int b) => false;
+
+    /// <summary>A new character begins with attacking and picking up.</summary>
+    public bool PutStarterActions(int level) => false;
+
+    /// <summary>What a carried item would do to a set.</summary>
+    public SetDrop DropFor(int set, RefObject? carried, Func<uint, RefObject?> refOf) => SetDrop.None;
+
+    /// <param name="onSecond">Let go over the second hand.</param>
+    public bool Drop(int set, bool onSecond, byte place, ZyrItem item, Func<uint, RefObject?> refOf) => false;
+
+    public void ClearPending() => pending.Clear();
+    public void VersionResetSent() => ResetNeeded = false;
+
+    uint OfKind(int slot, byte kind) => KindAt(slot) == kind ? DataAt(slot) : 0;
+
+    void Store(int slot, byte kind, uint value) =>
+        (kinds[slot - WeaponSetLayout.FirstSlot], data[slot - WeaponSetLayout.FirstSlot]) = (kind, value);
+}

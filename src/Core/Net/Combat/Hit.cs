@@ -1,0 +1,19 @@
+namespace ZyrMobile.Net;
+
+/// <summary>One hit of a cast on one target.</summary>
+public readonly record struct Hit
+{
+    public uint TargetUid { get; init; }
+    public byte Kind { get; init; }
+    public bool Killed { get; init; }
+    public byte DamageFlags { get; init; }
+    public uint Damage { get; init; }
+    public uint Extra { get; init; }
+
+    /// <summary>The target ends there, thrown by the hit.</summary>
+    public bool HasPosition { get; init; }
+    public ushort Region { get; init; }
+    public float X { get; init; }
+    public float Y { get; init; }
+    public float Z { get; init; }
+}

@@ -1,0 +1,9 @@
+namespace ZyrMobile.Net;
+
+/// <summary>The player's guild.</summary>
+public sealed class Guild
+{
+    /// <summary>0 without a guild.</summary>
+    public uint Id { get; set; }
+    public string Name { get; set; } = "";
+}

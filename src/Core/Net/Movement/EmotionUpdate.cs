@@ -1,0 +1,4 @@
+namespace ZyrMobile.Net;
+
+/// <summary>Somebody shows an emotion.</summary>
+public readonly record struct EmotionUpdate(uint UniqueId, byte Emotion);

@@ -1,0 +1,8 @@
+namespace ZyrMobile.Net;
+
+/// <summary>A quest that the player is on.</summary>
+public sealed class QuestProgress
+{
+    public uint RefQuestId { get; set; }
+    public byte Status { get; set; }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+// What the world and features do for the bag, and what it asks them.
+public sealed partial class ZyrMainPopup
+{
+    /// <summary>Asks under the number of the question; the second gets another box's number.</summary>
+    public Action<string, Action<bool>>? AskNumbered { get; set; }
+    public Action<int, string, Action<bool>>? AskNumberedBox { get; set; }
+
+    /// <summary>Sells a number of items through the open store.</summary>
+    public Action<byte, ushort>? SellHandler { get; set; }
+    public Func<bool>? CanSell { get; set; }
+
+    /// <summary>An item was let go over the screen; true when that window took it.</summary>
+    public Func<ZyrItem, byte, Vector2, bool>? StoreDrop { get; set; }
+    public Func<ZyrItem, byte, Vector2, bool>? ExchangeDrop { get; set; }
+    public Func<Vector2, bool>? OverStore { get; set; }
+
+    // True refuses. The two in the middle also tell the player.
+    public Func<bool>? EquipLocked { get; set; }
+    public Func<bool>? NpcLockHeld { get; set; }
+    public Func<bool>? UseRefused { get; set; }
+    public Func<bool>? DeadRefused { get; set; }
+    public Func<bool>? MoneyButtonRefused { get; set; }
+
+    /// <summary>The player is dead.</summary>
+    public Func<bool>? Dead { get; set; }
+
+    /// <summary>Shows the text of an error code.</summary>
+    public Action<ushort>? ItemMessage { get; set; }
+
+    /// <summary>Treats an error code as if the server had refused the use.</summary>
+    public Action<ushort>? FakeUseAnswer { get; set; }
+
+    /// <summary>Opens the window that a use needs.</summary>
+    public Action<byte, ZyrItem, BagUse>? UseWindow { get; set; }
+
+    /// <summary>Comes before each use.</summary>
+    public Action? BagRightClick { get; set; }
+    public Action<byte>? OpenGlobalChat { get; set; }
+    public Func<SkillInfo, bool>? UseSkill { get; set; }
+    public Action<ZyrItem>? SpiritRunOut { get; set; }
+
+    public Func<int>? MyLevel { get; set; }
+    public Func<int>? MyJobLevel { get; set; }
+    public Func<int>? MyGuildLevel { get; set; }
+    public Func<int>? MyGender { get; set; }
+    public Func<int>? MyStrength { get; set; }
+    public Func<int>? MyIntellect { get; set; }
+
+    /// <summary>The level of a mastery.</summary>
+    public Func<int, int>? MyMasteryLevel { get; set; }
+
+    /// <summary>An exchange, a stall or the market holds the item.</summary>
+    public Func<byte, bool>? SlotLocked { get; set; }
+    public Func<IReadOnlyList<Hotkey>?>? MyHotkeys { get; set; }
+
+    /// <summary>Writes a quick place.</summary>
+    public Action<int, byte, uint>? PutOnBar { get; set; }
+
+    /// <summary>Uses an item on the summoned pet; false without one.</summary>
+    public Func<byte, TypeId, bool>? UseOnCos { get; set; }
+
+    /// <summary>A system message of a type.</summary>
+    public Action<string, byte>? SystemLine { get; set; }
+
+    /// <summary>A system message in a colour.</summary>
+    public Action<string, uint>? ColoredLine { get; set; }
+    public Action? QuestTab { get; set; }
+    public Action? MallTapped { get; set; }
+    public Func<byte, bool>? LinkToChat { get; set; }
+
+    /// <summary>Items elsewhere whose spirits count down too.</summary>
+    public Func<IEnumerable<ZyrItem>?>? MoreSpiritSlots { get; set; }
+
+    /// <summary>The pet's place below a point; −1 for none.</summary>
+    public Func<Vector2, int>? CosSlotAt { get; set; }
+
+    /// <summary>Moves an item from the bag to the pet.</summary>
+    public Action<byte, byte>? BagToCos { get; set; }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// The system messages look the same.
+public sealed partial class ChatPanel
+{
+    public static readonly Vector4
+        PanelColor = Rgb(21, 19, 15), TabColumnColor = Rgb(16, 14, 11), BubbleColor = Rgb(42, 39, 33), GoldColor = Rgb(106, 90, 52),
+        ListColor = Rgb(29, 26, 21), HintColor = Rgb(138, 132, 120), TagTextColor = Rgb(21, 19, 15);
+
+    /// <summary>A box with round corners, to be drawn sliced.</summary>
+    public static Sprite Rounded => ZyrUi.Circle;
+
+    /// <summary>Sets a text off from what lies behind it, once.</summary>
+    public static void AddOutline(Label label)
+    {
+        if (label.Owner.Get<Outline>() == null)
+            label.Owner.Add<Outline>(static outline => (outline.Color, outline.Distance) = (new(0, 0, 0, 0.85f), new(1, -1)));
+    }
+
+    static Vector4 Rgb(byte red, byte green, byte blue) => new Vector4(red, green, blue, 255) / 255;
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Builds and fills what panels of the HUD are made of. Places and sizes are HUD units from the parent's top left;
+/// on the screen they are whole pixels.
+/// </summary>
+public sealed class HudKit(float scale, InterfaceRegistry? registry)
+{
+    const int SmallestFont = 12, FontStep = 2, LargestFontIndex = 3;
+    const string PictureEnding = ".ddj";
+
+    readonly List<KeyedLabel> keyed = [];
+    Func<string, string?>? texts;
+
+    /// <summary>Canvas units of a HUD unit.</summary>
+    public float Scale { get; } = scale;
+    public InterfaceRegistry? Registry { get; } = registry;
+
+    /// <summary>Takes the game's texts from now on, also for labels that are there already.</summary>
+    public void UseTexts(Func<string, string?>? text)
+    {
+        texts = text;
+        foreach (var label in keyed)
+            Write(label);
+    }
+
+    public string? Text(string? key, string? fallback) =>
+        key != null && KitEvents.Ask(texts, key, null, "to give a text") is { Length: > 0 } text ? text : fallback;
+
+    /// <summary>The game's text of a key, for those who want a plain look-up.</summary>
+    public string? Resolve(string key) => Text(key, null);
+
+    /// <summary>Keeps a label at a game text, whenever that arrives.</summary>
+    public void Keyed(PcText? label, string key, string? fallback, string prefix = "")
+    {
+        if (!label.Lives())
+            return;
+        keyed.RemoveAll(static each => each.Label.Gone);
+        keyed.Add(new(label, key, fallback, prefix));
+        Write(keyed[^1]);
+    }
+
+    /// <param name="y">Away from the anchor: down from the upper half of the parent, up from the lower one.</param>
+    public UiRect Window(UiRect parent, string name, Vector2 anchor, Vector2 pivot, float x, float y, float w, float h, bool blocksTouches)
+    {
+        var window = ZyrUi.Rect(parent, name);
+        (window.AnchorMin, window.AnchorMax, window.Pivot) = (anchor, anchor, pivot);
+        window.AnchoredPosition = Snap(new Vector2(x, anchor.Y >= 0.5f ? -y : y) * Scale);
+        Size(window, w, h);
+        if (blocksTouches)
+            window.Owner.Add<Picture>(static clear => clear.Color = default);
+        return window;
+    }
+
+    /// <param name="fontIndex">0 to 3, from small to large.</param>
+    public PcText Label(UiRect parent, string? text, float x, float y, float w, float h, Alignment align, Vector4 color, int fontIndex)
+    {
+        var label = PcLayoutBuilder.AddText(parent, text, x, y, w, h, align, color, Scale);
+        label.Size = (int)MathF.Round(Scale * (SmallestFont + FontStep * Math.Clamp(fontIndex, 0, LargestFontIndex)));
+        Shade(label);
+        return label;
+    }
+
+    public void Move(UiRect? rect, float x, float y)
+    {
+        if (rect is not { Owner.Gone: false })
+            return;
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(0, 1);
+        rect.AnchoredPosition = Snap(new Vector2(x, -y) * Scale);
+    }
+
+    public void Place(UiRect? rect, float x, float y, float w, float h)
+    {
+        Move(rect, x, y);
+        Size(rect, w, h);
+    }
+
+    public void Size(UiRect? rect, float w, float h)
+    {
+        if (rect is { Owner.Gone: false })
+            rect.SizeDelta = Snap(new Vector2(w, h) * Scale);
+    }
+
+    /// <summary>Runs what belongs to a button; a failure is logged and ends only that.</summary>
+    public static void Guard(Action? action) => KitEvents.Run(action, "to answer a button");
+
+    /// <summary>Whole pixels, halves to the even one.</summary>
+    public static Vector2 Snap(Vector2 v) => new(MathF.Round(v.X), MathF.Round(v.Y));
+
+    public static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
+
+    public static UiRect? Child(UiRect? parent, string name) => parent is { Owner.Gone: false } ? parent.Owner.Find(name)?.Transform as UiRect : null;
+
+    /// <summary>Gives a label its shadow, once.</summary>
+    public static void Shade(PcText? label)
+    {
+        if (label.Lives() && label.Owner.Get<Shadow>() == null)
+            ZyrUi.Shade(label, 0.85f);
+    }
+
+    /// <summary>Shows a game picture on a control, or nothing when there is no such picture.</summary>
+    public static Picture? SetPicture(UiRect? rect, string? ddj)
+    {
+        if (rect is not { Owner.Gone: false })
+            return null;
+        var picture = Own<Picture>(rect, "Picture");
+        (picture.TakesTouches, picture.Texture) = (false, ZyrUiTextures.Get(ddj));
+        picture.IsEnabled = picture.Texture != null;
+        return picture;
+    }
+
+    /// <summary>Makes a control a button with the pictures of its states; without any it is clear and still takes taps.</summary>
+    public static Button? MakeButton(UiRect? rect, string? ddj, Action? clicked)
+    {
+        if (rect is not { Owner.Gone: false })
+            return null;
+        var picture = Own<SpritePicture>(rect, "Button");
+        var button = rect.Owner.Get<Button>() ?? rect.Owner.Add<Button>();
+        button.Target = picture;
+        if (ZyrUiTextures.Sprite(ddj) is { } sprite)
+        {
+            (picture.Sprite, picture.Color) = (sprite, Vector4.One);
+            var name = ddj!.EndsWith(PictureEnding, StringComparison.OrdinalIgnoreCase) ? ddj[..^PictureEnding.Length] : ddj;
+            var (focus, press) = (ZyrUiTextures.Sprite($"{name}_focus{PictureEnding}"), ZyrUiTextures.Sprite($"{name}_press{PictureEnding}"));
+            if (focus != null || press != null)
+                (button.StateSprites, button.Transition) = (new(focus, press, null, null), Transition.SpriteSwap);
+        }
+        else if (picture.Sprite == null)
+            picture.Color = default;
+        if (clicked != null)
+            button.Clicked += () => Guard(clicked);
+        return button;
+    }
+
+    // An object has one graphic: a control that shows something else gets a child for it.
+    static T Own<T>(UiRect rect, string childName) where T : Graphic, new()
+    {
+        if (rect.Owner.Get<Graphic>() is { } graphic)
+        {
+            if (graphic is T own)
+                return own;
+            foreach (var child in rect.Owner.Children)
+                if (child.Name == childName && child.Get<T>() is { } there)
+                    return there;
+            rect = ZyrUi.Fill(ZyrUi.Rect(rect, childName));
+        }
+        return rect.Owner.Add<T>();
+    }
+
+    void Write(KeyedLabel label)
+    {
+        if (!label.Label.Gone)
+            label.Label.Text = label.Prefix + Text(label.Key, label.Fallback);
+    }
+
+    readonly record struct KeyedLabel(PcText Label, string Key, string? Fallback, string Prefix);
+}

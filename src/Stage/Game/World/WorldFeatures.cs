@@ -1,0 +1,257 @@
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Knows which features the world has, and their order: they attach and tick in it, and leave in the reverse.</summary>
+public static class WorldFeatures
+{
+    // Write "made => new ZyrNameFeature()," in place of a feature's "null" once it exists. What it asks of another one goes
+    // through a lookup, since that one may come later: "made => new ZyrNameFeature(() => made.Find<ZyrOtherFeature>()?.Thing),".
+    static readonly Func<Made, IWorldFeature?>?[] Factories =
+    [
+        // 1 ZyrBrenxSwitchesFeature: the server's switches, and the rules that follow them at once
+        null,
+        // 2 ZyrCombatFeature: presents combat: skill casts, hits, damage numbers, deaths, rebirth, hit effects and sounds
+        null,
+        // 3 ZyrResurrectFeature: resurrection questions and beast-form boxes
+        null,
+        // 4 ZyrQuestionBoxesFeature: closes every open question box when the player's state changes
+        null,
+        // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
+        null,
+        // 6 ZyrPetBuffsFeature: buffs of the player's own pets
+        null,
+        // 7 ZyrEmotionFeature: emotion motions of characters
+        null,
+        // 8 ZyrBerserkFeature: berserk looks of all characters
+        null,
+        // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
+        null,
+        // 10 ZyrGmConsoleFeature: the game-master console
+        null,
+        // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
+        null,
+        // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
+        null,
+        // 13 ZyrPagesFeature: the character, skill and action pages
+        null,
+        // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
+        null,
+        // 15 ZyrRegionBannerFeature: the region name banner
+        null,
+        // 16 ZyrEventWordFeature: event-word letters collected in the bag
+        null,
+        // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
+        null,
+        // 18 ZyrQuestSceneFeature: scripted quest scenes
+        null,
+        // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
+        null,
+        // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
+        null,
+        // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
+        null,
+        // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
+        null,
+        // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
+        null,
+        // 24 ZyrAlarmIconsFeature: server event icons and alarms
+        null,
+        // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
+        null,
+        // 26 ZyrQuickStateFeature: quick state boxes above entities
+        null,
+        // 27 ZyrWorldMapFeature: the world map window and its marks
+        null,
+        // 28 ZyrCommunityFeature: friends, letters, block lists and academy
+        null,
+        // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
+        null,
+        // 30 ZyrAvatarMagicFeature: magic options on avatar items
+        null,
+        // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
+        null,
+        // 32 ZyrSoundFeature: packet-driven sounds
+        null,
+        // 33 ZyrFootprintsFeature: footprints of actors
+        null,
+        // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
+        null,
+        // 35 ZyrSkillObjectFeature: skill objects on the ground
+        null,
+        // 36 ZyrSystemLinesFeature: system lines of several packet kinds
+        null,
+        // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
+        null,
+        // 38 ZyrGachaFeature: the gacha machine opened at an NPC
+        null,
+        // 39 ZyrConsignmentFeature: the consignment market
+        null,
+        // 40 ZyrStallNetworkFeature: stall-network search and purchase
+        null,
+        // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
+        null,
+        // 42 ZyrAutoPotionFeature: auto potion
+        null,
+        // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
+        null,
+        // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
+        null,
+        // 45 ZyrGuildFeature: guild and union
+        null,
+        // 46 ZyrDamageCounterFeature: unique damage counter
+        null,
+        // 47 ZyrUniqueHistoryFeature: unique-monster history
+        null,
+        // 48 ZyrPetFilterFeature: pickup pet filter
+        null,
+        // 49 ZyrWorldMapPingFeature: party and guild pings on the world map
+        null,
+        // 50 ZyrGuildWarFeature: guild war
+        null,
+        // 51 ZyrNpcTravelFeature: NPC travel options
+        null,
+        // 52 ZyrFortressFeature: fortress NPC services and windows
+        null,
+        // 53 ZyrOptionFeature: the option window and option-driven notices
+        null,
+        // 54 ZyrSystemFeature: the system menu, logout and restart
+        null,
+        // 55 ZyrGameGuideFeature: the game guide
+        null,
+        // 56 ZyrMessageTipFeature: message tips
+        null,
+        // 57 ZyrNoticeFeature: notices
+        null,
+        // 58 ZyrTextNotificationFeature: centre text notifications
+        null,
+        // 59 ZyrEventMessageFeature: server event messages
+        null,
+        // 60 ZyrJobFeature: the job league
+        null,
+        // 61 ZyrMallFeature: the item mall
+        null,
+        // 62 ZyrBagItemsFeature: special uses of bag items
+        null,
+        // 63 ZyrBoardItemsFeature: board items and their composite item window
+        null,
+        // 64 ZyrDelayInfoFeature: the delay bar
+        null,
+        // 65 ZyrCollectionFeature: the collection book
+        null,
+        // 66 ZyrReputationFeature: the shrine reputation window
+        null,
+        // 67 ZyrInspectFeature: inspecting another player
+        null,
+        // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
+        null,
+        // 69 ZyrWeatherEventFeature: weather events
+        null,
+        // 70 ZyrTimerWindowsFeature: countdown windows
+        null,
+        // 71 ZyrArenaFeature: the battle arena
+        null,
+        // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
+        null,
+        // 73 ZyrMonsterViewFeature: the monster view list
+        null,
+        // 74 ZyrEffectMarksFeature: effect marks
+        null,
+        // 75 ZyrItemPlusFeature: item plus notices
+        null,
+        // 76 ZyrReEnterFeature: re-entry limits
+        null,
+        // 77 ZyrGameStatusFeature: ping and frame-rate display
+        null,
+        // 78 ZyrActionWndCommandFeature: action window commands
+        null,
+        // 79 ZyrWebPageFeature: server web page links
+        null,
+        // 80 ZyrClimateFeature: the fixed sky option
+        null,
+        // 81 ZyrClientOptionsFeature: client option switches
+        null,
+        // 82 ZyrBrenxNoticesFeature: the server's extra notices
+        null,
+        // 83 ZyrPickupEffectFeature: pickup effects for rare items
+        null,
+        // 84 ZyrChatAdvancedFeature: advanced chat
+        null,
+        // 85 ZyrBrenxMenuFeature: the server's extra menu column
+        null,
+        // 86 ZyrChestFeature: the item chest
+        null,
+        // 87 ZyrBrenxStallGuideFeature: stall guide pictures
+        null,
+        // 88 ZyrCalendarFeature: attendance calendar and event timers
+        null,
+        // 89 ZyrBrenxGuidesFeature: the server's extra guide icons and web links
+        null,
+        // 90 ZyrPatchNotesFeature: server patch notes
+        null,
+        // 91 ZyrRankingsFeature: rankings and battle logs
+        null,
+        // 92 ZyrFortressCounterFeature: fortress-war kill and heart counters
+        null,
+        // 93 ZyrEventRegistersFeature: event registers
+        null,
+        // 94 ZyrVuveTitlesFeature: custom titles
+        null,
+        // 95 ZyrNameColorsFeature: custom name and guild colours
+        null,
+        // 96 ZyrJobViewFeature: job icon and name display switches
+        null,
+        // 97 ZyrAchievementsFeature: achievements
+        null,
+        // 98 ZyrAccountLockFeature: the account lock
+        null,
+        // 99 ZyrReverseExtraFeature: return-scroll extras
+        null,
+        // 100 ZyrPartyMatchSpectateFeature: party match spectating
+        null,
+        // 101 ZyrGameSettingsFeature: the server's extra game settings and unique alerts
+        null,
+        // 102 ZyrRegionViewFeature: per-region view rules
+        null,
+        // 103 ZyrBrenxMenuLinksFeature: the server's extra menu links
+        null,
+        // 104 ZyrBrenxLooksFeature: the server's extra looks
+        null,
+        // 105 ZyrBrenxViewRulesFeature: the server's extra view rule switches
+        null,
+    ];
+
+    /// <summary>Makes each feature when it is asked for; null stands for one that doesn't exist yet. Each call makes new ones.</summary>
+    public static IEnumerable<IWorldFeature?> Create()
+    {
+        var made = new Made();
+        foreach (var factory in Factories)
+            yield return factory == null ? null : made.Add(factory);
+    }
+
+    /// <summary>The features of one world that have been made so far.</summary>
+    sealed class Made
+    {
+        readonly Dictionary<Type, IWorldFeature> features = [];
+
+        /// <summary>Null until the feature is made.</summary>
+        public T? Find<T>() where T : class, IWorldFeature => features.GetValueOrDefault(typeof(T)) as T;
+
+        // One that can't even be made must not cost the ones after it.
+        public IWorldFeature? Add(Func<Made, IWorldFeature?> factory)
+        {
+            try
+            {
+                var feature = factory(this);
+                if (feature != null)
+                    features.Add(feature.GetType(), feature);
+                return feature;
+            }
+            catch (Exception failure)
+            {
+                Log.Error("[ZyrMobile] a feature could not be made", failure);
+                return null;
+            }
+        }
+    }
+}

@@ -1,0 +1,119 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// What happens in the world. A listener that fails is logged, and the next ones run.
+public sealed partial class WorldServices
+{
+    const float SameHeight = 1e-6f;
+
+    /// <summary>Somebody is there and placed; his model may still be read.</summary>
+    public event Action<ZyrEntity>? Spawned;
+
+    /// <summary>Nobody finds him any more; his buffs are still there.</summary>
+    public event Action<uint>? Despawned;
+    public event Action<ZyrEntity?>? TargetChanged;
+
+    /// <summary>Comes before everybody despawns.</summary>
+    public event Action? TeleportStarted;
+
+    /// <summary>I stand in the new place, and <see cref="Me"/> is new.</summary>
+    public event Action? Teleported;
+
+    /// <summary>The server was asked for a walk.</summary>
+    public event Action? MoveSent;
+
+    /// <summary>A monster begins a skill at me.</summary>
+    public event Action<uint>? AttackedMe;
+
+    /// <summary>Gets the source and the amount, negative for a loss.</summary>
+    public event Action<uint, long>? ExpGained;
+
+    /// <summary>Gets the item and its count; never gold.</summary>
+    public event Action<ZyrItem, int>? ItemPickedUp;
+
+    /// <summary>Comes after each answer to a move in the bag, refusals too.</summary>
+    public event Action<ItemAction>? BagMoveAnswered;
+    public event Action? RightColumnChanged;
+
+    /// <summary>Where the column of windows on the right ends.</summary>
+    public float RightColumnBottom { get; private set; }
+
+    public void RaiseSpawned(ZyrEntity entity) => Raise(Spawned, entity);
+    public void RaiseDespawned(uint uid) => Raise(Despawned, uid);
+    public void RaiseTargetChanged(ZyrEntity? target) => Raise(TargetChanged, target);
+    public void RaiseTeleportStarted() => Raise(TeleportStarted);
+    public void RaiseTeleported() => Raise(Teleported);
+    public void RaiseMoveSent() => Raise(MoveSent);
+    public void RaiseAttackedMe(uint attacker) => Raise(AttackedMe, attacker);
+    public void RaiseExpGained(uint source, long amount) => Raise(ExpGained, source, amount);
+
+    public void RaiseItemPickedUp(ZyrItem? item, int count)
+    {
+        if (item != null)
+            Raise(ItemPickedUp, item, count);
+    }
+
+    public void RaiseBagMoveAnswered(ItemAction answer) => Raise(BagMoveAnswered, answer);
+
+    public void SetRightColumnBottom(float bottom)
+    {
+        if (Math.Abs(bottom - RightColumnBottom) <= SameHeight * Math.Max(Math.Abs(bottom), Math.Abs(RightColumnBottom)))
+            return;
+        RightColumnBottom = bottom;
+        Raise(RightColumnChanged);
+    }
+
+    /// <summary>Drops all listeners and menus, after the last feature has gone.</summary>
+    public void Clear()
+    {
+        (Spawned, Despawned, TargetChanged) = (null, null, null);
+        (TeleportStarted, Teleported, MoveSent, RightColumnChanged) = (null, null, null, null);
+        (AttackedMe, ExpGained, ItemPickedUp, BagMoveAnswered) = (null, null, null, null);
+        menus.Clear();
+    }
+
+    static void Raise(Action? handlers)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            try
+            {
+                handler();
+            }
+            catch (Exception failure)
+            {
+                Failed(failure);
+            }
+    }
+
+    static void Raise<T>(Action<T>? handlers, T value)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            try
+            {
+                handler(value);
+            }
+            catch (Exception failure)
+            {
+                Failed(failure);
+            }
+    }
+
+    static void Raise<T1, T2>(Action<T1, T2>? handlers, T1 first, T2 second)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            try
+            {
+                handler(first, second);
+            }
+            catch (Exception failure)
+            {
+                Failed(failure);
+            }
+    }
+
+    static void Failed(Exception failure) => Log.Error("[ZyrMobile] after an event of the world", failure);
+}

@@ -1,0 +1,158 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+// Texts, lines, banners and questions for the player. Empty texts show nothing.
+public sealed partial class WorldServices
+{
+    public Action<string>? ShowNotice { get; set; }
+    public Action<NotifyKind, string>? NotifySource { get; set; }
+    public Action<string, byte>? SystemLineSource { get; set; }
+    public Action<string, uint>? SystemLineArgbSource { get; set; }
+    public Action<byte, string, uint>? ChatLineSource { get; set; }
+    public Action<string>? AddChatLine { get; set; }
+    public Action? ClearChatLines { get; set; }
+    public Action<string>? WhisperSource { get; set; }
+    public Action<string, Action<bool>?>? AskQuestion { get; set; }
+    public Action<string, Action<bool>?>? AskNumberedQuestion { get; set; }
+    public Action<int, string, Action<bool>?>? AskNumberedBoxQuestion { get; set; }
+    public Action<string?, IEnumerable<(string? Text, uint Argb)>?, Action<bool>?>? AskSimpleSink { get; set; }
+    public Action<string, string?, int, bool, Action<string?>?>? AskForText { get; set; }
+    public Action<string>? NoteBoxSink { get; set; }
+    public Func<string?, string, Action?, bool>? TitledNoteBoxSink { get; set; }
+
+    /// <summary>A game text, else a quest text, else the fallback, else the key.</summary>
+    public string? Text(string? key, string? fallback = null)
+    {
+        if (key == null)
+            return fallback;
+        var text = Data?.Names?.Get(key);
+        if (string.IsNullOrEmpty(text))
+            text = QuestText(key);
+        return !string.IsNullOrEmpty(text) ? text : fallback ?? key;
+    }
+
+    /// <summary>A line in the system messages.</summary>
+    public void Notice(string? text)
+    {
+        if (!string.IsNullOrEmpty(text))
+            ShowNotice?.Invoke(text);
+    }
+
+    /// <summary>A banner in the middle of the screen.</summary>
+    public void Notify(NotifyKind kind, string? text)
+    {
+        if (!string.IsNullOrEmpty(text))
+            NotifySource?.Invoke(kind, text);
+    }
+
+    public void Warn(string? text) => Notify(NotifyKind.Warning, text);
+
+    /// <summary>A system message that the player's filter for its type may hide.</summary>
+    public void SystemLine(string? text, byte type)
+    {
+        if (!string.IsNullOrEmpty(text))
+            SystemLineSource?.Invoke(text, type);
+    }
+
+    /// <param name="argb">0xAARRGGBB</param>
+    public void SystemLine(string? text, uint argb)
+    {
+        if (!string.IsNullOrEmpty(text))
+            SystemLineArgbSource?.Invoke(text, argb);
+    }
+
+    /// <summary>Tells the player a result code of the server.</summary>
+    public void ServerMessage(int type, ushort code)
+    {
+        var state = MessageStateSource?.Invoke() ?? MessageState.None;
+        if (Me != null && Data?.GetObject(Me.RefObjId)?.Country == 1)
+            state |= MessageState.European;
+        var text = ServerMessages.Message(type, code, Data?.Names is { } names ? names.Get : null, state);
+        if (string.IsNullOrEmpty(text))
+            return;
+        var display = ServerMessages.Display(type, code, state);
+        if (display.HasFlag(MessageDisplay.Warning))
+            Warn(text);
+        if (display.HasFlag(MessageDisplay.SystemLine))
+            SystemLine(text, ServerMessages.LineType(type));
+    }
+
+    public void ChatLine(byte type, string? text, uint argb)
+    {
+        if (!string.IsNullOrEmpty(text))
+            ChatLineSource?.Invoke(type, text, argb);
+    }
+
+    /// <param name="richText">With colour tags.</param>
+    public void Chat(string? richText)
+    {
+        if (!string.IsNullOrEmpty(richText))
+            AddChatLine?.Invoke(richText);
+    }
+
+    public void ClearChat() => ClearChatLines?.Invoke();
+
+    /// <summary>Opens the chat input for a whisper.</summary>
+    public void WhisperTo(string? name)
+    {
+        if (!string.IsNullOrEmpty(name))
+            WhisperSource?.Invoke(name);
+    }
+
+    /// <summary>Asks yes or no.</summary>
+    public void Ask(string text, Action<bool>? answer) => AskQuestion?.Invoke(text, answer);
+    public void AskNumbered(string text, Action<bool>? answer) => AskNumberedQuestion?.Invoke(text, answer);
+
+    /// <param name="box">One question for each number: a new one takes the place of the old.</param>
+    public void AskNumbered(int box, string text, Action<bool>? answer)
+    {
+        if (AskNumberedBoxQuestion != null)
+            AskNumberedBoxQuestion(box, text, answer);
+        else
+            AskNumbered(text, answer);
+    }
+
+    /// <summary>Asks yes or no below coloured lines.</summary>
+    public void AskSimple(string? title, IEnumerable<(string? Text, uint Argb)>? lines, Action<bool>? answer)
+    {
+        if (AskSimpleSink != null)
+            AskSimpleSink(title, lines, answer);
+        else
+            Ask(string.Join('\n', (lines ?? []).Select(line => line.Text)), answer);
+    }
+
+    /// <param name="done">Gets null when the player cancels.</param>
+    public void AskText(string prompt, string? initial, int limit, bool numeric, Action<string?>? done) =>
+        AskForText?.Invoke(prompt, initial, limit, numeric, done);
+
+    /// <summary>A note with one button.</summary>
+    public void NoteBox(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+            return;
+        if (NoteBoxSink != null)
+            NoteBoxSink(text);
+        else
+            Notice(text);
+    }
+
+    /// <returns>True when it shows.</returns>
+    public bool NoteBox(string? title, string? text, Action? closed) =>
+        !string.IsNullOrEmpty(text) && TitledNoteBoxSink?.Invoke(title, text, closed) == true;
+
+    string? QuestText(string key)
+    {
+        try
+        {
+            return QuestTextSource?.Invoke(key);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] looking for a quest text", failure);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// The one object through which features, windows and models reach the world. The world fills it before the first feature
+/// attaches. Whatever is not there gives a neutral answer, so nobody tests for it. Main thread only.
+/// </summary>
+public sealed partial class WorldServices
+{
+    public GameData? Data { get; set; }
+
+    /// <summary>My character: a new object after each teleport.</summary>
+    public MyCharacter? Me { get; set; }
+
+    /// <summary>My entity: the same object for the whole stay.</summary>
+    public ZyrEntity? Player { get; set; }
+    public Inventory? Inventory { get; set; }
+    public ZyrBuffs? Buffs { get; set; }
+    public ServerClientConfig? ServerConfig { get; set; }
+    public ClientSettings? ClientSettings { get; set; }
+
+    /// <summary>The parsed window layouts.</summary>
+    public InterfaceRegistry? Ui { get; set; }
+
+    /// <summary>Parent of all world windows; without it, build none.</summary>
+    public UiRect? HudRoot { get; set; }
+
+    /// <summary>Units in a desktop pixel; 0 counts as 1.</summary>
+    public float HudScale { get; set; }
+    public ZyrMainPopup? MainPopup { get; set; }
+    public ZyrNpcWindow? NpcWindow { get; set; }
+    public ZyrAlarmGuides? AlarmGuides { get; set; }
+
+    /// <summary>Set by the feature of the character's pages.</summary>
+    public SkillTree? SkillTree { get; set; }
+
+    /// <summary>Height that the bar at the bottom takes.</summary>
+    public float BottomReserved { get; set; }
+
+    /// <summary>A scripted scene runs; set by its feature, as is <see cref="StreamFocus"/>.</summary>
+    public bool ScriptMode { get; set; }
+
+    /// <summary>Regions load around this point instead of me.</summary>
+    public Vector3? StreamFocus { get; set; }
+
+    /// <summary>The player hid the interface.</summary>
+    public bool InterfaceHidden { get; set; }
+
+    /// <summary>Where the running teleport goes.</summary>
+    public ushort TeleportRegion { get; set; }
+
+    // My casts, counted by the combat feature.
+    public int MyCastsBegun { get; set; }
+    public int MyCastsEnded { get; set; }
+    public int MyCastRefusals { get; set; }
+    public ushort MyCastRefusedError { get; set; }
+
+    /// <summary>On <see cref="Clock.Real"/>.</summary>
+    public double MyCastRefusedAt { get; set; }
+
+    /// <summary>What pets may pick up; null is everything.</summary>
+    public BrenxPetFilter? PetFilter { get; set; }
+
+    /// <summary>Highest item degree for <see cref="PetFilter"/>.</summary>
+    public int PetFilterMaxDegree { get; set; } = 16;
+
+    // Questions that others answer. Whoever sets one clears it when he goes, if it is still his.
+
+    /// <summary>True when the invitation has been answered without the player.</summary>
+    public Func<ServerQuestion, bool>? PartyInvitationAnswer { get; set; }
+
+    /// <summary>Gets the pet, its experience, the source and the pet's level.</summary>
+    public Action<uint, long, uint, byte>? PetExpGained { get; set; }
+
+    /// <summary>Asked before each move in a storage.</summary>
+    public Func<bool>? StorageMovesRefused { get; set; }
+    public Func<string, string?>? QuestTextSource { get; set; }
+
+    /// <summary>What of the place and the server changes messages.</summary>
+    public Func<MessageState>? MessageStateSource { get; set; }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// The camera in the world: it circles the player's character, zooms, and tells taps. Points are pixels of the screen
+/// from the bottom left. A scene takes the camera by switching this off.
+/// </summary>
+[UpdateOrder(late: LateOrder.Camera)]
+public sealed class ZyrCameraRig : Component
+{
+    /// <summary>Takes a tap before the world gets it.</summary>
+    public static Func<bool>? TapTaken { get; set; }
+    /// <summary>Zooms out to 5500 units in place of 150.</summary>
+    public static bool InfiniteZoom { get; set; }
+
+    public event Action<Vector2>? Tapped;
+    public event Action<Vector2>? DoubleTapped;
+    public event Action<Vector2>? LongPressed;
+    public event Action<Vector2>? Pressed;
+
+    /// <summary>Whom it follows; without anybody it stands still.</summary>
+    public SceneObject? Target { get; set; }
+    /// <summary>A finger or button is down on the world.</summary>
+    public bool Holding { get; private set; }
+
+    /// <summary>The point that it looks at.</summary>
+    public Vector3 LastFocus { get; private set; }
+    /// <summary>Degrees, as <see cref="Pitch"/>.</summary>
+    public float Yaw { get; private set; }
+    public float Pitch { get; private set; }
+    public float DistanceInUse { get; private set; }
+
+    /// <summary>Looks as at the beginning.</summary>
+    public void EnterWorld() { }
+
+    /// <param name="stepMs">Time between two shakes.</param>
+    public void Shake(float amplitude, int lengthMs, int stepMs) { }
+
+    /// <summary>Turns smoothly to look there.</summary>
+    public void TurnToward(Vector3 point) { }
+
+    void RaiseTapped(Vector2 screen)
+    {
+        if (TapTaken?.Invoke() != true)
+            Tapped?.Invoke(screen);
+    }
+
+    void RaiseDoubleTapped(Vector2 screen) => DoubleTapped?.Invoke(screen);
+    void RaiseLongPressed(Vector2 screen) => LongPressed?.Invoke(screen);
+    void RaisePressed(Vector2 screen) => Pressed?.Invoke(screen);
+}

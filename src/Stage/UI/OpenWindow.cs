@@ -1,0 +1,77 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Makes a window, box or list known as open while its object is active, and answers Escape and Enter for it.</summary>
+public abstract class OpenWindow : Component
+{
+    /// <summary>So long does what a packet opened take no key and no click: the player's finger was on its way to something else.</summary>
+    public const double GuardSeconds = 0.3;
+
+    UiRect? shield;
+    double guardedUntil;
+
+    /// <summary>Whether it asks something, and so comes before whatever only shows something.</summary>
+    protected internal virtual bool Asks => true;
+
+    /// <summary>Whether Enter means something to it now.</summary>
+    protected internal virtual bool WantsEnter => false;
+
+    public bool IsGuarded => shield is { Owner.ActiveSelf: true };
+
+    /// <summary>Lets no key and no click through for a moment. What opens while a packet is handled does so by itself.</summary>
+    public void Guard()
+    {
+        shield ??= MakeShield();
+        shield.Owner.ActiveSelf = true;
+        shield.Owner.Index = int.MaxValue;
+        // Counts from the first frame that the player saw, however long this one takes.
+        guardedUntil = double.NaN;
+    }
+
+    /// <summary>Escape went to this window; false hands it on to the next one.</summary>
+    protected internal virtual bool TakeEscape() => false;
+
+    /// <summary>Enter went to this window; false hands it on to the next one.</summary>
+    protected internal virtual bool TakeEnter() => false;
+
+    /// <summary>Closes it unanswered, because the world around it ends.</summary>
+    protected internal virtual void End() => TakeEscape();
+
+    /// <summary>Draws what changed; once a frame, after all updates.</summary>
+    protected internal virtual void Redraw()
+    {
+    }
+
+    internal void StepGuard()
+    {
+        if (!IsGuarded)
+            return;
+        if (double.IsNaN(guardedUntil))
+            guardedUntil = Clock.UnscaledTime + GuardSeconds;
+        else if (Clock.UnscaledTime >= guardedUntil)
+            shield!.Owner.ActiveSelf = false;
+    }
+
+    protected override void Enabled()
+    {
+        OpenWindows.Add(this);
+        if (PacketRouter.IsDelivering)
+            Guard();
+    }
+
+    protected override void Disabled()
+    {
+        OpenWindows.Remove(this);
+        shield?.Owner.ActiveSelf = false;
+    }
+
+    UiRect MakeShield()
+    {
+        var made = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard"));
+        made.Owner.Add<Picture>(static clear => clear.Color = default);
+        return made;
+    }
+}

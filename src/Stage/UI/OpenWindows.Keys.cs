@@ -1,0 +1,147 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Stage.UI;
+
+// Escape and Enter serve one window a press: the uppermost that wants it. Whoever isn't known as an open window (a
+// screen, the world) asks with Take… and gets what all windows left.
+public static partial class OpenWindows
+{
+    // In which frame a key was taken last, or a text was submitted with it.
+    static int escapeFrame = -1, enterFrame = -1, submitFrame = -1;
+
+    static int enterHolders;
+    static InputField? typedIn;
+
+    /// <summary>
+    /// Closes the first of the world's windows in their own order; false when none was open. Escape asks it after
+    /// the boxes and before any other window.
+    /// </summary>
+    public static Func<bool>? CloseInOrder { get; set; }
+
+    /// <summary>Whether something comes before all windows in this frame, as a cursor does whose mode Escape ends.</summary>
+    public static Func<bool>? HoldsEscape { get; set; }
+
+    public static bool EscapeTaken => escapeFrame == Clock.Frame || ZyrNumPad.IsAnyOpen || (HoldsEscape?.Invoke() ?? false);
+
+    /// <summary>On the desktop, whether Enter went down in this frame.</summary>
+    public static bool EnterDown => IsDesktop && (Input.Pressed(Key.Enter) || Input.Pressed(Key.KeypadEnter));
+
+    /// <summary>On the desktop, whether a box waits for Enter or it was taken in this frame.</summary>
+    public static bool EnterHeld
+    {
+        get
+        {
+            if (!IsDesktop)
+                return false;
+            if (enterHolders > 0 || enterFrame == Clock.Frame)
+                return true;
+            foreach (var window in open)
+                if (window.WantsEnter)
+                    return true;
+            return false;
+        }
+    }
+
+    static bool IsDesktop => !EngineHost.Options.Phone;
+
+    // While a text is typed, and when it was just submitted, Enter belongs to the text.
+    static bool EnterIsFree =>
+        EnterDown && enterFrame != Clock.Frame && submitFrame != Clock.Frame && !ZyrNumPad.IsAnyOpen && !SoftKeyboardLift.AnyBoxTyping;
+
+    /// <summary>True for the one who may act on Escape.</summary>
+    public static bool TakeEscape()
+    {
+        if (!Input.Pressed(Key.Escape) || EscapeTaken)
+            return false;
+        escapeFrame = Clock.Frame;
+        return true;
+    }
+
+    /// <summary>True for the one who may act on Enter; never while a text is being typed.</summary>
+    public static bool TakeEnter()
+    {
+        if (!EnterIsFree)
+            return false;
+        enterFrame = Clock.Frame;
+        return true;
+    }
+
+    /// <summary>Whether a text that was submitted counts: on the desktop only when its Enter is still free.</summary>
+    public static bool TakeSubmit()
+    {
+        if (!IsDesktop)
+            return true;
+        if (enterFrame == Clock.Frame)
+            return false;
+        enterFrame = Clock.Frame;
+        return true;
+    }
+
+    public static void SwallowEscape() => escapeFrame = Clock.Frame;
+
+    public static void SwallowEnter()
+    {
+        if (IsDesktop)
+            enterFrame = Clock.Frame;
+    }
+
+    /// <summary>Says that a text was submitted: its Enter is for nobody else.</summary>
+    public static void TextSubmitted() => submitFrame = Clock.Frame;
+
+    /// <summary>Counts those who wait for Enter without being an open window.</summary>
+    public static void HoldEnter(bool on) => enterHolders = Math.Max(0, enterHolders + (on ? 1 : -1));
+
+    public static void ResetKeys()
+    {
+        (enterHolders, escapeFrame, enterFrame, submitFrame, typedIn) = (0, -1, -1, -1, null);
+        open.RemoveAll(static window => !window.Lives());
+    }
+
+    static void GiveKeys()
+    {
+        if (Input.Pressed(Key.Escape) && !EscapeTaken && GiveEscape())
+            escapeFrame = Clock.Frame;
+        if (EnterIsFree && GiveEnter())
+            enterFrame = Clock.Frame;
+    }
+
+    static bool GiveEscape()
+    {
+        if (open.Count == 0 && CloseInOrder == null)
+            return false;
+        var orderAsked = false;
+        foreach (var window in Sorted())
+        {
+            // Escape ended the typing in a field, and means no more than that field's window.
+            if (!window.Runs || window.IsGuarded || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
+                continue;
+            if (!window.Asks && !orderAsked)
+            {
+                orderAsked = true;
+                if (CloseNextInOrder())
+                    return true;
+                if (!window.Runs)
+                    continue;
+            }
+            if (KitEvents.Ask(static window => window.TakeEscape(), window, true, "to answer the Escape key"))
+                return true;
+        }
+        return !orderAsked && CloseNextInOrder();
+    }
+
+    static bool CloseNextInOrder() =>
+        !typedIn.Lives() && KitEvents.Ask(static close => close?.Invoke() ?? false, CloseInOrder, false, "to close the first of the world's windows");
+
+    static bool GiveEnter()
+    {
+        if (open.Count == 0)
+            return false;
+        foreach (var window in Sorted())
+            if (window.Runs && !window.IsGuarded && KitEvents.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+                return true;
+        return false;
+    }
+
+    static void NoteTyping() => typedIn = UiInput.Selected?.Get<InputField>() is { IsTyping: true } field ? field : null;
+}

@@ -1,0 +1,101 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>
+/// Knows which windows, boxes and lists are open and which lies uppermost. Main thread only.
+/// </summary>
+public static partial class OpenWindows
+{
+    static readonly List<OpenWindow> open = [];
+    static readonly List<OpenWindow> inOrder = [];
+    static WindowSteps? steps;
+
+    public static int Count => open.Count;
+
+    /// <summary>The one that gets keys first; null when nothing is open.</summary>
+    public static OpenWindow? Uppermost
+    {
+        get
+        {
+            OpenWindow? best = null;
+            foreach (var window in open)
+                if (best == null || Compare(window, best) < 0)
+                    best = window;
+            return best;
+        }
+    }
+
+    /// <summary>Closes all that is open below an object, the uppermost first; questions end unanswered.</summary>
+    public static void CloseAll(SceneObject below)
+    {
+        foreach (var window in Sorted())
+            if (window.Runs && IsIn(window.Owner, below))
+                KitEvents.Run(static window => window.End(), window, "to close");
+    }
+
+    internal static void Add(OpenWindow window)
+    {
+        open.Add(window);
+        if (!steps.Lives())
+            steps = new SceneObject("Open windows").Add<WindowSteps>();
+    }
+
+    internal static void Remove(OpenWindow window) => open.Remove(window);
+
+    /// <summary>A copy, since windows open and close others.</summary>
+    static OpenWindow[] Sorted()
+    {
+        inOrder.Clear();
+        inOrder.AddRange(open);
+        inOrder.Sort(Compare);
+        OpenWindow[] sorted = [.. inOrder];
+        inOrder.Clear();
+        return sorted;
+    }
+
+    /// <summary>What asks something comes first, then what is drawn above.</summary>
+    static int Compare(OpenWindow a, OpenWindow b) =>
+        a.Asks != b.Asks ? (a.Asks ? -1 : 1) : -Canvas.CompareDepth(a.Owner, b.Owner);
+
+    static bool IsIn(SceneObject owner, SceneObject below)
+    {
+        for (var node = owner; node != null; node = node.Parent)
+            if (node == below)
+                return true;
+        return false;
+    }
+
+    /// <summary>The one driver of all windows: keys before all updates, drawing after them.</summary>
+    [UpdateOrder(update: UpdateOrderAttribute.First, late: LateOrder.Windows)]
+    sealed class WindowSteps : Component
+    {
+        protected override void Update()
+        {
+            for (var i = 0; i < open.Count; i++)
+                open[i].StepGuard();
+            GiveKeys();
+        }
+
+        protected override void LateUpdate()
+        {
+            for (var i = 0; i < open.Count; i++)
+            {
+                var window = open[i];
+                try
+                {
+                    window.Redraw();
+                }
+                catch (Exception failure)
+                {
+                    Log.Error($"[ZyrMobile] \"{window.Owner.Name}\" could not be drawn anew", failure);
+                }
+                // One that closed meanwhile left its place to the next.
+                if (i < open.Count && open[i] != window)
+                    i--;
+            }
+            NoteTyping();
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>How somebody looks now: his body and all that he wears.</summary>
+/// <param name="RefObjId">The body's row in the object table.</param>
+/// <param name="Equipment">Item ids, as the avatars over them.</param>
+public readonly record struct ActorLook(uint RefObjId, IReadOnlyCollection<uint>? Equipment = null, IReadOnlyCollection<uint>? Avatars = null)
+{
+    /// <summary>Plus levels of the equipment, by which it glows.</summary>
+    public Func<uint, byte>? PlusOf { get; init; }
+    /// <summary>What running skills put on.</summary>
+    public IReadOnlyCollection<VisualChangeRow?>? SkillRows { get; init; }
+    /// <summary>Hour of the day, for what shows only at some; null for none of that.</summary>
+    public int? Hour { get; init; }
+    /// <summary>Which sets he wears whole; null to find out.</summary>
+    public SetModelState? Sets { get; init; }
+    /// <summary>Another colour, for those who wear nothing.</summary>
+    public int MaterialSetId { get; init; }
+    /// <summary>Weapon and shield are put away.</summary>
+    public bool Riding { get; init; }
+
+    public bool IsBare => Equipment is not { Count: > 0 } && Avatars is not { Count: > 0 } && SkillRows is not { Count: > 0 };
+
+    /// <param name="skillLooks">With what running skills put on.</param>
+    public static ActorLook Of(ZyrEntity entity, bool skillLooks) => new(entity.RefObjId, entity.Equipment, entity.Avatars)
+    {
+        PlusOf = entity.PlusOf,
+        SkillRows = skillLooks ? entity.SkillLooks : null,
+        Hour = ZyrVisualClock.Hour,
+        MaterialSetId = entity.MaterialSetId,
+        Riding = entity.RidingOn != null,
+    };
+}

@@ -1,0 +1,89 @@
+using ZyrMobile.Data;
+using ZyrMobile.Effects;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Rendering;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>
+/// Everything that stands in the world: player, monster, NPC, pet, gate, drop. What the server says of it is kept here;
+/// its model may come later.
+/// </summary>
+[UpdateOrder(late: LateOrder.Entities)]
+public sealed partial class ZyrEntity : Component, IKeyWalkMover, IKnockdownBody, IEffectOwner, IClothOwner
+{
+    /// <summary>The server's id; 0 for what the game made by itself.</summary>
+    public uint UniqueId { get; private set; }
+    /// <summary>Rises with each entity made.</summary>
+    public long CreationOrder => Id;
+    public SpawnKind Kind { get; private set; }
+
+    /// <summary>The player's own character.</summary>
+    public bool IsMe { get; set; }
+    /// <summary>Its row in the object table.</summary>
+    public uint RefObjId { get; set; }
+    /// <summary>For look-ups, whispers and the party; the plate may say more.</summary>
+    public string? DisplayName { get; set; }
+
+    public byte Level { get; set; }
+    /// <summary>As spawned; <see cref="MonsterRarity"/> reads it.</summary>
+    public byte Rarity { get; set; }
+    public byte MonsterMark { get; set; }
+
+    /// <summary>Last known, 0 for unknown. Hits lower it before the server tells.</summary>
+    public uint Hp { get; set; }
+    public uint MaxHp { get; set; }
+    /// <summary>When the server last told it.</summary>
+    public double ServerHpAt { get; set; } = double.NegativeInfinity;
+
+    /// <summary>Account that owns a drop, 0 when anybody may take it.</summary>
+    public uint OwnerJid { get; set; }
+    /// <summary>Radius of its body.</summary>
+    public int BcRadius { get; set; }
+
+    /// <summary>What a dimension gate tells; null for anything else.</summary>
+    public DimensionGate.Texts? Gate { get; set; }
+    /// <summary>The event wall's zone, object row, and whether it is open.</summary>
+    public uint EventZoneId { get; set; }
+    public uint WallRefObjId { get; set; }
+    public bool WallHidden { get; set; }
+
+    ClothOwnerKind IClothOwner.Kind => Kind switch
+    {
+        SpawnKind.Player => ClothOwnerKind.Player,
+        SpawnKind.Monster => ClothOwnerKind.Monster,
+        _ when IsCharacterKind(Kind) => ClothOwnerKind.Character,
+        _ => ClothOwnerKind.Object,
+    };
+
+    int IClothOwner.Rarity => MonsterRarity.Kind(Rarity);
+    CharacterEffectInfo? IClothOwner.EffectInfo => null;
+    float IClothOwner.MoveSpeed => Speed;
+
+    /// <summary>Player, monster, NPC, pet or guard.</summary>
+    public static bool IsCharacterKind(SpawnKind kind) => kind <= SpawnKind.Guard;
+
+    /// <param name="nameTag">What its plate says; null for none.</param>
+    public void Init(uint uid, SpawnKind kind, string? displayName, string? nameTag, ZyrModel? model)
+    {
+        (UniqueId, Kind, DisplayName) = (uid, kind, displayName);
+        Install(model);
+        if (nameTag != null)
+            MakePlate(nameTag);
+        else if (Plate != null)
+            Plate.OwnerUid = uid;
+    }
+
+    /// <summary>A teleport may give the player another id.</summary>
+    public void ChangeUniqueId(uint uid)
+    {
+        if (uid == 0)
+            return;
+        UniqueId = uid;
+        if (Plate != null)
+            Plate.OwnerUid = uid;
+    }
+
+    bool IEffectOwner.IsShownTo(Camera camera) => !IsHidden && InView(camera);
+}
