@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -44,8 +45,19 @@ static class CharacterRecords
         return answer;
     }
 
-    /// <summary>Everything about a character that enters the world; most of it is nothing yet.</summary>
-    public static byte[] World(PracticeCharacter character)
+    /// <summary>Describes a character who enters the world, in several packets.</summary>
+    public static void SendWorld(ServerClient client, PracticeCharacter character)
+    {
+        const int pieceBytes = 500;
+
+        client.Send(WorldProtocol.CharacterDataBegin);
+        foreach (var piece in World(character).Chunk(pieceBytes))
+            client.Send(WorldProtocol.CharacterData, piece);
+        client.Send(WorldProtocol.CharacterDataEnd);
+    }
+
+    // Most of it is nothing yet.
+    static byte[] World(PracticeCharacter character)
     {
         var block = new Packet(0x3013);
         block.WriteUInt32(PackedNow());

@@ -120,6 +120,8 @@ public static class Opcodes
         (MovementNav.PlacedOpcode, "placement", In),
         (KeyWalkProtocol.StopRequest, "stop request", Out),
         (KeyWalkProtocol.TurnRequest, "turn request", Out),
+        (MotionRules.PickUp, "picking up", In),
+        (SkillSpeed.Opcode, "cast speed", In),
 
         // Actions
         (ActionProtocol.ActionRequest, "action request", Out),
