@@ -199,7 +199,8 @@ public sealed partial class ZyrWorld
         mine.RefObjId = me.RefObjId;
         mine.Equipment.AddRange(worn);
         mine.Avatars.AddRange(avatars);
-        mine.Init(me.UniqueId, SpawnKind.Player, me.Name, me.Name, ZyrActors.BuildCharacter(data, mine));
+        mine.Init(me.UniqueId, SpawnKind.Player, me.Name, me.Name, null);
+        Redress(mine);
         var place = me.Position;
         mine.Teleport(place.IsDungeon ? new(place.X, place.Y, place.Z) : regions.ToWorld(place.Region, place.X, place.Y, place.Z));
         mine.SetAngle(me.Angle);
