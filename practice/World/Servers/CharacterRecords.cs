@@ -1,9 +1,10 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Characters as the lobby lists them and as the world describes them to their player.</summary>
-static class CharacterRecords
+public static class CharacterRecords
 {
     const byte EndOfList = 2;
     const byte FirstBagSlot = 13, BagSize = 45, AvatarSlots = 5;
@@ -44,7 +45,18 @@ static class CharacterRecords
         return answer;
     }
 
-    /// <summary>Everything about a character that enters the world; most of it is nothing yet.</summary>
+    /// <summary>Describes a character who enters the world, in several packets.</summary>
+    public static void SendWorld(ServerClient client, PracticeCharacter character)
+    {
+        const int pieceBytes = 500;
+
+        client.Send(WorldProtocol.CharacterDataBegin);
+        foreach (var piece in World(character).Chunk(pieceBytes))
+            client.Send(WorldProtocol.CharacterData, piece);
+        client.Send(WorldProtocol.CharacterDataEnd);
+    }
+
+    /// <summary>A character's description in one piece. Most of it is nothing yet.</summary>
     public static byte[] World(PracticeCharacter character)
     {
         var block = new Packet(0x3013);

@@ -55,13 +55,16 @@ public sealed class Walk
     public void To(Position goal)
     {
         Settle();
-        var way = Land.CornerOf(goal.Region) + new Vector2(goal.X, goal.Z) - from;
+        var way = OnMap(goal) - from;
         length = way.Length();
         if (length == 0)
             return;
         direction = way / length;
         Angle = DirectionWord.Of(MathF.Atan2(direction.X, direction.Y));
     }
+
+    /// <summary>He is there at once.</summary>
+    public void Leap(Position place) => (from, length) = (OnMap(place), 0);
 
     /// <summary>Goes on until he stops.</summary>
     public void Onward(ushort angle)
@@ -83,6 +86,8 @@ public sealed class Walk
         length = 0;
         Face(angle);
     }
+
+    static Vector2 OnMap(Position place) => Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
 
     void Face(ushort angle)
     {

@@ -1,3 +1,4 @@
+using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
@@ -27,11 +28,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         Assert.True(CelestialProtocol.TryRead(await agent.ReceiveAsync(CelestialProtocol.UniqueIdAndClock, Patience), true, out var uid, out _, out _, out _));
         Assert.Equal(me.UniqueId, uid);
 
-        var collector = new SpawnGroupCollector();
-        byte[]? group;
-        while ((group = collector.Feed(await agent.ReceiveAsync(Patience))) == null) ;
-        var (spawned, gone) = (new List<SpawnedObject>(), new List<uint>());
-        SpawnReader.ReadGroup(group, data, spawned, gone);
+        var spawned = await Appeared(agent, data);
         Assert.Equal([SpawnKind.Player, SpawnKind.Monster, SpawnKind.Npc, SpawnKind.Cos, SpawnKind.Item, SpawnKind.Portal],
             spawned.Select(one => one.Kind).Distinct().Order());
         Assert.Equal(spawned.Count, spawned.Select(one => one.UniqueId).Distinct().Count());
@@ -52,5 +49,35 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         var stop = MovementProtocol.ReadStop(await agent.ReceiveAsync(MovementProtocol.StopUpdate, Patience));
         Assert.True(stop.Z > walk.SourceZ + 5, "Yaw 0 leads along z");
         Assert.Equal(walk.SourceX, stop.X, 0.2f);
+
+        agent.Send(Teleport(Names.Gates.FarHill));
+        Assert.Equal(Names.Regions.FarHill, (await agent.ReceiveAsync(0x34B5, Patience)).ReadUInt16());
+        agent.Send(new Packet(0x34B6));
+        var block = new Packet(WorldProtocol.CharacterData, false, false, await WorldProtocol.ReceiveCharacterData(agent, Patience));
+        block.Lock();
+        Assert.Equal(Names.Regions.FarHill, CharacterDataReader.Read(block, data, me.Name).Position.Region);
+        agent.Send(WorldProtocol.LoadingFinished());
+        Assert.Equal(Names.Objects.Wolf, Assert.Single(await Appeared(agent, data)).RefObjId);
+    }
+
+    static Packet Teleport(uint gate)
+    {
+        var packet = new Packet(0x705A);
+        packet.WriteUInt32(1);
+        packet.WriteUInt8(2);
+        packet.WriteUInt32(gate);
+        return packet;
+    }
+
+    static async Task<List<SpawnedObject>> Appeared(ZyrConnection agent, GameData data)
+    {
+        var collector = new SpawnGroupCollector();
+        byte[]? group;
+        do
+            group = collector.Feed(await agent.ReceiveAsync(Patience));
+        while (group == null);
+        var (spawned, gone) = (new List<SpawnedObject>(), new List<uint>());
+        SpawnReader.ReadGroup(group, data, spawned, gone);
+        return spawned;
     }
 }

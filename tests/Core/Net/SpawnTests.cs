@@ -119,6 +119,18 @@ public sealed class SpawnTests
     }
 
     [Fact]
+    public void AnEventsGateIsWalledUntilItOpens()
+    {
+        Assert.True(SpawnReader.ReadRuntimeState(Received.Of(SpawnReader.RuntimeStateChange, 9, 0, 0, 0, 16, 1), out var uid, out var type, out var state));
+        Assert.Equal((9u, SpawnReader.RuntimeStateEventObject, EventObjectWall.Step.Hide), (uid, type, EventObjectWall.For(state)));
+        Assert.False(SpawnReader.ReadRuntimeState(Received.Of(SpawnReader.RuntimeStateChange, 9, 0, 0, 0, 16), out _, out _, out _));
+
+        static RefObject? Wall(string name) => name == "WALL" ? new() { ModelPath = "wall.bsr" } : name == "BARE" ? new() : null;
+        Assert.NotNull(EventObjectWall.WallObject(1, static _ => "WALL", Wall));
+        Assert.All(["BARE", "OTHER", "", null], name => Assert.Null(EventObjectWall.WallObject(1, _ => name, Wall)));
+    }
+
+    [Fact]
     public void AGroupKeepsWhatCameBeforeABadRecord()
     {
         var (spawned, despawned) = (new List<SpawnedObject>(), new List<uint>());

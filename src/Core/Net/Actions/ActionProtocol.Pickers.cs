@@ -66,6 +66,8 @@ static partial class ActionProtocol
     /// <summary>Gives one monster after another, each once before any comes again.</summary>
     public abstract class TurnSelector
     {
+        public const int MaxPicked = 4096;
+
         readonly HashSet<uint> picked = [];
 
         public int PickedCount => picked.Count;
@@ -95,7 +97,7 @@ static partial class ActionProtocol
                 picked.Clear();
                 best = restart;
             }
-            if (picked.Count < MaxCandidates)
+            if (picked.Count < MaxPicked)
                 picked.Add(best.Uid);
             return best.Uid;
         }

@@ -176,7 +176,6 @@ public sealed partial class ZyrWorld
     ZyrEntity MakeMe(uint[] worn, uint[] avatars)
     {
         var mine = CreateEntity(me.UniqueId, SpawnKind.Player, me.Name, me.Name, me.RefObjId, worn, avatars, now: true, entity => FillPluses(entity));
-        StandIn(mine, worn, avatars);
         services.Player = mine;
         mine.BodyScale = me.Scale;
         mine.IsMe = true;
@@ -189,21 +188,6 @@ public sealed partial class ZyrWorld
         PlacePlayer(me);
         AddOwnBuffs(me);
         return mine;
-    }
-
-    // Until everybody's models and places come from one road.
-    void StandIn(ZyrEntity mine, uint[] worn, uint[] avatars)
-    {
-        if (mine.Model.Lives())
-            return;
-        mine.RefObjId = me.RefObjId;
-        mine.Equipment.AddRange(worn);
-        mine.Avatars.AddRange(avatars);
-        mine.Init(me.UniqueId, SpawnKind.Player, me.Name, me.Name, null);
-        Redress(mine);
-        var place = me.Position;
-        mine.Teleport(place.IsDungeon ? new(place.X, place.Y, place.Z) : regions.ToWorld(place.Region, place.X, place.Y, place.Z));
-        mine.SetAngle(me.Angle);
     }
 
     void FollowMe()

@@ -1,3 +1,5 @@
+using ZyrMobile.Engine;
+
 namespace ZyrMobile.Stage.Game;
 
 // What features reach of the world. Each slot leads to the part that does the work.
@@ -14,7 +16,10 @@ public sealed partial class ZyrWorld
         services.SendPacket = Send;
         services.ReceiveLocalSink = Handle;
         services.LeaveToTitleSource = () => Leave(null);
+        services.Inventory = new(me);
         services.FindEntity = Find;
+        services.EntitiesSource = () => entities.All;
+        services.EntityCountSource = () => entities.All.Count;
         services.CreateActorSource = CreateActor;
         services.FindSkillObjectSource = FindSkillObject;
         services.CosRenamedSink = CosRenamed;
@@ -27,6 +32,12 @@ public sealed partial class ZyrWorld
         services.ActionBusySource = () => ActionBusy;
         services.ActionIdleSink = MacroActionIdle;
         services.ActionGuardedSource = () => ActionBusy || ActionRefused();
+        services.VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) => (hp, maxHp, mp, maxMp) = (myHp, myMaxHp, myMp, myMaxMp);
+        services.MpSource = () => myMp;
+        services.SinceActionRefusedSink = () => (float)(Clock.Real - actionRefusedAt);
+        services.SinceMoveRefusedSink = () => (float)(Clock.Real - moveRefusedAt);
+        services.ActionRefusalsSink = () => actionRefusals;
+        services.ActionRefusedErrorSink = () => actionRefusedError;
         services.GmActSink = DoGmAction;
         services.AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name);
         services.StorageMovesRefused = StorageMovesRefused;
