@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Characters as the lobby lists them and as the world describes them to their player.</summary>
-static class CharacterRecords
+public static class CharacterRecords
 {
     const byte EndOfList = 2;
     const byte AvatarSlots = 5;
@@ -51,8 +51,8 @@ static class CharacterRecords
         client.Send(WorldProtocol.CharacterDataEnd);
     }
 
-    // Most of it is nothing yet.
-    static byte[] World(PracticeCharacter character)
+    /// <summary>A character's description in one piece. Most of it is nothing yet.</summary>
+    public static byte[] World(PracticeCharacter character)
     {
         var block = new Packet(0x3013);
         block.WriteUInt32(PackedNow());

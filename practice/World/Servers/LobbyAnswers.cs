@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -87,7 +88,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         return 0;
     }
 
-    ushort CheckNewName(string name) => name.Length is < 2 or > 12 ? BadName : servers.IsNameTaken(name) ? NameTaken : (ushort)0;
+    ushort CheckNewName(string name) => !LobbyProtocol.CheckNameLength(name, out _) ? BadName : servers.IsNameTaken(name) ? NameTaken : (ushort)0;
 
     static ushort Reserve(PracticeAccount account, string name, DateTime? deletedAt)
     {

@@ -123,8 +123,7 @@ public sealed class VisualChangeTable
 
     /// <summary>What an item puts on at an hour of the day.</summary>
     public VisualChangeRow? TimeRow(string? itemCode, int hour) => itemCode is not null && byHour.TryGetValue(itemCode, out var found)
-        // The table counts hours from 1 to 24.
-        ? found.Find(row => HourMatches(row.TimeStart, row.TimeEnd, hour == 0 ? LastHour : hour))
+        ? found.Find(row => HourMatches(row.TimeStart, row.TimeEnd, hour))
         : null;
 
     public VisualChangeRow? Row(VisualPiece piece) =>

@@ -120,6 +120,8 @@ public static class Opcodes
         (MovementNav.PlacedOpcode, "placement", In),
         (KeyWalkProtocol.StopRequest, "stop request", Out),
         (KeyWalkProtocol.TurnRequest, "turn request", Out),
+        (MotionRules.PickUp, "picking up", In),
+        (SkillSpeed.Opcode, "cast speed", In),
 
         // Actions
         (ActionProtocol.ActionRequest, "action request", Out),
@@ -131,6 +133,27 @@ public static class Opcodes
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),
         (ActionProtocol.PvpModeRequest, "free fight request", Out),
+
+        // Fights
+        (CombatProtocol.SelectRequest, "select", Out),
+        (CombatProtocol.SelectAnswer, "selected", In),
+        (CombatProtocol.ActionAnswer, "action result", In),
+        (CombatProtocol.Vitals, "HP/MP update", In),
+        (CombatProtocol.Stats, "character stats", In),
+        (CombatProtocol.TeleportConfirm, "teleport confirmed", Out),
+        (PkRules.State, "entity state", In),
+        (PkRules.PvpMode, "free fight result", In),
+        (BerserkRules.VuveLevel, "berserk title", In),
+        (PkRules.GuildTag, "guild tag", In),
+        (PkRules.GuildFlag, "guild at war", In),
+        (PkRules.WarList, "guild wars", In),
+        (PkRules.WarUpdate, "guild war update", In),
+        (PkRules.WarClear, "guild data end", In),
+        (JobSuitRules.StateUpdate, "job state", In),
+        (BuffProtocol.Added, "buff", In),
+        (BuffProtocol.Traced, "linked buff", In),
+        (BuffProtocol.Removed, "buffs removed", In),
+        (BuffProtocol.RemainTime, "buff time", In),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
@@ -144,13 +167,10 @@ public static class Opcodes
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
         (0x704C, "item use", Out | Enciphered),
-        (0x3057, "HP/MP update", In),
         (0x305C, "stats update", In),
-        (0x30BF, "entity state", In),
         (0x3809, "notice", In),
         (0xB070, "skill/attack begin", In),
         (0xB071, "skill/attack result", In),
-        (0xB0BD, "buff", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

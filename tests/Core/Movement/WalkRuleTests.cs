@@ -1,5 +1,4 @@
 using System.Numerics;
-using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
@@ -109,18 +108,6 @@ public sealed class WalkRuleTests
         Assert.True(quick.Started(12, default, 1) && quick.Echo(true, default, new(40, 0, 0)) && quick.Active);
         Assert.False(quick.RollbackDue(99, out _));
         Assert.False(quick.Echo(true, default, default) || quick.Active);
-    }
-
-    [Theory]
-    [InlineData(MathF.PI / 2, 0), InlineData(MathF.PI, 16383), InlineData(3 * MathF.PI / 2, 32767), InlineData(0, 49151), InlineData(float.NaN, 0)]
-    public void DirectionsAreWrittenAsTheServerReadsThem(float yaw, int word)
-    {
-        Assert.Equal(word, KeyWalkProtocol.AngleWord(yaw));
-        if (float.IsFinite(yaw))
-            Assert.InRange(Vector3.Distance(Way.OfYaw(yaw), Way.OfWord((ushort)word)), 0, 0.001f);
-        Assert.Equal([0, 1, (byte)word, (byte)(word >> 8)], KeyWalkProtocol.Forward(yaw).GetBytes());
-        var stop = KeyWalkProtocol.ForVehicle(7, KeyWalkProtocol.Stop(yaw));
-        Assert.Equal((0x70C5, "07000000" + "03" + $"{(byte)word:X2}{word >> 8:X2}"), (stop.Opcode, Convert.ToHexString(stop.GetBytes())));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 /// <summary>Which motion follows from what the server tells, and what forbids it.</summary>
 public static class MotionRules
 {
-    public const ushort Emotion = 0x3091, PickUp = 0x3036;
+    public const ushort Emotion = ActionProtocol.EmotionRequest, PickUp = 0x3036;
 
     /// <summary>The server's motion byte.</summary>
     public const byte MotionStand = 0, MotionWalk = 2, MotionRun = 3, MotionSit = 4, MotionHelp = 12;

@@ -23,12 +23,8 @@ public static class Way
         return new(x, 0, z);
     }
 
-    /// <summary>The direction of the server's angle: 0 is +x, 65535 a full turn.</summary>
-    public static Vector3 OfWord(ushort word)
-    {
-        var (sin, cos) = MathF.SinCos(word / 65535f * MathF.Tau);
-        return new(cos, 0, sin);
-    }
+    /// <summary>The direction of the server's angle.</summary>
+    public static Vector3 OfWord(ushort word) => OfYaw(DirectionWord.ToYaw(word));
 
     public static bool IsFinite(Vector3 place) => float.IsFinite(place.X) && float.IsFinite(place.Y) && float.IsFinite(place.Z);
 }
