@@ -26,7 +26,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Live();
         Village.Enter(client);
         if (servers.Switches.BrokenRecord)
-            foreach (var packet in SpawnRecords.Group([], broken: true))
+            foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);
     }
 

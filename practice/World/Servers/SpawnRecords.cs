@@ -4,25 +4,22 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>People, beasts and things as the world describes them to whoever comes near.</summary>
-static class SpawnRecords
+public static class SpawnRecords
 {
     const int PieceBytes = 500; // a group comes in several packets
     const byte Appears = 1, Disappears = 2;
     const byte NoFlagTeam = 255;
 
     /// <summary>The packets that let several things appear at once.</summary>
-    /// <param name="broken">The last record is of something that no game files know.</param>
-    public static IEnumerable<Packet> Group(IReadOnlyList<Inhabitant> inhabitants, bool broken = false)
+    public static IEnumerable<Packet> Group(params IReadOnlyList<Inhabitant> inhabitants)
     {
         var body = new Packet(SpawnReader.GroupData);
         foreach (var one in inhabitants)
             Write(body, one);
-        if (broken)
-            body.WriteUInt32(uint.MaxValue - 100);
-        return Pieces(Appears, inhabitants.Count + (broken ? 1 : 0), body);
+        return Pieces(Appears, inhabitants.Count, body);
     }
 
-    public static IEnumerable<Packet> GroupGone(IReadOnlyList<uint> ids)
+    public static IEnumerable<Packet> GroupGone(params IReadOnlyList<uint> ids)
     {
         var body = new Packet(SpawnReader.GroupData);
         foreach (var id in ids)
