@@ -22,7 +22,6 @@ public sealed partial class ZyrWorld
     /// <summary>Whom I asked to select, until the server answers; 0 for nobody.</summary>
     uint pendingSelect;
     uint myHp, myMp, myMaxHp, myMaxMp;
-    CharacterStats? myStats;
 
     /// <summary>Of my own action, as the server told it last; 0 when none runs.</summary>
     byte actionState;
@@ -151,7 +150,7 @@ public sealed partial class ZyrWorld
 
     void OnStats(CharacterStats stats)
     {
-        (myStats, myMaxHp, myMaxMp) = (stats, stats.MaxHp, stats.MaxMp);
+        (myMaxHp, myMaxMp) = (stats.MaxHp, stats.MaxMp);
         UpdateVitals();
         hud?.PlayerInfo?.SetStats(stats, me.Level);
         services.MainPopup?.Refresh();
@@ -202,8 +201,8 @@ public sealed partial class ZyrWorld
         services.RaiseTeleportStarted();
 
         worldClearing = true;
-        while (entities.All is [.., var last])
-            DespawnSafely(last.UniqueId);
+        for (var i = entities.All.Count - 1; i >= 0; i--)
+            DespawnSafely(entities.All[i].UniqueId);
         worldClearing = false;
         skillObjects.Clear();
         hiddenGates.Clear();

@@ -80,8 +80,7 @@ public sealed partial class ZyrWorld
     {
         ZyrNavigation.EventZones.EventObjectDespawned(uid);
         skillObjects.Remove(uid);
-        if (hiddenGates.Remove(uid))
-            return;
+        hiddenGates.Remove(uid);
         if (pendingSelect == uid)
             pendingSelect = 0;
         if (entities.Remove(uid) is not { } entity)
@@ -246,7 +245,7 @@ public sealed partial class ZyrWorld
             var drop = holder.Add<ZyrDropItem>();
             if (record.Ref is not { } row || !drop.Build(row, record.Single))
                 ZyrActors.Placeholder("item", new(1, 0.85f, 0.2f, 1)).Attach(holder);
-            var name = DropVisuals.GroundName(TypeOf(record), data.DisplayName(record.Ref), record.Amount, record.Name, services.Text(DropVisuals.GoldKey));
+            var name = DropVisuals.GroundName(TypeOf(record), data.DisplayName(record.Ref), record.Amount, record.Name, GameText(DropVisuals.GoldKey));
             var entity = holder.Add<ZyrEntity>();
             entity.RefObjId = record.RefObjId;
             entity.Init(record.UniqueId, SpawnKind.Item, name, null, null);
