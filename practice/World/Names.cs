@@ -18,6 +18,13 @@ public static class Names
         public const string ImageCode = "FERN";
     }
 
+    /// <summary>Those who live in the village and look like players.</summary>
+    public static class People
+    {
+        public const string Neighbour = "Sorrel";
+        public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
+    }
+
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>
     public static class Regions
     {

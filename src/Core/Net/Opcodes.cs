@@ -134,25 +134,46 @@ public static class Opcodes
         (ActionProtocol.AssistRequest, "assist", Out),
         (ActionProtocol.PvpModeRequest, "free fight request", Out),
 
+        // Fights
+        (CombatProtocol.SelectRequest, "select", Out),
+        (CombatProtocol.SelectAnswer, "selected", In),
+        (CombatProtocol.ActionAnswer, "action result", In),
+        (CombatProtocol.Vitals, "HP/MP update", In),
+        (CombatProtocol.Stats, "character stats", In),
+        (CombatProtocol.TeleportConfirm, "teleport confirmed", Out),
+        (PkRules.State, "entity state", In),
+        (PkRules.PvpMode, "free fight result", In),
+        (BerserkRules.VuveLevel, "berserk title", In),
+        (PkRules.GuildTag, "guild tag", In),
+        (PkRules.GuildFlag, "guild at war", In),
+        (PkRules.WarList, "guild wars", In),
+        (PkRules.WarUpdate, "guild war update", In),
+        (PkRules.WarClear, "guild data end", In),
+        (JobSuitRules.StateUpdate, "job state", In),
+        (BuffProtocol.Added, "buff", In),
+        (BuffProtocol.Traced, "linked buff", In),
+        (BuffProtocol.Removed, "buffs removed", In),
+        (BuffProtocol.RemainTime, "buff time", In),
+
+        // Chat
+        (ChatProtocol.Receive, "chat", In | Secret),
+        (ChatProtocol.SendRequest, "chat request", Out | Secret),
+        (ChatProtocol.SendResponse, "chat result", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
-        (0x3026, "chat", In | Secret),
-        (0x7025, "chat request", Out | Secret),
         (0x7309, "letter", Out | Secret),
         (0x730C, "letter to many", Out | Secret),
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
         (0x704C, "item use", Out | Enciphered),
-        (0x3057, "HP/MP update", In),
         (0x305C, "stats update", In),
-        (0x30BF, "entity state", In),
         (0x3809, "notice", In),
         (0xB070, "skill/attack begin", In),
         (0xB071, "skill/attack result", In),
-        (0xB0BD, "buff", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

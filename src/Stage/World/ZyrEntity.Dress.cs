@@ -148,7 +148,7 @@ public sealed partial class ZyrEntity
         model.Owner.Attach(Owner);
         model.Transform.LocalPosition = default;
         model.Transform.LocalRotation = Quaternion.Identity;
-        ApplyScale();
+        ApplyScale(refit: false);
         if (Kind == SpawnKind.Player)
             ZyrBodyShape.ApplyVolume(model, BodyScale);
         if (model.Animator is { } animator)
@@ -173,7 +173,8 @@ public sealed partial class ZyrEntity
         }
     }
 
-    void ApplyScale()
+    /// <param name="refit">The tap box follows.</param>
+    void ApplyScale(bool refit = true)
     {
         if (!Model.Lives())
             return;
@@ -188,7 +189,7 @@ public sealed partial class ZyrEntity
         if (Model.Transform.LocalScale == size)
             return;
         Model.Transform.LocalScale = size;
-        if (tapsModel)
+        if (refit && tapsModel)
             AddPickCollider();
     }
 

@@ -16,7 +16,7 @@ public sealed partial class ZyrEntity
     const float LargestGate = 10_000;
     const double ShadeInterval = 0.25;
     // The ground's light as the model's shader takes it, in steps of a byte.
-    const float ShadeSteps = 384;
+    const float ShadeSteps = 384, OpenSky = 0.5f;
 
     static readonly PropertyName ObjectAmbient = "_ZyrObjectAmbient";
     static readonly List<Renderer> Found = [];
@@ -183,10 +183,7 @@ public sealed partial class ZyrEntity
             renderer.Hidden = IsHidden;
             if (renderer.Material?.Shader.Name != ZyrModelBuilder.ModelShader)
                 continue;
-            if (shade is { } light)
-                renderer.Properties!.Set(ObjectAmbient, light / ShadeSteps);
-            else if (renderer.HasProperties)
-                renderer.Properties!.Remove(ObjectAmbient);
+            renderer.Properties!.Set(ObjectAmbient, shade / ShadeSteps ?? OpenSky);
         }
         Found.Clear();
     }

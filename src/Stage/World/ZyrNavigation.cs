@@ -29,6 +29,13 @@ public static partial class ZyrNavigation
     static bool isGroundDirty;
     static double lastBump = double.NegativeInfinity;
 
+    // Other game files number their objects anew.
+    static ZyrNavigation() => ClientFiles.Reloaded += static () =>
+    {
+        AssetMeshes.Clear();
+        AssetsRead.Clear();
+    };
+
     public static NavWorld World { get; } = new(MeshOfAsset);
 
     /// <summary>Areas that open and close.</summary>

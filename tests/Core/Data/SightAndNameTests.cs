@@ -48,6 +48,24 @@ public sealed class SightAndNameTests
         });
     }
 
+    [Fact]
+    public void DropsTakeTurnsWithTheirEffects()
+    {
+        Dictionary<string, int> counts = new() { ["a"] = 60, ["b"] = 50, ["gone"] = 9, ["c"] = 30, ["crowd"] = 200, ["d"] = 1 };
+        var started = "";
+        var turns = new DropEffectTurns<string>(item => counts[item], item => started += item);
+        foreach (var item in counts.Keys)
+            turns.Want(item);
+        Assert.Equal("a", started);
+        counts["gone"] = 0;
+        turns.Ended(60);
+        Assert.Equal(("abc", 80), (started, turns.Live));
+        turns.Ended(80);
+        Assert.Equal("abccrowd", started);
+        turns.Ended(200);
+        Assert.Equal(("abccrowdd", 1), (started, turns.Live));
+    }
+
     [Theory]
     [InlineData("[GM]Ann", 2, 0, 0, false, NameplateRules.GmColor)]
     [InlineData("[gm]Ann", 2, 0, 0, false, NameplateRules.HostileRed)]

@@ -89,6 +89,22 @@ public sealed class EntityWalkTests
     }
 
     [Fact]
+    public void WhoLeftTheLoadedLandComesBack()
+    {
+        var world = new Meadow().World();
+        world.RemoveRegion(Meadow.First + 1);
+        var him = new Walker(world, new(1800, 0, 100));
+        him.Walk.MoveTo(new(2000, 0, 100));
+        him.Run(5);
+        Assert.InRange(him.Position.X, 1918, 1921);
+        him.Walk.ServerSource(new(1960, 0, 100), true);
+        him.Walk.MoveTo(new(1800, 0, 100));
+        him.Run(4);
+        Assert.Equal((1800f, 1800f), (MathF.Round(him.Position.X), MathF.Round(him.Walk.SyncedPosition.X)));
+        Assert.Empty(him.Snaps);
+    }
+
+    [Fact]
     public void ACastHoldsOnlyTheDrawnOne()
     {
         var him = new Walker(at: new(0, 0, 0)) { IsHeld = true };

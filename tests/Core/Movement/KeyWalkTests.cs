@@ -55,6 +55,18 @@ public sealed class KeyWalkTests
         Assert.InRange(me.Position.X, 515, 530);
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void WithoutAServerHeWalksAllTheSame(bool quick)
+    {
+        var offline = new KeyWalk(() => me.Walk, () => true, _ => throw new InvalidOperationException(), online: () => false, quickOn: () => quick);
+        void Hold(bool held, float seconds) => me.Run(seconds, () => offline.Frame(held, East, 1 / 50f, now += 1 / 50f));
+        Hold(true, 2);
+        Assert.Equal(600, me.Position.X, 1f);
+        Hold(false, 1);
+        Assert.Equal((600f, false), (MathF.Round(me.Position.X), me.Walk.IsMoving));
+    }
+
     [Fact]
     public void AClosedGateSendsNothing()
     {

@@ -25,9 +25,7 @@ public sealed class EntityTests : IDisposable
     [Fact]
     public void AManWalksTheVillageAsTheServerTells()
     {
-        using var regions = new ZyrRegionBuilder(Names.Regions.Village) { TerrainColliders = true, Parent = new("land") };
-        regions.BuildRegion(Names.Regions.Village);
-        ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
+        using var regions = Village();
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
         man.Teleport(new(600, 0, 1200));
         Assert.Equal(ZyrNavigation.GroundY(man.Position, 0), man.Position.Y, 0.1f);
@@ -144,6 +142,73 @@ public sealed class EntityTests : IDisposable
         Assert.False(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
         man.BaseScale = 2;
         Assert.True(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
+    }
+
+    [Fact]
+    public void LongBodiesLeanWithTheGroundAndTheDrawnOneFollowsTheStick()
+    {
+        using var regions = Village();
+        var wolf = Appear(SpawnKind.Monster, Names.Objects.Wolf);
+        const uint wholeTilt = 100u << 24 | 100u << 16;
+        ZyrGroundLean.Attach(wolf, wholeTilt, ride: false);
+        // The steepest place of a line across the village.
+        float Rise(float x) => ZyrNavigation.GroundY(new(x + 8, 0, 300), 0) - ZyrNavigation.GroundY(new(x - 8, 0, 300), 0);
+        var slope = Enumerable.Range(5, 180).Select(static step => step * 10f).MaxBy(x => Math.Abs(Rise(x)));
+        Assert.True(Math.Abs(Rise(slope)) > 0.5f);
+        wolf.Teleport(new(slope, ZyrNavigation.GroundY(new(slope, 0, 300), 0), 300));
+        wolf.SetAngle(0);
+        stage.Frames(20);
+        // Its head, which is at its back, looks up or down the slope.
+        var ahead = -wolf.Model!.Transform.Forward;
+        Assert.True(ahead.X > 0.9f);
+        Assert.Equal(Math.Sign(Rise(slope)), Math.Sign(ahead.Y));
+
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        man.IsMe = true;
+        man.SetYaw(0);
+        var keys = new ZyrKeyWalk(() => man, static () => true, static _ => true, online: static () => false);
+        // The camera looks along +z, so the stick to the right is +x.
+        for (var i = 0; i < 2; i++)
+        {
+            keys.Frame(Vector2.UnitX, stage.Camera.Owner, 0.05f);
+            stage.Frames();
+        }
+        Assert.Equal(MathF.PI / 2, man.FacingAngle, 0.01f);
+        var drawn = -man.Model!.Transform.Forward;
+        Assert.True(drawn.X is > 0.1f and < 0.95f && drawn.Z < 0, $"{drawn}");
+        for (var i = 0; i < 30; i++)
+        {
+            keys.Frame(Vector2.UnitX, stage.Camera.Owner, 0.05f);
+            stage.Frames();
+        }
+        Assert.True(man.IsMoving && man.Model.Transform.Forward.X < -0.99f);
+    }
+
+    [Fact]
+    public void ACrowdThatWalksAllocatesNothing()
+    {
+        using var regions = Village();
+        var people = Enumerable.Range(0, 100).Select(_ => Appear(SpawnKind.Player, Names.Objects.ManEast)).ToList();
+        for (var i = 0; i < people.Count; i++)
+        {
+            people[i].Teleport(new(300 + i % 10 * 10, 0, 300 + i / 10 * 10));
+            people[i].MoveTo(people[i].Position + new Vector3(0, 0, 1000));
+        }
+        // All are in view from the start.
+        stage.Camera.Transform.Position = new(345, people[0].Position.Y + 60, 100);
+        stage.Frames(40, 0.02f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Frames(20, 0.02f);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.All(people, static man => Assert.True(man.IsMoving));
+    }
+
+    static ZyrRegionBuilder Village()
+    {
+        var regions = new ZyrRegionBuilder(Names.Regions.Village) { TerrainColliders = true, Parent = new("land") };
+        regions.BuildRegion(Names.Regions.Village);
+        ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
+        return regions;
     }
 
     ZyrEntity Appear(SpawnKind kind, uint row)

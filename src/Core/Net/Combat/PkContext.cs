@@ -17,6 +17,9 @@ public sealed class PkContext
     public bool FortressWarHere { get; set; }
     public Func<uint, int>? FortressRelation { get; set; }
 
+    /// <summary>A war of my guild ends; it is still in the list.</summary>
+    public Action? WarEnding { get; set; }
+
     /// <summary>How a guild stands to mine in the fortress war.</summary>
     public int Relation(uint guildId) => FortressRelation?.Invoke(guildId) ?? NoFortressWar;
 }

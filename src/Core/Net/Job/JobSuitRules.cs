@@ -3,7 +3,7 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>What the job suit that somebody wears means.</summary>
-public static class JobSuitRules
+public static partial class JobSuitRules
 {
     public const byte Trader = 1, Thief = 2, Hunter = 3, None = 4;
 

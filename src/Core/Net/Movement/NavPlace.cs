@@ -25,7 +25,9 @@ struct NavPlace()
         return state.Valid;
     }
 
-    public void Set(NavWorld world, in NavState state) => (version, asked, State) = (world.Version, PlaceOf(state), state);
+    // A step may end just beyond the loaded land; there he is on no mesh.
+    public void Set(NavWorld world, in NavState state) => (version, asked, State) =
+        (world.Version, PlaceOf(state), world.HasRegion(state.Region) || world.Dungeon?.RegionId == state.Region ? state : NavState.None);
 
     public static Vector3 PlaceOf(in NavState state) => new(state.X, state.Y, state.Z);
 }
