@@ -102,7 +102,7 @@ public static class ObjectTables
     static TableRow Item(uint id, string code, TypeId type, string? model, string icon, long price) =>
         Object(ItemInfoRows.Columns, id, code, type, model, $"{IconArt.Items}{icon}.ddj")
             .Set(16, 1, 1).Set(20, 0x80)
-            .Set(53, Names.Models.LobbyChest["res\\".Length..]) // on the ground everything lies in a chest
+            .Set(53, Names.Models.Crate["res\\".Length..]) // how it lies on the ground
             .Set(26, price).Set(30, 10, price / 4)
             .Set(57, 1, 2)
             .Set(61, 1)
