@@ -155,12 +155,15 @@ public static class Opcodes
         (BuffProtocol.Removed, "buffs removed", In),
         (BuffProtocol.RemainTime, "buff time", In),
 
+        // Chat
+        (ChatProtocol.Receive, "chat", In | Secret),
+        (ChatProtocol.SendRequest, "chat request", Out | Secret),
+        (ChatProtocol.SendResponse, "chat result", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
-        (0x3026, "chat", In | Secret),
-        (0x7025, "chat request", Out | Secret),
         (0x7309, "letter", Out | Secret),
         (0x730C, "letter to many", Out | Secret),
         (0xB308, "letter text", In | Secret),
