@@ -116,6 +116,28 @@ public sealed class WorldPacketTests : IDisposable
         Assert.Equal(["The server sent more character data than the game can read"], left);
     }
 
+    [Fact]
+    public void WhatAWolfDropsShowsWhenItHasFallen()
+    {
+        Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(new Drop(Potion, new(Names.Objects.Gold, 120)) { Dropper = Wolf, Walk = new(900, 1000) }));
+        var drop = See(Potion).Owner.Get<ZyrDropItem>()!;
+        stage.Frames(2);
+        Assert.True(drop.HiddenByDropper && !drop.Model!.Owner.IsActive);
+        world.Handle(Locked(PkRules.State, [.. Id(Wolf), 0, 2]));
+        stage.Frames(2);
+        Assert.True(!drop.HiddenByDropper && drop.Model!.Owner.IsActive);
+
+        ZyrDropItem.PointerOn(See(Potion));
+        Assert.Equal("120 Gold", drop.Owner.GetBelow<ZyrNameplate>()?.Name);
+        ZyrDropItem.PointerOn(null);
+        Assert.Null(drop.Owner.GetBelow<ZyrNameplate>());
+        Take(SpawnRecords.Gone(Potion));
+        stage.Frames(2);
+        Assert.True(!drop.Gone && world.Find(Potion) == null);
+        stage.Frames(40);
+        Assert.True(drop.Gone);
+    }
+
     static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };
     static Creature Beast(uint id) => new(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(900, 1000), Rarity = 0 };
     static byte[] Id(uint id) => BitConverter.GetBytes(id);
