@@ -101,6 +101,27 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverLosesHisLineStandsWhereHeWas()
+    {
+        using var servers = new PracticeServers();
+        var me = await Visitor.Enter(servers, practice, "a");
+        me.Send(KeyWalkProtocol.Forward(MathF.PI));
+        await me.Walks(me.Uid);
+        me.Dispose();
+        await Task.Delay(2000);
+        using var again = await Visitor.Enter(servers, practice, "a");
+        Assert.InRange(again.Me.Position.Z, 960, 1000);
+
+        // Back to the characters, after the seconds that the server counts, and in again.
+        again.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+        Assert.True(LogoutProtocol.ReadResponse(await again.Receive(LogoutProtocol.Response), out var seconds, out var kind, out _));
+        Assert.Equal((5, LogoutProtocol.KindRestart), (seconds, kind));
+        await again.Receive(LogoutProtocol.Done);
+        again.Send(WorldProtocol.SelectCharacter(Names.Account.Woman));
+        Assert.Equal(1, (await again.Receive(WorldProtocol.SelectCharacterResponse)).ReadUInt8());
+    }
+
+    [Fact]
     public async Task TheNeighbourAnswersRefusesAndVanishes()
     {
         using var servers = new PracticeServers();
