@@ -141,6 +141,14 @@ public static class Opcodes
         (CombatProtocol.Vitals, "HP/MP update", In),
         (CombatProtocol.Stats, "character stats", In),
         (CombatProtocol.TeleportConfirm, "teleport confirmed", Out),
+        (CombatProtocol.SkillBegin, "skill/attack begin", In),
+        (CombatProtocol.SkillEnd, "skill/attack result", In),
+        (CombatProtocol.Returned, "returned damage", In),
+        (CombatProtocol.Resurrection, "resurrection request", Out),
+        (CombatProtocol.RebirthMode, "rebirth mode", In),
+        (CombatProtocol.LevelUp, "level up", In),
+        (CombatProtocol.DamageNumber, "damage number", In),
+        (CombatProtocol.ItemUseEffect, "item use effect", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
         (BerserkRules.VuveLevel, "berserk title", In),
@@ -187,9 +195,8 @@ public static class Opcodes
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
         (0x305C, "stats update", In),
+        (0x704C, "item use", Out | Enciphered),
         (0x3809, "notice", In),
-        (0xB070, "skill/attack begin", In),
-        (0xB071, "skill/attack result", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.
