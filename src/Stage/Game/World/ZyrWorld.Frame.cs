@@ -30,6 +30,7 @@ public sealed partial class ZyrWorld
         if (hasLeft)
             return;
         UpdateLoadingScreen();
+        cursor?.Tick();
         FlushSets();
         UpdateStick();
         UpdateAutoPath();
