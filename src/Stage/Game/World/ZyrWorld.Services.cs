@@ -45,7 +45,6 @@ public sealed partial class ZyrWorld
         services.AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name);
         services.StorageMovesRefused = StorageMovesRefused;
         services.UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && UseSkill(skill, ownedTest);
-        services.PartyMemberSource = InMyParty;
         BindMessages();
 
         KeyWalk.CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId);
