@@ -6,7 +6,6 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
 sealed class ActionAnswers(Village village)
 {
-    const ushort SelectRequest = 0x7045, SelectAnswer = 0xB045, ActionAnswer = 0xB074;
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, PickUp = 2, Skill = 4, AtSomething = 1;
     const byte Busy = 1, Idle = 0;
@@ -15,7 +14,7 @@ sealed class ActionAnswers(Village village)
 
     public void AddTo(PacketServer server)
     {
-        server.OnPlayer(SelectRequest, Select);
+        server.OnPlayer(CombatProtocol.SelectRequest, Select);
         server.OnPlayer(OpenRequest, Open);
         server.OnPlayer(CloseRequest, static (client, _, _) => client.Send(CloseAnswer, Accepted));
         server.OnPlayer(StorageProtocol.DataRequest, ShowStorage);
@@ -28,10 +27,10 @@ sealed class ActionAnswers(Village village)
 
         if (village.Find(request.ReadUInt32()) is not { } target || !client.Sees!.Contains(target.Id) && target != who)
         {
-            client.Send(SelectAnswer, Refused, (byte)NoTarget, 0);
+            client.Send(CombatProtocol.SelectAnswer, Refused, (byte)NoTarget, 0);
             return;
         }
-        var answer = new Packet(SelectAnswer);
+        var answer = new Packet(CombatProtocol.SelectAnswer);
         answer.WriteUInt8(Accepted);
         answer.WriteUInt32(target.Id);
         switch (target)
@@ -84,14 +83,14 @@ sealed class ActionAnswers(Village village)
         client.Doing = null;
         if (request.ReadUInt8() != Begin)
         {
-            client.Send(ActionAnswer, Accepted, Idle);
+            client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
             return;
         }
         var action = request.ReadUInt8();
         if (action == Skill)
             request.ReadUInt32();
         var target = request.ReadUInt8() == AtSomething ? village.Find(request.ReadUInt32()) : null;
-        client.Send(ActionAnswer, Accepted, Busy);
+        client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
         if (target != null && Walk.Distance(who.Walk.Place, target.Walk.Place) > Reach)
         {
             who.Walk.To(target.Walk.Place, shortOf: Reach / 2);
@@ -107,7 +106,7 @@ sealed class ActionAnswers(Village village)
             client.Doing = null;
             if (action == PickUp && target is Drop drop && village.Holds(drop))
                 BagAnswers.PickUp(village, client, who, drop);
-            client.Send(ActionAnswer, Accepted, Idle);
+            client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
         });
     }
 }

@@ -6,13 +6,9 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Talking to all around and whispering to one.</summary>
 sealed class ChatAnswers(Village village, Neighbour neighbour)
 {
-    public const int MostBytes = 200;
-
-    const ushort SayRequest = 0x7025, SayAnswer = 0xB025;
-    const byte Accepted = 1, Refused = 2;
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
-    public void AddTo(PacketServer server) => server.OnPlayer(SayRequest, Say);
+    public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
 
     void Say(ServerClient client, PracticeCharacter who, Packet request)
     {
@@ -28,10 +24,10 @@ sealed class ChatAnswers(Village village, Neighbour neighbour)
         };
         if (refusal != 0)
         {
-            client.Send(SayAnswer, Refused, (byte)refusal, (byte)(refusal >> 8), (byte)type, index);
+            client.Send(ChatProtocol.SendResponse, ChatProtocol.Refused, (byte)refusal, (byte)(refusal >> 8), (byte)type, index);
             return;
         }
-        client.Send(SayAnswer, Accepted, (byte)type, index);
+        client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
         if (type == ChatType.All)
             village.Tell(who, Notices.Says(who, text), himself: false);
         neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));

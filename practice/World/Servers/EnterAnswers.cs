@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Coming into the world, and through its gate to elsewhere.</summary>
 sealed class EnterAnswers(PracticeServers servers)
 {
-    const ushort TeleportRequest = 0x705A, TeleportAnswer = 0xB05A, TeleportBegins = 0x34B5, TeleportConfirmed = 0x34B6;
+    const ushort TeleportRequest = 0x705A, TeleportAnswer = 0xB05A, TeleportBegins = 0x34B5;
     const byte Accepted = 1, Refused = 2;
 
     Village Village => servers.Village;
@@ -16,7 +16,7 @@ sealed class EnterAnswers(PracticeServers servers)
         server.OnPlayer(WorldProtocol.LoadingDone, Arrive);
         server.On(WorldProtocol.LoadingDoneExtra, static (_, _) => { });
         server.OnPlayer(TeleportRequest, Teleport);
-        server.OnPlayer(TeleportConfirmed, static (client, who, _) => CharacterRecords.SendWorld(client, who));
+        server.OnPlayer(CombatProtocol.TeleportConfirm, static (client, who, _) => CharacterRecords.SendWorld(client, who));
     }
 
     void Arrive(ServerClient client, PracticeCharacter who, Packet request)

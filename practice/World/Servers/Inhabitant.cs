@@ -35,6 +35,12 @@ public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
     public const byte Leads = 8;
 }
 
+/// <summary>Closes a part of the land until an event opens it.</summary>
+public sealed class ZoneGate(uint id, uint body, uint zone) : Inhabitant(id, body)
+{
+    public uint Zone => zone;
+}
+
 /// <summary>Something that lies on the ground for whoever takes it.</summary>
 public sealed class Drop(uint id, Goods goods) : Inhabitant(id, goods.Item)
 {

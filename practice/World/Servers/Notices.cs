@@ -6,8 +6,6 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>What the server tells about somebody.</summary>
 static class Notices
 {
-    public const ushort State = 0x30BF, Chat = 0x3026;
-
     const byte MotionState = 1;
 
     public static Packet Of(ushort opcode, Inhabitant who, params ReadOnlySpan<byte> rest)
@@ -18,7 +16,7 @@ static class Notices
         return packet;
     }
 
-    public static Packet Motion(Inhabitant who, byte motion) => Of(State, who, MotionState, motion);
+    public static Packet Motion(Inhabitant who, byte motion) => Of(PkRules.State, who, MotionState, motion);
 
     /// <summary>He sets out for a point. Where he is, one saw.</summary>
     public static Packet WalksTo(Inhabitant who, ushort region, ReadOnlySpan<short> point)
@@ -59,29 +57,29 @@ static class Notices
     /// <summary>He says something to all around.</summary>
     public static Packet Says(Inhabitant who, string text)
     {
-        var packet = new Packet(Chat);
+        var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)ChatType.All);
         packet.WriteUInt32(who.Id);
-        packet.WritePlayerText(text, ChatAnswers.MostBytes);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         return packet;
     }
 
     public static Packet Whispers(PracticeCharacter who, string text)
     {
-        var packet = new Packet(Chat);
+        var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)ChatType.Private);
-        packet.WritePlayerText(who.Name, ChatAnswers.MostBytes);
-        packet.WritePlayerText(text, ChatAnswers.MostBytes);
+        packet.WritePlayerText(who.Name, ChatProtocol.MaxTextBytes);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         return packet;
     }
 
     /// <summary>What somebody has left of his health.</summary>
     public static Packet Health(PracticeCharacter who)
     {
-        const ushort opcode = 0x3057, change = 1;
+        const ushort change = 1;
         const byte health = 1;
 
-        var packet = Of(opcode, who);
+        var packet = Of(CombatProtocol.Vitals, who);
         packet.WriteUInt16(change);
         packet.WriteUInt8(health);
         packet.WriteUInt32(who.Health);

@@ -72,8 +72,14 @@ public static class SpawnRecords
                 break;
             case Gate:
                 WritePlace(packet, one);
-                packet.WriteUInt8Array([0, 1, 0, 1]); // open to all
+                packet.WriteUInt8Array([0, EventObjectWall.StateOpen, 0, 1]); // to all
                 packet.WriteUInt32Array<uint>([0, 0]);
+                break;
+            case ZoneGate gate:
+                WritePlace(packet, one);
+                packet.WriteUInt8Array([0, EventObjectWall.StateClosed, 0, 1]);
+                packet.WriteUInt32Array<uint>([0, 0, gate.Zone]);
+                packet.WriteUInt8(0);
                 break;
         }
     }

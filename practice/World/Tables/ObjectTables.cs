@@ -69,6 +69,7 @@ public static class ObjectTables
     {
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
+        yield return Object(StructureColumns, Names.Objects.GardenGate, Names.Objects.GardenGateCode, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
 
     static IEnumerable<TableRow> Items()
@@ -102,6 +103,7 @@ public static class ObjectTables
     static TableRow Item(uint id, string code, TypeId type, string? model, string icon, long price) =>
         Object(ItemInfoRows.Columns, id, code, type, model, $"{IconArt.Items}{icon}.ddj")
             .Set(16, 1, 1).Set(20, 0x80)
+            .Set(53, (id == Names.Objects.Gold ? Names.Models.Coins : Names.Models.Sack)["res\\".Length..])
             .Set(26, price).Set(30, 10, price / 4)
             .Set(57, 1, 2)
             .Set(61, 1)

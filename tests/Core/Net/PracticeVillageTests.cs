@@ -21,7 +21,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         var sorrel = await me.Meet(one => one.Name == Names.People.Neighbour);
         Assert.Equal((SpawnKind.Player, 4, 255, 900f), (sorrel.Kind, sorrel.Equipment.Count, sorrel.PkFlag, sorrel.Position.X));
         Assert.Equal(3, (await me.Meet(one => one.RefObjId == Names.Objects.Sword)).Plus);
-        Assert.Equal([SpawnKind.Player, SpawnKind.Monster, SpawnKind.Npc, SpawnKind.Cos, SpawnKind.Item, SpawnKind.Portal],
+        Assert.Equal([SpawnKind.Player, SpawnKind.Monster, SpawnKind.Npc, SpawnKind.Cos, SpawnKind.Item, SpawnKind.Portal, SpawnKind.EventObject],
             me.Around.Values.Select(one => one.Kind).Distinct().Order());
 
         me.Send(MovementProtocol.MoveTo(Names.Regions.Village, 900, 0, 1000));
@@ -70,7 +70,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
             me.Send(packet);
             Assert.Equal(region, (await me.Receive(0x34B5)).ReadUInt16());
             me.Around.Clear();
-            me.Send(new Packet(0x34B6));
+            me.Send(CombatProtocol.ConfirmTeleport());
             var block = new Packet(WorldProtocol.CharacterData, false, false, await WorldProtocol.ReceiveCharacterData(me.Agent, Visitor.Patience));
             block.Lock();
             Assert.Equal(region, CharacterDataReader.Read(block, me.Data, me.Me.Name).Position.Region);
@@ -91,13 +91,34 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
 
             other.Send(MovementProtocol.MoveTo(Names.Regions.Village, 940, 0, 1010));
             Assert.Equal(940, (await one.Walks(other.Uid)).Movement.DestX);
-            other.Send(Say(ChatType.All, "Good morning"));
+            other.Send(ChatProtocol.Say(ChatType.All, 1, "Good morning"));
             Assert.Equal("Good morning", await one.Hears(other.Uid));
             other.Send(ActionProtocol.State(ActionProtocol.StateSitStand)!);
-            Assert.Equal(MotionRules.MotionSit, (await one.Receive(0x30BF, other.Uid)).GetBytes()[^1]);
+            Assert.Equal(MotionRules.MotionSit, (await one.Receive(PkRules.State, other.Uid)).GetBytes()[^1]);
         }
         while (one.Around.ContainsKey(other.Uid))
             await one.Receive();
+    }
+
+    [Fact]
+    public async Task WhoeverLosesHisLineStandsWhereHeWas()
+    {
+        using var servers = new PracticeServers();
+        var me = await Visitor.Enter(servers, practice, "a");
+        me.Send(KeyWalkProtocol.Forward(MathF.PI));
+        await me.Walks(me.Uid);
+        me.Dispose();
+        await Task.Delay(2000);
+        using var again = await Visitor.Enter(servers, practice, "a");
+        Assert.InRange(again.Me.Position.Z, 960, 1000);
+
+        // Back to the characters, after the seconds that the server counts, and in again.
+        again.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+        Assert.True(LogoutProtocol.ReadResponse(await again.Receive(LogoutProtocol.Response), out var seconds, out var kind, out _));
+        Assert.Equal((5, LogoutProtocol.KindRestart), (seconds, kind));
+        await again.Receive(LogoutProtocol.Done);
+        again.Send(WorldProtocol.SelectCharacter(Names.Account.Woman));
+        Assert.Equal(1, (await again.Receive(WorldProtocol.SelectCharacterResponse)).ReadUInt8());
     }
 
     [Fact]
@@ -106,24 +127,44 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         using var servers = new PracticeServers();
         using var me = await Visitor.Enter(servers, practice, "a");
         var sorrel = await me.Meet(one => one.Name == Names.People.Neighbour);
-        Assert.Equal([1], await Whisper("How are you?"));
+        Assert.Equal(0, await Whisper("How are you?"));
         Assert.NotEqual("", await me.Hears(null));
 
-        Assert.Equal([1], await Whisper("Please refuse"));
-        Assert.Equal([2, 6, 0x20], await Whisper("Really?"));
-        me.Send(Say(ChatType.All, "Sorrel, vanish"));
+        Assert.Equal(0, await Whisper("Please refuse"));
+        Assert.Equal(0x2006, await Whisper("Really?"));
+        me.Send(ChatProtocol.Say(ChatType.All, 1, "Sorrel, vanish"));
         while (me.Around.ContainsKey(sorrel.UniqueId))
             await me.Receive();
         await Task.Delay(100);
-        Assert.Equal([2, 3, 0], await Whisper("Where are you?"));
+        Assert.Equal(3, await Whisper("Where are you?"));
 
-        async Task<byte[]> Whisper(string text)
+        async Task<int> Whisper(string text)
         {
-            me.Send(Say(ChatType.Private, text, Names.People.Neighbour));
+            me.Send(ChatProtocol.Say(ChatType.Private, 7, text, Names.People.Neighbour));
             while (true)
-                if ((await me.Receive(0xB025)).GetBytes() is [.. var result, (byte)ChatType.Private, _])
-                    return result;
+            {
+                ChatProtocol.ReadSendResult(await me.Receive(ChatProtocol.SendResponse), out _, out var index, out var error);
+                if (index == 7)
+                    return error;
+            }
         }
+    }
+
+    [Fact]
+    public async Task WhoeverIsSelectedShowsWhatHeOffers()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        foreach (var (kind, health, offers) in new[] { (Names.Objects.Smith, 900u, new byte[] { 2, 1, 2, 0 }), (Names.Objects.Wolf, 80u, [1, 5, 0]) })
+        {
+            var target = await me.Meet(one => one.RefObjId == kind);
+            me.Send(CombatProtocol.Select(target.UniqueId));
+            var answer = await me.Receive(CombatProtocol.SelectAnswer);
+            Assert.Equal(new(true, 0, target.UniqueId, health), CombatProtocol.ReadSelect(answer, targetIsPlayer: false));
+            Assert.Equal(offers, answer.ReadUInt8Array(answer.RemainingRead()));
+        }
+        me.Send(CombatProtocol.Select(9));
+        Assert.False(CombatProtocol.ReadSelect(await me.Receive(CombatProtocol.SelectAnswer), targetIsPlayer: false).Success);
     }
 
     [Fact]
@@ -138,14 +179,16 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         var off = InventoryProtocol.ReadEquipChange(await other.Receive(InventoryProtocol.EquipRemoved), added: false);
         Assert.Equal((one.Uid, PracticeServers.SlotWeapon, Names.Objects.Sword), (off.UniqueId, off.Slot, off.RefItemId));
 
+        // He is well, and drinks one of twenty all the same.
+        var potion = new TypeId(0, 0, 3, 3, 1, 1);
+        one.Send(InventoryProtocol.Use(InventoryProtocol.FirstBagSlot, potion));
+        Assert.Equal([1, InventoryProtocol.FirstBagSlot, 19, 0, (byte)potion.Value, (byte)(potion.Value >> 8)], (await one.Receive(InventoryProtocol.UseResponse)).GetBytes());
+        Assert.Equal(200u, CombatProtocol.ReadVitals(await other.Receive(CombatProtocol.Vitals)).Hp);
+
         one.Send(InventoryProtocol.DropGold(700));
         var gold = await other.Meet(thing => thing.DropperUid == one.Uid);
         Assert.Equal(700u, gold.Amount);
-        other.Send(Request(0x7074, packet =>
-        {
-            packet.WriteUInt8Array([1, 2, 1]);
-            packet.WriteUInt32(gold.UniqueId);
-        }));
+        other.Send(CombatProtocol.Pickup(gold.UniqueId));
         Assert.Equal([1, 6, InventoryProtocol.GoldSlot, 700 & 255, 700 >> 8, 0, 0], (await other.Receive(InventoryProtocol.MoveResponse)).GetBytes());
         while (one.Around.ContainsKey(gold.UniqueId))
             await one.Receive();
@@ -169,20 +212,5 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         var walkers = new HashSet<uint>();
         while (walkers.Count < 250)
             walkers.Add((await me.Receive(MovementProtocol.MoveUpdate)).ReadUInt32());
-    }
-
-    static Packet Say(ChatType type, string text, string? receiver = null) => Request(0x7025, packet =>
-    {
-        packet.WriteUInt8Array([(byte)type, 1]);
-        if (receiver != null)
-            packet.WriteAscii(receiver);
-        packet.WritePlayerText(text, 200);
-    });
-
-    static Packet Request(ushort opcode, Action<Packet> write)
-    {
-        var packet = new Packet(opcode);
-        write(packet);
-        return packet;
     }
 }

@@ -88,12 +88,9 @@ sealed class Visitor : IDisposable
     {
         while (true)
         {
-            var line = await Receive(0x3026);
-            if ((ChatType)line.ReadUInt8() == ChatType.Private)
-                line.ReadPlayerText();
-            else if (line.ReadUInt32() != who)
-                continue;
-            return line.ReadPlayerText();
+            var line = ChatProtocol.Read(await Receive(ChatProtocol.Receive));
+            if (who == null ? line.Type == ChatType.Private : line.SenderUniqueId == who)
+                return line.Text;
         }
     }
 }
