@@ -97,10 +97,9 @@ public sealed class PlateTests : IDisposable
     {
         var monster = new SceneObject("monster").Add<ZyrEntity>();
         monster.Init(9, SpawnKind.Monster, "Wolf", null, null);
-        var row = data.Objects.First(static row => row.Type.IsItem && row.DropModelPath is { Length: > 5 });
         var holder = new SceneObject("drop");
         var drop = holder.Add<ZyrDropItem>();
-        Assert.True(drop.Build(row, singleSpawn: true));
+        Assert.True(drop.Build(data.GetObject(Names.Objects.Potion)!, singleSpawn: true));
         var entity = holder.Add<ZyrEntity>();
         entity.Init(10, SpawnKind.Item, "Sword", null, null);
         entity.AddPickCollider();
@@ -143,8 +142,7 @@ public sealed class PlateTests : IDisposable
     static IEnumerable<SceneObject> All()
     {
         List<Graphic> found = [];
-        foreach (var root in Scene.Current.Roots)
-            root.CollectBelow(found, inactiveToo: true);
+        Scene.Current.Collect(found, inactiveToo: true);
         return found.Select(static graphic => graphic.Owner);
     }
 }
