@@ -179,6 +179,12 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         var off = InventoryProtocol.ReadEquipChange(await other.Receive(InventoryProtocol.EquipRemoved), added: false);
         Assert.Equal((one.Uid, PracticeServers.SlotWeapon, Names.Objects.Sword), (off.UniqueId, off.Slot, off.RefItemId));
 
+        // He is well, and drinks one of twenty all the same.
+        var potion = new TypeId(0, 0, 3, 3, 1, 1);
+        one.Send(InventoryProtocol.Use(InventoryProtocol.FirstBagSlot, potion));
+        Assert.Equal([1, InventoryProtocol.FirstBagSlot, 19, 0, (byte)potion.Value, (byte)(potion.Value >> 8)], (await one.Receive(InventoryProtocol.UseResponse)).GetBytes());
+        Assert.Equal(200u, CombatProtocol.ReadVitals(await other.Receive(CombatProtocol.Vitals)).Hp);
+
         one.Send(InventoryProtocol.DropGold(700));
         var gold = await other.Meet(thing => thing.DropperUid == one.Uid);
         Assert.Equal(700u, gold.Amount);
