@@ -168,6 +168,23 @@ public static class Opcodes
         (ChatProtocol.SendRequest, "chat request", Out | Secret),
         (ChatProtocol.SendResponse, "chat result", In),
 
+        // Items
+        (InventoryProtocol.MoveRequest, "item move", Out),
+        (InventoryProtocol.MoveResponse, "item move result", In),
+        (InventoryProtocol.UseRequest, "item use", Out | Enciphered),
+        (InventoryProtocol.UseResponse, "item use result", In),
+        (InventoryProtocol.EquipAdded, "item put on", In),
+        (InventoryProtocol.EquipRemoved, "item taken off", In),
+        (InventoryProtocol.AmmoCount, "ammunition", In),
+        (InventoryProtocol.SpiritTime, "devil's spirit time", In),
+        (HotkeyProtocol.SaveRequest, "quick place", Out),
+        (StorageProtocol.DataRequest, "storage request", Out),
+        (StorageProtocol.DataResponse, "storage result", In),
+        (StorageProtocol.Begin, "storage begin", In),
+        (StorageProtocol.Data, "storage data", In),
+        (StorageProtocol.End, "storage end", In),
+        (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
@@ -177,6 +194,7 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
+        (0x305C, "stats update", In),
         (0x704C, "item use", Out | Enciphered),
         (0x3809, "notice", In),
     ];

@@ -44,16 +44,4 @@ public static partial class InventoryProtocol
     }
 
     public static bool CanSplit(ZyrItem? item) => item is { Ref.Type.IsEtc: true, Stack: > 1 };
-
-    /// <summary>Where bought goods of several kinds went.</summary>
-    /// <param name="pieces">What one of the goods consists of.</param>
-    public static List<(byte Slot, int Piece, ushort Stack)> BoughtPlacement(
-        IReadOnlyList<(uint RefItemId, bool IsEtc, int Data)> pieces, IReadOnlyList<byte> slots, int count, bool intoPet) => [];
-
-    /// <summary>Where bought goods of one kind went.</summary>
-    /// <param name="data">What the shop says of the good; −1 when that isn't known.</param>
-    public static List<(byte Slot, ushort Stack)> BoughtStacks(bool isStackable, int data, IReadOnlyList<byte> slots, int count) => [];
-
-    /// <summary>How many of a piece go into one slot.</summary>
-    public static ushort BoughtStack(IReadOnlyList<(uint RefItemId, bool IsEtc, int Data)> pieces, int index, bool several, bool intoPet, int count) => 0;
 }
