@@ -1,6 +1,7 @@
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Tests.Core.Formats;
 using ZyrMobile.Tests.Core.Net;
 
 namespace ZyrMobile.Tests.Core.Combat;
@@ -74,6 +75,22 @@ public sealed class SkillUseTests
         var since = 15f;
         Assert.True(TeleportAim.AfterimageDue(ref since, 20, 10, goesOn: true));
         Assert.Equal(5, since);
+    }
+
+    [Fact]
+    public void TeleportsAndDashesStopAtAWall()
+    {
+        var world = new Meadow().World();
+        Assert.True(world.Locate(1700, 0, 600, out var free));
+        var (walker, dasher) = (free, free);
+        Assert.Equal(3, TeleportAim.CollisionWalk(world, ref free, 1688, 600));
+        Assert.Equal(1688, free.X, 0.01f);
+        Assert.InRange(TeleportAim.CollisionWalk(world, ref walker, 1900, 600), 10, 30);
+        Assert.InRange(walker.X, 1750, 1850);
+
+        Assert.True(TeleportAim.DashStep(world, ref dasher, new(1690, 0, 600), 8, player: true));
+        Assert.False(TeleportAim.DashStep(world, ref dasher, new(1690, 0, 600), 8, player: true));
+        Assert.Equal(1690, dasher.X, 0.01f);
     }
 
     [Theory]

@@ -10,17 +10,14 @@ public static partial class BuffProtocol
     /// <summary>Stands for a bad state that shows as a buff.</summary>
     public const uint PseudoStateId = 0xC0000000;
 
-    const byte Begin = 1, ActionDispel = 5, NoTarget = 0;
-
     /// <param name="linked">The skill links its buffs, so the token tells which one.</param>
     public static Packet Cancel(uint skillId, uint token, bool linked)
     {
-        var packet = new Packet(ActionProtocol.ActionRequest);
-        packet.WriteUInt8Array([Begin, ActionDispel]);
+        var packet = ActionProtocol.Start(ActionProtocol.ActionKind.Dispel);
         packet.WriteUInt32(skillId);
         if (linked && token != 0)
             packet.WriteUInt32(token);
-        packet.WriteUInt8(NoTarget);
+        packet.WriteUInt8(ActionProtocol.NoTarget);
         return packet;
     }
 

@@ -13,10 +13,6 @@ public static class SkillUseRules
     public const ushort CoolingDownCode = 0x3005, WrongTargetCode = 0x3006, NoTargetCode = 0x3011, UntouchableCode = 0x3020,
         RidingCode = 0x3021, PartyMemberCode = 0x3022, PartyMemberCosCode = 0x3023;
 
-    /// <summary>How a request tells its target.</summary>
-    public const byte NoTarget = 0, TargetObject = 1, TargetPoint = 2;
-
-    const byte Begin = 1, UseSkill = 4;
     const byte EventMonsterFlags = 7;
     const byte PassiveActivity = 0, PatientActivity = 2;
     const int HarmlessKind = 4;
@@ -96,7 +92,7 @@ public static class SkillUseRules
 
     public static Packet Request(uint skillId, bool withTarget, uint target)
     {
-        var packet = Start(skillId, withTarget ? TargetObject : NoTarget);
+        var packet = Start(skillId, withTarget ? ActionProtocol.TargetObject : ActionProtocol.NoTarget);
         if (withTarget)
             packet.WriteUInt32(target);
         return packet;
@@ -104,7 +100,7 @@ public static class SkillUseRules
 
     public static Packet PointRequest(uint skillId, ushort region, float x, float y, float z)
     {
-        var packet = Start(skillId, TargetPoint);
+        var packet = Start(skillId, ActionProtocol.TargetPoint);
         packet.WriteUInt16(region);
         packet.WriteInt32Array<int>([Truncate(x), Truncate(y), Truncate(z)]);
         return packet;
@@ -115,8 +111,7 @@ public static class SkillUseRules
 
     static Packet Start(uint skillId, byte targetForm)
     {
-        var packet = new Packet(ActionProtocol.ActionRequest);
-        packet.WriteUInt8Array([Begin, UseSkill]);
+        var packet = ActionProtocol.Start(ActionProtocol.ActionKind.Skill);
         packet.WriteUInt32(skillId);
         packet.WriteUInt8(targetForm);
         return packet;

@@ -1,6 +1,8 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -16,7 +18,56 @@ public sealed partial class ZyrWorld
 
     void UpdateKeyMap()
     {
+        const int actions = 33;
+        if (services.ScriptMode || !KeysFree)
+            return;
+        foreach (var (key, code) in OptionWindow.KeyCodes)
+            if (code != 0 && Input.Pressed(key) && Array.IndexOf(ZyrOptions.Current.Keys, code) is >= 0 and < actions and var slot)
+                KeySlot(slot);
     }
+
+    /// <param name="slot">Place of the key's action among the options.</param>
+    void KeySlot(int slot)
+    {
+        switch (slot)
+        {
+            case 0:
+                services.MainPopup?.TogglePage(MainPopupPages.Character);
+                break;
+            case 1:
+                services.MainPopup?.Toggle();
+                break;
+            case 2:
+                services.MainPopup?.TogglePage(MainPopupPages.Skill);
+                break;
+            case 3:
+                services.MainPopup?.TogglePage(MainPopupPages.Action);
+                break;
+            case 12:
+                OnExternalAction(ActionProtocol.SitStand);
+                break;
+            case 13:
+                OnExternalAction(ActionProtocol.AutoPickup);
+                break;
+            case 25:
+                KeyEnemyPlayer();
+                break;
+            case 27 when services.Target is { Kind: SpawnKind.Player } friend:
+                Send(ActionProtocol.Assist(friend.UniqueId));
+                break;
+            case 28 when services.Target is { } seen:
+                rig?.TurnToward(seen.Position);
+                break;
+            default:
+                services.OpenMenu(MenuOf(slot));
+                break;
+        }
+    }
+
+    static string? MenuOf(int slot) => slot switch
+    {
+        4 => "#83", 6 => "#96", 9 => "system.help", 21 => "#123", 23 => "#93", 24 => "#114", 30 => "#99", _ => null,
+    };
 
     void UpdateFixedKeys(bool ctrl)
     {
@@ -76,9 +127,12 @@ public sealed partial class ZyrWorld
     /// <summary>Closes the uppermost window.</summary>
     bool EscCloseOne()
     {
-        if (services.NpcWindow is not { IsOpen: true } talk)
+        if (services.NpcWindow is { IsOpen: true } talk)
+            talk.Close(tellServer: true);
+        else if (services.MainPopup is { IsOpen: true } popup)
+            popup.Close();
+        else
             return false;
-        talk.Close(tellServer: true);
         return true;
     }
 }

@@ -61,27 +61,13 @@ public sealed partial class ZyrWorld
                 ClickTalker(tapped);
                 return;
             case SpawnKind.Item:
-                TapItem(tapped);
+                PickUp(tapped.UniqueId, ActionProtocol.ClickPickup(tapped.OwnerJid, me.AccountJid, services.InParty));
                 return;
         }
         if (tapped == services.Target && tapped.Kind is SpawnKind.Monster or SpawnKind.Structure)
             AttackTarget();
         else if (tapped.Kind is SpawnKind.Monster or SpawnKind.Cos || pendingSelect == 0)
             Select(tapped);
-    }
-
-    void TapItem(ZyrEntity item)
-    {
-        const byte general = 1;
-        switch (ActionProtocol.ClickPickup(item.OwnerJid, me.AccountJid, InMyParty(me.Name)))
-        {
-            case PickupVerdict.NotMine:
-                services.ServerMessage(general, ActionProtocol.ItemOfOtherOne);
-                break;
-            case PickupVerdict.Pick when !ActionBusy:
-                Send(CombatProtocol.Pickup(item.UniqueId));
-                break;
-        }
     }
 
     void TapGround(Vector2 screen, RayHit? ground)
