@@ -66,6 +66,16 @@ public sealed class ItemRulesTests
         item.RentPeriodEnd = 99;
         Assert.Equal([ItemSlotMark.Broken, ItemSlotMark.Disabled], new[] { 65, 59 }.Select(Mark));
 
+        // Of 50 points of durability.
+        item.RentType = 0;
+        sword.Item.Stats = new ItemStatRange[Enum.GetValues<ItemStat>().Length];
+        sword.Item.Stats[(int)ItemStat.Durability] = new(50, 50, 0);
+        Assert.Equal([ItemSlotMark.Broken, ItemSlotMark.Warning, ItemSlotMark.None], new uint[] { 0, 6, 7 }.Select(left =>
+        {
+            item.Durability = left;
+            return Mark(65);
+        }));
+
         var (garment, armour) = (Item(Row(1, 1, 1)), Item(Row(1, 2, 3)));
         Assert.False(ItemSlotRules.CanUse(garment, new() { Worn = slot => slot == 1 ? armour : null }, ItemSlotRules.FlagGarmentMix, null));
         Assert.True(ItemSlotRules.CanUse(garment, new() { Worn = _ => garment }, ItemSlotRules.FlagGarmentMix, null));
