@@ -19,7 +19,7 @@ public static partial class InventoryProtocol
     }
 
     /// <summary>A box of the bag that holds many of one kind.</summary>
-    public static bool IsMagicCube(ZyrItem? item) => item?.Ref?.Type is { IsCosItem: true, T3: 3, T4: 1 };
+    public static bool IsMagicCube(ZyrItem? item) => item?.Ref is { } row && MagicCubeRules.IsCube(row.Type);
 
     public static bool IsPetTimeItem(ZyrItem? item) =>
         item?.Ref is { Type: { IsEtc: true, T3: 13, T4: 15 } } row && (ItemParam(row, TimeItemParam) & TimeItem) != 0;
