@@ -194,8 +194,6 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x305C, "stats update", In),
-        (0x704C, "item use", Out | Enciphered),
         (0x3809, "notice", In),
     ];
 
