@@ -120,6 +120,8 @@ public static class Names
         public const string Cape = "res\\item\\cape.bsr";
         /// <summary>Things and gold that lie on the ground.</summary>
         public const string Sack = "res\\item\\sack.bsr", Coins = "res\\item\\coins.bsr";
+        /// <summary>Where players sell, by the names that the game asks for.</summary>
+        public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
         public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
         public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";

@@ -40,6 +40,7 @@ sealed class BagAnswers(Village village)
             return;
         }
         village.Remove(drop);
+        village.Tell(who, Notices.Of(MotionRules.PickUp, who, 0));
         client.Send(answer);
         village.Look();
     }

@@ -65,8 +65,9 @@ public sealed class PacketServer : IDisposable
             answer(client, who, request);
     });
 
+    // On a worker: a test that makes a server would never end otherwise.
     /// <summary>Does something again and again, between two answers, as long as the server runs.</summary>
-    public async void Every(TimeSpan pause, Action act)
+    public void Every(TimeSpan pause, Action act) => Task.Run(async () =>
     {
         using var clock = new PeriodicTimer(pause);
         while (await clock.WaitForNextTickAsync())
@@ -76,7 +77,7 @@ public sealed class PacketServer : IDisposable
                     return;
                 act();
             }
-    }
+    });
 
     /// <summary>Does something for a client later, between two answers, if it is still there.</summary>
     public async void After(TimeSpan delay, ServerClient client, Action act)

@@ -16,8 +16,8 @@ sealed class Village(PacketServer server)
     HashSet<PracticeCharacter> playing = [];
     uint lastId = FirstId;
 
-    /// <summary>Somebody is there to see it.</summary>
-    public bool IsWatched => Players().Any();
+    /// <summary>Somebody is there to see it, or was a moment ago.</summary>
+    public bool IsWatched => playing.Count > 0 || Players().Any();
 
     public uint NewId() => ++lastId;
 

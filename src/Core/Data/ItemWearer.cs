@@ -16,4 +16,5 @@ public sealed partial class ItemWearer
     public Func<int, ZyrItem?>? Worn { get; set; }
     /// <summary>Server time as rent periods count it.</summary>
     public long Now { get; set; } = Unknown;
+    public FortressState? Fortress { get; set; }
 }

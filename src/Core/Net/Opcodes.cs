@@ -141,6 +141,14 @@ public static class Opcodes
         (CombatProtocol.Vitals, "HP/MP update", In),
         (CombatProtocol.Stats, "character stats", In),
         (CombatProtocol.TeleportConfirm, "teleport confirmed", Out),
+        (CombatProtocol.SkillBegin, "skill/attack begin", In),
+        (CombatProtocol.SkillEnd, "skill/attack result", In),
+        (CombatProtocol.Returned, "returned damage", In),
+        (CombatProtocol.Resurrection, "resurrection request", Out),
+        (CombatProtocol.RebirthMode, "rebirth mode", In),
+        (CombatProtocol.LevelUp, "level up", In),
+        (CombatProtocol.DamageNumber, "damage number", In),
+        (CombatProtocol.ItemUseEffect, "item use effect", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
         (BerserkRules.VuveLevel, "berserk title", In),
@@ -160,6 +168,23 @@ public static class Opcodes
         (ChatProtocol.SendRequest, "chat request", Out | Secret),
         (ChatProtocol.SendResponse, "chat result", In),
 
+        // Items
+        (InventoryProtocol.MoveRequest, "item move", Out),
+        (InventoryProtocol.MoveResponse, "item move result", In),
+        (InventoryProtocol.UseRequest, "item use", Out | Enciphered),
+        (InventoryProtocol.UseResponse, "item use result", In),
+        (InventoryProtocol.EquipAdded, "item put on", In),
+        (InventoryProtocol.EquipRemoved, "item taken off", In),
+        (InventoryProtocol.AmmoCount, "ammunition", In),
+        (InventoryProtocol.SpiritTime, "devil's spirit time", In),
+        (HotkeyProtocol.SaveRequest, "quick place", Out),
+        (StorageProtocol.DataRequest, "storage request", Out),
+        (StorageProtocol.DataResponse, "storage result", In),
+        (StorageProtocol.Begin, "storage begin", In),
+        (StorageProtocol.Data, "storage data", In),
+        (StorageProtocol.End, "storage end", In),
+        (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
@@ -169,11 +194,7 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x704C, "item use", Out | Enciphered),
-        (0x305C, "stats update", In),
         (0x3809, "notice", In),
-        (0xB070, "skill/attack begin", In),
-        (0xB071, "skill/attack result", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

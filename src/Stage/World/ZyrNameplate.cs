@@ -49,4 +49,11 @@ public sealed class ZyrNameplate : Component
     public int Version { get; private set; }
 
     public void Changed() => Version++;
+
+    /// <summary>What <see cref="ZyrNameplates"/> shows of it now.</summary>
+    internal PlateView? View { get; set; }
+    internal PlateBar? Bar { get; set; }
+
+    protected override void Enabled() => ZyrNameplates.Join(this);
+    protected override void Disabled() => ZyrNameplates.Leave(this);
 }

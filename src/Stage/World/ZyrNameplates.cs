@@ -1,13 +1,35 @@
+using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
+using static ZyrMobile.Data.OptionSet;
 
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Draws the plates over all heads, above the picture and below the windows.</summary>
+[UpdateOrder(late: LateOrder.Plates)]
 public sealed class ZyrNameplates : Component
 {
+    /// <summary>Those who came first count; the others wait until some have gone.</summary>
+    public const int MostPlates = 640, MostDrawn = 160;
+    /// <summary>How far from the player names are read.</summary>
+    public const float Range = 300;
+
+    const int BelowWindows = -10;
+    // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.
+    const float OverName = 44, OverGuild = 64, OverGauge = 16;
+
+    static ZyrNameplates? overlay;
     static FortressIcons? fortressPictures;
+
+    readonly List<ZyrNameplate> plates = [];
+    readonly Stack<PlateView> freeViews = [];
+    readonly Stack<PlateBar> freeBars = [];
+    Canvas canvas = null!;
 
     /// <summary>The player's target, drawn bold.</summary>
     public static uint SelectedUid { get; set; }
@@ -25,4 +47,124 @@ public sealed class ZyrNameplates : Component
     public static InterfaceRegistry? QuickStateLayouts { get; set; }
 
     public static FortressIcons FortressPictures => fortressPictures ??= FortressIcons.Load(ClientFiles.Files);
+
+    /// <summary>Plates that were drawn in the last frame.</summary>
+    public static int Drawn { get; private set; }
+
+    internal static void Join(ZyrNameplate plate)
+    {
+        if (!overlay.Lives())
+        {
+            var canvas = ZyrUi.CreateCanvas("Nameplates");
+            (canvas.SortingOrder, canvas.TakesTouches) = (BelowWindows, false);
+            overlay = canvas.Owner.Add<ZyrNameplates>(all => all.canvas = canvas);
+        }
+        overlay.plates.Add(plate);
+    }
+
+    internal static void Leave(ZyrNameplate plate)
+    {
+        if (!overlay.Lives())
+            return;
+        overlay.plates.Remove(plate);
+        overlay.Release(plate);
+        overlay.ReleaseBar(plate);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (Cameras.Main is not { } camera)
+            return;
+        var size = ((UiRect)Transform).Size;
+        var options = ZyrOptions.Current;
+        var viewer = Viewer.Lives() ? Viewer.Transform.Position : (Vector3?)null;
+        Drawn = 0;
+        for (var i = 0; i < plates.Count && i < MostPlates; i++)
+        {
+            var plate = plates[i];
+            var place = plate.Transform.Position;
+            var seen = camera.ToViewport(place);
+            var inView = seen.Z > 0 && seen.Z < camera.Far;
+            var at = new Vector2(seen.X, seen.Y) * size;
+            ShowBar(plate, at, inView);
+            if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || !HasText(plate) || IsOwner(HiddenOwner, plate))
+            {
+                Release(plate);
+                continue;
+            }
+            if (plate.View == null)
+            {
+                plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
+                plate.View.Owner.ActiveSelf = true;
+            }
+            plate.View.Show(plate, LookOf(plate, options), at);
+            Drawn++;
+        }
+    }
+
+    static bool IsOwner(Func<uint, bool>? rule, ZyrNameplate plate) => plate.OwnerUid != 0 && rule?.Invoke(plate.OwnerUid) == true;
+
+    static bool IsNear(ZyrNameplate plate, Vector3 place, Vector3? viewer) => plate.Kind == PlateKind.Item || plate.Hovered ||
+        viewer is not { } from || Vector3.DistanceSquared(place, from) < Range * Range;
+
+    static bool HasText(ZyrNameplate plate) => !(string.IsNullOrEmpty(plate.Name) && string.IsNullOrEmpty(plate.Guild) &&
+        string.IsNullOrEmpty(plate.Speech) && string.IsNullOrEmpty(plate.Stall));
+
+    PlateView.Look LookOf(ZyrNameplate plate, OptionSet options) => new(
+        plate.Version,
+        Name: plate.Hovered || ShowsName(plate, options),
+        Icons: options[GameIndex.OwnName] || !plate.IconsByOwnNameOption,
+        Guild: options[GameIndex.GuildName],
+        PetGuild: options[GameIndex.MonsterName],
+        Bold: plate.OwnerUid != 0 && plate.OwnerUid == SelectedUid,
+        MarkLift: (options[GameIndex.GuildName] ? OverGuild : OverName) +
+            ((plate.Kind == PlateKind.Me ? options[GameIndex.SelfCondition] : plate.TopMarkPartyMember && options[GameIndex.PartyMemberStatus]) ? OverGauge : 0),
+        canvas.Scale);
+
+    static bool ShowsName(ZyrNameplate plate, OptionSet options) => plate.Kind switch
+    {
+        PlateKind.Structure => false,
+        PlateKind.Npc => options[GameIndex.NpcName],
+        PlateKind.Monster or PlateKind.Cos => options[GameIndex.MonsterName] && !IsOwner(RiddenOwner, plate),
+        PlateKind.Me => options[GameIndex.OwnName],
+        PlateKind.Player => options[GameIndex.OtherName] || options[GameIndex.GuildName] && IsOwner(SameGuildAsMine, plate),
+        _ => true,
+    };
+
+    void ShowBar(ZyrNameplate plate, Vector2 at, bool inView)
+    {
+        var width = plate.BarSeconds == 0 ? -1 : PlateBar.WidthAt(plate.BarSeconds, Clock.UnscaledTime - plate.BarStart);
+        if (width < 0)
+            plate.BarSeconds = 0;
+        if (width < 0 || !inView)
+        {
+            ReleaseBar(plate);
+            return;
+        }
+        if (plate.Bar == null)
+        {
+            plate.Bar = freeBars.TryPop(out var free) ? free : new((UiRect)Transform);
+            plate.Bar.Owner.ActiveSelf = true;
+        }
+        plate.Bar.Show(at, width);
+    }
+
+    void Release(ZyrNameplate plate)
+    {
+        if (plate.View is not { } view)
+            return;
+        plate.View = null;
+        view.Forget();
+        view.Owner.ActiveSelf = false;
+        freeViews.Push(view);
+    }
+
+    void ReleaseBar(ZyrNameplate plate)
+    {
+        if (plate.Bar is not { } bar)
+            return;
+        plate.Bar = null;
+        bar.Owner.ActiveSelf = false;
+        freeBars.Push(bar);
+    }
 }

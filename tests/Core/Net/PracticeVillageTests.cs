@@ -101,6 +101,27 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     }
 
     [Fact]
+    public async Task WhoeverLosesHisLineStandsWhereHeWas()
+    {
+        using var servers = new PracticeServers();
+        var me = await Visitor.Enter(servers, practice, "a");
+        me.Send(KeyWalkProtocol.Forward(MathF.PI));
+        await me.Walks(me.Uid);
+        me.Dispose();
+        await Task.Delay(2000);
+        using var again = await Visitor.Enter(servers, practice, "a");
+        Assert.InRange(again.Me.Position.Z, 960, 1000);
+
+        // Back to the characters, after the seconds that the server counts, and in again.
+        again.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+        Assert.True(LogoutProtocol.ReadResponse(await again.Receive(LogoutProtocol.Response), out var seconds, out var kind, out _));
+        Assert.Equal((5, LogoutProtocol.KindRestart), (seconds, kind));
+        await again.Receive(LogoutProtocol.Done);
+        again.Send(WorldProtocol.SelectCharacter(Names.Account.Woman));
+        Assert.Equal(1, (await again.Receive(WorldProtocol.SelectCharacterResponse)).ReadUInt8());
+    }
+
+    [Fact]
     public async Task TheNeighbourAnswersRefusesAndVanishes()
     {
         using var servers = new PracticeServers();
@@ -157,6 +178,12 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         one.Send(InventoryProtocol.Move(PracticeServers.SlotWeapon, InventoryProtocol.FirstBagSlot + 5, 0));
         var off = InventoryProtocol.ReadEquipChange(await other.Receive(InventoryProtocol.EquipRemoved), added: false);
         Assert.Equal((one.Uid, PracticeServers.SlotWeapon, Names.Objects.Sword), (off.UniqueId, off.Slot, off.RefItemId));
+
+        // He is well, and drinks one of twenty all the same.
+        var potion = new TypeId(0, 0, 3, 3, 1, 1);
+        one.Send(InventoryProtocol.Use(InventoryProtocol.FirstBagSlot, potion));
+        Assert.Equal([1, InventoryProtocol.FirstBagSlot, 19, 0, (byte)potion.Value, (byte)(potion.Value >> 8)], (await one.Receive(InventoryProtocol.UseResponse)).GetBytes());
+        Assert.Equal(200u, CombatProtocol.ReadVitals(await other.Receive(CombatProtocol.Vitals)).Hp);
 
         one.Send(InventoryProtocol.DropGold(700));
         var gold = await other.Meet(thing => thing.DropperUid == one.Uid);

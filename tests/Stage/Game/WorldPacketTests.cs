@@ -1,6 +1,8 @@
+using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
@@ -136,6 +138,35 @@ public sealed class WorldPacketTests : IDisposable
         Assert.True(!drop.Gone && world.Find(Potion) == null);
         stage.Frames(40);
         Assert.True(drop.Gone);
+    }
+
+    [Fact]
+    public void ATapChoosesWhoIsThereAndWalksElsewhere()
+    {
+        Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));
+        for (var end = Clock.Real + 20; (See(Wolf).Model == null || ZyrLoadingScreen.Current != null) && Clock.Real < end;)
+            stage.Frames();
+        stage.Frames(3);
+        var begin = See(MyId).Position;
+        Tap(See(Wolf).Position + new Vector3(0, 4, 0));
+        Assert.Equal(Wolf, ZyrNameplates.SelectedUid);
+        Assert.Equal(begin, See(MyId).Position);
+
+        var goal = begin + new Vector3(-40, 0, 20);
+        Tap(goal);
+        stage.Frames(40);
+        Assert.Equal(0, Vector3.Distance(goal, See(MyId).Position), 2f);
+        Assert.Equal(Wolf, ZyrNameplates.SelectedUid);
+    }
+
+    void Tap(Vector3 place)
+    {
+        var seen = Cameras.Main!.ToScreen(place);
+        foreach (var down in new[] { true, false })
+        {
+            EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down);
+            stage.Frames();
+        }
     }
 
     static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };

@@ -3,7 +3,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Practice.Art;
 
-/// <summary>What lies on the ground until somebody takes it: a sack with things, and coins.</summary>
+/// <summary>What lies on the ground until somebody takes it, a sack with things or coins, and the booths of those who sell.</summary>
 public static class GroundThings
 {
     public static void Write(ModelKit kit)
@@ -12,6 +12,31 @@ public static class GroundThings
         Sack(kit, DropVisuals.MissingModel);
         Coins(kit, Names.Models.Coins);
         Coins(kit, DropVisuals.GoldFallModel);
+        Booth(kit, Names.Models.BoothEast, Dye.Wine);
+        Booth(kit, Names.Models.BoothWest, Dye.Teal);
+    }
+
+    // A table before the seller, who stands at the origin, under a striped awning on four posts.
+    static void Booth(ModelKit kit, string path, Vector3 color)
+    {
+        const float width = 9, front = -9, back = 5, table = 7.5f;
+        var booth = new Sculpture("booth") { Density = 12, LargestPicture = 512, Reach = 3 };
+        Paint wood = static (in Spot spot) => Dye.Timber(spot, Dye.Wood, new(1.4f, 0.3f, 1.4f));
+        Paint cloth = (in Spot spot) => Dye.Cloth(spot, MathF.Floor(spot.Place.X / 3) % 2 == 0 ? color : Dye.Linen, 0.5f);
+        foreach (var x in new[] { -width, width })
+        {
+            booth.Add("booth", Shape.Bar(new(x, 0, front), new(x, 19, front), 0.45f)).Painted(wood);
+            booth.Add("booth", Shape.Bar(new(x, 0, back), new(x, 24, back), 0.45f)).Painted(wood);
+        }
+        for (var board = 0; board < 4; board++)
+            booth.Add("booth", Shape.Bar(new(-width, table, front + board * 1.3f), new(width, table, front + board * 1.3f), 0.68f)).Painted(wood);
+        Vector3 leftEdge = new(-width - 1, 18.6f, front - 2), rightEdge = new(width + 1, 18.6f, front - 2), leftTop = new(-width - 1, 24, back), rightTop = new(width + 1, 24, back);
+        var hem = new Vector3(0, -2.2f, 0);
+        booth.Add("booth", Shape.Sheet(leftEdge, rightEdge, leftTop, rightTop)).Painted(cloth);
+        booth.Add("booth", Shape.Sheet(rightEdge, leftEdge, rightTop, leftTop)).Painted(cloth); // from below
+        booth.Add("booth", Shape.Sheet(leftEdge + hem, rightEdge + hem, leftEdge, rightEdge)).Painted(cloth);
+        booth.Add("booth", Shape.Sheet(rightEdge + hem, leftEdge + hem, rightEdge, leftEdge)).Painted(cloth);
+        kit.Painted(path, booth);
     }
 
     static void Sack(ModelKit kit, string path)

@@ -11,12 +11,24 @@ public static class SkillWaist
     /// <summary>The bone that turns.</summary>
     public const string Bone = "Spine_Base";
 
-    // Radians a second.
-    const float Speed = 1.7453291f;
+    // Radians, and radians a second.
+    const float MaxAngle = 0.5235988f, Speed = 1.7453291f;
+    // Whoever stands nearer is looked at straight on.
+    const float MinDistance = 15;
 
     static readonly string[] Words = ["none", "Roll", "Yaw", "Pitch", "RollR", "YawR", "PitchR"];
 
     public static byte Parse(ReadOnlySpan<char> cell) => (byte)Math.Max(TextCell.IndexOf(cell, Words), 0);
+
+    /// <summary>How far up or down a caster looks at a target.</summary>
+    /// <param name="height">Of his waist.</param>
+    /// <param name="way">From him to the target.</param>
+    public static float Angle(float height, Vector3 way)
+    {
+        var distance = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+        var angle = distance > MinDistance ? MathF.Atan((height + way.Y) / distance) : 0;
+        return float.IsFinite(angle) ? Math.Clamp(angle, -MaxAngle, MaxAngle) : 0;
+    }
 
     /// <summary>The turns about the up, right and forward axes that a mode wants, in radians.</summary>
     public static Vector3 Target(byte mode, float angle) => mode switch
@@ -38,4 +50,20 @@ public static class SkillWaist
     }
 
     public static Quaternion Rotation(Vector3 turns) => Quaternion.CreateFromYawPitchRoll(turns.X, turns.Y, turns.Z);
+
+    /// <summary>The rows with which a turn ends: the last that moves, and the last of all.</summary>
+    public static void Rows(IReadOnlyList<SkillEffectRow>? rows, out SkillEffectRow? mover, out SkillEffectRow? last)
+    {
+        (mover, last) = (null, null);
+        for (var i = 0; i < rows?.Count; i++)
+        {
+            var row = rows[i];
+            if (row.Phase < 0)
+                continue;
+            if (last == null || row.Phase >= last.Phase)
+                last = row;
+            if (SkillAttach.IsMoving(row.ActType) && (mover == null || row.Phase >= mover.Phase))
+                mover = row;
+        }
+    }
 }

@@ -27,15 +27,14 @@ public static partial class ActionProtocol
     public const byte PvpTeams = 5;
 
     const byte CharmCommand = 11, AttackPet = 3, Transport = 2;
-    const byte Begin = 1, Follow = 3, WithTarget = 1;
     const int MarkBytes = 5, FortressReuseBytes = 6;
     const byte Failed = 2, StillWaiting = 5;
 
     /// <param name="uid">Whom to follow, 0 for nobody.</param>
     public static Packet TraceRequest(uint uid)
     {
-        var packet = new Packet(ActionRequest);
-        packet.WriteUInt8Array([Begin, Follow, WithTarget]);
+        var packet = Start(ActionKind.Trace);
+        packet.WriteUInt8(TargetObject);
         packet.WriteUInt32(uid);
         return packet;
     }

@@ -1,7 +1,71 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
-/// <summary>Finds the moves that tidy up a bag or storage.</summary>
-public static partial class BagSort
+/// <summary>
+/// Finds the moves that tidy up a bag or storage, one at a time: the caller sends it, waits for the answer and asks again.
+/// The first entry of a list lies in the place given as first.
+/// </summary>
+public static class BagSort
 {
     public readonly record struct Move(byte From, byte To, ushort Count);
+
+    /// <summary>Joins stacks that are not full.</summary>
+    public static bool NextStack(IReadOnlyList<ZyrItem?> list, out Move move, int firstSlot)
+    {
+        var count = CountOf(list, firstSlot);
+        for (var to = 0; to < count; to++)
+        {
+            var max = ItemSlots.MaxStackOf(list[to]);
+            if (!Occupied(list[to]) || max <= 1 || list[to]!.Stack >= max)
+                continue;
+            for (var from = to + 1; from < count; from++)
+                if (ItemSlots.Stackable(list[from], list[to]))
+                {
+                    move = new(Slot(from, firstSlot), Slot(to, firstSlot), (ushort)Math.Min(list[from]!.Stack, max - list[to]!.Stack));
+                    return true;
+                }
+        }
+        move = default;
+        return false;
+    }
+
+    /// <summary>Closes gaps, then puts like beside like.</summary>
+    public static bool NextOrder(IReadOnlyList<ZyrItem?> list, out Move move, int firstSlot)
+    {
+        var count = CountOf(list, firstSlot);
+        int gap = 0, next;
+        while (gap < count && Occupied(list[gap]))
+            gap++;
+        for (next = gap + 1; next < count; next++)
+            if (Occupied(list[next]))
+                return Found(next, gap, out move);
+
+        for (var to = 0; to < gap; to++)
+        {
+            var best = to;
+            for (var from = to + 1; from < gap && Held(list[to]); from++)
+                if (Held(list[from]) && Less(list[from]!, list[best]!))
+                    best = from;
+            if (best != to)
+                return Found(best, to, out move);
+        }
+        move = default;
+        return false;
+
+        bool Found(int from, int to, out Move move)
+        {
+            move = new(Slot(from, firstSlot), Slot(to, firstSlot), list[from]!.Stack);
+            return true;
+        }
+    }
+
+    public static bool Occupied(ZyrItem? item) => item is { IsEmpty: false };
+    public static bool Held(ZyrItem? item) => item is { IsEmpty: false, Ref.Item: not null };
+    public static byte Slot(int index, int firstSlot) => (byte)(index + firstSlot);
+
+    public static (int, int, int) Key(ZyrItem item) => item.Ref?.Type is { } type ? (type.T2, type.T3, type.T4) : default;
+    public static bool Less(ZyrItem a, ZyrItem b) => Key(a).CompareTo(Key(b)) < 0;
+
+    static int CountOf(IReadOnlyList<ZyrItem?> list, int firstSlot) => Math.Min(list.Count, byte.MaxValue - firstSlot);
 }

@@ -19,7 +19,7 @@ public static partial class InventoryProtocol
     }
 
     /// <summary>A box of the bag that holds many of one kind.</summary>
-    public static bool IsMagicCube(ZyrItem? item) => item?.Ref?.Type is { IsCosItem: true, T3: 3, T4: 1 };
+    public static bool IsMagicCube(ZyrItem? item) => item?.Ref is { } row && MagicCubeRules.IsCube(row.Type);
 
     public static bool IsPetTimeItem(ZyrItem? item) =>
         item?.Ref is { Type: { IsEtc: true, T3: 13, T4: 15 } } row && (ItemParam(row, TimeItemParam) & TimeItem) != 0;
@@ -44,16 +44,4 @@ public static partial class InventoryProtocol
     }
 
     public static bool CanSplit(ZyrItem? item) => item is { Ref.Type.IsEtc: true, Stack: > 1 };
-
-    /// <summary>Where bought goods of several kinds went.</summary>
-    /// <param name="pieces">What one of the goods consists of.</param>
-    public static List<(byte Slot, int Piece, ushort Stack)> BoughtPlacement(
-        IReadOnlyList<(uint RefItemId, bool IsEtc, int Data)> pieces, IReadOnlyList<byte> slots, int count, bool intoPet) => [];
-
-    /// <summary>Where bought goods of one kind went.</summary>
-    /// <param name="data">What the shop says of the good; −1 when that isn't known.</param>
-    public static List<(byte Slot, ushort Stack)> BoughtStacks(bool isStackable, int data, IReadOnlyList<byte> slots, int count) => [];
-
-    /// <summary>How many of a piece go into one slot.</summary>
-    public static ushort BoughtStack(IReadOnlyList<(uint RefItemId, bool IsEtc, int Data)> pieces, int index, bool several, bool intoPet, int count) => 0;
 }

@@ -19,7 +19,11 @@ public static partial class InventoryProtocol
     public const byte MapPointMode = 7;
 
     public const byte OpAvatarTakeOff = 35, OpAvatarPutOn = 36, OpMagicCubePut = 39, OpMagicCubeTake = 40, OpMagicCubeSet = 41;
-    const byte OpMove = 0, OpDrop = 7, OpBuy = 8, OpSell = 9, OpDropGold = 10, OpBuyWithTokens = 43;
+    internal const byte OpMove = 0, OpPickUp = 6, OpDrop = 7, OpBuy = 8, OpSell = 9, OpDropGold = 10, OpReceived = 14, OpExpired = 15;
+    internal const byte OpPetPickUp = 17, OpPickUpFor = 28, OpMagicCubeOpen = 42, OpBuyWithTokens = 43;
+
+    // A cube holds only items with the same value here.
+    const int CubeKindParam = 10;
 
     // Of both return scrolls that lead back, without the cash bit.
     const int ReverseReturnType = 3318;
@@ -34,7 +38,17 @@ public static partial class InventoryProtocol
     public static Packet WholeMove(byte from, byte to, ZyrItem? item) => Move(from, to, WholeCount(from, to, item));
 
     /// <summary>A drag within the bag, also into a magic cube; null when it can't be.</summary>
-    public static Packet? BagDrag(byte from, byte to, ZyrItem? source, ZyrItem? target, int bagEnd) => null;
+    public static Packet? BagDrag(byte from, byte to, ZyrItem? source, ZyrItem? target, int bagEnd)
+    {
+        if (source?.Ref == null || from == to || !InBag(from) || !InBag(to) || source.RefItemId == target?.RefItemId && IsPetTimeItem(source))
+            return null;
+        var intoCube = IsMagicCube(target) && ItemParam(source.Ref, CubeKindParam) == ItemParam(target!.Ref, CubeKindParam);
+        var packet = Begin(intoCube ? OpMagicCubePut : OpMove, from, to);
+        packet.WriteUInt16(DragCount(source));
+        return packet;
+
+        bool InBag(byte slot) => slot >= FirstBagSlot && slot < bagEnd;
+    }
 
     /// <summary>Puts a part of a stack elsewhere; null when there is no such part.</summary>
     public static Packet? Split(byte from, byte to, ZyrItem? item, ushort count) =>
@@ -43,7 +57,19 @@ public static partial class InventoryProtocol
             : null;
 
     /// <summary>The same, also out of a magic cube.</summary>
-    public static Packet? SplitInto(byte from, byte to, ZyrItem? item, ZyrItem? target, ushort count) => null;
+    public static Packet? SplitInto(byte from, byte to, ZyrItem? item, ZyrItem? target, ushort count)
+    {
+        if (!IsMagicCube(item))
+            return Split(from, to, item, count);
+        if (target != null || from == to || from < FirstBagSlot || to < FirstBagSlot || count < 1 || count > SplitMost(item))
+            return null;
+        var packet = Begin(OpMagicCubeTake);
+        packet.WriteUInt32(0);
+        packet.WriteUInt8(from);
+        packet.WriteUInt8(to);
+        packet.WriteUInt16(count);
+        return packet;
+    }
 
     public static Packet PutOnAvatar(byte bagSlot, byte avatarSlot) => Begin(OpAvatarPutOn, bagSlot, avatarSlot);
     public static Packet TakeOffAvatar(byte avatarSlot, byte bagSlot) => Begin(OpAvatarTakeOff, avatarSlot, bagSlot);

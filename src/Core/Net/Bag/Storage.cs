@@ -19,20 +19,50 @@ public sealed partial class Storage(bool guild = false)
     public bool Loaded { get; set; }
     public bool Guild { get; } = guild;
 
+    // The kinds of operations that concern this storage.
+    public byte OpMove => Guild ? StorageProtocol.OpGuildMove : StorageProtocol.OpMove;
+    public byte OpPut => Guild ? StorageProtocol.OpGuildPut : StorageProtocol.OpPut;
+    public byte OpTake => Guild ? StorageProtocol.OpGuildTake : StorageProtocol.OpTake;
+    public byte OpGoldIn => Guild ? StorageProtocol.OpGuildGoldIn : StorageProtocol.OpGoldIn;
+    public byte OpGoldOut => Guild ? StorageProtocol.OpGuildGoldOut : StorageProtocol.OpGoldOut;
+
     public ZyrItem? Get(int slot) => slot is >= 0 and <= byte.MaxValue ? Items.GetValueOrDefault((byte)slot) : null;
     public void NotifyChanged() => Changed?.Invoke();
 
     /// <summary>Does what the server did; comes after the bag has taken the same answer.</summary>
     public void Apply(ItemAction action, Inventory inventory)
     {
+        if (action is not { Success: true, Understood: true })
+            return;
+        if (action.Op == OpMove)
+            ItemSlots.Move(Items, action.From, action.To, action.Count);
+        else if (action.Op == OpPut)
+            Exchange(inventory.Slots, Items);
+        else if (action.Op == OpTake)
+            Exchange(Items, inventory.Slots);
+        else if (action.Op == OpGoldIn)
+            Gold += Math.Min(action.Gold, ulong.MaxValue - Gold);
+        else if (action.Op == OpGoldOut)
+            Gold -= Math.Min(action.Gold, Gold);
+        else
+            return;
+        NotifyChanged();
+
+        void Exchange(Dictionary<byte, ZyrItem> from, Dictionary<byte, ZyrItem> to)
+        {
+            if (!from.ContainsKey(action.From))
+                return;
+            ItemSlots.Transfer(from, action.From, to, action.To);
+            inventory.NotifyChanged();
+        }
     }
 
     public Packet MovePacket(byte from, byte to, ushort count, uint npcUid) =>
-        StorageProtocol.Move(Guild ? StorageProtocol.OpGuildMove : StorageProtocol.OpMove, from, to, count, npcUid);
+        StorageProtocol.Move(OpMove, from, to, count, npcUid);
 
     public Packet PutPacket(byte bagSlot, byte slot, uint npcUid) =>
-        StorageProtocol.Transfer(Guild ? StorageProtocol.OpGuildPut : StorageProtocol.OpPut, bagSlot, slot, npcUid);
+        StorageProtocol.Transfer(OpPut, bagSlot, slot, npcUid);
 
     public Packet TakePacket(byte slot, byte bagSlot, uint npcUid) =>
-        StorageProtocol.Transfer(Guild ? StorageProtocol.OpGuildTake : StorageProtocol.OpTake, slot, bagSlot, npcUid);
+        StorageProtocol.Transfer(OpTake, slot, bagSlot, npcUid);
 }

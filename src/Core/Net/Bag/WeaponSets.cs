@@ -37,6 +37,9 @@ public sealed partial class WeaponSets
 
     /// <summary>The item in a place, by its reference id.</summary>
     public uint RefAt(int slot) => KindAt(slot) == WeaponSetsProtocol.KindItem ? DataAt(slot) >> 8 : 0;
+    public byte PlaceAt(int slot) => KindAt(slot) == WeaponSetsProtocol.KindItem ? (byte)DataAt(slot) : (byte)0;
+    public bool IsEmpty => !kinds.AsSpan().ContainsAnyExcept(HotkeyProtocol.KindEmpty);
+    public bool HasAnyItem => kinds.AsSpan().Contains(WeaponSetsProtocol.KindItem);
     public uint SkillAt(int set, int page, int index) => OfKind(WeaponSetLayout.SkillSlot(set, page, index), HotkeyProtocol.KindSkill);
     public uint ActionAt(int set, int page, int index) => OfKind(WeaponSetLayout.SkillSlot(set, page, index), HotkeyProtocol.KindAction);
 
@@ -64,17 +67,55 @@ public sealed partial class WeaponSets
     public bool ClearSkill(int set, int page, int index) => Clear(WeaponSetLayout.SkillSlot(set, page, index));
 
     /// <summary>Takes an action out of all places and gives their number.</summary>
-    public int ClearAction(uint actionId) => 0;
-    public bool SwapSkills(int set, int page, int a, int b) => false;
+    public int ClearAction(uint actionId)
+    {
+        const uint idBits = 0xFFFFFF;
+
+        var cleared = 0;
+        for (var slot = WeaponSetLayout.FirstSlot; slot < WeaponSetLayout.SlotEnd; slot++)
+            if (KindAt(slot) == HotkeyProtocol.KindAction && (DataAt(slot) & idBits) == actionId && Clear(slot))
+                cleared++;
+        return cleared;
+    }
+
+    public bool SwapSkills(int set, int page, int a, int b)
+    {
+        var (first, second) = (WeaponSetLayout.SkillSlot(set, page, a), WeaponSetLayout.SkillSlot(set, page, b));
+        if (first < 0 || second < 0)
+            return false;
+        var (kind, value) = (KindAt(first), DataAt(first));
+        return Put(first, KindAt(second), DataAt(second)) | Put(second, kind, value);
+    }
 
     /// <summary>A new character begins with attacking and picking up.</summary>
-    public bool PutStarterActions(int level) => false;
+    public bool PutStarterActions(int level)
+    {
+        const uint group = (uint)HotkeyProtocol.GroupControl << 24;
+
+        return level == 1 && IsEmpty && PutAction(0, 0, 0, group | ActionProtocol.AutoAttack) && PutAction(0, 0, 1, group | ActionProtocol.AutoPickup);
+    }
 
     /// <summary>What a carried item would do to a set.</summary>
-    public SetDrop DropFor(int set, RefObject? carried, Func<uint, RefObject?> refOf) => SetDrop.None;
+    public SetDrop DropFor(int set, RefObject? carried, Func<uint, RefObject?> refOf)
+    {
+        if (carried == null || !WeaponSetLayout.IsSet(set))
+            return SetDrop.None;
+        if (WeaponSetRules.IsWeapon(carried.Type))
+            return RefAt(WeaponSetLayout.SecondSlot(set)) is not (> 0 and var second) ? SetDrop.Main :
+                WeaponSetRules.Fits(carried, refOf(second)) ? SetDrop.MainWithSecond : SetDrop.MainRefused;
+        if (!WeaponSetRules.IsSecond(carried.Type))
+            return SetDrop.None;
+        var main = RefAt(WeaponSetLayout.MainSlot(set));
+        return WeaponSetRules.Fits(main > 0 ? refOf(main) : null, carried) ? SetDrop.Second : SetDrop.SecondRefused;
+    }
 
     /// <param name="onSecond">Let go over the second hand.</param>
-    public bool Drop(int set, bool onSecond, byte place, ZyrItem item, Func<uint, RefObject?> refOf) => false;
+    public bool Drop(int set, bool onSecond, byte place, ZyrItem item, Func<uint, RefObject?> refOf) => DropFor(set, item.Ref, refOf) switch
+    {
+        SetDrop.Main or SetDrop.MainWithSecond => PutItem(WeaponSetLayout.MainSlot(set), place, item.RefItemId),
+        SetDrop.Second when onSecond => PutItem(WeaponSetLayout.SecondSlot(set), place, item.RefItemId),
+        _ => false,
+    };
 
     public void ClearPending() => pending.Clear();
     public void VersionResetSent() => ResetNeeded = false;

@@ -7,7 +7,7 @@ namespace ZyrMobile.Net;
 public readonly record struct TargetInfo(bool Success, ushort ErrorCode, uint UniqueId, uint? Hp);
 
 /// <summary>Selecting and attacking, and what the server tells about somebody's life.</summary>
-public static class CombatProtocol
+public static partial class CombatProtocol
 {
     public const ushort SelectRequest = 0x7045, SelectAnswer = 0xB045, ActionAnswer = 0xB074, Vitals = 0x3057, Stats = 0x303D;
 
@@ -18,9 +18,6 @@ public static class CombatProtocol
     public const byte ActionRefused = 3;
 
     const byte Success = 1;
-    const byte Begin = 1, Cancel = 2;
-    const byte AttackAction = 1, PickupAction = 2, SkillAction = 4;
-    const byte NoTarget = 0, ObjectTarget = 1;
     const int HasHp = 1, HasMp = 2, HasAbnormal = 4, HasHgp = 8;
 
     public static Packet Select(uint uid)
@@ -30,18 +27,13 @@ public static class CombatProtocol
         return packet;
     }
 
-    public static Packet Attack(uint targetUid) => Action(AttackAction, null, targetUid);
-    public static Packet Pickup(uint itemUid) => Action(PickupAction, null, itemUid);
+    public static Packet Attack(uint targetUid) => Action(ActionProtocol.ActionKind.Attack, targetUid);
+    public static Packet Pickup(uint itemUid) => Action(ActionProtocol.ActionKind.PickUp, itemUid);
 
     /// <param name="targetUid">0 for none.</param>
-    public static Packet UseSkill(uint skillId, uint targetUid) => Action(SkillAction, skillId, targetUid);
+    public static Packet UseSkill(uint skillId, uint targetUid) => SkillUseRules.Request(skillId, targetUid != 0, targetUid);
 
-    public static Packet CancelAction()
-    {
-        var packet = new Packet(ActionProtocol.ActionRequest);
-        packet.WriteUInt8(Cancel);
-        return packet;
-    }
+    public static Packet CancelAction() => ActionProtocol.CancelAction();
 
     public static Packet ConfirmTeleport() => new(TeleportConfirm);
 
@@ -80,13 +72,10 @@ public static class CombatProtocol
         MaxHp = packet.ReadUInt32(), MaxMp = packet.ReadUInt32(), Strength = packet.ReadUInt16(), Intellect = packet.ReadUInt16(),
     };
 
-    static Packet Action(byte action, uint? skillId, uint targetUid)
+    static Packet Action(ActionProtocol.ActionKind kind, uint targetUid)
     {
-        var packet = new Packet(ActionProtocol.ActionRequest);
-        packet.WriteUInt8Array([Begin, action]);
-        if (skillId is { } skill)
-            packet.WriteUInt32(skill);
-        packet.WriteUInt8(targetUid == 0 ? NoTarget : ObjectTarget);
+        var packet = ActionProtocol.Start(kind);
+        packet.WriteUInt8(targetUid == 0 ? ActionProtocol.NoTarget : ActionProtocol.TargetObject);
         if (targetUid != 0)
             packet.WriteUInt32(targetUid);
         return packet;

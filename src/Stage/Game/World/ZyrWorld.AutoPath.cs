@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
@@ -9,6 +10,13 @@ namespace ZyrMobile.Stage.Game;
 // Walks that find their way by themselves.
 public sealed partial class ZyrWorld
 {
+    const int MaxLiveGates = 64;
+
+    // Read at most once, for all worlds.
+    static readonly Lazy<NavLandmass?> Landmass = new(ReadLandmass);
+
+    readonly List<ZyrAutoPath.LiveGate> liveGates = [];
+
     void UpdateAutoPath()
     {
     }
@@ -29,23 +37,84 @@ public sealed partial class ZyrWorld
     bool QuestGo(QuestProgress? quest, string? code, string? name) => false;
     bool GuideQuestGo(uint questId) => false;
 
+    /// <summary>The nearest one that one talks to for a way from there.</summary>
     ZyrEntity? AutoPathGateOf(TeleportPoint point, out float distance)
     {
-        distance = default;
-        return null;
+        distance = float.MaxValue;
+        ZyrEntity? nearest = null;
+        foreach (var entity in entities.All)
+            if (entity.Lives() && entity.RefObjId == point.StructureRefId && IsGateKeeper(entity) && FlatDistance(entity) is var away && away < distance)
+                (nearest, distance) = (entity, away);
+        return nearest;
     }
 
-    ZyrEntity? AutoPathGoalEntity(AutoPathGoal goal, float reach) => null;
+    /// <summary>The nearest one within reach that a goal means.</summary>
+    ZyrEntity? AutoPathGoalEntity(AutoPathGoal goal, float reach)
+    {
+        ZyrEntity? nearest = null;
+        foreach (var entity in entities.All)
+            if (entity.Lives() && IsGoal(entity, goal) && FlatDistance(entity) is var away && away <= reach)
+                (nearest, reach) = (entity, away);
+        return nearest;
+    }
 
-    /// <summary>-1 while there is no land.</summary>
-    (int Region, Vector3 Local) AutoPathRegionOf(Vector3 scene) => (-1, scene);
-    NavLandmass? AutoPathLands() => null;
+    bool IsGoal(ZyrEntity entity, AutoPathGoal goal) => goal.Kind switch
+    {
+        AutoPathGoalKind.Npc => entity.RefObjId == goal.NpcRefId && IsGateKeeper(entity),
+        AutoPathGoalKind.Monster => entity is { Kind: SpawnKind.Monster, Dead: false } && goal.MobCode != null && data.GetObject(entity.RefObjId)?.CodeName == goal.MobCode,
+        _ => false,
+    };
+
+    static bool IsGateKeeper(ZyrEntity entity) => entity.Kind is SpawnKind.Npc or SpawnKind.Guard or SpawnKind.Portal;
+
+    // Heights don't count; without me, everything is out of reach.
+    float FlatDistance(ZyrEntity entity) => player.Lives()
+        ? Vector2.Distance(new(entity.Position.X, entity.Position.Z), new(player.Position.X, player.Position.Z)) : float.MaxValue;
+
+    (int Region, Vector3 Local) AutoPathRegionOf(Vector3 scene) => (PlaceOf(scene, out var local), local);
+
+    static NavLandmass? AutoPathLands() => Landmass.Value;
+
+    static NavLandmass? ReadLandmass()
+    {
+        try
+        {
+            return NavLandmass.Read(Resources.Read("AutoPath/landmass"));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] auto-path lands: {failure.Message}");
+            return null;
+        }
+    }
+
     TeleportZones AutoPathZones() => TeleportZones.Empty;
-    AutoPathTraveller AutoPathTraveller() => new();
+
+    AutoPathTraveller AutoPathTraveller() => new()
+    {
+        Level = me.Level,
+        MaxLevel = me.MaxLevel,
+        Gold = services.Inventory?.Gold ?? me.Gold,
+        JobState = myJobState,
+        HasItem = id => services.Inventory?.Slots.Any(held => held.Key >= WornSlots && held.Value.RefItemId == id) == true,
+    };
 
     /// <summary>Walks up to a gate, then asks it.</summary>
     ZyrAutoPath.TeleportAsk AutoPathTeleport(TeleportPoint from, uint to) => default;
     ZyrAutoPath.TeleportAsk AutoPathEnterLiveGate(uint uid) => default;
-    List<ZyrAutoPath.LiveGate> AutoPathLiveGates() => [];
+
+    /// <summary>Gates in a dungeon that lead where no table says. The list is reused.</summary>
+    List<ZyrAutoPath.LiveGate> AutoPathLiveGates()
+    {
+        liveGates.Clear();
+        if (!me.Position.IsDungeon || !player.Lives())
+            return liveGates;
+        foreach (var entity in entities.All)
+            if (liveGates.Count < MaxLiveGates && entity is { Gone: false, Kind: SpawnKind.Portal } &&
+                !(data.Teleports?.PointOf(entity.RefObjId) is { } point && data.Teleports.From(point.Id).Any()))
+                liveGates.Add(new(entity.UniqueId, me.Position.Region, entity.Position));
+        return liveGates;
+    }
+
     float? AutoPathTransportDistance() => null;
 }

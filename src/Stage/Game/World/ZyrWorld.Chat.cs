@@ -68,6 +68,42 @@ public sealed partial class ZyrWorld
     /// <summary>Sends what was typed, by channel.</summary>
     void OnChatSubmit(string? text)
     {
+        const string whisper = "/pm ";
+        text = text?.Trim() ?? "";
+        if (text.Length == 0 || hud == null)
+            return;
+        var (type, receiver) = (hud.ChatChannel, hud.ChatChannel == ChatType.Private ? hud.ChatReceiver : null);
+        if (text.StartsWith(whisper, StringComparison.OrdinalIgnoreCase))
+        {
+            if (text.Split(' ', 3, StringSplitOptions.RemoveEmptyEntries) is not [_, var name, var words])
+                return;
+            (type, receiver, text) = (ChatType.Private, name, words);
+        }
+        else if (type == ChatType.All && me.IsGm)
+            type = ChatType.AllGm;
+        if (type == ChatType.Private && string.IsNullOrEmpty(receiver))
+            return;
+        if (agent == null)
+        {
+            hud.AddChat(type, receiver ?? me.Name, text, outgoing: type == ChatType.Private);
+            if (type is ChatType.All or ChatType.AllGm)
+                ShowSpeech(player, (byte)type, text);
+        }
+        else if (type == ChatType.Guild && MyGuild == null)
+            Notice(services.Text("UIIT_MSG_GUILD_NON_EXISTING", "Cannot carry this function out because you do not belong to the guild."));
+        else if (type == ChatType.Party && !services.InParty)
+            services.SystemLine(services.Text("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", "Cannot find the corresponding party."), PartyLine);
+        else
+            Say(type, text, receiver);
+    }
+
+    const byte PartyLine = 4;
+
+    void Say(ChatType type, string text, string? receiver = null)
+    {
+        var index = chatOutbox.NextIndex();
+        chatOutbox.Add(type, index, receiver, text);
+        Send(ChatProtocol.Say(type, index, text, receiver));
     }
 
     void OnChatCommand(ChatCommand command, string name)
@@ -92,14 +128,20 @@ public sealed partial class ZyrWorld
 
     void SendStallChat(string? text)
     {
+        if (agent != null && !string.IsNullOrEmpty(text))
+            Say(ChatType.Stall, text);
     }
 
-    void SendGmNotice(string? text)
-    {
-    }
+    void SendGmNotice(string? text) => SendGmChat((byte)ChatType.Notice, text);
 
     void SendGmChat(byte type, string? text)
     {
+        if (string.IsNullOrEmpty(text))
+            return;
+        if (agent == null)
+            hud?.AddChat((ChatType)type, me.Name, text);
+        else
+            Say((ChatType)type, text);
     }
 
     static void ShowSpeech(ZyrEntity? who, byte type, string? text)

@@ -76,6 +76,7 @@ public sealed partial class ZyrWorld
         yield return null;
 
         BuildHud();
+        BindServices();
         EndStep("hud");
         yield return null;
 
@@ -93,6 +94,7 @@ public sealed partial class ZyrWorld
         EndStep("sky, weather and effects");
         yield return null;
 
+        ShowGreeting();
         UpdateVitals();
         for (var features = AttachFeatures(); features.MoveNext();)
         {

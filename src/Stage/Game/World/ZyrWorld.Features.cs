@@ -30,7 +30,6 @@ public sealed partial class ZyrWorld
     /// <summary>Attaches them over several frames.</summary>
     IEnumerator AttachFeatures()
     {
-        BindServices();
         router.Failed += OnReadFailed;
         var slow = new StringBuilder();
         var slice = Stopwatch.StartNew();

@@ -30,6 +30,7 @@ public sealed partial class ZyrWorld
         if (hasLeft)
             return;
         UpdateLoadingScreen();
+        cursor?.Tick();
         FlushSets();
         UpdateStick();
         UpdateAutoPath();
@@ -40,6 +41,7 @@ public sealed partial class ZyrWorld
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Models))
             AttachPendingModels();
         UpdateHeldKeys();
+        UpdateKeyMap();
         DropLostTarget();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {

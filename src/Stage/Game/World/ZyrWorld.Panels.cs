@@ -1,4 +1,8 @@
+using System.Globalization;
 using System.Numerics;
+using System.Text;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -6,6 +10,18 @@ namespace ZyrMobile.Stage.Game;
 // What the panels of the interface show.
 public sealed partial class ZyrWorld
 {
+    /// <summary>Seconds between two looks at what plays here.</summary>
+    const double InfoEvery = 0.5;
+
+    /// <summary>Who stands within so many units is in my crowd.</summary>
+    const float CrowdNear = 100;
+
+    static readonly string[] KindNames = [.. Enum.GetNames<SpawnKind>().Select(static name => name.ToLowerInvariant())];
+
+    double nextInfo;
+    int placeRegion = ZyrRegionBuilder.NoRegion;
+    string placeName = "";
+
     void ShowMaxLevelIcon()
     {
     }
@@ -18,8 +34,13 @@ public sealed partial class ZyrWorld
     {
     }
 
+    /// <summary>Whoever is hit sees the world again.</summary>
     void OnHitShown(ZyrEntity? entity)
     {
+        if (entity != null && entity == services.Target)
+            hud?.ShowTarget(entity);
+        if (entity != null && entity == player && ZyrCharacterSightFeature.HideObjectOn)
+            ZyrCharacterSightFeature.SetHideObject(false);
     }
 
     void BindUnderBar()
@@ -32,19 +53,70 @@ public sealed partial class ZyrWorld
 
     void UpdateInfo()
     {
+        if (!player.Lives() || Clock.Time < nextInfo)
+            return;
+        nextInfo = Clock.Time + InfoEvery;
+        UpdateMusic(PlaceOf(player.Position, out var local), local);
     }
 
     void UpdateMinimap()
     {
+        if (!player.Lives())
+            return;
+        var region = PlaceOf(player.Position, out var local);
+        if (region != placeRegion)
+        {
+            placeRegion = region;
+            placeName = GameText(region.ToString(CultureInfo.InvariantCulture)) is { Length: > 0 } title ? title
+                : data.Zones.ZoneAt(region, local.X, local.Z)?.Name ?? "";
+        }
+        ZyrCrashReports.SetPlace(region, local.X, local.Y, local.Z, placeName);
     }
 
     void UpdateMusic(int region, Vector3 local)
     {
     }
 
-    /// <summary>What is around, for the frame probe; asking starts its figures anew.</summary>
-    public string CrowdLine() => "";
+    /// <summary>The region of a point of the scene and the point within it; a dungeon's points are those of its scene.</summary>
+    int PlaceOf(Vector3 scene, out Vector3 local)
+    {
+        local = scene;
+        return me.Position.IsDungeon ? me.Position.Region : regions.ToRegion(scene, out local);
+    }
 
-    /// <summary>Plus levels of what he wears.</summary>
-    bool FillPluses(ZyrEntity entity) => false;
+    /// <summary>What is around, for the frame probe.</summary>
+    public string CrowdLine()
+    {
+        Span<int> kinds = stackalloc int[KindNames.Length];
+        var (near, nearPlayers, dead, inactive) = (0, 0, 0, 0);
+        foreach (var entity in entities.All)
+        {
+            if (!entity.Lives())
+                continue;
+            kinds[(int)entity.Kind]++;
+            dead += entity.Dead ? 1 : 0;
+            inactive += entity.Owner.IsActive ? 0 : 1;
+            if (!player.Lives() || Vector3.DistanceSquared(entity.Position, player.Position) > CrowdNear * CrowdNear)
+                continue;
+            near++;
+            nearPlayers += entity.Kind == SpawnKind.Player ? 1 : 0;
+        }
+        var line = new StringBuilder($"entities {entities.All.Count}:");
+        for (var kind = 0; kind < kinds.Length; kind++)
+            if (kinds[kind] > 0)
+                line.Append(CultureInfo.InvariantCulture, $" {KindNames[kind]} {kinds[kind]}");
+        return line.Append(CultureInfo.InvariantCulture, $"; within {CrowdNear} of me {near} (players {nearPlayers}); dead {dead}, inactive {inactive}; ")
+            .Append(CultureInfo.InvariantCulture, $"regions loaded {regions.LoadedCount}; models waiting {pendingModels.Count}").ToString();
+    }
+
+    /// <summary>Plus levels of what I wear.</summary>
+    /// <returns>There are some.</returns>
+    bool FillPluses(ZyrEntity entity)
+    {
+        entity.EquipmentPlus.Clear();
+        for (byte slot = 0; slot < WornSlots; slot++)
+            if (services.Inventory?.Slots.GetValueOrDefault(slot) is { DisplayPlus: not 0 } item)
+                entity.EquipmentPlus[item.RefItemId] = item.DisplayPlus;
+        return entity.EquipmentPlus.Count > 0;
+    }
 }

@@ -1,4 +1,7 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -41,6 +44,40 @@ public sealed partial class ZyrWorld
         services.GmActSink = DoGmAction;
         services.AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name);
         services.StorageMovesRefused = StorageMovesRefused;
+        services.UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && UseSkill(skill, ownedTest);
+        BindMessages();
+
+        KeyWalk.CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId);
+        ZyrEntity.ControlledDirectionSnapped = _ => KeyWalk.Snapped();
         services.ShakeCameraSource = (amplitude, lengthMs, stepMs) => rig?.Shake(amplitude, lengthMs, stepMs);
+    }
+
+    void BindMessages()
+    {
+        services.Ui = ZyrHud.SharedRegistry;
+        services.HudRoot = (UiRect)hud!.Root.Transform;
+        services.AlarmGuides = hud.Alarms;
+        services.ShowNotice = Notice;
+        services.NotifySource = hud.ShowNotify;
+        services.SystemLineSource = hud.ShowSystemMessage;
+        services.SystemLineArgbSource = hud.ShowSystemMessage;
+        services.AddChatLine = hud.AddChat;
+        services.WhisperSource = name => hud.Chat?.WhisperTo(name);
+        services.TopRowLeftSource = () => hud.TopRowLeft;
+        services.TopRowTopSource = () => hud.TopRowTop;
+        services.TopRowBottomSource = () => hud.TopRowBottom;
+
+        var box = messageBox!;
+        services.AskQuestion = (text, answer) => box.Ask(text, null, null, answer);
+        services.AskNumberedQuestion = (text, answer) => box.AskNumbered(null, text, null, null, answer);
+        services.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
+        services.AskSimpleSink = (title, lines, answer) => box.AskSimpleArgb(title, lines ?? [], answer);
+        services.AskForText = (prompt, initial, limit, numeric, done) => box.AskText(prompt, initial ?? "", null, done, limit, numeric);
+        services.NoteBoxSink = text => box.Notify(text, null);
+        services.TitledNoteBoxSink = (title, text, closed) =>
+        {
+            box.Notify(title, text, closed);
+            return true;
+        };
     }
 }

@@ -145,7 +145,10 @@ public sealed partial class ZyrWorld : Component
         ZyrErrorLog.End();
         ZyrCrashReports.WorldEnded();
         DetachFeatures();
+        ZyrEntity.ControlledDirectionSnapped = null;
         services.Buffs?.Dispose();
+        messageBox?.Dispose();
+        cursor?.Dispose();
         LetGoOfCamera();
         hud?.Root.Destroy();
         ZyrEntity.GroundProbe = null;

@@ -1,0 +1,180 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.Game.Brenx;
+using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>The texts and pictures of one plate on the screen. They stand still below their root, which follows the head.</summary>
+sealed class PlateView
+{
+    // Units.
+    const float Zoom = 1.25f, LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
+    const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, RootBelow = 10;
+
+    static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
+    static readonly Vector4 TitleYellow = BrenxPlate.Argb(NameplateRules.TitleColor);
+
+    readonly UiRect root;
+    readonly UiRect box, underline;
+    readonly Picture underlinePicture;
+    readonly PcText name;
+    // Most plates have only a name: the rest is made when first needed.
+    PcText? guild, stall, speech, title;
+    Picture? leftIcon, rightIcon, guildIcon, topMark;
+    Look? shown;
+
+    public PlateView(UiRect parent)
+    {
+        root = UiRect.New("Plate", parent);
+        (root.AnchorMin, root.AnchorMax, root.Pivot, root.SizeDelta) = (default, default, new(0.5f, 0), default);
+        box = Plain("Box", LobbyNameLabel.BoxColor).Rect;
+        underlinePicture = Plain("Underline", Vector4.One);
+        underline = underlinePicture.Rect;
+        name = NewText("Name");
+    }
+
+    /// <summary>All that decides how a plate is laid out.</summary>
+    /// <param name="Version">The plate's own.</param>
+    /// <param name="PetGuild">Pets show their second line.</param>
+    /// <param name="MarkLift">How high the mark above stands, in units before zooming.</param>
+    /// <param name="Scale">The canvas's: letters take whole pixels, so widths depend on it.</param>
+    public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, float Scale);
+
+    public SceneObject Owner => root.Owner;
+
+    /// <summary>Lays the plate out anew the next time.</summary>
+    public void Forget() => shown = null;
+
+    /// <param name="at">The plate's place on the canvas.</param>
+    public void Show(ZyrNameplate plate, in Look look, Vector2 at)
+    {
+        if (shown != look)
+        {
+            shown = look;
+            LayOut(plate, look);
+        }
+        root.AnchoredPosition = Canvas.Round(at - new Vector2(0, RootBelow));
+    }
+
+    void LayOut(ZyrNameplate plate, in Look look)
+    {
+        var named = plate.Name.Length > 0;
+        var nameShown = named && look.Name;
+        name.Bold = look.Bold;
+        var width = Write(name, nameShown ? plate.Name : null, plate.NameColor, 0, 0);
+        if (named && !nameShown)
+        {
+            // Title and icons keep their places beside a name that the options hide.
+            name.Text = plate.Name;
+            width = MathF.Ceiling(name.PreferredWidth);
+        }
+        var titleWidth = named ? Write(ref title, "Title", plate.Title, plate.TitleColor ?? TitleYellow, 0, 0) : Write(ref title, "Title", null, default, 0, 0);
+        var (nameAt, titleRoom) = (0f, 0f);
+        if (titleWidth > 0)
+        {
+            // Title and name stand side by side, their middle over the head.
+            var left = -(width + titleWidth + Gap) / 2;
+            Place(title!.Rect, left + titleWidth / 2, 0);
+            nameAt = MathF.Round(left + titleWidth + Gap + width / 2);
+            titleRoom = titleWidth / 2 + Gap;
+            Place(name.Rect, nameAt, 0);
+        }
+
+        box.Owner.ActiveSelf = nameShown;
+        underline.Owner.ActiveSelf = nameShown && plate.Hovered;
+        if (nameShown)
+        {
+            Place(box, nameAt, 0);
+            box.SizeDelta = new(width + BoxPadding, LineHeight);
+            Place(underline, nameAt, 0);
+            underline.SizeDelta = new(width, 1);
+            underlinePicture.Color = plate.NameColor;
+        }
+        var icons = named && look.Icons;
+        Draw(ref leftIcon, "Left icon", icons ? plate.LeftIcon : null, -width / 2 - Gap - titleRoom - LeftIconGap - IconSize, 0, IconSize);
+        Draw(ref rightIcon, "Right icon", icons ? plate.RightIcon : null, nameAt + width / 2 + RightIconGap, 0, IconSize);
+
+        var guildShown = plate.Kind == PlateKind.Cos ? look is { Name: true, PetGuild: true } : look.Guild || !plate.GuildByOption;
+        var guildWidth = Write(ref guild, "Guild", guildShown ? plate.Guild : null, plate.GuildColor, 0, SecondLine);
+        Draw(ref guildIcon, "Fortress icon", guildWidth > 0 ? plate.GuildRightIcon : null, guildWidth / 2 + GuildIconGap, SecondLine, IconSize);
+
+        var upper = UpperGap + (guildWidth > 0 ? SecondLine : 0);
+        Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
+        Write(ref speech, "Speech", string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, 0, upper);
+        Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
+    }
+
+    /// <returns>The text's width, 0 without one.</returns>
+    float Write(ref PcText? line, string called, string? text, Vector4 color, float x, float y)
+    {
+        if (line == null)
+        {
+            if (string.IsNullOrEmpty(text))
+                return 0;
+            line = NewText(called);
+            if (called == "Title")
+            {
+                line.Bold = true;
+                line.Owner.Add<Shadow>(static shade => shade.Color = TitleShade);
+            }
+        }
+        return Write(line, text, color, x, y);
+    }
+
+    static float Write(PcText line, string? text, Vector4 color, float x, float y)
+    {
+        line.Owner.ActiveSelf = !string.IsNullOrEmpty(text);
+        if (string.IsNullOrEmpty(text))
+            return 0;
+        (line.Text, line.Color) = (text, color);
+        Place(line.Rect, x, y);
+        return MathF.Ceiling(line.PreferredWidth);
+    }
+
+    void Draw(ref Picture? icon, string called, string? path, float x, float y, float size)
+    {
+        var texture = string.IsNullOrEmpty(path) ? null : ZyrUiTextures.Get(path);
+        if (texture == null)
+        {
+            if (icon != null)
+                icon.Owner.ActiveSelf = false;
+            return;
+        }
+        icon ??= Plain(called, Vector4.One);
+        (icon.Texture, icon.Owner.ActiveSelf) = (texture, true);
+        icon.Rect.Pivot = default;
+        icon.Rect.SizeDelta = new(size);
+        Place(icon.Rect, x, y);
+    }
+
+    Picture Plain(string called, Vector4 color)
+    {
+        var rect = Piece(called);
+        return rect.Owner.Add<Picture>(picture => (picture.Color, picture.TakesTouches) = (color, false));
+    }
+
+    PcText NewText(string called)
+    {
+        var rect = Piece(called);
+        rect.SizeDelta = new(0, LineHeight);
+        return rect.Owner.Add<PcText>(static text =>
+        {
+            (text.Font, text.Size, text.Alignment) = (ZyrUi.Font, ZyrUi.FontSize(UiText.FontPixels(0), Zoom), Alignment.MiddleCenter);
+            (text.Wrap, text.CutsHeight, text.RichText, text.TakesTouches) = (false, false, false, false);
+        });
+    }
+
+    UiRect Piece(string called)
+    {
+        var rect = UiRect.New(called, root);
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(0.5f, 0);
+        return rect;
+    }
+
+    static void Place(UiRect rect, float x, float y) => rect.AnchoredPosition = Canvas.Round(new(x, y));
+}
