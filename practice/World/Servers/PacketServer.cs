@@ -80,13 +80,13 @@ public sealed class PacketServer : IDisposable
     });
 
     /// <summary>Does something for a client later, between two answers, if it is still there.</summary>
-    public async void After(TimeSpan delay, ServerClient client, Action act)
+    public void After(TimeSpan delay, ServerClient client, Action act) => Task.Run(async () =>
     {
         await Task.Delay(delay);
         lock (world)
             if (clients.Contains(client))
                 act();
-    }
+    });
 
     /// <summary>Hangs up on everyone.</summary>
     public void DropAll()
