@@ -31,7 +31,7 @@ static class World
             var (stage, people) = (LandScene.Village(), new Walkers(18));
             Settle(stage);
             EngineHost.Current.DrawEvery = 1;
-            return () => people.Step(1 / 60f);
+            return people.Step;
         });
         MeasureFlight();
     }

@@ -29,6 +29,12 @@ public static class Names
         public const ushort Cellar = 0x8001;
     }
 
+    /// <summary>Places that gates lead to.</summary>
+    public static class Gates
+    {
+        public const uint Village = 1, FarHill = 2;
+    }
+
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
     public static class MapObjects
     {

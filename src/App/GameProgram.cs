@@ -1,7 +1,9 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Release;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Updater;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.App;
@@ -10,6 +12,18 @@ namespace ZyrMobile.App;
 public static class GameProgram
 {
     public const string Name = "Kestrava";
+
+    /// <summary>Gives the game the links and keys that its publisher has set; what is not set stays as it is.</summary>
+    public static void UseReleaseSettings()
+    {
+        using var file = new StreamReader(typeof(GameProgram).Assembly.GetManifestResourceStream(ReleaseSettings.FileName)!);
+        var settings = ReleaseSettings.Parse(file.ReadToEnd());
+        ZyrServerConfigGate.Sources = [.. settings.Configs.Select(static config => new ZyrServerConfigGate.Source(config.Name, config.Url))];
+        ZyrServerConfigGate.PublicKeysB64 = settings.Keys;
+        ZyrPlatform.PcDownloadUrl = settings.Page;
+        if (settings.Files != "")
+            UpdateServer.BaseUrl = settings.Files;
+    }
 
     /// <summary>Opens the window and starts the game in it; the caller runs its frames.</summary>
     /// <exception cref="PlatformNotSupportedException">There is no display or no OpenGL 3.3; the message says which.</exception>

@@ -15,6 +15,7 @@ foreach (var argument in args)
 
 try
 {
+    GameProgram.UseReleaseSettings();
     using var host = GameProgram.Open(options);
     host.Run();
     return 0;

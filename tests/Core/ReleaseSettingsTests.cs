@@ -5,6 +5,18 @@ namespace ZyrMobile.Tests.Core;
 public sealed class ReleaseSettingsTests
 {
     [Fact]
+    public void AReleaseNeedsItsNumberLinksAndKeys()
+    {
+        var good = $"build = 70000\npage=https://a.example/get\nfiles=https://a.example/f/\nconfig.one=https://a.example/c\nkeys={Convert.ToBase64String(new byte[32])}";
+        var settings = ReleaseSettings.Parse(good);
+        Assert.Empty(settings.Problems());
+        Assert.Equal((70000, ("one", "https://a.example/c")), (settings.Build, settings.Configs[0]));
+        Assert.Equal(5, ReleaseSettings.Parse("build=\nkeys =").Problems().Count());
+        Assert.Equal(["config.two: http://b.example is no https link", "keys: AAAA is not 32 bytes in Base64"],
+            ReleaseSettings.Parse(good + " AAAA\nconfig.two=http://b.example").Problems());
+    }
+
+    [Fact]
     public void PasswordsKeepTheirBlanksAndNeverShow()
     {
         var signing = ReleaseSigningSettings.Parse("\uFEFFKeystore = a b.jks \r\n# alias=no\nstorepass = s3cret \nkeystore=other\n=x\nalias=" + new string('a', 1025));

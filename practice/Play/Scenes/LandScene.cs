@@ -63,7 +63,7 @@ public sealed class LandScene : PlayScene
     {
         Fly((float)(frame - 1) / framesPerStop);
         stage.Step();
-        people.Step(1f / 60);
+        people.Step();
         if (framesPerStop > 1)
             return;
         // A picture waits for all that belongs on it.
@@ -76,7 +76,7 @@ public sealed class LandScene : PlayScene
         // Plants fade in.
         for (var i = 0; i < 3; i++)
         {
-            people.Step(0.5f);
+            people.Step();
             host.Frame(0.5f);
         }
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
@@ -8,7 +9,7 @@ namespace ZyrMobile.Practice.Play.Scenes;
 /// <summary>People who walk to and fro on the roads of the practice land.</summary>
 public sealed class Walkers
 {
-    const float Speed = 16, Apart = 9;
+    const float Apart = 9;
 
     // Over the square to the bridge and beyond, and to the gardens in the west.
     static readonly Vector2[][] ways =
@@ -22,59 +23,53 @@ public sealed class Walkers
 
     public Walkers(int count)
     {
+        ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
         foreach (var person in new Crowd(count).People)
         {
             var number = walkers.Count;
-            var way = ways[number % ways.Length];
-            person.Play(Names.Motions.Walk, loop: true, number * 137 % 900);
-            walkers.Add(new(person, way, number * 173 % 800, (number / ways.Length % 3 - 1) * Apart));
+            var aside = new Vector2((number / ways.Length % 3 - 1) * Apart);
+            walkers.Add(new(person, [.. ways[number % ways.Length].Select(point => point + aside)], number * 173 % 800));
         }
     }
 
-    /// <summary>Moves them on; ground that isn't loaded yet lets them wait.</summary>
-    public void Step(float seconds)
+    /// <summary>Sends on whoever has arrived; once a frame.</summary>
+    public void Step()
     {
         foreach (var walker in walkers)
-            walker.Step(seconds);
+            walker.Step();
     }
 
-    sealed class Walker(ZyrModel person, Vector2[] way, float gone, float aside)
+    sealed class Walker
     {
-        ZyrNavObject? surface;
-        float y;
+        readonly ZyrEntity person;
+        readonly Vector2[] way;
+        int next = 1;
+        bool isBack;
 
-        public void Step(float seconds)
+        /// <param name="gone">How far he is on his way already.</param>
+        public Walker(ZyrModel model, Vector2[] way, float gone)
         {
-            gone += seconds * Speed;
-            var (at, along) = Place();
-            var place = new Vector3(at.X, y, at.Y);
-            var isThere = ZyrNavigation.TryWalkY(place, y, ref surface, out y);
-            person.Owner.ActiveSelf = isThere;
-            // People face away from their forward axis.
-            person.Transform.SetLocal(place with { Y = y }, Space.LookAlong(-new Vector3(along.X, 0, along.Y)), person.Transform.LocalScale);
+            this.way = way;
+            for (; next < way.Length - 1 && Vector2.Distance(way[next - 1], way[next]) is var leg && gone > leg; next++)
+                gone -= leg;
+            var at = way[next - 1] + Vector2.Normalize(way[next] - way[next - 1]) * gone;
+            person = new SceneObject("walker").Add<ZyrEntity>();
+            person.Init(0, SpawnKind.Player, null, null, null);
+            person.SpawnMotion(walking: true, 0);
+            person.AttachVisual(model);
+            person.Teleport(new(at.X, 0, at.Y));
         }
 
-        (Vector2 At, Vector2 Along) Place()
+        public void Step()
         {
-            var length = 0f;
-            for (var i = 1; i < way.Length; i++)
-                length += Vector2.Distance(way[i - 1], way[i]);
-            var left = gone % (2 * length);
-            var isBack = left > length;
-            if (isBack)
-                left = 2 * length - left;
-            for (var i = 1; i < way.Length; i++)
-            {
-                var leg = way[i] - way[i - 1];
-                if (left > leg.Length() && i < way.Length - 1)
-                {
-                    left -= leg.Length();
-                    continue;
-                }
-                var along = Vector2.Normalize(leg);
-                return (way[i - 1] + along * left + new Vector2(along.Y, -along.X) * aside, isBack ? -along : along);
-            }
-            return (way[0], Vector2.UnitY);
+            // Where no land is loaded he waits.
+            person.Owner.ActiveSelf = ZyrNavigation.TerrainY(person.Position.X, person.Position.Z, out _);
+            if (person.IsMoving || !person.Owner.IsActive)
+                return;
+            person.MoveTo(new(way[next].X, person.Position.Y, way[next].Y));
+            if (next == 0 || next == way.Length - 1)
+                isBack = next != 0;
+            next += isBack ? -1 : 1;
         }
     }
 }

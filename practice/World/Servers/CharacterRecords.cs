@@ -1,9 +1,10 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Characters as the lobby lists them and as the world describes them to their player.</summary>
-static class CharacterRecords
+public static class CharacterRecords
 {
     const byte EndOfList = 2;
     const byte FirstBagSlot = 13, BagSize = 45, AvatarSlots = 5;
@@ -44,7 +45,18 @@ static class CharacterRecords
         return answer;
     }
 
-    /// <summary>Everything about a character that enters the world; most of it is nothing yet.</summary>
+    /// <summary>Describes a character who enters the world, in several packets.</summary>
+    public static void SendWorld(ServerClient client, PracticeCharacter character)
+    {
+        const int pieceBytes = 500;
+
+        client.Send(WorldProtocol.CharacterDataBegin);
+        foreach (var piece in World(character).Chunk(pieceBytes))
+            client.Send(WorldProtocol.CharacterData, piece);
+        client.Send(WorldProtocol.CharacterDataEnd);
+    }
+
+    /// <summary>A character's description in one piece. Most of it is nothing yet.</summary>
     public static byte[] World(PracticeCharacter character)
     {
         var block = new Packet(0x3013);
@@ -75,19 +87,22 @@ static class CharacterRecords
         block.WriteUInt32(0); // collection book
 
         block.WriteUInt32(character.Id);
-        block.WriteUInt16(Names.Regions.Village);
-        block.WriteSingleArray([960, 0, 1000]);
-        block.WriteUInt16(0); // facing
-        block.WriteUInt8Array([0, 1, 0, 0, 0]); // stands: no destination, walk flag, angle
+        var place = character.Walk.Place;
+        block.WriteUInt16(place.Region);
+        block.WriteSingleArray<float>([place.X, place.Y, place.Z]);
+        block.WriteUInt16(character.Walk.Angle);
+        block.WriteUInt8Array([0, 1, 0]); // stands: no destination, walk flag, angle
+        block.WriteUInt16(character.Walk.Angle);
         block.WriteUInt8Array([1, 0, 0, 0]); // alive; no other state
-        block.WriteSingleArray([16, 50, 100]); // speeds: walking, running, in a rage
+        block.WriteSingleArray<float>([Walk.WalkSpeed, Walk.RunSpeed, 100]); // speeds; the last in percent, of casting
         block.WriteUInt8(0); // buffs
 
         block.WriteAscii(character.Name);
         block.WriteAscii(""); // name at work
         block.WriteUInt8Array([0, 1]);
         block.WriteUInt8Array(new byte[3 * 4]); // deeds at work
-        block.WriteUInt8Array(new byte[3 + 1]); // fights, rides
+        block.WriteUInt8Array(new byte[3]); // fights, rides
+        block.WriteUInt8(255); // in no team of a war of flags
         block.WriteUInt64(0); // guide pages seen
         block.WriteUInt32(1); // account
         block.WriteUInt8(0);
@@ -97,6 +112,16 @@ static class CharacterRecords
         block.WriteUInt32(65537); // this world
         block.WriteUInt8(0); // events
         return block.GetBytes();
+    }
+
+    public static Packet Stats(PracticeCharacter character)
+    {
+        var stats = new Packet(0x303D);
+        stats.WriteUInt32Array<int>([18, 24, 22, 30]); // attacks: least and most, by hand and by magic
+        stats.WriteUInt16Array<int>([12, 14, 30, 20]); // defences, hitting, parrying
+        stats.WriteUInt32Array<uint>([character.Health, character.Mana]);
+        stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);
+        return stats;
     }
 
     static void WriteEquipment(Packet block, byte slot, uint item)

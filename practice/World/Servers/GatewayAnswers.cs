@@ -7,7 +7,8 @@ namespace ZyrMobile.Practice.Servers;
 sealed class GatewayAnswers(PracticeServers servers)
 {
     const byte Accepted = 1, Refused = 2;
-    const byte WrongPassword = 1, AccountBlocked = 2, AlreadyConnected = 3, PasscodeWanted = 9, UpdateNeeded = 2;
+    const byte WrongPassword = (byte)LoginRefusal.WrongPassword, AccountBlocked = (byte)LoginRefusal.Blocked;
+    const byte AlreadyConnected = (byte)LoginRefusal.AlreadyConnected, PasscodeWanted = 9, UpdateNeeded = 2;
     const byte FarmId = 1;
     const uint Attempts = 5;
 

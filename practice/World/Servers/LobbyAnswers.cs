@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -13,7 +14,6 @@ sealed class LobbyAnswers(PracticeServers servers)
     const ushort TooMany = 1029, BadName = 1037, NameTaken = 1040, RenameTaken = 6, Unknown = 1033;
     const int MaxCharacters = 4;
     const byte LeaveSeconds = 5;
-    const int BlockPiece = 500; // the character's data comes in several packets
 
     ServerSwitches Switches => servers.Switches;
 
@@ -88,7 +88,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         return 0;
     }
 
-    ushort CheckNewName(string name) => name.Length is < 2 or > 12 ? BadName : servers.IsNameTaken(name) ? NameTaken : (ushort)0;
+    ushort CheckNewName(string name) => !LobbyProtocol.CheckNameLength(name, out _) ? BadName : servers.IsNameTaken(name) ? NameTaken : (ushort)0;
 
     static ushort Reserve(PracticeAccount account, string name, DateTime? deletedAt)
     {
@@ -147,10 +147,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         }
         client.Character = character;
         client.Send(opcode, Accepted);
-        client.Send(0x34A5);
-        foreach (var piece in CharacterRecords.World(character!).Chunk(BlockPiece))
-            client.Send(0x3013, piece);
-        client.Send(0x34A6);
+        CharacterRecords.SendWorld(client, character!);
     }
 
     void Leave(ServerClient client, Packet request)

@@ -1,3 +1,5 @@
+using ZyrMobile.Practice.Land;
+
 namespace ZyrMobile.Practice.Servers;
 
 public sealed class PracticeCharacter(uint id, string name, uint body)
@@ -18,9 +20,22 @@ public sealed class PracticeCharacter(uint id, string name, uint body)
 
     /// <summary>Worn things by slot.</summary>
     public Dictionary<byte, uint> Worn { get; init; } = [];
+
+    /// <summary>Where he is; it begins on the village's square.</summary>
+    public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);
+    public bool Sits { get; set; }
     public DateTime? DeletedAt { get; set; }
 
     public uint Health => Strength * 10u;
     public uint Mana => Intellect * 10u;
     public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
+
+    /// <param name="clothes">The first of the three pieces.</param>
+    public static Dictionary<byte, uint> Dressed(uint clothes, uint weapon) => new()
+    {
+        [PracticeServers.SlotChest] = clothes,
+        [PracticeServers.SlotLegs] = clothes + 1,
+        [PracticeServers.SlotFeet] = clothes + 2,
+        [PracticeServers.SlotWeapon] = weapon,
+    };
 }

@@ -25,6 +25,7 @@ public sealed class PracticeServers : IDisposable
         Agent = new("AgentServer", world, Strike);
         new GatewayAnswers(this).AddTo(Gateway);
         new LobbyAnswers(this).AddTo(Agent);
+        new WorldAnswers().AddTo(Agent);
     }
 
     public ServerSwitches Switches { get; } = new();

@@ -18,8 +18,8 @@ public static class WorldTables
 
         // The village gate leads to the far hill and back.
         Table("teleportdata.txt",
-            $"1\t1\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t0\t0\t0",
-            $"1\t2\tGATE_FAR_HILL\t0\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t960\t0\t960");
+            $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t0\t0\t0",
+            $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t0\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t960\t0\t960");
         Table("teleportlink.txt", "1\t1\t2\t50\t0\t0\t0\t1\t1\t140\t0\t0\t0", "1\t2\t1\t0");
 
         Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");

@@ -5,7 +5,7 @@ namespace ZyrMobile.Data;
 
 public sealed partial class ClientSettings
 {
-    const ushort RequestOpcode = 0x1238, AnswerOpcode = 0x1239;
+    internal const ushort RequestOpcode = 0x1238, AnswerOpcode = 0x1239;
     const int MaxTextBytes = 4000;
 
     /// <summary>Gathers an answer, which comes in numbered parts. A damaged part discards the whole answer.</summary>

@@ -14,7 +14,7 @@ public sealed class EventNpcLook
     public const int MaxRows = 4096, MaxText = 260;
 
     const int Columns = 9;
-    const float MaxNumber = 1_000_000, Degree = 0.017453292f, QuarterTurn = 1.5707964f, FullTurn = 6.2831855f;
+    const float MaxNumber = 1_000_000, Degree = 0.017453292f;
 
     readonly Dictionary<string, EventNpcLookRow> rows = [];
 
@@ -67,11 +67,5 @@ public sealed class EventNpcLook
     public static float ModelScale(EventNpcLookRow? look) => look is null ? 1 : look.ScalePercent / 100f;
 
     /// <summary>The direction of a spawned NPC in radians, from the angle word of its spawn.</summary>
-    public static float Yaw(ushort angle, EventNpcLookRow? look)
-    {
-        var yaw = (float)(angle / 65535.0 * 360 * 0.0174532924) + QuarterTurn;
-        if (yaw >= FullTurn)
-            yaw -= FullTurn;
-        return yaw + (look?.RotateRadians ?? 0);
-    }
+    public static float Yaw(ushort angle, EventNpcLookRow? look) => DirectionWord.ToYaw(angle) + (look?.RotateRadians ?? 0);
 }

@@ -11,6 +11,9 @@ public static class GameTextFormat
 {
     const int MaxWidth = 512, DefaultDecimals = 6, MostDecimals = 15;
 
+    // Stands before the letter of a number that may be above 32 bits.
+    const string LargeNumber = "I64";
+
     /// <param name="keepMissing">A place holder without an argument stays as text, otherwise it writes nothing.</param>
     public static string Fill(string? pattern, IReadOnlyList<object?>? arguments, bool keepMissing = false)
     {
@@ -48,6 +51,8 @@ public static class GameTextFormat
                 next++;
                 precision = Number(pattern, ref next) ?? 0;
             }
+            if (pattern.AsSpan(next).StartsWith(LargeNumber))
+                next += LargeNumber.Length;
             while (next < pattern.Length && pattern[next] is 'l' or 'h')
                 next++;
             if (next == pattern.Length || pattern[next] is not ('d' or 'i' or 'u' or 'x' or 's' or 'c' or 'f') ||

@@ -123,8 +123,7 @@ public sealed class VisualChangeTable
 
     /// <summary>What an item puts on at an hour of the day.</summary>
     public VisualChangeRow? TimeRow(string? itemCode, int hour) => itemCode is not null && byHour.TryGetValue(itemCode, out var found)
-        // The table counts hours from 1 to 24.
-        ? found.Find(row => HourMatches(row.TimeStart, row.TimeEnd, hour == 0 ? LastHour : hour))
+        ? found.Find(row => HourMatches(row.TimeStart, row.TimeEnd, hour))
         : null;
 
     public VisualChangeRow? Row(VisualPiece piece) =>
@@ -169,8 +168,13 @@ public sealed class VisualChangeTable
         return shown;
     }
 
-    /// <summary>Whether an hour lies in a span, which may reach over midnight.</summary>
-    public static bool HourMatches(int start, int end, int hour) => (Span(start, end) & Span(hour, hour)) != 0;
+    /// <summary>Whether an hour lies in a span, which may reach over midnight. Midnight is hour 0 or 24.</summary>
+    public static bool HourMatches(int start, int end, int hour)
+    {
+        return (Span(Counted(start), Counted(end)) & Span(Counted(hour), Counted(hour))) != 0;
+
+        static int Counted(int hour) => hour == 0 ? LastHour : hour;
+    }
 
     /// <summary>The hours of a span as bits, hour h at bit h - 1.</summary>
     public static uint Span(int from, int to)

@@ -9,9 +9,14 @@ public static class JpegPicture
     /// <summary>Larger ones are refused before anyone makes room for them.</summary>
     public const int LargestSide = 1024;
 
+    // Each pass over the picture costs time, and a few bytes make one; encoders make about ten.
+    const int MostPasses = 32;
+
     public static RgbaImage Decode(byte[] jpeg)
     {
         CheckSegments(jpeg);
+        if (jpeg.AsSpan().Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) > MostPasses)
+            throw new FormatException("A JPEG of too many passes");
         try
         {
             if (ImageInfo.FromStream(new MemoryStream(jpeg)) is not { Width: <= LargestSide, Height: <= LargestSide } size)

@@ -29,15 +29,8 @@ public sealed class PacketTrace
 
     public int Count => (int)Math.Min(Total, Capacity);
 
-    /// <summary>Whether a packet may carry keys, passwords or what players say to each other: its bytes are never kept.</summary>
-    public static bool IsSensitive(ushort opcode) => opcode is
-        0x5000 or // key exchange
-        0x6102 or 0x6103 or 0xA102 or // logins and the token between them
-        0x123D or 0x74E8 or // secondary passcode
-        0x74CC or // account lock
-        0xAAC2 or // signing value
-        0x3026 or 0x7025 or // chat
-        0x7309 or 0x730C or 0xB308; // letters
+    /// <summary>Whether a packet's bytes are never kept, as <see cref="Opcodes"/> says.</summary>
+    public static bool IsSensitive(ushort opcode) => Opcodes.IsSecret(opcode);
 
     public void Record(Direction direction, Packet packet, bool encrypted) =>
         Record(direction, packet.Opcode, encrypted, packet.Massive, packet.GetBytes());

@@ -21,7 +21,6 @@ public sealed partial class ZyrConnection : IDisposable
     public const int MaxReasonChars = 4096;
     public const int MaxQueuedPackets = 100_000;
 
-    const ushort OpcodeAlwaysEnciphered = 0x704C;
     const int ReadBufferSize = 8192;
     const long MaxQueuedBytes = 1 << 28;
 
@@ -54,7 +53,6 @@ public sealed partial class ZyrConnection : IDisposable
         Port = port;
         PingInterval = pingInterval;
         watchdog = new(replyTimeout);
-        security.AddEncryptedOpcode(OpcodeAlwaysEnciphered);
     }
 
     /// <summary>How many sessions with an agent server are open in this process.</summary>
@@ -196,7 +194,7 @@ public sealed partial class ZyrConnection : IDisposable
         var inner = error.InnerException;
         for (var i = 0; i < 3 && inner is not null; i++, inner = inner.InnerException)
             text.Append($" <- {inner.GetType().Name}: {inner.Message}");
-        if (!IsNetworkError(error) && !string.IsNullOrEmpty(error.StackTrace))
+        if (!NetworkFailure.IsLink(error) && error is not ObjectDisposedException && !string.IsNullOrEmpty(error.StackTrace))
             text.Append('\n').Append(error.StackTrace);
         return text.ToString();
     }
@@ -337,9 +335,6 @@ public sealed partial class ZyrConnection : IDisposable
             // The session has ended.
         }
     }
-
-    static bool IsNetworkError(Exception error) => error is SocketException or ObjectDisposedException ||
-        error is IOException { InnerException: SocketException } and not EndOfStreamException;
 
     static string Seconds(TimeSpan time) => time.TotalSeconds.ToString(CultureInfo.InvariantCulture);
 

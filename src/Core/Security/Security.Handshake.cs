@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Security.Cryptography;
+using ZyrMobile.Net;
 
 namespace KestravaSecurityApi;
 
@@ -132,7 +133,7 @@ public sealed partial class Security
     {
         started = accepted = true;
         handshakePackets.Enqueue(new(AcceptOpcode));
-        var identity = new Packet(IdentityOpcode, encrypted: true);
+        var identity = new Packet(ZyrConnection.OpcodeIdentity, encrypted: true);
         identity.WriteAscii(identityName);
         identity.WriteUInt8(identityFlag);
         handshakePackets.Enqueue(identity);

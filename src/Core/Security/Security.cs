@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using ZyrMobile.Crypto;
+using ZyrMobile.Net;
 
 namespace KestravaSecurityApi;
 
@@ -18,14 +19,15 @@ public sealed partial class Security : IDisposable
 
     const int SizeLength = 2, HeaderLength = 6;
     const int MaxPayload = 0x7FFF;
+    internal const ushort SetupOpcode = 0x5000, AcceptOpcode = 0x9000;
     const ushort EncipheredBit = 0x8000;
-    const ushort SetupOpcode = 0x5000, AcceptOpcode = 0x9000, IdentityOpcode = 0x2001, MassiveOpcode = 0x600D;
+    const ushort MassiveOpcode = 0x600D;
     const int MassiveHeaderLength = 5, MassiveChunk = 4089;
     const int BufferSize = 1 << 16; // more than the longest frame
 
     readonly Lock gate = new();
     readonly Blowfish cipher = new();
-    readonly HashSet<ushort> encipheredOpcodes = [IdentityOpcode, 0x6100, 0x6101, 0x6102, 0x6103, 0x6107];
+    readonly HashSet<ushort> encipheredOpcodes = [.. Opcodes.AlwaysEnciphered];
     readonly Queue<Packet> handshakePackets = []; // these leave before all others
     readonly Queue<Packet> outgoing = [];
     readonly List<Packet> incoming = [];

@@ -23,7 +23,7 @@ public static class Device
     public static string CacheFolder => Folder(Path.Combine(DataFolder, "cache"));
 
     public static string Version { get; } =
-        (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "0.0.0";
+        (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "0.0.0";
 
     public static string System { get; } = RuntimeInformation.OSDescription;
     public static string Model { get; } = $"{RuntimeInformation.OSArchitecture} computer, {Environment.ProcessorCount} cores";

@@ -41,6 +41,18 @@ public sealed class ZyrCameraRig : Component
     /// <summary>Turns smoothly to look there.</summary>
     public void TurnToward(Vector3 point) { }
 
+    // Looks down on the followed one from behind.
+    protected override void LateUpdate()
+    {
+        const float distance = 120, down = 18;
+        if (!Target.Lives())
+            return;
+        LastFocus = Target.Transform.Position + new Vector3(0, 15, 0);
+        (Pitch, DistanceInUse) = (down, distance);
+        var turn = Space.Turn(Pitch, Yaw, 0);
+        Transform.SetLocal(LastFocus - Vector3.Transform(Vector3.UnitZ, turn) * distance, turn, Vector3.One);
+    }
+
     void RaiseTapped(Vector2 screen)
     {
         if (TapTaken?.Invoke() != true)

@@ -19,14 +19,13 @@ public sealed partial class ZyrGame
     Task? routed;
 
     /// <summary>Opens a new session, in place of the one there was.</summary>
-    /// <param name="deadline">For each answer; without it there is none.</param>
     /// <param name="keepList">Show the old server list until the new one comes.</param>
     /// <param name="region">Without it, the chosen one.</param>
-    Task ConnectGateway(TimeSpan? deadline = null, bool keepList = true, int? region = null)
+    Task ConnectGateway(bool keepList = true, int? region = null)
     {
         var shards = keepList ? login?.Shards : null;
         login?.Dispose();
-        login = new(info) { DeviceMac = InstallMac, Timeout = deadline ?? ZyrLogin.NoDeadline };
+        login = new(info) { DeviceMac = InstallMac, Timeout = AppStepTimeout };
         login.UseShards(shards);
         gatewayAt = clock;
         gateway = Connect(login, region);
@@ -105,7 +104,7 @@ public sealed partial class ZyrGame
         ClientFiles.Reload();
         files = ClientFiles.Files;
         info = LoadInfo(files);
-        var attempt = routed = ConnectGateway(AppStepTimeout);
+        var attempt = routed = ConnectGateway();
         try
         {
             await attempt;

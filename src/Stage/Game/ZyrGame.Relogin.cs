@@ -65,7 +65,8 @@ public sealed partial class ZyrGame
         var (refused, told) = (false, false);
         while (IsLive(run))
         {
-            if (!NoNetwork && !paused && clock - probedAt >= ProbeSeconds)
+            // A phone stops a paused program; a minimised desktop program goes on.
+            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ProbeSeconds)
             {
                 probedAt = clock;
                 var answers = await ZyrRegions.Answers(info, run.Who.Region);
@@ -97,7 +98,7 @@ public sealed partial class ZyrGame
     {
         var (who, number) = (run.Who, run.Window.Begin());
         ShowReloginLine(run, string.Format(ReloginLine, who.Name, number));
-        var session = ConnectGateway(AppStepTimeout, keepList: false, who.Region);
+        var session = ConnectGateway(keepList: false, who.Region);
         var trying = login!;
         try
         {

@@ -152,8 +152,15 @@ public sealed class ZyrAnimator : Component
             bones[index].Place.LocalRotation = bones[index].Rotation;
     }
 
+    /// <summary>How often the model was dressed anew.</summary>
+    public int Dressed { get; private set; }
+
     /// <summary>The model was dressed anew.</summary>
-    public void RenderersChanged() => renderers = null;
+    public void RenderersChanged()
+    {
+        renderers = null;
+        Dressed++;
+    }
 
     protected override void Update()
     {

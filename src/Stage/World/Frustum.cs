@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Stage.World;
 
@@ -7,6 +8,20 @@ namespace ZyrMobile.Stage.World;
 public static class Frustum
 {
     public const int Planes = 6;
+
+    static readonly Plane[] Last = new Plane[Planes];
+    static (int Frame, Camera? Camera) lastOf;
+
+    /// <summary>What a camera sees in this frame, worked out once for all who ask.</summary>
+    public static ReadOnlySpan<Plane> Of(Camera camera)
+    {
+        if (lastOf != (Clock.Frame, camera))
+        {
+            lastOf = (Clock.Frame, camera);
+            camera.GetPlanes(Last);
+        }
+        return Last;
+    }
 
     /// <summary>Whether some of a box may be in view.</summary>
     public static bool Meets(ReadOnlySpan<Plane> planes, in Bounds box)

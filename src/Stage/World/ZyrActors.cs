@@ -126,7 +126,7 @@ public static partial class ZyrActors
     static bool IsFemale(RefObject body) => body.Gender == 0;
 
     /// <summary>The index of a material set; the first one when there is none of that id.</summary>
-    static int SetIndex(string path, int materialSetId)
+    public static int SetIndex(string path, int materialSetId)
     {
         try
         {

@@ -1,5 +1,7 @@
+using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
@@ -9,6 +11,9 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrEntity
 {
     const float SmallestScale = 0.05f, LargestScale = 10;
+    // A model without size can't be placed.
+    const float HiddenScale = 0.0001f;
+    const int MaxModelEffects = 64;
 
     float baseScale = 1;
 
@@ -27,16 +32,36 @@ public sealed partial class ZyrEntity
     public float BaseScale
     {
         get => baseScale;
-        set => baseScale = value switch
+        set
         {
-            0 => 0,
-            > 0 and < float.PositiveInfinity => Math.Clamp(value, SmallestScale, LargestScale),
-            _ => 1,
-        };
+            value = value switch
+            {
+                0 => 0,
+                > 0 and < float.PositiveInfinity => Math.Clamp(value, SmallestScale, LargestScale),
+                _ => 1,
+            };
+            if (value == baseScale)
+                return;
+            baseScale = value;
+            ApplyScale();
+        }
     }
 
     /// <summary>A player's steps of height and volume; 255 for none.</summary>
-    public byte BodyScale { get; set; } = 255;
+    public byte BodyScale
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            ApplyScale();
+            if (Kind == SpawnKind.Player)
+                ZyrBodyShape.ApplyVolume(Model, value);
+        }
+    } = BodyShape.None;
+
     public int MaterialSetId { get; set; }
 
     public List<uint> Equipment { get; } = [];
@@ -66,7 +91,15 @@ public sealed partial class ZyrEntity
     public byte PlusOf(uint itemId) => EquipmentPlus.GetValueOrDefault(itemId);
 
     /// <summary>Shows or hides the weapon for the form of a devil spirit.</summary>
-    public void ApplyDevilWeapon() { }
+    public void ApplyDevilWeapon()
+    {
+        if (!DevilForm || !Model.Lives())
+            return;
+        if (baseClip == null)
+            Model.ShowWeapon(false);
+        else if (Model.FindClip(baseType, baseKind == BaseKind.Stall ? ZyrModel.DefaultGroup : WeaponGroup, out var family) != null)
+            ShowDevilWeapon(baseType, family);
+    }
 
     /// <summary>Takes the awaited model, or a stand-in where there is none.</summary>
     public void AttachVisual(ZyrModel? model, SceneObject? fallback = null)
@@ -75,23 +108,99 @@ public sealed partial class ZyrEntity
             ReplaceModel(model);
         else
             fallback?.Attach(Owner);
-        AddPickCollider();
+        using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.PickBox))
+            AddPickCollider();
+        RefreshLook(anew: true);
     }
 
     /// <summary>Swaps the model; null leaves it bare.</summary>
     public void ReplaceModel(ZyrModel? model)
     {
+        var held = baseKind == BaseKind.Idle && baseClip != null ? baseType : NoIdle;
+        var weapon = Model?.WeaponGroup;
         Install(model);
-        if (model != null)
+        if (model == null)
+            return;
+        if (string.Equals(weapon, model.WeaponGroup, StringComparison.OrdinalIgnoreCase))
+            heldIdle = held;
+        using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.FirstMotion))
+            if (Dead)
+                ShowDeath(fell: false);
+            else
+            {
+                actionUntil = 0;
+                RefreshBase();
+            }
+        using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ModelReplaced))
             ModelReplaced?.Invoke(this);
     }
 
     void Install(ZyrModel? model)
     {
+        using var _ = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Install);
         if (Model.Lives() && Model != model)
             Model.Owner.Destroy();
         Model = model;
         ShowsDieModel = false;
-        model?.Owner.Attach(Owner);
+        ForgetMotions();
+        if (model == null)
+            return;
+        model.Owner.Attach(Owner);
+        model.Transform.LocalPosition = default;
+        model.Transform.LocalRotation = Quaternion.Identity;
+        ApplyScale(refit: false);
+        if (Kind == SpawnKind.Player)
+            ZyrBodyShape.ApplyVolume(model, BodyScale);
+        if (model.Animator is { } animator)
+        {
+            animator.OnlyWhenVisible = true;
+            animator.MotionEnded += OnMotionEnded;
+            animator.MotionKey += OnMotionKey;
+        }
+        using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ModelEffects))
+            StartEffects(model);
     }
+
+    static void StartEffects(ZyrModel model)
+    {
+        try
+        {
+            ZyrRegionBuilder.StartOwnEffects(model, MaxModelEffects);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] model effects {model.Owner.Name}: {failure.Message}");
+        }
+    }
+
+    /// <param name="refit">The tap box follows.</param>
+    void ApplyScale(bool refit = true)
+    {
+        if (!Model.Lives())
+            return;
+        var scale = baseScale * Kind switch
+        {
+            SpawnKind.Player => BodyShape.Height(BodyScale),
+            SpawnKind.Monster => MonsterRarity.ModelScale(Rarity),
+            _ => 1,
+        };
+        Hide(HiddenBy.Scale, !(scale > 0));
+        var size = new Vector3(scale > 0 ? scale : HiddenScale);
+        if (Model.Transform.LocalScale == size)
+            return;
+        Model.Transform.LocalScale = size;
+        if (refit && tapsModel)
+            AddPickCollider();
+    }
+
+    // The spirit's own motions have its weapon in them.
+    void ShowDevilWeapon(uint type, string? family)
+    {
+        const uint hurt2 = 9;
+        if (DevilForm && family != null && type is not (ZyrAnimationType.Hit or hurt2 or MotionRules.AniPick))
+            Model!.ShowWeapon(!IsDevilFamily(family));
+    }
+
+    static bool IsDevilFamily(string family) =>
+        family.StartsWith("avatar_nasrun", StringComparison.OrdinalIgnoreCase) && family[^1] is >= '1' and <= '3';
 }

@@ -1,11 +1,23 @@
 using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
 /// <summary>How it is hit, dies, stands up and leaves.</summary>
 public sealed partial class ZyrEntity
 {
+    const float FadeSeconds = 1.5f;
+    const uint FallMotion = 62, DownMotion = 63, DownHurtMotion = 64, DownUpMotion = 65, DownDieMotion = 66;
+
+    BanAnimation? deathPose, fallClip, downLoop;
+    float fadeLeft = -1;
+
     /// <summary>The fall is over.</summary>
     public static event Action<ZyrEntity>? DieMotionEnded;
     /// <summary>A hit has been shown.</summary>
@@ -17,40 +29,180 @@ public sealed partial class ZyrEntity
     public bool LifeDead => LifeState is 2 or 24;
     /// <summary>Its death has been shown.</summary>
     public bool Dead { get; private set; }
+    /// <summary>A blow threw it to the ground, and it lies there.</summary>
+    public bool IsDown { get; private set; }
     /// <summary>It fades out.</summary>
-    public bool Disappearing { get; private set; }
+    public bool Disappearing => fadeLeft >= 0;
 
     /// <summary>A living monster or structure.</summary>
     public bool IsAttackable => !Dead && Kind is SpawnKind.Monster or SpawnKind.Structure;
 
     public static void RaiseHitShown(ZyrEntity? entity)
     {
-        if (entity is { Gone: false })
-            HitShown?.Invoke(entity);
+        if (entity.Lives())
+            entity.Raise(HitShown);
     }
 
     /// <param name="fell">It falls now; otherwise it lies there already.</param>
     public void Die(bool fell)
     {
-        Dead = true;
-        if (fell)
-            DieMotionEnded?.Invoke(this);
+        if (Dead)
+            return;
+        (Dead, Hp) = (true, 0);
+        if (!IsDown)
+            walk.StopShown();
+        (actionClip, actionUntil, Sitting, CastHold, castLoop) = (null, 0, false, false, null);
+        LeaveHelp();
+        LeaveIdleAction(interrupted: true);
+        LeaveEmotion();
+        if (IsDown)
+            ShowDownDeath();
+        else
+            ShowDeath(fell);
+        AudioHooks.RaiseDied(this);
     }
 
     public void Revive()
     {
         Dead = false;
+        StopMotion(deathPose, Blend);
+        (deathPose, fallClip) = (null, null);
+        if (IsDown && !ShowsDieModel)
+        {
+            StandFromDown();
+            return;
+        }
+        IsDown = false;
+        head.Set(HeightScale, MotionRules.HeightSeconds);
         if (ShowsDieModel)
+        {
+            ShowsDieModel = false;
             ModelRebuildNeeded?.Invoke(this);
+        }
+        // Nobody may have built it a new one.
+        if (!ShowsDieModel)
+            RefreshBase();
     }
 
     /// <summary>Fades out, then destroys itself.</summary>
     public void Disappear()
     {
-        Disappearing = true;
-        Owner.Destroy();
+        if (Disappearing)
+            return;
+        fadeLeft = FadeSeconds;
+        walk.StopShown();
+        foreach (var component in Owner.Components)
+            if (component is Collider collider)
+                collider.IsEnabled = false;
+        ShowPlate();
+        if (!Model.Lives())
+            Owner.Destroy();
     }
 
-    public void KnockDown(Vector3 thrownTo, bool enter) => WalkTo(thrownTo);
-    public void StandFromDown() { }
+    public void KnockDown(Vector3 thrownTo, bool enter)
+    {
+        if (!enter)
+        {
+            WalkTo(thrownTo);
+            return;
+        }
+        var stops = IsMoving && !Dead && castLoop == null;
+        var falls = Dead && fallClip != null;
+        (IsDown, CastHold, castLoop) = (true, false, null);
+        WalkTo(thrownTo);
+        if (stops)
+            walk.StopShown();
+        (actionClip, actionUntil) = (null, 0);
+        LeaveEmotion();
+        StopAllLinked();
+        downLoop = PlayMotion(DownMotion, 0, 0);
+        var fall = PlayMotion(FallMotion, 0, 0);
+        if (falls)
+            fallClip = fall;
+        head.Aim(HeightScale * MotionRules.SitHeightFactor);
+    }
+
+    public void StandFromDown()
+    {
+        if (Dead)
+            return;
+        IsDown = false;
+        StopMotion(downLoop, 0);
+        downLoop = null;
+        walk.StopShown();
+        head.Aim(HeightScale);
+        RefreshBase();
+        PlayPose(DownUpMotion);
+    }
+
+    void ShowDeath(bool fell)
+    {
+        if (!Model.Lives())
+            return;
+        if (!ShowsDieModel)
+            TakeDieModel();
+        StopAllLinked();
+        if (Animator is not { } animator)
+            return;
+        deathPose = Model.FindClip(ZyrAnimationType.DieLoop, ZyrModel.DefaultGroup);
+        if (deathPose != null)
+            Play(animator, deathPose, Blend, 0, 1);
+        if (!fell || Model.FindClip(ZyrAnimationType.Die, ZyrModel.DefaultGroup, out var family) is not { } fall)
+            return;
+        fallClip = fall;
+        animator.PlayOnce(fall, 0, Blend, 1);
+        ZyrMotionEffects.Played(Model, fall, ZyrAnimationType.Die, family);
+    }
+
+    void TakeDieModel()
+    {
+        var lies = Model!.FindClip(ZyrAnimationType.DieLoop, ZyrModel.DefaultGroup) != null;
+        if (DieModelPath is not { Length: > 0 } path || !DeathRules.SwapsToDieModel(true, !CombatPresenter.GreenBlood, lies))
+            return;
+        try
+        {
+            Install(ZyrActors.BuildShared(path, ZyrActors.SetIndex(path, MaterialSetId)));
+            ShowsDieModel = true;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] Die Bsr {path}: {failure.Message}");
+            return;
+        }
+        AddPickCollider();
+        ModelReplaced?.Invoke(this);
+    }
+
+    void ShowDownDeath()
+    {
+        StopMotion(downLoop, Blend);
+        (fallClip, downLoop) = (downLoop, null);
+        deathPose = PlayMotion(DownDieMotion, 0, Blend);
+    }
+
+    /// <returns>Whether it is gone.</returns>
+    bool FadedAway(float seconds)
+    {
+        fadeLeft = Math.Max(fadeLeft - seconds, 0);
+        if (fadeLeft > 0)
+        {
+            ZyrModelAlpha.Set(Model, fadeLeft / FadeSeconds);
+            return false;
+        }
+        Owner.Destroy();
+        return true;
+    }
+
+    void Raise(Action<ZyrEntity>? handlers)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            try
+            {
+                handler(this);
+            }
+            catch (Exception failure)
+            {
+                Log.Error($"A handler for \"{Owner.Name}\" failed", failure);
+            }
+    }
 }

@@ -1,29 +1,30 @@
+using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
-/// <summary>Its motions. Types are those of <see cref="Rendering.ZyrAnimationType"/>.</summary>
+/// <summary>
+/// What its body does by itself: stand, walk, run, sit, keep a stall. Types are those of <see cref="ZyrAnimationType"/>.
+/// </summary>
 public sealed partial class ZyrEntity
 {
-    /// <summary>The server told a new pose or gait.</summary>
-    public static event Action<ZyrEntity, byte>? MotionStateChanged;
+    const float Blend = MotionRules.BlendMs;
+    const uint NoIdle = uint.MaxValue, StallMotion = 80;
 
-    /// <summary>The server's last one: 0 stand, 2 walk, 3 run, 4 sit, 12 ask for help.</summary>
-    public byte MotionState { get; private set; }
-    public MotionBits MotionStates => MotionBits.None;
-    public bool Sitting { get; private set; }
-    public bool Picking => PickClip != null;
-    public BanAnimation? PickClip { get; private set; }
+    BanAnimation? baseClip;
+    BaseKind baseKind;
+    uint baseType;
+    // Kept when the model changes.
+    uint heldIdle = NoIdle;
+    bool picksIdleAnew, rode;
+    int battleMs;
 
-    /// <summary>An action runs, and its motion.</summary>
-    public bool IsActing => false;
-    public uint ActionType { get; private set; }
-    /// <summary>2 while a skill colours it.</summary>
-    public byte ActionMark { get; set; }
-    /// <summary>The wait of a cast holds it.</summary>
-    public bool CastHold { get; private set; }
-    public bool InBattleStance => false;
+    enum BaseKind : byte { None, Idle, Walk, Sit, Stall }
+
+    /// <summary>It has fought within the last seconds.</summary>
+    public bool InBattleStance => battleMs > 0;
 
     /// <summary>A scene forbids idle actions and changes of stance.</summary>
     public bool ScriptNoIdle { get; set; }
@@ -33,71 +34,168 @@ public sealed partial class ZyrEntity
     /// <summary>They stand still.</summary>
     public bool Frozen { get; private set; }
 
-    /// <summary>Gait and pose of one who has just appeared.</summary>
-    public void SpawnMotion(bool walking, byte motionState)
-    {
-        Walking = walking;
-        TakeMotionState(motionState);
-    }
-
-    public void SetMotionState(byte state)
-    {
-        TakeMotionState(state);
-        MotionStateChanged?.Invoke(this, state);
-    }
-
-    /// <summary>The same for a scene: nobody is told.</summary>
-    public void ScriptMotionState(byte state) => TakeMotionState(state);
-
-    /// <summary>Shows an emotion if its state allows.</summary>
-    public bool Emote(byte emotion, bool casting) => false;
-
-    public bool PlayIdleAction() => false;
-
-    /// <summary>Faces the drop and picks up.</summary>
-    public bool PickUp(byte angle) => false;
-
-    /// <summary>Plays a motion once.</summary>
-    /// <param name="group">With one, at the speed of its casts.</param>
-    public BanAnimation? PlayAction(uint type, string? group = null) => null;
-
-    /// <summary>Plays a motion until <see cref="EndAction"/>.</summary>
-    public BanAnimation? PlayLoop(uint type, string? group = null) => null;
-
-    /// <summary>The wait of a cast, in which it stands still.</summary>
-    public BanAnimation? BeginCastLoop(uint type, string? group = null) => null;
-
-    /// <summary>Makes that loop the current action.</summary>
-    public bool HoldCastLoop(uint type) => false;
-
-    public void EndCastLoop() => CastHold = false;
-    public void EndAction() => ActionType = 0;
+    ZyrAnimator? Animator => Model.Lives() && Model.Animator.Lives() ? Model.Animator : null;
+    string WeaponGroup => Model!.WeaponGroup ?? ZyrModel.DefaultGroup;
 
     /// <param name="repick">Chooses the standing motion again even when it is ready already.</param>
-    public void EnterBattleStance(bool repick) { }
-
-    /// <summary>Turns the upper body to its target.</summary>
-    public void AimWaist(byte mode, float angle) { }
-    public void LetGoWaist() { }
+    public void EnterBattleStance(bool repick)
+    {
+        battleMs = StanceRules.BattleMs;
+        if (!repick)
+            return;
+        picksIdleAnew = true;
+        RefreshBase();
+    }
 
     /// <summary>A motion that comes from its mount or from a scene.</summary>
-    public BanAnimation? PlayLinked(uint type, float blendInMs, float blendOutMs, string? group, float speed) => null;
-    public void StopLinked(BanAnimation? clip, float blendOutMs) { }
-    public void StopAllLinked() { }
+    public BanAnimation? PlayLinked(uint type, float blendInMs, float blendOutMs, string? group, float speed) =>
+        PlayMotion(type, blendInMs, blendOutMs, group, speed);
+
+    public void StopLinked(BanAnimation? clip, float blendOutMs) => StopMotion(clip, blendOutMs);
+
+    public void StopAllLinked()
+    {
+        ForgetMotions();
+        Animator?.StopAll();
+    }
 
     /// <summary>Chooses the standing motion again.</summary>
-    public void RestartLoops() { }
-
-    /// <summary>An abnormal state slows, freezes or tints it.</summary>
-    public void StateChanged(uint bit, bool on) { }
-
-    void TakeMotionState(byte state)
+    public void RestartLoops()
     {
-        const byte walk = 2, run = 3, sit = 4;
-        MotionState = state;
-        if (state is walk or run)
-            Walking = state == walk;
+        if (Dead)
+            return;
+        StopMotion(baseClip, Blend);
+        baseClip = null;
+        RefreshBase();
+    }
+
+    void TickMotions(float seconds)
+    {
+        if (Animator is { } animator)
+            (animator.Speed, animator.Frozen) = (TimeScale, Frozen);
+        if (!ScriptNoIdle)
+            TickBattleStance(seconds);
+        head.Tick(seconds);
+        TickWaist(seconds);
+        if (actionUntil > 0 && Clock.Time >= actionUntil)
+            ActionEnded();
+        if (!ScriptNoIdle && idleActions.Tick(seconds, IsIdle))
+            PlayIdleAction();
+    }
+
+    void TickBattleStance(float seconds)
+    {
+        if (battleMs <= 0)
+            return;
+        battleMs -= MovementChase.FrameMs(seconds);
+        if (battleMs > 0)
+            return;
+        battleMs = 0;
+        if (Walk.ResumeShown() || baseKind != BaseKind.Idle)
+            return;
+        picksIdleAnew = true;
+        RefreshBase();
+    }
+
+    /// <summary>Does what fits its state now. Actions go over it.</summary>
+    void RefreshBase()
+    {
+        if (Dead || Animator is not { } animator)
+            return;
+        if (RidingOn != null)
+        {
+            // Its mount moves it.
+            rode = true;
+            return;
+        }
+        if (rode)
+        {
+            rode = false;
+            animator.StopAll();
+            baseClip = null;
+        }
+        if (IsDown)
+        {
+            animator.Stop(baseClip, Blend);
+            (baseClip, baseKind) = (null, BaseKind.None);
+            return;
+        }
+
+        var (kind, type, clip, blendIn) = ChooseBase();
+        if (kind != baseKind && BaseKind.Stall == kind)
+            Model!.ShowWeapon(false);
+        else if (kind != baseKind && baseKind == BaseKind.Stall && !DevilForm)
+            Model!.ShowWeapon(true);
+        (baseKind, baseType, picksIdleAnew, heldIdle) = (kind, type, false, NoIdle);
+        if (clip == baseClip && animator.IsPlaying(clip))
+            return;
+        animator.Stop(baseClip, Blend);
+        baseClip = clip;
+        ApplyDevilWeapon();
+        if (clip != null)
+            Play(animator, clip, blendIn, Blend, IsMoving ? CosPace.MotionSpeed(SpeedFactor) : 1);
+        ZyrEquipment.FollowMotion(Model, type, riding: false);
+    }
+
+    (BaseKind Kind, uint Type, BanAnimation? Clip, float BlendIn) ChooseBase()
+    {
+        var model = Model!;
+        if (StallTitle != null && model.FindClip(StallMotion, ZyrModel.DefaultGroup) is { } stall)
+            return (BaseKind.Stall, StallMotion, stall, Blend);
+        if (Sitting)
+            return (BaseKind.Sit, MotionRules.AniSit, model.FindClip(MotionRules.AniSit, WeaponGroup), Blend);
+        if (IsMoving)
+        {
+            if (!Walking && model.FindClip(ZyrAnimationType.Run, WeaponGroup) is { } run)
+                return (BaseKind.Walk, ZyrAnimationType.Run, run, MotionRules.RunBlendInMs);
+            return (BaseKind.Walk, ZyrAnimationType.Walk, model.FindClip(ZyrAnimationType.Walk, WeaponGroup), Walking ? Blend : MotionRules.RunBlendInMs);
+        }
+        if (CastHold)
+            return (BaseKind.None, 0, null, Blend);
+
+        var wanted = heldIdle != NoIdle ? heldIdle
+            : baseKind == BaseKind.Idle && baseClip != null && !picksIdleAnew ? baseType
+            : StanceRules.IdleWanted(riding: false, battleMs);
+        return wanted == ZyrAnimationType.BattleStand && model.FindClip(wanted, WeaponGroup) is { } ready
+            ? (BaseKind.Idle, wanted, ready, 0)
+            : (BaseKind.Idle, ZyrAnimationType.Stand, model.FindClip(ZyrAnimationType.Stand, WeaponGroup), 0);
+    }
+
+    /// <param name="group">Null for that of its weapon, or of riding.</param>
+    BanAnimation? PlayMotion(uint type, float blendInMs, float blendOutMs, string? group = null, float speed = 1)
+    {
+        if (Animator is not { } animator)
+            return null;
+        var isRiding = RidingOn != null;
+        ZyrEquipment.FollowMotion(Model, type, isRiding);
+        var clip = Model!.FindClip(type, group ?? (isRiding ? ZyrModel.RideGroup : WeaponGroup), group == null && !isRiding, out var family);
+        if (clip == null)
+            return null;
+        Play(animator, clip, blendInMs, blendOutMs, speed);
+        ZyrMotionEffects.Played(Model, clip, type, family);
+        ShowDevilWeapon(type, family);
+        return clip;
+    }
+
+    void StopMotion(BanAnimation? clip, float blendOutMs)
+    {
+        if (clip != null)
+            Animator?.Stop(clip, blendOutMs);
+    }
+
+    /// <summary>Another model plays none of them.</summary>
+    void ForgetMotions()
+    {
+        (baseClip, baseKind) = (null, BaseKind.None);
+        (castLoop, actionClip, idleActionClip, deathPose, fallClip, downLoop, PickClip) = (null, null, null, null, null, null, null);
+        (emotion, emotionClip, helpClip, isHelping) = (null, null, null, false);
+    }
+
+    static void Play(ZyrAnimator animator, BanAnimation clip, float blendInMs, float blendOutMs, float speed)
+    {
+        if (clip.IsCyclic)
+            animator.PlayLoop(clip, blendInMs, 1, speed);
         else
-            Sitting = state == sit;
+            animator.PlayOnce(clip, blendInMs, blendOutMs, speed);
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
-using ZyrMobile.Engine;
+using ZyrMobile.Data;
 using ZyrMobile.Formats;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 
@@ -10,64 +11,59 @@ namespace ZyrMobile.Stage.World;
 /// </summary>
 public sealed partial class ZyrEntity
 {
+    // The same for all.
+    static ZyrWalkGround? ground;
+
     /// <summary>Ground height near a point and a height; may be NaN. Without it heights stay, and ways are straight.</summary>
     public static Func<Vector3, float, float>? GroundProbe { get; set; }
 
     /// <summary>Where it is drawn.</summary>
     public Vector3 Position => Transform.Position;
     /// <summary>Where the server has it.</summary>
-    public Vector3 SyncedPosition { get; private set; }
+    public Vector3 SyncedPosition => walk.SyncedPosition;
+    public float SyncedAngle => walk.SyncedAngle;
+
+    // Models are made to look backwards.
+    public float FacingAngle => -Transform.Forward is var way && SkillFacing.TryAngleOf(way.X, way.Z, out var yaw) ? yaw : 0;
+
+    Vector3 IWalkBody.Position
+    {
+        get => Transform.Position;
+        set => Transform.Position = value;
+    }
+
+    float IWalkBody.Yaw
+    {
+        get => FacingAngle;
+        set => SetYaw(value);
+    }
 
     /// <summary>Its place on the navigation mesh.</summary>
-    public bool TryNavHere(out NavState state)
-    {
-        state = NavState.None;
-        return false;
-    }
+    public bool TryNavHere(out NavState state) => Walk.TryNavHere(out state);
 
     /// <summary>Puts it there, on the ground, and stops it.</summary>
-    public void Teleport(Vector3 position)
-    {
-        StopInPlace();
-        PlaceAt(position, false);
-    }
+    public void Teleport(Vector3 position) => Walk.Teleport(position);
 
     /// <summary>Puts it there; a walk goes on.</summary>
-    public void PlaceAt(Vector3 position, bool fromNavigation)
-    {
-        if (!float.IsFinite(position.LengthSquared()))
-            return;
-        SyncedPosition = position;
-        Transform.Position = position;
-    }
+    public void PlaceAt(Vector3 position, bool fromNavigation) => Walk.PlaceAt(position, fromNavigation);
 
     /// <summary>Takes the server's place; what is drawn follows, or snaps there from afar.</summary>
-    public void ServerSource(Vector3 position, bool fromWalk) => SyncedPosition = position;
+    public void ServerSource(Vector3 position, bool fromWalk) => Walk.ServerSource(position, fromWalk);
 
     /// <summary>Faces a direction at once; its height doesn't count.</summary>
-    public void Face(Vector3 direction)
-    {
-        var flat = direction with { Y = 0 };
-        // Models are made to look backwards.
-        if (flat.LengthSquared() is >= 0.0001f and < float.PositiveInfinity)
-            Transform.Rotation = Space.LookAlong(-Vector3.Normalize(flat));
-    }
+    public void Face(Vector3 direction) => walk.Face(direction);
 
     public void SetYaw(float yaw)
     {
         if (float.IsFinite(yaw))
-            Face(new(MathF.Sin(yaw), 0, -MathF.Cos(yaw)));
+            Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -yaw);
     }
 
-    public void SetAngle(ushort word)
-    {
-        var (sin, cos) = MathF.SinCos(word / 65535f * MathF.Tau);
-        Face(new(cos, 0, sin));
-    }
+    public void SetAngle(ushort word) => walk.Face(Way.OfWord(word));
 
     /// <summary>Turns there over time.</summary>
-    public void ServerAngle(float yaw) { }
+    public void ServerAngle(float yaw) => Walk.ServerAngle(yaw);
 
     /// <summary>Turns towards a point, by at most so many radians.</summary>
-    public void TurnToward(Vector3 point, float step) { }
+    public void TurnToward(Vector3 point, float step) => walk.TurnToward(point, step);
 }

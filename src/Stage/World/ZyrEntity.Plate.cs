@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.World;
 /// <summary>What stands over its head. Every change is drawn; without a plate it is only kept.</summary>
 public sealed partial class ZyrEntity
 {
-    const float PlateHeight = 22;
+    const float PlateHeight = 22, PlateGap = 3;
     const uint White = 0xFFFFFFFF, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
 
     BrenxPlate? brenx;

@@ -2,6 +2,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Effects;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -11,8 +12,12 @@ namespace ZyrMobile.Stage.World;
 /// its model may come later.
 /// </summary>
 [UpdateOrder(late: LateOrder.Entities)]
-public sealed partial class ZyrEntity : Component, IKeyWalkMover, IKnockdownBody, IEffectOwner, IClothOwner
+public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKnockdownBody, IEffectOwner, IClothOwner
 {
+    List<IEntityPart>? parts;
+
+    public ZyrEntity() => walk = new(this);
+
     /// <summary>The server's id; 0 for what the game made by itself.</summary>
     public uint UniqueId { get; private set; }
     /// <summary>Rises with each entity made.</summary>
@@ -28,7 +33,16 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IKnockdownBody
 
     public byte Level { get; set; }
     /// <summary>As spawned; <see cref="MonsterRarity"/> reads it.</summary>
-    public byte Rarity { get; set; }
+    public byte Rarity
+    {
+        get;
+        set
+        {
+            field = value;
+            ApplyScale();
+        }
+    }
+
     public byte MonsterMark { get; set; }
 
     /// <summary>Last known, 0 for unknown. Hits lower it before the server tells.</summary>
@@ -73,6 +87,7 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IKnockdownBody
             MakePlate(nameTag);
         else if (Plate != null)
             Plate.OwnerUid = uid;
+        RefreshBase();
     }
 
     /// <summary>A teleport may give the player another id.</summary>
@@ -84,6 +99,37 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IKnockdownBody
         if (Plate != null)
             Plate.OwnerUid = uid;
     }
+
+    /// <summary>Takes something along from now on.</summary>
+    public void Join(IEntityPart part)
+    {
+        parts ??= [];
+        if (parts.Contains(part))
+            return;
+        var after = parts.FindIndex(other => other.Step > part.Step);
+        parts.Insert(after < 0 ? parts.Count : after, part);
+    }
+
+    public void Leave(IEntityPart part) => parts?.Remove(part);
+
+    protected override void Update()
+    {
+        var seconds = Clock.Delta;
+        if (Disappearing && FadedAway(seconds))
+            return;
+        TickMotions(seconds);
+        TickWalk(seconds);
+        for (var i = 0; i < parts?.Count; i++)
+        {
+            var part = parts[i];
+            part.Tick(this, seconds);
+            // It may have left.
+            if (i < parts.Count && parts[i] != part)
+                i--;
+        }
+    }
+
+    protected override void LateUpdate() => RefreshLook();
 
     bool IEffectOwner.IsShownTo(Camera camera) => !IsHidden && InView(camera);
 }

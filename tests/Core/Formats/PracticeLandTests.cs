@@ -35,6 +35,37 @@ public sealed class PracticeLandTests
     }
 
     [Fact]
+    public void AWalkerGetsToTheEndOfEveryWayAcrossABridge()
+    {
+        // Near its ends the bridge's deck is hardly higher than the ground beside it.
+        var world = Land.Value;
+        var (found, across) = (0, 0);
+        var stuck = new List<string>();
+        for (var fromX = 700; fromX <= 1240; fromX += 60)
+            for (var toX = 720; toX <= 1200; toX += 80)
+            {
+                var start = new Vector3(fromX, world.TryTerrainHeight(fromX, 1330, out var y) ? y : 0, 1330);
+                var path = NavPathPlanner.PlanWalk(world, start.X, start.Y, start.Z, toX, float.NaN, 1690);
+                if (!path.Found)
+                    continue;
+                found++;
+                across += path.Corners.Exists(static corner => corner.Object >= 0) ? 1 : 0;
+                foreach (var corner in path.Corners.Skip(1))
+                {
+                    var (end, _) = Meadow.Walk(world, start, new(corner.X, corner.Z));
+                    if (Vector2.Distance(new(end.X, end.Z), new(corner.X, corner.Z)) > 0.6f)
+                    {
+                        stuck.Add($"{fromX} to {toX}: at {end}, before {corner}");
+                        break;
+                    }
+                    start = new(end.X, end.Y, end.Z);
+                }
+            }
+        Assert.True(stuck.Count == 0, $"{stuck.Count} of {found}:\n{string.Join('\n', stuck)}");
+        Assert.InRange(across, 10, found);
+    }
+
+    [Fact]
     public void TheLandIsReadAsItWasWritten()
     {
         var draft = new RegionDraft(new Vale(), Names.Regions.Village);

@@ -31,7 +31,7 @@ public sealed class CharacterDataTests
     }
 
     /// <summary>A block with one sword, and whatever buffs the test wants.</summary>
-    static Packet Block(byte[] buffs, int collection = 0) => Received.Of(0x3013, packet =>
+    static Packet Block(byte[] buffs, int collection = 0, string name = "Rowan") => Received.Of(0x3013, packet =>
     {
         packet.WriteUInt32(1);
         packet.WriteUInt32(1907);
@@ -57,7 +57,7 @@ public sealed class CharacterDataTests
         packet.WriteUInt8Array((byte[])[1, 0, 0, 0]);
         packet.WriteSingleArray<float>([16, 50, 100]);
         packet.WriteUInt8Array(buffs);
-        packet.WriteAscii("Rowan");
+        packet.WriteAscii(name);
         packet.WriteAscii("");
         packet.WriteUInt8Array(new byte[2 + 12 + 3 + 1 + 8]);
         packet.WriteUInt32(1);
@@ -91,6 +91,7 @@ public sealed class CharacterDataTests
         var me = CharacterDataReader.Read(Block(buffs), Data, "Rowan");
         Assert.Equal((2, 0, "Rowan", 65537u), (me.BuffCount, me.Buffs.Count, me.Name, me.WorldId));
         Assert.Equal(buffs[1..], me.BuffBytes);
+        Assert.Equal("Zoé", CharacterDataReader.Read(Block(buffs, name: "Zoé"), Data, "Zoé").Name);
         Assert.Equal("buffs present and no expected name to anchor on",
             Assert.Throws<FormatException>(() => CharacterDataReader.Read(Block(buffs), Data, "")).Message);
         Assert.Equal("could not find the character name after 2 buffs",

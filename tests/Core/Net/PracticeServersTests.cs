@@ -160,7 +160,7 @@ public sealed class PracticeServersTests
         Assert.True(login.Agent!.Trace.Total > 1000);
     }
 
-    static ZyrLogin NewLogin(PracticeServers servers) => new(new ClientInfo
+    internal static ZyrLogin NewLogin(PracticeServers servers) => new(new ClientInfo
     {
         Version = 7,
         GatewayPort = (ushort)servers.Gateway.Port,

@@ -60,18 +60,21 @@ public sealed class SessionToolsTests
         trace.Record(PacketTrace.Direction.Out, new(0x2002), false);
         trace.Record(PacketTrace.Direction.Out, 0x7001, true, false, new byte[256]);
         trace.Record(PacketTrace.Direction.In, 0x3013, false, true, new byte[300]);
-        foreach (ushort secret in new[] { 0x5000, 0x6102, 0x6103, 0xA102, 0x123D, 0x74E8, 0x74CC, 0x7025, 0x3026 })
+        foreach (ushort secret in new[] { 0x5000, 0x6102, 0x6103, 0xA102, 0x123B, 0x123D, 0x7007, 0x74E8, 0x74CC, 0x7025, 0x3026 })
             trace.Record(PacketTrace.Direction.Out, secret, true, false, "hunter2"u8);
 
         var report = new StringWriter { NewLine = "\n" };
         trace.WriteTo(report);
         var lines = report.ToString().Split('\n');
-        Assert.Equal("last 12 of 12 packets (oldest first, UTC, first 256 bytes):", lines[0]);
+        Assert.Equal("last 14 of 14 packets (oldest first, UTC, first 256 bytes):", lines[0]);
         Assert.Matches(@"^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\.\d{3}Z OUT 0x2002         0 B$", lines[1]);
         Assert.Matches(@"Z OUT 0x7001 enc   256 B:( 00){256}$", lines[2]);
         Assert.Matches(@"Z IN  0x3013     massive   300 B:( 00){256} …$", lines[3]);
-        Assert.All(lines[4..13], line => Assert.EndsWith("enc     7 B: [not kept]", line));
+        Assert.All(lines[4..15], line => Assert.EndsWith("enc     7 B: [not kept]", line));
     }
+
+    [Fact]
+    public void EachPacketStandsOnceInTheTable() => Assert.Equal(Opcodes.All.Distinct(), Opcodes.All);
 
     [Fact]
     public void SilenceCountsFromTheOldestRequestWhileTheProgramRuns()

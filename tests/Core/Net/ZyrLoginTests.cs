@@ -60,6 +60,27 @@ public sealed class ZyrLoginTests : IDisposable
         Assert.True((await Assert.ThrowsAsync<ZyrLoginException>(() => login.EnterWorldAsync("Sage", new()))).Unreadable);
     }
 
+    [Fact]
+    public async Task CharacterDataThatDripsForEverIsGivenUpInTime()
+    {
+        await login.LoginAsync("a", Password, Server);
+        var agent = login.Agent!;
+        servers.Agent.On(0x7001, (client, _) =>
+        {
+            client.Send(0x34A5);
+            Drip();
+
+            void Drip() => servers.Agent.After(TimeSpan.FromSeconds(0.05), client, () =>
+            {
+                client.Send(0x3013, 0);
+                Drip();
+            });
+        });
+        agent.Send(WorldProtocol.SelectCharacter("Sage"));
+        await Assert.ThrowsAsync<TimeoutException>(() => WorldProtocol.ReceiveCharacterData(agent, TimeSpan.FromSeconds(0.5)).WaitAsync(TimeSpan.FromSeconds(20)));
+        Assert.True(agent.Trace.Total > 3);
+    }
+
     /// <summary>The requests from the first handshake to the world, at each of which the server hangs up or falls silent.</summary>
     public static TheoryData<ushort> Steps => [0x2001, 0x6100, 0x6101, 0x6102, 0x6103, 0x7007, 0x7001];
 

@@ -55,6 +55,21 @@ public sealed class CharacterTests
     }
 
     [Fact]
+    public void ALineThatDiesBetweenTwoScreensIsNoticedByTheSecond()
+    {
+        using var stage = new GameStage("Drop=0x7007");
+        using var login = new ZyrLogin(new()
+        {
+            Version = 7,
+            GatewayPort = (ushort)stage.Servers.Gateway.Port,
+            Divisions = [new() { Name = "Practice", Gateways = ["127.0.0.1"] }],
+        });
+        var lost = login.LoginAsync(Names.Account.User, Names.Account.Password, 64);
+        stage.Until(() => lost.IsFaulted && !login.Agent!.IsConnected);
+        Assert.True(new LobbyAgentWatch().Dropped(login));
+    }
+
+    [Fact]
     public void ADeletionWhoseAnswerGetsLostIsFoundOut()
     {
         using var stage = new GameStage();
@@ -172,9 +187,11 @@ public sealed class CharacterTests
         stage.Until(() => Find("GDR_BTN_OK")!.Get<Button>()!.IsUsable);
         Press(stage, Key.Tab);
         stage.Host.Window.Script.Type("Hazel");
+        // The server makes her, but its answer never comes.
+        stage.Servers.Switches.LostAnswer = true;
         Press(stage, Key.Enter);
         Press(stage, Key.Enter);
-        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next ? next : null);
+        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next ? next : null, ZyrGame.AppStepTimeout.TotalSeconds + 30);
         // Those of the lowest level stand last.
         Press(stage, Key.Tab, KeyModifiers.Shift);
         stage.Until(() => select.ChosenName != null);

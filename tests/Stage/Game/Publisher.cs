@@ -42,7 +42,7 @@ sealed class Publisher : IDisposable
             {
                 using var client = await web.AcceptTcpClientAsync();
                 using var reader = new StreamReader(client.GetStream(), leaveOpen: true);
-                var path = (await reader.ReadLineAsync())!.Split(' ')[1];
+                var path = (await reader.ReadLineAsync())!.Split(' ')[1].Split('?')[0];
                 while (await reader.ReadLineAsync() is { Length: > 0 })
                     ;
                 var found = Pages.TryGetValue(path, out var page);

@@ -42,7 +42,7 @@ public sealed class TileColors(Func<int, byte[]?> read)
         {
             picture = Ddj.Decode(bytes);
         }
-        catch (Exception e) when (e is FormatException or ArgumentException or IndexOutOfRangeException)
+        catch (Exception e) when (e is FormatException or NotSupportedException or ArgumentException or IndexOutOfRangeException)
         {
             return false;
         }

@@ -327,18 +327,21 @@ public sealed class NavPathPlanner(NavWorld world)
     // A leg must hold for a walker who stands a little beside its start, or on a floor just over or under it.
     bool WalksFromEvery(NavState from, NavState to)
     {
-        if (!Walks(from, to, out _))
+        if (!Walks(from, to, out var end) || !SamePlace(end, to))
             return false;
         foreach (var height in (ReadOnlySpan<float>)[from.Y - FloorProbe, from.Y + FloorProbe])
             if (world.Locate(from.X, height, from.Z, out var other) && other.Object != from.Object
-                && MathF.Abs(other.Y - from.Y) <= FloorTolerance && !Walks(other, to, out _))
+                && MathF.Abs(other.Y - from.Y) <= FloorTolerance && !(Walks(other, to, out end) && SamePlace(end, to)))
                 return false;
         foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(1, 1), (-1, 1), (1, -1), (-1, -1)])
             if (StraightWalk(world, from, from.X + x * CornerSlack, from.Z + z * CornerSlack, StepLength, out var beside)
-                && !(StraightWalk(world, beside, to.X, to.Z, StepLength, out var end) && SameFloor(end, to)))
+                && !(StraightWalk(world, beside, to.X, to.Z, StepLength, out end) && SamePlace(end, to)))
                 return false;
         return true;
     }
+
+    // From a corner the way goes on, so a walker must not end under a bridge that he was to step onto.
+    static bool SamePlace(in NavState a, in NavState b) => a.Object == b.Object && MathF.Abs(a.Y - b.Y) <= FloorTolerance;
 
     static bool SameFloor(in NavState a, in NavState b) => a.Object == b.Object || MathF.Abs(a.Y - b.Y) <= FloorTolerance;
 

@@ -2,72 +2,133 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The player's actions that are no walk, skill or item. A request is null when a rule refuses it.</summary>
+/// <summary>What the player does besides walking, fighting and using items: the requests of the action page and their small answers.</summary>
 public static partial class ActionProtocol
 {
-    // Actions as the server and the quick slots number them.
-    public const uint SitStand = 1000, WalkRun = 1001, AutoAttack = 1002, Trace = 1003, AutoRun = 1004, AutoSelect = 1005, Exchange = 1006,
-        Party = 1007, AutoPickup = 1008, Stall = 1009, Alchemy = 1010, Helper = 1011, AutoPotion = 1012, Academy = 1014, FortressReturn = 1015,
-        PartyMatching = 1016, FreePvp = 1017, Charm = 5000;
+    public const ushort StateRequest = 0x704F, EmotionRequest = 0x3091, MarkRequest = 0x7402, MarkAnswer = 0xB402;
+    public const ushort FortressReturnRequest = 0x705D, AssistRequest = 0x30C4, PvpModeRequest = 0x7516;
 
-    // Message codes
+    /// <summary>Attacking, picking up and following all ask for an action.</summary>
+    public const ushort ActionRequest = 0x7074;
+    public const ushort PetCommand = 0x70C5;
+
+    /// <summary>Actions as the action page and quick slots number them.</summary>
+    public const uint SitStand = 1000, WalkRun = 1001, AutoAttack = 1002, Trace = 1003, AutoRun = 1004, AutoSelect = 1005;
+    public const uint Exchange = 1006, Party = 1007, AutoPickup = 1008, Stall = 1009, Alchemy = 1010, Helper = 1011, AutoPotion = 1012;
+    public const uint Academy = 1014, FortressReturn = 1015, PartyMatching = 1016, FreePvp = 1017, Charm = 5000;
+
+    public const byte StateWalk = 2, StateRun = 3, StateSitStand = 4;
+
+    /// <summary>Marks over a character's head.</summary>
+    public const byte MarkBeginner = 1, MarkHelper = 2;
+
+    /// <summary>Messages of the server's list.</summary>
     public const ushort NoFortress = 0x7C07, FortressNotYet = 0x7C08, ItemOfOtherOne = 0x1812;
+    public const byte PvpTeams = 5;
 
-    public const ushort StateRequest = 0x704F, EmotionRequest = 0x3091, MarkRequest = 0x7402, MarkAnswer = 0xB402,
-        FortressReturnRequest = 0x705D, AssistRequest = 0x30C4, PvpModeRequest = 0x7516;
+    const byte CharmCommand = 11, AttackPet = 3, Transport = 2;
+    const byte Begin = 1, Follow = 3, WithTarget = 1;
+    const int MarkBytes = 5, FortressReuseBytes = 6;
+    const byte Failed = 2, StillWaiting = 5;
 
-    const ushort ActionRequest = 0x7074;
-
-    /// <param name="uid">0 follows nobody.</param>
-    public static Packet TraceRequest(uint uid) => new(ActionRequest);
-
-    /// <param name="state">2 walk, 3 run, 4 sit or stand.</param>
-    public static Packet? State(byte state) => null;
-    public static Packet? SitStandRequest(bool castingWithMotion, bool myStallBooth) => null;
-
-    /// <param name="running">How the player moves now.</param>
-    public static Packet WalkRunRequest(bool running) => new(StateRequest);
-    public static Packet? Emotion(uint actionId) => null;
-    public static byte? EmotionOf(uint actionId) => null;
-    public static Packet HelperToggle(byte marks) => new(MarkRequest);
-
-    /// <param name="message">What to tell the player when there is no request.</param>
-    public static Packet? FortressReturnRequestFor(uint fortressId, int reuseSeconds, out ushort message)
+    /// <param name="uid">Whom to follow, 0 for nobody.</param>
+    public static Packet TraceRequest(uint uid)
     {
-        message = NoFortress;
-        return null;
+        var packet = new Packet(ActionRequest);
+        packet.WriteUInt8Array([Begin, Follow, WithTarget]);
+        packet.WriteUInt32(uid);
+        return packet;
     }
 
-    public static string? FortressMessageKey(ushort code) => null;
+    public static Packet? State(byte state) => state is StateWalk or StateRun or StateSitStand ? Of(StateRequest, state) : null;
 
-    /// <summary>A trick of the player's pet.</summary>
-    public static Packet? CharmRequest(uint cosUid, byte kind, bool inView, bool inState13) => null;
+    public static Packet? SitStandRequest(bool castingWithMotion, bool myStallBooth) =>
+        castingWithMotion || myStallBooth ? null : State(StateSitStand);
 
-    /// <summary>Takes over a player's target.</summary>
-    public static Packet Assist(uint playerUid) => new(AssistRequest);
+    /// <param name="running">Now; the request asks for the other.</param>
+    public static Packet WalkRunRequest(bool running) => Of(StateRequest, running ? StateWalk : StateRun);
 
-    /// <param name="team">0 leaves, 1 to 5 join.</param>
-    public static Packet? PvpMode(byte team) => null;
-    public static bool PvpWindowAtLogin(byte cape) => false;
+    public static Packet? Emotion(uint actionId) => EmotionOf(actionId) is { } emotion ? Of(EmotionRequest, emotion) : null;
+
+    public static byte? EmotionOf(uint actionId) => actionId switch
+    {
+        4000 or 4011 => 0,
+        4001 => 6,
+        4002 => 1,
+        4003 => 5,
+        4004 => 2,
+        4005 => 3,
+        4006 => 4,
+        _ => null,
+    };
+
+    /// <param name="marks">Mine now.</param>
+    public static Packet HelperToggle(byte marks) => Of(MarkRequest, (byte)(marks ^ MarkHelper));
+
+    /// <summary>Null with the message to show when there is nowhere to return to, or not yet.</summary>
+    public static Packet? FortressReturnRequestFor(uint fortressId, int reuseSeconds, out ushort message)
+    {
+        message = fortressId == 0 ? NoFortress : reuseSeconds > 0 ? FortressNotYet : (ushort)0;
+        return message == 0 ? Of(FortressReturnRequest, fortressId) : null;
+    }
+
+    /// <param name="kind">A pet's fourth type level.</param>
+    public static Packet? CharmRequest(uint cosUid, byte kind, bool inView, bool inState13)
+    {
+        if (cosUid == 0 || kind is not (Transport or AttackPet) || !inView || inState13)
+            return null;
+        var packet = Of(PetCommand, cosUid);
+        packet.WriteUInt8(CharmCommand);
+        return packet;
+    }
+
+    public static Packet Assist(uint playerUid) => Of(AssistRequest, playerUid);
+
+    /// <param name="team">0 leaves free fights.</param>
+    public static Packet? PvpMode(byte team) => team <= PvpTeams ? Of(PvpModeRequest, team) : null;
+
+    /// <summary>Whether free fights go on from the last time.</summary>
+    public static bool PvpWindowAtLogin(byte cape) => cape is >= 1 and <= PvpTeams;
 
     public static bool ReadMark(Packet? packet, out uint uid, out byte marks)
     {
         (uid, marks) = (0, 0);
-        return false;
+        if (packet == null || packet.RemainingRead() < MarkBytes)
+            return false;
+        (uid, marks) = (packet.ReadUInt32(), packet.ReadUInt8());
+        return true;
     }
 
+    /// <summary>A return that was refused because the last one is too recent.</summary>
     public static bool ReadFortressReuse(Packet? packet, out int seconds)
     {
         seconds = 0;
-        return false;
+        if (packet == null || packet.RemainingRead() < FortressReuseBytes || packet.ReadUInt8() != Failed || packet.ReadUInt8() != StillWaiting)
+            return false;
+        seconds = packet.ReadInt32();
+        return seconds > 0;
     }
 
-    public static PickupVerdict Pickup(uint ownerJid, uint myJid, bool inParty, Func<uint, bool>? partyHasJid, bool pickingUp) => PickupVerdict.Silent;
-    public static PickupVerdict ClickPickup(uint ownerJid, uint myJid, bool inParty) => PickupVerdict.Silent;
+    public static string? FortressMessageKey(ushort code) => code switch
+    {
+        0x7C06 => "UIIT_MSG_FORT_PORTALSTONE_FAIL_02",
+        NoFortress => "UIIT_MSG_FORT_PORTALSTONE_FAIL_03",
+        FortressNotYet => "UIIT_MSG_FORT_PORTALSTONE_FAIL_01",
+        0x7C09 => "UIIT_MSG_FORT_STRUCTURE_ACTION_ERROR_06",
+        _ => null,
+    };
 
-    /// <summary>The action shows on quick slots.</summary>
-    public static bool OnQuickSlot(uint actionId) => false;
-    public static bool Refused(ActionBlock blocks) => blocks != ActionBlock.None;
-    public static AutoSelectStep AutoSelectFor(uint found, bool selectPending, uint npcWindowShows) => AutoSelectStep.Nothing;
-    public static StallStep StallCheck(bool boothBuff, bool jobSuit, bool alchemyWindow, bool itemsLocked, bool stallWindowShown) => StallStep.Nothing;
+    static Packet Of(ushort opcode, byte value)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt8(value);
+        return packet;
+    }
+
+    static Packet Of(ushort opcode, uint value)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt32(value);
+        return packet;
+    }
 }

@@ -2,15 +2,26 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>What a double tap does.</summary>
+/// <summary>What a double tap is, and what it does.</summary>
 public static class DoubleClickRules
 {
+    /// <summary>Side of the box in which both presses lie, in pixels of a desktop screen.</summary>
+    public const float BoxPcPixels = 19;
+
+    /// <summary>Longest time between the presses.</summary>
+    public const int TimeMs = 500;
+
+    /// <summary>Whom it attacks; nobody by <see cref="None"/>.</summary>
     public enum Branch { None, Player, Cos, Monster }
 
-    /// <summary>Side of the box around the first tap that the second must hit, in desktop pixels.</summary>
-    public const float BoxPixels = 19;
+    public static float BoxScreenPixels(float screenPixelsPerPcPixel) =>
+        screenPixelsPerPcPixel > 0 && float.IsFinite(screenPixelsPerPcPixel) ? BoxPcPixels * screenPixelsPerPcPixel : BoxPcPixels;
 
-    public static float BoxScreenPixels(float screenPixelsPerPcPixel) => BoxPixels;
-
-    public static Branch For(SpawnKind? kind, bool isMe) => Branch.None;
+    public static Branch For(SpawnKind? kind, bool isMe) => isMe ? Branch.None : kind switch
+    {
+        SpawnKind.Player => Branch.Player,
+        SpawnKind.Monster => Branch.Monster,
+        SpawnKind.Cos => Branch.Cos,
+        _ => Branch.None,
+    };
 }

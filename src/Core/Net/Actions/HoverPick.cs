@@ -1,4 +1,6 @@
 namespace ZyrMobile.Net;
 
-/// <summary>The pointer's picture over something, and whether that lights up.</summary>
+/// <summary>What the pointer does over something.</summary>
+/// <param name="Cursor">Number of its picture, or <see cref="HoverCursorRules.Keep"/>.</param>
+/// <param name="Hovers">The thing may be marked as the one under the pointer.</param>
 public readonly record struct HoverPick(int Cursor, bool Hovers);

@@ -17,7 +17,7 @@ public static class ZyrDeviceIds
 
     static readonly string[] MachineIdFiles = ["/etc/machine-id", "/var/lib/dbus/machine-id"];
 
-    /// <summary>The network adapter's address, sent with the agent server's login; null when there is none.</summary>
+    /// <summary>The network adapter's address, sent with the request for the characters; null when there is none.</summary>
     public static byte[]? Mac { get; private set; }
 
     /// <summary>Call once at start-up, before the first connection.</summary>
@@ -34,7 +34,7 @@ public static class ZyrDeviceIds
             identifier = DeviceInfo.MakeIdentifier(RandomNumberGenerator.GetBytes(PcDeviceInfo.RandomBytes));
         Mac = ReadMac();
         DeviceInfo.Identifier = identifier;
-        DeviceInfo.OsVersion = Environment.OSVersion.Version.ToString();
+        DeviceInfo.OsVersion = Environment.OSVersion.Version.ToString(3);
         DeviceInfo.PcDevice = new(identifier, Mac is null ? "" : BitConverter.ToString(Mac).Replace('-', ':'), DeviceInfo.OsVersion, "");
         DeviceInfo.Hwid = machineId is null
             ? DeviceInfo.PhoneHwid(InstallSource, identifier)

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -52,7 +53,7 @@ public static partial class LobbyProtocol
     public static float VitalGauge(uint value, ushort stat) =>
         stat == 0 ? (value != 0 ? 1 : 0) : (float)Math.Min(value / ((double)stat * VitalPerStat), 1);
 
-    public static bool CheckNameLength(string? name, out string? errorKey)
+    public static bool CheckNameLength(string? name, [NotNullWhen(false)] out string? errorKey)
     {
         var fits = name is { Length: >= NameMinLength and <= NameMaxLength };
         errorKey = fits ? null : "UIO_MSG_ERROR_CHARACTER_NAME_STRING";

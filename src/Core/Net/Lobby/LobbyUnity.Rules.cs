@@ -9,7 +9,7 @@ public static partial class LobbyUnity
     public const int MaxFileLines = 4096;
 
     /// <summary>Length of the new name's field.</summary>
-    public const int NameLimit = 12;
+    public const int NameLimit = LobbyProtocol.NameMaxLength;
 
     /// <summary>Length of the slider's track in the title's window.</summary>
     public const int TitleSliderTrack = 234;

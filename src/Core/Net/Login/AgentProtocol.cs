@@ -33,20 +33,7 @@ public static class AgentProtocol
         return result;
     }
 
-    public static string? AuthErrorText(int code, Func<string, string?>? text)
-    {
-        const string connectKey = "UIO_MSG_ERROR_SEVER_CONNECT", connect = "Failed to connect to server.";
-        return code switch
-        {
-            1 => LobbyText.Lookup(text, connectKey, connect) + "(C9)",
-            2 or 3 => LobbyText.Lookup(text, connectKey, connect) + "(C10)",
-            4 => LobbyText.Lookup(text, "UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE", "The server is full, please try again later."),
-            5 => LobbyText.Lookup(text, "UIO_MSG_ERROR_CONTENT_FAIL_INSUFFICIENT_IP",
-                "Cannot connect to the server because access to the current IP has exceeded its limit."),
-            6 => LobbyText.Lookup(text, "UIIO_CLIENT_START_CONTENT_FAIL_BILLING_FAILED", "Connection refused."),
-            _ => null,
-        };
-    }
+    public static string? AuthErrorText(int code, Func<string, string?>? text) => LoginErrors.Agent(code, text);
 
     public static Packet RequestCharacterList()
     {

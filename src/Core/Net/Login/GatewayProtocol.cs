@@ -11,7 +11,7 @@ public static class GatewayProtocol
     public const ushort NoticeRequest = 0x6104, NoticeResponse = 0xA104;
     public const string ClientModule = "ZYR_Client";
 
-    const byte Accepted = 1, WrongPassword = 1, Blocked = 2, BlockedWithReason = 1;
+    const byte Accepted = 1;
 
     public static Packet Patch(byte locale, uint clientVersion)
     {
@@ -96,15 +96,15 @@ public static class GatewayProtocol
             return result;
         }
         result.ErrorCode = packet.ReadUInt8();
-        if (result.ErrorCode == WrongPassword && packet.RemainingRead() >= 2 * sizeof(uint))
+        if (result.ErrorCode == (byte)LoginRefusal.WrongPassword && packet.RemainingRead() >= 2 * sizeof(uint))
         {
             result.MaxAttempts = packet.ReadUInt32();
             result.FailedAttempts = packet.ReadUInt32();
         }
-        else if (result.ErrorCode == Blocked && packet.RemainingRead() >= 1)
+        else if (result.ErrorCode == (byte)LoginRefusal.Blocked && packet.RemainingRead() >= 1)
         {
             result.BlockKind = packet.ReadUInt8();
-            if (result.BlockKind == BlockedWithReason && packet.RemainingRead() >= sizeof(ushort))
+            if (result.BlockKind == (byte)BlockKind.WithReason && packet.RemainingRead() >= sizeof(ushort))
             {
                 result.BlockReason = packet.ReadAscii();
                 if (packet.RemainingRead() >= LoginBlock.EndBytes)

@@ -1,8 +1,6 @@
-using System.Net.Sockets;
-
 namespace ZyrMobile.Net;
 
-/// <summary>One plain sentence for whatever kept the player from connecting.</summary>
+/// <summary>One plain sentence for whatever kept the player from connecting; the servers' refusals and their texts stand here too.</summary>
 public static class LoginErrors
 {
     public const string OutOfDate = "Your game is out of date. Close the game and open it again to download the update.";
@@ -13,9 +11,14 @@ public static class LoginErrors
     public const string Other = "Could not connect to the server. Please try again.";
     public const string BadAnswer = "The server sent an answer the game could not read. Please try again.";
 
+    const string
+        ConnectKey = "UIO_MSG_ERROR_SEVER_CONNECT", ConnectText = "Failed to connect to server.",
+        FullKey = "UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE", FullText = "The server is full, please try again later.",
+        AddressLimitKey = "UIO_MSG_ERROR_CONTENT_FAIL_INSUFFICIENT_IP";
+
     public static string Plain(Exception? failure, bool noNetwork, Func<string, string?>? text = null) => failure switch
     {
-        ZyrLoginException { AgentError: >= 0 } login => AgentProtocol.AuthErrorText(login.AgentError, text) ?? Other,
+        ZyrLoginException { AgentError: >= 0 } login => Agent(login.AgentError, text) ?? Other,
         ZyrPatchException patch => patch.Result.ErrorCode switch
         {
             PatchResult.UpdateNeeded => OutOfDate,
@@ -26,7 +29,7 @@ public static class LoginErrors
         ZyrLoginException { Unreadable: true } => BadAnswer,
         _ when noNetwork => NoInternet,
         ZyrLoginException { Unreachable: true } => Unreachable,
-        _ => IsNetworkFailure(failure) ? Unreachable : Other,
+        _ => NetworkFailure.IsBehind(failure) ? Unreachable : Other,
     };
 
     /// <summary>The same for a step of the character lobby, or null for a refusal that needs no message.</summary>
@@ -35,13 +38,81 @@ public static class LoginErrors
             ? LobbyProtocol.ErrorText(refused.ErrorCode, text)
             : Plain(failure, noNetwork);
 
-    static bool IsNetworkFailure(Exception? failure)
+    /// <summary>What a refusal by the gateway says; empty without a result.</summary>
+    public static string Gateway(LoginResult? result, Func<string, string?>? text = null)
     {
-        for (; failure is not null; failure = failure.InnerException)
+        return result switch
         {
-            if (failure is ZyrConnectionException or SocketException or TimeoutException or IOException and not EndOfStreamException)
-                return true;
+            null => "",
+            { Success: true } => "OK",
+            _ => (LoginRefusal)result.ErrorCode switch
+            {
+                LoginRefusal.WrongPassword => LobbyText.Format(
+                    Say("UIIT_STT_GLOBAL_PASSWORD_INPUT_ERROR", "Password entry has failed %d out of %d times."),
+                    result.FailedAttempts, result.MaxAttempts),
+                LoginRefusal.Blocked => Blocked(),
+                LoginRefusal.AlreadyConnected => Say("UIO_MSG_ERROR_OVERLAP", "This user is already connected."),
+                LoginRefusal.FailedC5 => Say(ConnectKey, ConnectText) + "(C5)",
+                LoginRefusal.ServerFull => Say(FullKey, FullText),
+                LoginRefusal.FailedC7 => Say(ConnectKey, ConnectText) + "(C7)",
+                LoginRefusal.FailedC8 => Say(ConnectKey, ConnectText) + "(C8)",
+                LoginRefusal.AddressLimit => Say(AddressLimitKey, "Connection refused."),
+                LoginRefusal.Billing => Say("UIIO_CLIENT_START_CONTENT_FAIL_BILLING_RELATED", "Connection refused."),
+                LoginRefusal.AdultsOnly => Say("UIIO_SMERR_ADULT_ONLY_SERVER", "Connection refused."),
+                LoginRefusal.IpLimit => Say(ZyrLogin.IpLimitKey, ZyrLogin.IpLimitText),
+                LoginRefusal.TeensOnly => Say("UITT_TEENSERVER_ERRMGS_ADULT", "Connection refused."),
+                _ => $"Login failed (code {result.ErrorCode})",
+            },
+        };
+
+        string Blocked()
+        {
+            var stopped = Say("UIO_MSG_ERROR_ACCOUNT_STOP", "This account has been blocked.");
+            switch ((BlockKind)result.BlockKind)
+            {
+                case BlockKind.WithReason:
+                    LoginBlock.Split(result.BlockReason, out var reason, out _);
+                    return stopped + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_STOP_BLOCK", "Blocking reason:") + reason
+                        + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_BLOCK_TIME", "Completion time:") + LoginBlock.EndText(result.BlockEnd);
+                case BlockKind.Inspection:
+                    return Say("UIO_MSG_ERROR_ACCOUNT_CONNECT_IMPOSSIBILE", "Cannot connect to the server because the server is now in inspection.");
+                case BlockKind.NoDetails:
+                    return Say("UIO_MSG_ERROR_THERE_IS_NO_ACCOUNT_INFO", "ID is found, but the needed details are not found.");
+                case BlockKind.FreeAccount:
+                    return Say("UIO_MSG_ERROR_GRATIS_USER_BLOCKED", "This account is blocked.");
+                default:
+                    return stopped;
+            }
         }
-        return false;
+
+        string Say(string key, string english) => LobbyText.Lookup(text, key, english);
+    }
+
+    /// <summary>What a refusal by the agent server says; null for an unknown code.</summary>
+    public static string? Agent(int code, Func<string, string?>? text)
+    {
+        return (AgentRefusal)code switch
+        {
+            AgentRefusal.FailedC9 => Say(ConnectKey, ConnectText) + "(C9)",
+            AgentRefusal.AlreadyConnected or AgentRefusal.FailedC10 => Say(ConnectKey, ConnectText) + "(C10)",
+            AgentRefusal.ServerFull => Say(FullKey, FullText),
+            AgentRefusal.IpLimit => Say(AddressLimitKey, "Cannot connect to the server because access to the current IP has exceeded its limit."),
+            AgentRefusal.Billing => Say("UIIO_CLIENT_START_CONTENT_FAIL_BILLING_FAILED", "Connection refused."),
+            _ => null,
+        };
+
+        string Say(string key, string english) => LobbyText.Lookup(text, key, english);
     }
 }
+
+/// <summary>Why the gateway refuses a login. Texts: <see cref="LoginErrors.Gateway"/>.</summary>
+public enum LoginRefusal : byte
+{
+    WrongPassword = 1, Blocked, AlreadyConnected, FailedC5, ServerFull, FailedC7, FailedC8, AddressLimit, Billing, AdultsOnly, IpLimit, TeensOnly,
+}
+
+/// <summary>What comes with <see cref="LoginRefusal.Blocked"/>.</summary>
+public enum BlockKind : byte { WithReason = 1, Inspection, NoDetails, FreeAccount }
+
+/// <summary>Why the agent server refuses a login. Texts: <see cref="LoginErrors.Agent"/>.</summary>
+public enum AgentRefusal { FailedC9 = 1, AlreadyConnected, FailedC10, ServerFull, IpLimit, Billing }

@@ -1,5 +1,3 @@
-using System.Net.Sockets;
-
 namespace ZyrMobile.Net;
 
 /// <summary>Why the player left the world.</summary>
@@ -38,8 +36,6 @@ public static class ReloginRules
         "BOT_DETECTION_DISCONNECT_ON_ENTER_REGION", "BOT_DETECTION_DISCONNECT_ON_JOB_MESSAGE",
     ];
 
-    const int LoginErrorOverlap = 3, LoginErrorLimit = 11, AgentErrorOverlap = 2, AgentErrorLimit = 5;
-
     public static bool IsKickNotice(string? code) =>
         !string.IsNullOrEmpty(code) && KickCodes.Contains(code, StringComparer.OrdinalIgnoreCase);
 
@@ -61,8 +57,8 @@ public static class ReloginRules
         null => ReloginOutcome.NoAnswer,
         { Success: true } => ReloginOutcome.LoggedIn,
         _ when passcodeAsked || offlineStallAsked => ReloginOutcome.NeedsPlayer,
-        { ErrorCode: LoginErrorOverlap } => ReloginOutcome.OldSessionOpen,
-        { ErrorCode: LoginErrorLimit } => ReloginOutcome.Limit,
+        { ErrorCode: (byte)LoginRefusal.AlreadyConnected } => ReloginOutcome.OldSessionOpen,
+        { ErrorCode: (byte)LoginRefusal.IpLimit } => ReloginOutcome.Limit,
         _ => ReloginOutcome.Refused,
     };
 
@@ -78,21 +74,17 @@ public static class ReloginRules
                 return ReloginOutcome.NeedsPlayer;
             case ZyrPatchException:
                 return ReloginOutcome.Refused;
-            case ZyrLoginException { AgentError: AgentErrorOverlap }:
+            case ZyrLoginException { AgentError: (int)AgentRefusal.AlreadyConnected }:
                 return ReloginOutcome.OldSessionOpen;
-            case ZyrLoginException { AgentError: AgentErrorLimit }:
+            case ZyrLoginException { AgentError: (int)AgentRefusal.IpLimit }:
                 return ReloginOutcome.Limit;
             case ZyrLoginException login when login.AgentError >= 0 || login.Refused || login.Unreadable || login.ErrorCode != 0:
                 return ReloginOutcome.Refused;
             case ZyrLoginException { Unreachable: true }:
                 return ReloginOutcome.NoAnswer;
         }
-        for (var cause = failure; cause is not null; cause = cause.InnerException)
-        {
-            if (cause is ZyrConnectionException or TimeoutException or SocketException or ObjectDisposedException
-                or IOException and not EndOfStreamException)
-                return ReloginOutcome.NoAnswer;
-        }
+        if (NetworkFailure.IsBehind(failure))
+            return ReloginOutcome.NoAnswer;
         return sessionLost && failure is ZyrLoginException ? ReloginOutcome.NoAnswer : ReloginOutcome.Refused;
     }
 }

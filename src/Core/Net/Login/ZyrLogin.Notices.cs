@@ -101,46 +101,7 @@ public sealed partial class ZyrLogin
     public string DescribeLast(LoginResult? result, Func<string, string?>? text) =>
         result is { Success: false } && RefusalMessage(LastRefusalText, text) is { } said ? said : Describe(result, text);
 
-    public static string Describe(LoginResult? result, Func<string, string?>? text = null)
-    {
-        string Say(string key, string english) => LobbyText.Lookup(text, key, english);
-        string ConnectFailed(string mark) => Say("UIO_MSG_ERROR_SEVER_CONNECT", "Failed to connect to server.") + mark;
-
-        return result switch
-        {
-            null => "",
-            { Success: true } => "OK",
-            { ErrorCode: 1 } => LobbyText.Format(
-                Say("UIIT_STT_GLOBAL_PASSWORD_INPUT_ERROR", "Password entry has failed %d out of %d times."),
-                result.FailedAttempts, result.MaxAttempts),
-            { ErrorCode: 2, BlockKind: 1 } => DescribeBlock(result, Say),
-            { ErrorCode: 2, BlockKind: 2 } => Say("UIO_MSG_ERROR_ACCOUNT_CONNECT_IMPOSSIBILE",
-                "Cannot connect to the server because the server is now in inspection."),
-            { ErrorCode: 2, BlockKind: 3 } => Say("UIO_MSG_ERROR_THERE_IS_NO_ACCOUNT_INFO",
-                "ID is found, but the needed details are not found."),
-            { ErrorCode: 2, BlockKind: 4 } => Say("UIO_MSG_ERROR_GRATIS_USER_BLOCKED", "This account is blocked."),
-            { ErrorCode: 2 } => Say("UIO_MSG_ERROR_ACCOUNT_STOP", "This account has been blocked."),
-            { ErrorCode: 3 } => Say("UIO_MSG_ERROR_OVERLAP", "This user is already connected."),
-            { ErrorCode: 4 } => ConnectFailed("(C5)"),
-            { ErrorCode: 5 } => Say("UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE", "The server is full, please try again later."),
-            { ErrorCode: 6 } => ConnectFailed("(C7)"),
-            { ErrorCode: 7 } => ConnectFailed("(C8)"),
-            { ErrorCode: 8 } => Say("UIO_MSG_ERROR_CONTENT_FAIL_INSUFFICIENT_IP", "Connection refused."),
-            { ErrorCode: 9 } => Say("UIIO_CLIENT_START_CONTENT_FAIL_BILLING_RELATED", "Connection refused."),
-            { ErrorCode: 10 } => Say("UIIO_SMERR_ADULT_ONLY_SERVER", "Connection refused."),
-            { ErrorCode: 11 } => Say(IpLimitKey, IpLimitText),
-            { ErrorCode: 12 } => Say("UITT_TEENSERVER_ERRMGS_ADULT", "Connection refused."),
-            _ => $"Login failed (code {result.ErrorCode})",
-        };
-    }
-
-    static string DescribeBlock(LoginResult result, Func<string, string, string> say)
-    {
-        LoginBlock.Split(result.BlockReason, out var reason, out _);
-        return say("UIO_MSG_ERROR_ACCOUNT_STOP", "This account has been blocked.")
-            + "\n" + say("UIO_MSG_ERROR_ACCOUNT_STOP_BLOCK", "Blocking reason:") + reason
-            + "\n" + say("UIO_MSG_ERROR_ACCOUNT_BLOCK_TIME", "Completion time:") + LoginBlock.EndText(result.BlockEnd);
-    }
+    public static string Describe(LoginResult? result, Func<string, string?>? text = null) => LoginErrors.Gateway(result, text);
 
     /// <summary>The gateway sends a text or the key of one.</summary>
     static string? RefusalMessage(string? raw, Func<string, string?>? text)

@@ -1,12 +1,16 @@
 using System.Numerics;
+using ZyrMobile.Formats;
 
 namespace ZyrMobile.Net;
 
 /// <summary>What a tap on the ground means.</summary>
 public static class GroundTapRules
 {
-    public static bool NearNpc(Vector3 click, Vector3 npc) => false;
+    const float NpcReachSquared = 20 * 20;
+
+    public static bool NearNpc(Vector3 click, Vector3 npc) => Vector3.DistanceSquared(click, npc) < NpcReachSquared;
 
     /// <summary>Water that is frozen can be tapped.</summary>
-    public static bool IcePicks(int waterType, int waveType) => false;
+    /// <param name="waveType">Only its low byte counts.</param>
+    public static bool IcePicks(int waterType, int waveType) => waterType == MapTerrain.Ice && (byte)waveType != 0;
 }

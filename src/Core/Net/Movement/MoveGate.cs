@@ -5,10 +5,11 @@ namespace ZyrMobile.Net;
 /// <summary>Holds a tap on the ground until the player may walk again.</summary>
 public sealed class MoveGate
 {
-    /// <summary>How long an attack or skill holds walks back.</summary>
     public const float CooldownMs = 500;
 
-    const MotionBits Blocking = (MotionBits)0x2476;
+    // The bit without a name is the server's; nothing here sets it.
+    const MotionBits BlockingStates = MotionBits.Dead | MotionBits.Attack | MotionBits.Down | (MotionBits)0x20
+        | MotionBits.Sitting | MotionBits.PickingUp | MotionBits.Emotion;
 
     public float CooldownLeftMs { get; private set; }
     public bool ClickPending { get; private set; }
@@ -16,7 +17,7 @@ public sealed class MoveGate
     /// <summary>Skill that goes to the point in place of a walk, 0 for none.</summary>
     public uint PendingSkill { get; private set; }
 
-    public static bool StatesAllow(MotionBits states) => (states & Blocking) == 0;
+    public static bool StatesAllow(MotionBits states) => (states & BlockingStates) == 0;
 
     public bool Open(MotionBits states) => CooldownLeftMs <= 0 && StatesAllow(states);
 

@@ -1,10 +1,269 @@
+using System.Numerics;
+
 namespace ZyrMobile.Net;
 
-/// <summary>Turns the stick into walking by direction.</summary>
-public sealed class StickWalk
+/// <summary>
+/// Turns the stick into walking by direction, as the server knows it from keys: a request to walk on, turns
+/// while he walks, and one to stop. The body follows the stick at once; the server's place of it is led after it.
+/// </summary>
+public sealed class StickWalk(IKeyWalkHost host)
 {
-    /// <summary>A tap on the ground takes over.</summary>
-    public void ClickedGround() { }
+    const float LongestFrame = 3;
+    const float RepeatDelay = 0.5f, RepeatInterval = 1 / 30f;
+    // Turns below this are the stick's noise.
+    const float Noise = 0.001f;
+    // A request to walk on is not sent again so soon for nearly the same angle.
+    const float HoldSeconds = 0.5f, HoldAngle = MovementSync.TurnLimit;
 
-    public void Reset() { }
+    readonly IKeyWalkHost host = host ?? throw new ArgumentNullException(nameof(host));
+
+    bool held, forwardDown, turnDown;
+    /// <summary>The body follows the stick.</summary>
+    bool turning;
+    Key repeated;
+    float repeatLeft;
+
+    float stickAngle, lastTurn;
+    bool forwardSent;
+    float forwardAngle, forwardAge;
+
+    // Leads the server's place after the drawn one, and aims anew whenever the time is up.
+    bool catching, timerRuns;
+    float timerLeftMs;
+    Vector3 unit;
+    float cos;
+
+    enum Key { None, Forward, Turn }
+
+    IKeyWalkMover Mover => host.Mover;
+
+    /// <param name="stickHeld">It is pushed past its dead zone.</param>
+    /// <param name="angle">Its yaw in the world; not a number for none.</param>
+    public void Frame(bool stickHeld, float angle, float seconds)
+    {
+        seconds = seconds > 0 && float.IsFinite(seconds) ? Math.Min(seconds, LongestFrame) : 0;
+        forwardAge += seconds;
+        if (stickHeld && float.IsFinite(angle))
+            Push(angle, seconds);
+        else
+        {
+            Repeat(seconds);
+            if (held)
+                Release();
+        }
+
+        if (timerRuns && (timerLeftMs -= seconds * 1000) <= 0)
+        {
+            timerLeftMs = KeyWalkCatchUp.TimerMs;
+            timerRuns = CatchUp();
+        }
+        if (turning)
+            Face(stickAngle);
+        Steer();
+    }
+
+    /// <summary>A tap at the sky walks that way.</summary>
+    public void ClickOnNothing(float angle)
+    {
+        if (!float.IsFinite(angle) || Mover.IsMoving && Mover.WalkKind != WalkKind.Point
+            && MathF.Abs(OriginTurn.Shortest(Mover.FacingAngle, angle)) <= HoldAngle)
+            return;
+        if (host.GateOpen)
+            host.Send(KeyWalkProtocol.Forward(angle));
+        StartTimer();
+    }
+
+    /// <summary>He was put where the server has him.</summary>
+    public void Snapped()
+    {
+        catching = timerRuns = false;
+        Turn(Mover.FacingAngle, fine: true);
+    }
+
+    /// <summary>The server lets him walk on, or he does so already.</summary>
+    public void MyDirectionWalk()
+    {
+        if (CatchUp())
+            StartTimer();
+        else
+            timerRuns = false;
+    }
+
+    /// <summary>A tap on the ground takes over.</summary>
+    public void ClickedGround() => catching = false;
+
+    /// <summary>Lets go of everything without a request.</summary>
+    public void Reset()
+    {
+        held = forwardDown = turnDown = turning = forwardSent = catching = timerRuns = false;
+        repeated = Key.None;
+        lastTurn = 0;
+    }
+
+    void Push(float angle, float seconds)
+    {
+        stickAngle = angle;
+        Repeat(seconds);
+        if (!held)
+        {
+            held = forwardDown = true;
+            BeginRepeat(Key.Forward);
+            if (Press(Key.Forward, isPush: true) && Mover.WalkKind != WalkKind.Point)
+            {
+                Face(angle);
+                return;
+            }
+        }
+        FollowStick(angle);
+    }
+
+    void FollowStick(float angle)
+    {
+        var isTurn = Mover.WalkKind != WalkKind.Point && MathF.Abs(OriginTurn.Shortest(Mover.FacingAngle, angle)) > Noise;
+        if (isTurn == turnDown)
+            return;
+        if (isTurn)
+        {
+            turnDown = true;
+            BeginRepeat(Key.Turn);
+            Press(Key.Turn, isPush: false);
+            return;
+        }
+        ReleaseTurn();
+        if (!forwardDown)
+            return;
+        BeginRepeat(Key.Forward);
+        Press(Key.Forward, isPush: false);
+    }
+
+    void Release()
+    {
+        held = forwardDown = forwardSent = false;
+        if (repeated == Key.Forward)
+            repeated = Key.None;
+        if (host.GateOpen)
+            host.Send(KeyWalkProtocol.Stop(Mover.FacingAngle));
+        catching = timerRuns = false;
+        if (turnDown)
+            ReleaseTurn();
+    }
+
+    void ReleaseTurn()
+    {
+        if (repeated == Key.Turn)
+            repeated = Key.None;
+        turnDown = turning = false;
+        var facing = Mover.FacingAngle;
+        Turn(facing, fine: true);
+        host.FaceShown(facing);
+        Mover.KeyFaceSynced(facing);
+    }
+
+    void BeginRepeat(Key key) => (repeated, repeatLeft) = (key, RepeatDelay);
+
+    // Once a frame at most, however long it took.
+    void Repeat(float seconds)
+    {
+        if (repeated == Key.None || (repeatLeft -= seconds) > 0)
+            return;
+        while (repeatLeft <= 0)
+            repeatLeft += RepeatInterval;
+        Press(repeated, isPush: false);
+    }
+
+    /// <returns>Whether a request to walk on went out.</returns>
+    bool Press(Key key, bool isPush)
+    {
+        if (!isPush || !host.CancelOnPush())
+            host.CancelAttack();
+        if (key == Key.Forward)
+        {
+            var walks = WalkOn(out var sent);
+            if (walks && CatchUp())
+                StartTimer();
+            return sent;
+        }
+        if (Mover.WalkKind == WalkKind.Point)
+            return false;
+        if (!catching)
+            Turn(Mover.FacingAngle, fine: false);
+        turning = true;
+        Mover.KeyTurnDown();
+        return false;
+    }
+
+    /// <returns>Whether he walks in a direction, or will.</returns>
+    bool WalkOn(out bool sent)
+    {
+        sent = false;
+        if (Mover.IsMoving && Mover.WalkKind == WalkKind.Direction)
+            return true;
+        var isHeldBack = forwardSent && forwardAge < HoldSeconds && MathF.Abs(OriginTurn.Shortest(forwardAngle, stickAngle)) <= HoldAngle;
+        if (isHeldBack || !host.GateOpen)
+            return false;
+        host.Send(KeyWalkProtocol.Forward(stickAngle));
+        (forwardSent, forwardAngle, forwardAge) = (true, stickAngle, 0);
+        return sent = true;
+    }
+
+    void Turn(float angle, bool fine)
+    {
+        if (!host.GateOpen || !KeyWalkProtocol.TurnGoesOut(lastTurn, angle, fine))
+            return;
+        lastTurn = angle;
+        host.Send(KeyWalkProtocol.Turn(angle));
+    }
+
+    void Face(float angle)
+    {
+        host.FaceShown(angle);
+        if (!catching)
+            Mover.KeyFaceSynced(angle);
+    }
+
+    bool CatchUp()
+    {
+        catching = false;
+        if (Mover.WalkKind != WalkKind.Direction)
+            return false;
+        var aim = KeyWalkCatchUp.Aim(Mover.Position, Mover.SyncedPosition, Mover.ShownWay, Mover.Speed);
+        Mover.KeyFactor(aim.Factor);
+        Mover.KeySyncedWay(aim.SyncWay);
+        Turn(Mover.SyncedAngle, fine: true);
+        (unit, cos) = (aim.Unit, aim.Cos);
+        return catching = aim.Active;
+    }
+
+    void StartTimer()
+    {
+        if (!timerRuns)
+            (timerRuns, timerLeftMs) = (true, KeyWalkCatchUp.TimerMs);
+    }
+
+    // Keeps both places together while he walks in a direction.
+    void Steer()
+    {
+        if (Mover.WalkKind != WalkKind.Direction || !Mover.IsMoving)
+            return;
+        if (catching)
+        {
+            var step = KeyWalkCatchUp.Tick(Mover.Position, Mover.SyncedPosition, unit, cos);
+            if (step != KeyWalkCatchUp.Step.None)
+            {
+                Mover.KeyFaceSynced(Mover.FacingAngle);
+                Turn(Mover.FacingAngle, fine: true);
+            }
+            if (step != KeyWalkCatchUp.Step.CaughtNear)
+                return;
+            Mover.KeyFactor(1);
+            catching = timerRuns = false;
+        }
+        else if (Vector3.DistanceSquared(Mover.Position, Mover.SyncedPosition) > KeyWalkCatchUp.NearSquared && CatchUp())
+        {
+            StartTimer();
+            return;
+        }
+        if (turning)
+            Turn(Mover.FacingAngle, fine: false);
+    }
 }

@@ -1,4 +1,3 @@
-using System.Net.Sockets;
 using KestravaSecurityApi;
 using ZyrMobile.IO;
 
@@ -34,9 +33,7 @@ public sealed class DownloadServerClient : IPatchServer
     }
 
     /// <summary>Whether a failure means that the link or the network is gone.</summary>
-    public static bool IsConnection(Exception? failure) =>
-        failure is SocketException or ZyrConnectionException or TimeoutException ||
-        failure is IOException and not EndOfStreamException && failure.InnerException is SocketException;
+    public static bool IsConnection(Exception? failure) => NetworkFailure.IsLink(failure);
 
     sealed class Session(ZyrConnection connection, TimeSpan silence) : IPatchConnection
     {
@@ -55,11 +52,10 @@ public sealed class DownloadServerClient : IPatchServer
                 if (packet.Opcode == PatchProtocol.FileData)
                 {
                     var piece = packet.GetBytes();
-                    var count = (int)Math.Min(piece.Length, size - got);
-                    if (count == 0)
-                        continue;
-                    output.Write(piece, 0, count);
-                    got += count;
+                    if (piece.Length > size - got)
+                        throw new IOException($"the download server sent more than the {size} bytes of file {id}");
+                    output.Write(piece);
+                    got += piece.Length;
                     received?.Invoke(got);
                 }
                 else if (packet.Opcode == PatchProtocol.FileResult)

@@ -5,6 +5,7 @@ namespace ZyrMobile.Net;
 /// <summary>The world's clock: a game second lasts 20 ms, a game day close to half an hour.</summary>
 public static class CelestialProtocol
 {
+    public const ushort UniqueIdAndClock = 0x3020, Clock = 0x3027;
     public const int MsPerGameSecond = 20;
 
     const long SecondsPerHour = 3600, SecondsPerDay = 24 * SecondsPerHour;

@@ -1,7 +1,6 @@
-using System.Diagnostics;
-using System.Text;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -59,7 +58,7 @@ public static class CharacterDataReader
     static void ReadGrowth(Packet packet, MyCharacter me)
     {
         me.ServerTime = packet.ReadUInt32();
-        me.ServerTimeAt = Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+        me.ServerTimeAt = ServerClock.Monotonic();
         me.RefObjId = packet.ReadUInt32();
         me.Scale = packet.ReadUInt8();
         me.Level = packet.ReadUInt8();
@@ -193,7 +192,7 @@ public static class CharacterDataReader
         if (string.IsNullOrEmpty(expectedName))
             throw new FormatException("buffs present and no expected name to anchor on");
 
-        var name = Encoding.ASCII.GetBytes(expectedName);
+        var name = ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetBytes(expectedName);
         byte[] anchor = [(byte)name.Length, (byte)(name.Length >> 8), .. name];
         var from = (int)packet.SeekRead(0, SeekOrigin.Current);
         var rest = packet.GetBytes().AsSpan(from);

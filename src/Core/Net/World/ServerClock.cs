@@ -2,38 +2,67 @@ using System.Diagnostics;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The server's wall clock, in Unix seconds.</summary>
-/// <param name="mktime">Turns local time into Unix seconds.</param>
-/// <param name="monotonic">Seconds that only rise.</param>
+/// <summary>The server's wall clock: its last date, carried on by the time since.</summary>
+/// <param name="mktime">Local time to Unix seconds.</param>
+/// <param name="monotonic">Seconds of a clock that never jumps.</param>
 public sealed class ServerClock(Func<DateTime, long>? mktime = null, Func<double>? monotonic = null)
 {
+    /// <summary>The server tells its date.</summary>
+    public const ushort SyncOpcode = 0x34BE;
+
+    const double LongestSpan = 4_294_967; // seconds; after that nothing is added
+
     readonly Func<DateTime, long> mktime = mktime ?? LocalMkTime;
     readonly Func<double> monotonic = monotonic ?? Monotonic;
-    long seconds;
-    double readAt = double.NaN;
+    DateTime date;
+    double syncedAt = double.NaN;
 
-    /// <summary>The one that everybody asks.</summary>
+    /// <summary>The one for the whole run, kept by the world.</summary>
     public static ServerClock Shared { get; } = new();
 
-    public bool IsSet => !double.IsNaN(readAt);
-
-    /// <summary>-1 before the first <see cref="Sync"/>.</summary>
-    public long Now() => NowAt(monotonic());
-
-    /// <param name="at">A reading of <see cref="Monotonic"/>.</param>
-    public long NowAt(double at) => IsSet ? seconds + (long)(at - readAt) : -1;
-
-    /// <param name="packed">The date as the server packs it.</param>
-    /// <param name="at">When it was read; NaN is now.</param>
-    public void Sync(uint packed, double at = double.NaN) =>
-        (seconds, readAt) = (mktime(Unpack(packed)), double.IsNaN(at) ? monotonic() : at);
-
-    public void Clear() => (seconds, readAt) = (0, double.NaN);
-
-    public static DateTime Unpack(uint packed) => DateTime.UnixEpoch;
-
-    public static long LocalMkTime(DateTime local) =>
-        new DateTimeOffset(DateTime.SpecifyKind(local, DateTimeKind.Local)).ToUnixTimeSeconds();
+    public bool IsSet => !double.IsNaN(syncedAt);
 
     public static double Monotonic() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    /// <param name="at">When the date arrived, on the monotonic clock; NaN for now.</param>
+    public void Sync(uint packed, double at = double.NaN)
+    {
+        date = Unpack(packed);
+        syncedAt = double.IsFinite(at) ? at : monotonic();
+    }
+
+    public void Clear() => syncedAt = double.NaN;
+
+    /// <summary>Unix seconds, -1 before the first date.</summary>
+    public long Now() => NowAt(monotonic());
+
+    /// <param name="at">On the monotonic clock.</param>
+    public long NowAt(double at)
+    {
+        if (!IsSet)
+            return -1;
+        var elapsed = at - syncedAt;
+        return mktime(date.AddSeconds(elapsed is > 0 and < LongestSpan ? Math.Floor(elapsed) : 0));
+    }
+
+    /// <summary>
+    /// From the lowest bit: years since 2000 (6 bits), month (4), day (5), hour (5), minute (6), second (6). What is past
+    /// the end of one counts in the next.
+    /// </summary>
+    public static DateTime Unpack(uint packed)
+    {
+        return new DateTime(2000 + Take(6), 1, 1).AddMonths(Take(4) - 1).AddDays(Take(5) - 1)
+            .AddHours(Take(5)).AddMinutes(Take(6)).AddSeconds(Take(6));
+
+        int Take(int bits)
+        {
+            var field = (int)(packed & (1u << bits) - 1);
+            packed >>= bits;
+            return field;
+        }
+    }
+
+    /// <summary>Unix seconds of a date in this device's time zone.</summary>
+    public static long LocalMkTime(DateTime local) =>
+        (long)Math.Floor((local - TimeZoneInfo.Local.GetUtcOffset(local) - DateTime.UnixEpoch).TotalSeconds);
 }

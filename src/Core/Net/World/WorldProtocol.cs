@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
@@ -12,30 +13,7 @@ public static class WorldProtocol
     public const ushort LoadingDone = 0x3012, LoadingDoneExtra = 0x750E;
 
     /// <summary>Far more than any character has: a server that never ends the data must not fill the memory.</summary>
-    public const int MaxCharacterData = 4_194_304;
-
-    static readonly Dictionary<ushort, string> Names = new()
-    {
-        [0x2002] = "ping",
-        [0x3012] = "loading done",
-        [0x3015] = "single spawn",
-        [0x3016] = "despawn",
-        [0x3017] = "group spawn begin",
-        [0x3018] = "group spawn end",
-        [0x3019] = "group spawn data",
-        [0x3020] = "my unique id + world clock",
-        [0x3027] = "world clock",
-        [0x3026] = "chat",
-        [0x3057] = "HP/MP update",
-        [0x305C] = "stats update",
-        [0x30BF] = "entity state",
-        [0x3809] = "notice",
-        [0xB021] = "movement",
-        [0xB023] = "movement stop",
-        [0xB070] = "skill/attack begin",
-        [0xB071] = "skill/attack result",
-        [0xB0BD] = "buff",
-    };
+    public const int MaxCharacterData = 1_048_576;
 
     public static Packet SelectCharacter(string name)
     {
@@ -49,14 +27,18 @@ public static class WorldProtocol
     public static Packet LoadingFinishedExtra() => new(LoadingDoneExtra);
 
     /// <summary>Waits for the pieces of the character's data and joins them.</summary>
-    /// <param name="timeout">For each packet.</param>
+    /// <param name="timeout">For all of them together: a server that goes on sending must not hold the entry for ever.</param>
     public static async Task<byte[]> ReceiveCharacterData(ZyrConnection connection, TimeSpan timeout)
     {
+        var start = Stopwatch.GetTimestamp();
         await connection.ReceiveAsync(CharacterDataBegin, timeout);
         var data = new MemoryStream();
         while (true)
         {
-            var packet = await connection.ReceiveAsync(timeout);
+            var left = timeout - Stopwatch.GetElapsedTime(start);
+            if (left <= TimeSpan.Zero)
+                throw new TimeoutException($"The character's data was not complete within {timeout.TotalSeconds:0}s");
+            var packet = await connection.ReceiveAsync(left);
             if (packet.Opcode == CharacterDataEnd)
                 return data.ToArray();
             if (packet.Opcode != CharacterData)
@@ -68,5 +50,5 @@ public static class WorldProtocol
     }
 
     /// <summary>What a packet of the world is for, in logs; empty for an unknown one.</summary>
-    public static string Describe(ushort opcode) => Names.GetValueOrDefault(opcode, "");
+    public static string Describe(ushort opcode) => Opcodes.NameOf(opcode);
 }

@@ -330,8 +330,8 @@ public sealed partial class CharacterCreateScreen : Component
     bool IsNameFine(out string typed)
     {
         typed = name?.Text.Trim() ?? "";
-        if (typed.Length is < LobbyProtocol.NameMinLength or > LobbyProtocol.NameMaxLength)
-            log.Add(context.Text("UIO_MSG_ERROR_CHARACTER_NAME_STRING", "The name must have 2 to 12 letters."));
+        if (!LobbyProtocol.CheckNameLength(typed, out var lengthError))
+            log.Add(context.Text(lengthError, $"The name must have {LobbyProtocol.NameMinLength} to {LobbyProtocol.NameMaxLength} letters."));
         else if (!NameFilter(context).IsAllowed(typed))
             log.Add(context.Text("UIO_MSG_ERROR_CHARACTER_WRONGSTRING", "Invalid character name."));
         else
@@ -389,19 +389,44 @@ public sealed partial class CharacterCreateScreen : Component
                 return;
             if (answer.Success)
             {
-                leaving = 0;
-                Fader(FadeCover)?.FadeFromTo(0, 1, LeaveFadeSeconds, 0);
+                BeginLeaving();
                 return;
             }
             Tell(LobbyProtocol.ErrorText(answer.ErrorCode, context.LayoutText));
         }
         catch (Exception failure)
         {
+            var made = failure is TimeoutException && !Gone && await IsOnList(login, typed);
             if (Gone)
                 return;
+            if (made)
+            {
+                BeginLeaving();
+                return;
+            }
             Tell(CharacterSelectScreen.ConnectFailed(failure, context.LayoutText, login.Agent));
         }
         SetBusy(false);
+    }
+
+    /// <summary>A server that didn't answer in time may have made the character all the same.</summary>
+    static async Task<bool> IsOnList(ZyrLogin login, string name)
+    {
+        try
+        {
+            return (await login.RefreshCharactersAsync()).Characters.Exists(character => character.Name == name);
+        }
+        catch (Exception failure)
+        {
+            ZyrDevConsole.Line($"new character: {failure.Message}");
+            return false;
+        }
+    }
+
+    void BeginLeaving()
+    {
+        leaving = 0;
+        Fader(FadeCover)?.FadeFromTo(0, 1, LeaveFadeSeconds, 0);
     }
 
     void Leave(float seconds)

@@ -6,20 +6,15 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// <summary>Notices that the server has dropped a lobby screen's session. Each screen has its own.</summary>
 public sealed class LobbyAgentWatch
 {
-    ZyrConnection? seen;
     bool reported;
 
-    /// <summary>True once, in the first call after the session was lost; never when this program closed it.</summary>
+    /// <summary>True once, in the first call that finds the session lost; never when this program closed it.</summary>
     public bool Dropped(ZyrLogin? login)
     {
         if (reported || login?.Agent is not { } agent)
             return false;
-        if (agent.IsConnected)
-        {
-            seen = agent;
-            return false;
-        }
-        if (agent != seen || agent.CloseReason == ZyrConnection.ReasonClosedHere)
+        // One that ended before this screen's first frame counts too.
+        if (agent.CloseReason is null or ZyrConnection.ReasonClosedHere)
             return false;
         reported = true;
         Report(agent);

@@ -66,7 +66,7 @@ sealed class ServerList
         }
     }
 
-    float Part(string key, float percent) =>
+    double Part(string key, double percent) =>
         (LobbyIntroScript.Number(context.LayoutText(key), out var given) && given is > 0 and <= 100 ? given : percent) / 100;
 }
 

@@ -17,8 +17,6 @@ public sealed partial class TitleScreen
     public const float ConnectCooldown = 3;
     public const uint OfflineLoginTextArgb = 0xFFEFDAA4;
 
-    const int BlockedCode = 2, AccountBlocked = 1;
-
     bool busy, cancelled, imageCodeRefused;
     float cooldown;
     ImageCodeBox? imageCode;
@@ -98,6 +96,8 @@ public sealed partial class TitleScreen
         var (name, code, chosen) = (user?.Text.Trim() ?? "", password?.Text ?? "", ServerName);
         if (name != "" && code != "" && chosen != "")
             LogIn(name, code, chosen, checkServer: true);
+        else if (name != "" && code != "")
+            ShowServers(true);
         else
             FocusLogin();
     }
@@ -201,7 +201,7 @@ public sealed partial class TitleScreen
             return;
         }
         log.Add(session.DescribeLast(result, context.LayoutText));
-        if (result is { ErrorCode: BlockedCode, BlockKind: AccountBlocked } && LoginBlock.HasDetail(result.BlockReason)
+        if (result is { ErrorCode: (byte)LoginRefusal.Blocked, BlockKind: (byte)BlockKind.WithReason } && LoginBlock.HasDetail(result.BlockReason)
             && title["GDR_STA_SCREENDOWN"] is { } below)
             (blockDetail ??= new(below, title["GDR_TEXT_MESSAGE"]?.Owner.Get<PcTextList>(), layout.Scale)).Show(result.BlockReason);
         FocusLogin();

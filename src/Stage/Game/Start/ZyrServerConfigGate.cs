@@ -2,6 +2,7 @@ using ZyrMobile.Crypto;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -16,12 +17,10 @@ public static class ZyrServerConfigGate
     static readonly TimeSpan RetryDelay = TimeSpan.FromMilliseconds(300);
     static readonly int[] AttemptTimeoutsMs = [2000, 3000, 4000];
 
-    static readonly HttpClient web = new() { MaxResponseContentBufferSize = 4 * SignedServerConfig.MaxFileBytes };
-
     public static int AttemptsPerSource => AttemptTimeoutsMs.Length;
 
-    /// <summary>Asked in this order. The publisher of the game sets the links, which end in <see cref="FileName"/>.</summary>
-    public static IReadOnlyList<Source> Sources { get; set; } = [new("firebase", ""), new("github", "")];
+    /// <summary>Asked in this order. The release settings name the links, which end in <see cref="FileName"/>.</summary>
+    public static IReadOnlyList<Source> Sources { get; set; } = [];
 
     /// <summary>The publisher's Ed25519 keys, as Base64.</summary>
     public static IReadOnlyList<string> PublicKeysB64 { get; set; } = [];
@@ -51,10 +50,11 @@ public static class ZyrServerConfigGate
         if (Device.Reachability == Reachability.None)
             return new(ServerConfigResult.Fail(ServerConfigError.Network, "the phone has no network"), null);
         var (keys, now) = (Keys, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        var web = new FallbackDownloader(static line => Log.Info($"[ZyrMobile] server config: {line}"));
         ServerConfigResult? refusal = null;
         foreach (var source in Sources.Where(static source => !string.IsNullOrWhiteSpace(source.Url)))
         {
-            if (await Download(source.Url) is not { } text)
+            if (await Download(web, source.Url) is not { } text)
                 continue;
             var last = Preferences.Current.Get(SerialKey + source.Name, 0);
             var result = await Task.Run(() => SignedServerConfig.VerifyAndParse(text, keys, now, last));
@@ -81,13 +81,13 @@ public static class ZyrServerConfigGate
         }
     }
 
-    static async Task<string?> Download(string url)
+    static async Task<string?> Download(FallbackDownloader web, string url)
     {
         for (var attempt = 0; ; attempt++)
             try
             {
                 using var limit = new CancellationTokenSource(AttemptTimeoutsMs[attempt]);
-                return await web.GetStringAsync(url, limit.Token);
+                return await web.GetTextAsync(url, limit.Token);
             }
             catch (Exception failure) when (failure is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException or UriFormatException)
             {

@@ -18,7 +18,7 @@ public static class WorldFeatures
         // 4 ZyrQuestionBoxesFeature: closes every open question box when the player's state changes
         null,
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
-        null,
+        static _ => new ZyrGroundLeanFeature(),
         // 6 ZyrPetBuffsFeature: buffs of the player's own pets
         null,
         // 7 ZyrEmotionFeature: emotion motions of characters

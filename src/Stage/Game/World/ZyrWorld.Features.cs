@@ -1,10 +1,21 @@
 using System.Collections;
+using System.Diagnostics;
+using System.Text;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
 // Hosts the features: one that fails is logged and gone, the others go on.
 public sealed partial class ZyrWorld
 {
+    /// <summary>Attaching goes on in the next frame after so many milliseconds.</summary>
+    public const long EntrySliceMs = 150;
+
+    // What counts as slow, and how long the line about it may get.
+    const long SlowMs = 20, LargeMegabytes = 16;
+    const int SlowLineLength = 900;
+
     readonly List<IWorldFeature> features = [];
 
     /// <summary>The first attached feature of that type.</summary>
@@ -19,15 +30,92 @@ public sealed partial class ZyrWorld
     /// <summary>Attaches them over several frames.</summary>
     IEnumerator AttachFeatures()
     {
-        yield break;
+        BindServices();
+        router.Failed += OnReadFailed;
+        var slow = new StringBuilder();
+        var slice = Stopwatch.StartNew();
+        foreach (var feature in WorldFeatures.Create())
+        {
+            if (feature == null)
+                continue;
+            AttachFeature(feature, slow);
+            if (slice.ElapsedMilliseconds < EntrySliceMs)
+                continue;
+            yield return null;
+            slice.Restart();
+        }
+        if (slow.Length > 0)
+            Log.Info($"[ZyrMobile] world entry: features over {SlowMs} ms or {LargeMegabytes} MB: {slow}");
+        ZyrEntity.HitShown += OnHitShown;
+        ZyrEntity.ModelRebuildNeeded += Redress;
+        RefreshBar();
+        ObservePk();
+    }
+
+    void AttachFeature(IWorldFeature feature, StringBuilder slow)
+    {
+        const int megabyteBits = 20;
+        var (began, heap) = (Clock.Ticks, GC.GetTotalMemory(false));
+        try
+        {
+            feature.Attach(services, router);
+            features.Add(feature);
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] feature {feature.GetType().Name} could not start", failure);
+            DetachFeature(feature);
+            return;
+        }
+        var (ms, megabytes) = ((long)MsSince(began), Math.Max(0, GC.GetTotalMemory(false) - heap) >> megabyteBits);
+        if ((ms >= SlowMs || megabytes >= LargeMegabytes) && slow.Length < SlowLineLength)
+            slow.Append($"{feature.GetType().Name} {ms} ms {megabytes} MB, ");
     }
 
     void TickFeatures()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Features);
+        var seconds = Clock.Delta;
+        for (var i = 0; i < features.Count; i++)
+        {
+            var feature = features[i];
+            try
+            {
+                using (ZyrFrameProbe.Item(feature))
+                    feature.Tick(seconds);
+            }
+            catch (Exception failure)
+            {
+                Log.Error($"[ZyrMobile] feature {feature.GetType().Name} stopped", failure);
+                DetachFeature(feature);
+                features.Remove(feature);
+                i--;
+            }
+        }
     }
 
     void DetachFeatures()
     {
+        ZyrEntity.HitShown -= OnHitShown;
+        ZyrEntity.ModelRebuildNeeded -= Redress;
+        for (var i = features.Count - 1; i >= 0; i--)
+            DetachFeature(features[i]);
+        features.Clear();
+        router.Failed -= OnReadFailed;
+        router.Clear();
+        services.Clear();
+    }
+
+    static void DetachFeature(IWorldFeature feature)
+    {
+        try
+        {
+            feature.Detach();
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] feature {feature.GetType().Name} could not leave", failure);
+        }
     }
 
     void DropPartyFeature()

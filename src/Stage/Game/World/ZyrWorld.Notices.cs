@@ -1,52 +1,296 @@
+using System.Numerics;
 using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
 // What the server tells of those in sight, and teleports.
 public sealed partial class ZyrWorld
 {
+    const ushort JobItemInTheWay = 0x6007;
+    const string JobItemInTheWayKey = "UIIT_MSG_STRGERR_CANT_SWAP_JOBITEM";
+    const byte JobItemLine = 5;
+
+    /// <summary>A state that tells whether somebody lives.</summary>
+    const byte LifeKind = 0;
+
+    readonly MoveRttMeter moveRtt = new();
+
+    /// <summary>Whom I asked to select, until the server answers; 0 for nobody.</summary>
+    uint pendingSelect;
+    uint myHp, myMp, myMaxHp, myMaxMp;
+    CharacterStats? myStats;
+
+    /// <summary>Of my own action, as the server told it last; 0 when none runs.</summary>
+    byte actionState;
+    double actionRefusedAt = double.NegativeInfinity, moveRefusedAt = double.NegativeInfinity;
+    int actionRefusals;
+    ushort actionRefusedError;
+
+    /// <summary>Which picture the next teleport shows.</summary>
+    int loadingMode = LoadingScreen.ModeEnterWorld;
+
+    /// <summary>Walks me by keys and stick.</summary>
+    ZyrKeyWalk KeyWalk => field ??= new(() => ControlledObject, () => MoveGateOpen, TrySend, StickCancel, StickPushCancel,
+        () => agent != null, QuickWalkAllowed, () => QuickWalk.Timeout(moveRtt.Measured, moveRtt.Rtt));
+
     void OnMovement(MovementUpdate update)
     {
+        if (Find(update.UniqueId) is not { } entity)
+            return;
+        var way = update.Movement;
+        if (way.HasDestination && (entity == player || entity == ControlledObject))
+            moveRtt.Answered(way.DestRegion, way.DestX, way.DestZ, Clock.Real);
+        if (MoverOf(entity) is not { } mover)
+            return;
+        var source = update.HasSource ? ServerPoint(update.SourceRegion, update.SourceX, update.SourceY, update.SourceZ) : mover.Position;
+        var isMine = mover == ControlledObject;
+        if (isMine && KeyWalk.QuickEcho(mover, update.HasSource && !way.HasDestination, source))
+        {
+            KeyWalk.MyDirectionWalk();
+            return;
+        }
+        if (update.HasSource)
+            mover.ServerSource(source, fromWalk: true);
+        if (way.HasDestination)
+        {
+            mover.MoveTo(DestinationToWorld(way));
+            return;
+        }
+        if (update.HasSource)
+            mover.MoveInDirection(way.Angle, source);
+        if (isMine)
+            KeyWalk.MyDirectionWalk();
     }
 
     void OnStopped(MovementStop stop)
     {
+        if (!float.IsFinite(stop.X) || !float.IsFinite(stop.Y) || !float.IsFinite(stop.Z) || MoverOf(Find(stop.UniqueId)) is not { } mover)
+            return;
+        if (mover == ControlledObject)
+            KeyWalk.QuickStopped();
+        mover.ServerStop(ServerPoint(stop.Region, stop.X, stop.Y, stop.Z), stop.Angle);
     }
 
     void SetMyUid(uint uid)
     {
+        var old = player.Lives() ? player.UniqueId : me.UniqueId;
+        if (uid == 0)
+            return;
+        me.UniqueId = uid;
+        if (uid == old)
+            return;
+        if (player.Lives())
+            player.ChangeUniqueId(uid);
+        services.Buffs?.Rename(old, uid);
     }
 
     void OnSelected(Packet packet)
     {
+        var asked = pendingSelect;
+        pendingSelect = 0;
+        var answer = CombatProtocol.ReadSelect(packet, Find(asked) is { Kind: SpawnKind.Player });
+        if (!answer.Success)
+        {
+            if (answer.ErrorCode == JobItemInTheWay)
+                services.SystemLine(services.Text(JobItemInTheWayKey), JobItemLine);
+            return;
+        }
+        if (Find(answer.UniqueId) is not { } selected)
+            return;
+        if (selected != services.Target)
+            Log.Info($"[ZyrMobile] selected {selected.Kind} '{selected.DisplayName}' {answer.UniqueId} (asked {asked})");
+        if (answer.Hp is { } hp)
+            selected.Hp = hp;
+        SetTarget(selected);
+        if (selected == player)
+            ZyrCombatFeature.ShowRebirthBoxAgain();
+    }
+
+    void OnActionAnswer(Packet packet)
+    {
+        if (CombatProtocol.ReadActionResponse(packet, out actionState, out var error) != CombatProtocol.ActionRefused)
+            return;
+        const int skillMessages = 25;
+        services.ServerMessage(skillMessages, error);
+        (actionRefusedAt, actionRefusedError) = (Clock.Real, error);
+        actionRefusals++;
     }
 
     void OnVitals(VitalUpdate update)
     {
+        if (update.UniqueId == me.UniqueId)
+            SetMyVitals(update.Hp ?? myHp, update.Mp ?? myMp);
+        if (update.Hp is not { } hp || Find(update.UniqueId) is not { } entity)
+            return;
+        (entity.Hp, entity.ServerHpAt) = (hp, Clock.Time);
+        if (entity == services.Target)
+            hud?.ShowTarget(entity);
+    }
+
+    /// <summary>Somebody dies, rises, sits or changes his gait.</summary>
+    void OnState(Packet packet)
+    {
+        const byte motion = 1, alive = 1;
+
+        if (!PkRules.TryReadState(packet, out var uid, out var kind, out var value) || Find(uid) is not { } entity)
+            return;
+        if (kind == motion)
+            (MoverOf(entity) ?? entity).SetMotionState(value);
+        if (kind != LifeKind)
+            return;
+        entity.LifeState = value;
+        if (value == DeadState && !entity.Dead)
+            entity.Die(fell: true);
+        else if (value == alive && entity.Dead)
+            entity.Revive();
+    }
+
+    void OnStats(CharacterStats stats)
+    {
+        (myStats, myMaxHp, myMaxMp) = (stats, stats.MaxHp, stats.MaxMp);
+        UpdateVitals();
+        hud?.PlayerInfo?.SetStats(stats, me.Level);
+        services.MainPopup?.Refresh();
+    }
+
+    void SetMyVitals(uint hp, uint mp)
+    {
+        (myHp, myMp) = (hp, mp);
+        (myMaxHp, myMaxMp) = (Math.Max(myMaxHp, hp), Math.Max(myMaxMp, mp));
+        UpdateVitals();
     }
 
     void UpdateVitals()
     {
+        if (hud == null)
+            return;
+        if (hud.Title is { } name)
+            name.Text = me.Name ?? "";
+        if (hud.Level is { } level)
+            level.Text = $"{me.Level}";
+        hud.MyHp?.Set(myHp, myMaxHp, showNumbers: true);
+        hud.MyMp?.Set(myMp, myMaxMp, showNumbers: true);
+        hud.PlayerInfo?.SetVitals(myHp, myMaxHp, myMp, myMaxMp);
+    }
+
+    void OnExperience(Packet packet)
+    {
+        var gain = ExpProtocol.Apply(packet, me, data.Levels);
+        services.RaiseExpGained(gain.SourceUid, gain.Exp);
+        if (gain.LevelUp)
+            me.StatPoints = gain.StatPoints;
+        UpdateExperience();
     }
 
     void BeginTeleport(ushort region)
     {
+        TrySend(CombatProtocol.ConfirmTeleport());
+        if (hud?.LoadingPanel is { } panel)
+            panel.ActiveSelf = true;
+        StartLoadingScreen(loadingMode, region);
+        ZyrCrashReports.SetPhase("teleport");
+        ReadAhead(new(region, 0, 0, 0));
+        moveRtt.Clear();
+        KeyWalk.QuickStopped();
+        hud?.Joystick?.Unlock();
+        SetTarget(null);
+        services.TeleportRegion = region;
+        services.RaiseTeleportStarted();
+
+        worldClearing = true;
+        while (entities.All is [.., var last])
+            DespawnSafely(last.UniqueId);
+        worldClearing = false;
+        skillObjects.Clear();
+        hiddenGates.Clear();
+        services.Buffs?.Clear();
+        EmptyWorldEffects();
+        services.NpcWindow?.Close(tellServer: false);
+        EndExchange();
+        EndStall();
     }
 
     void FinishTeleport()
     {
+        if (teleportData == null)
+            return;
+        var packet = new Packet(WorldProtocol.CharacterData, encrypted: false, massive: false, teleportData.ToArray());
+        packet.Lock();
+        teleportData = null;
+        try
+        {
+            Arrive(CharacterDataReader.Read(packet, data, me.Name));
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] teleport", failure);
+            Leave($"Could not load the new area: {failure.Message}");
+        }
+    }
+
+    void Arrive(MyCharacter arrived)
+    {
+        me = services.Me = arrived;
+        SetMyUid(me.UniqueId);
+        pendingSelect = 0;
+        ResetPk(me);
+        ApplyMyJob(me);
+        ZyrNavigation.EventZones.FlagWorldTeam = me.PkFlag;
+        SyncDungeon();
+        services.Inventory?.Reset(me);
+        DressFromCharacterData(me);
+        PlacePlayer(me);
+        AddOwnBuffs(me);
+        StreamRegions(force: true);
+        if (Environment.Lives())
+            Environment.SetServerTime(me.ServerTime);
+        ServerClock.Shared.Sync(me.ServerTime, me.ServerTimeAt);
+        LoadSets(me);
+        TrySend(WorldProtocol.LoadingFinished());
+        TrySend(WorldProtocol.LoadingFinishedExtra());
+        PutStarterBar(me);
+        if (hud?.LoadingPanel is { } panel)
+            panel.ActiveSelf = false;
+        UpdateExperience();
+        services.RaiseTeleported();
     }
 
     void PlacePlayer(MyCharacter me)
     {
+        SetMyVitals(me.Hp, me.Mp);
+        if (!player.Lives())
+            return;
+        (player.WalkSpeed, player.RunSpeed, player.CastSpeed) = (me.WalkSpeed, me.RunSpeed, me.VuveSpeed / 100);
+        player.SpawnMotion(me.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), me.MotionState);
+        player.Level = me.Level;
+        player.Teleport(ToWorld(me.Position));
+        player.SetAngle(me.Angle);
+        player.LifeState = me.LifeState;
+        if (me.LifeState == DeadState && !player.Dead)
+            player.Die(fell: false);
+        else if (me.LifeState != DeadState && player.Dead)
+            player.Revive();
     }
 
     void AddOwnBuffs(MyCharacter me)
     {
+        foreach (var buff in me.Buffs)
+            services.Buffs?.Add(me.UniqueId, buff.SkillId, buff.Token, buff.Duration, 0, buff.IsCreator, replay: true);
     }
 
     void OnBuffAdded(BuffAdded added)
     {
+        services.Buffs?.Add(added.TargetUid, added.SkillId, added.Token, 0, added.ExtraMs, added.IsCreator, replay: false, added.CasterUid);
+        // Whoever marks me draws my eyes to himself.
+        if (added.TargetUid != me.UniqueId || added.CasterUid == 0)
+            return;
+        if (services.Target?.UniqueId != added.CasterUid)
+            SetTarget(null);
+        if (Find(added.CasterUid) is { } caster)
+            rig?.TurnToward(caster.Position);
     }
 }

@@ -1,19 +1,207 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// What the server says, by opcode.
+// What the server says, by opcode. Features come first; what none of them owns is the world's.
 public sealed partial class ZyrWorld
 {
-    void Handle(Packet packet)
+    const ushort TeleportBegins = 0x34B5, GoldOrSkillPoints = 0x304E, SpiritTime = 0x3078, Ammo = 0x3201;
+    const ushort PutOn = 0x3038, TakenOff = 0x3039, MoveAnswer = 0xB034, UseAnswer = 0xB04C;
+
+    /// <summary>Further ones stand in the error log only.</summary>
+    const int MaxReadWarnings = 20;
+
+    readonly SpawnGroupCollector spawnGroup = new();
+    Action<Packet>? handleOwn;
+
+    /// <summary>The character's data while a teleport collects it.</summary>
+    MemoryStream? teleportData;
+    int readFailures;
+
+    /// <summary>Takes a packet up; one that can't be read costs nothing but itself.</summary>
+    internal void Handle(Packet packet)
     {
+        try
+        {
+            router.Dispatch(packet, handleOwn ??= HandleOwn);
+        }
+        catch (Exception failure)
+        {
+            OnReadFailed(packet, failure);
+        }
+        router.Notify(packet);
     }
 
     void OnReadFailed(Packet packet, Exception failure)
     {
+        WarnOfReading($"could not read 0x{packet.Opcode:X4}: {failure.Message}");
+        ZyrErrorLog.ReadFailure("world", packet, failure);
+    }
+
+    void WarnOfReading(string what)
+    {
+        if (++readFailures <= MaxReadWarnings)
+            Log.Warning($"[ZyrMobile] {what}");
     }
 
     /// <summary>Who has this id, me included.</summary>
-    ZyrEntity? Find(uint uid) => null;
+    internal ZyrEntity? Find(uint uid) => uid != 0 && uid == me.UniqueId ? player : entities.Find(uid);
+
+    void HandleOwn(Packet packet)
+    {
+        switch (packet.Opcode)
+        {
+            // Who comes and goes
+            case SpawnReader.SingleSpawn:
+                Spawn(SpawnReader.Read(packet, data, single: true));
+                break;
+            case SpawnReader.SingleDespawn:
+                Despawn(packet.ReadUInt32());
+                break;
+            case SpawnReader.GroupBegin or SpawnReader.GroupData or SpawnReader.GroupEnd:
+                OnSpawnGroup(packet);
+                break;
+            case SpawnReader.RuntimeStateChange:
+                OnGateState(packet);
+                break;
+
+            // Where they go
+            case MovementProtocol.MoveUpdate:
+                OnMovement(MovementProtocol.Read(packet, me.Position.IsDungeon));
+                break;
+            case MovementProtocol.StopUpdate:
+                OnStopped(MovementProtocol.ReadStop(packet));
+                break;
+            case MovementProtocol.AngleUpdate:
+                MovementProtocol.ReadAngle(packet, out var turned, out var yaw);
+                if (turned != me.UniqueId)
+                    MoverOf(Find(turned))?.ServerAngle(yaw);
+                break;
+            case MovementProtocol.SpeedUpdate:
+                if (MovementProtocol.ReadSpeed(packet, out var hastened, out var walk, out var run) && MoverOf(Find(hastened)) is { } mover)
+                    (mover.WalkSpeed, mover.RunSpeed) = (walk, run);
+                break;
+            case MotionRules.PickUp:
+                if (MotionRules.TryReadPickUp(packet, out var picking, out var angle))
+                    Find(picking)?.PickUp(angle);
+                break;
+
+            // How they are
+            case PkRules.State:
+                OnState(packet);
+                break;
+            case CombatProtocol.Vitals:
+                OnVitals(CombatProtocol.ReadVitals(packet));
+                break;
+            case CombatProtocol.Stats:
+                OnStats(CombatProtocol.ReadStats(packet));
+                break;
+            case CombatProtocol.SelectAnswer:
+                OnSelected(packet);
+                break;
+            case CombatProtocol.ActionAnswer:
+                OnActionAnswer(packet);
+                break;
+            case ExpProtocol.Update:
+                OnExperience(packet);
+                break;
+            case BuffProtocol.Added:
+                OnBuffAdded(BuffProtocol.ReadAdded(packet, data));
+                break;
+            case BuffProtocol.Traced:
+                services.Buffs?.AddTraced(BuffProtocol.ReadTraced(packet, data));
+                break;
+            case BuffProtocol.Removed:
+                foreach (var token in BuffProtocol.ReadRemoved(packet))
+                    services.Buffs?.Ended(token);
+                break;
+
+            // What they wear and carry
+            case PutOn or TakenOff:
+                OnEquipChange(InventoryProtocol.ReadEquipChange(packet, packet.Opcode == PutOn));
+                break;
+            case MoveAnswer:
+                OnMoveAnswer(packet);
+                break;
+            case UseAnswer:
+                OnUseAnswer(packet);
+                break;
+            case GoldOrSkillPoints:
+                OnGoldOrSkillPoints(packet);
+                break;
+            case SpiritTime:
+                if (InventoryProtocol.ReadSpiritTime(packet, out var spirit, out var ms))
+                    services.Inventory?.ApplySpiritTime(spirit, ms);
+                break;
+            case Ammo:
+                services.Inventory?.ApplyAmmo(packet.ReadUInt16());
+                break;
+
+            // Time
+            case CelestialProtocol.UniqueIdAndClock:
+                if (!CelestialProtocol.TryRead(packet, withUniqueId: true, out var mine, out var day, out var hour, out var minute))
+                    break;
+                SetMyUid(mine);
+                ShowMaxLevelIcon();
+                if (Environment.Lives())
+                    Environment.SetClock(day, hour, minute);
+                break;
+            case CelestialProtocol.Clock:
+                if (CelestialProtocol.TryRead(packet, withUniqueId: false, out _, out day, out hour, out minute) && Environment.Lives())
+                    Environment.UpdateClock(day, hour, minute);
+                break;
+            case ServerClock.SyncOpcode:
+                if (packet.RemainingRead() >= sizeof(uint))
+                    ServerClock.Shared.Sync(packet.ReadUInt32());
+                break;
+
+            // Teleports
+            case TeleportBegins:
+                BeginTeleport(LoadingScreen.ReadRegion(packet));
+                break;
+            case WorldProtocol.CharacterDataBegin:
+                teleportData = new();
+                break;
+            case WorldProtocol.CharacterData:
+                if (!AppendChunk(ref teleportData, packet))
+                    Leave("The server sent more character data than the game can read");
+                break;
+            case WorldProtocol.CharacterDataEnd:
+                FinishTeleport();
+                break;
+        }
+    }
+
+    /// <summary>What was read before a bad record still counts.</summary>
+    void OnSpawnGroup(Packet packet)
+    {
+        if (spawnGroup.Feed(packet) is not { } body)
+            return;
+        List<SpawnedObject> spawned = [];
+        List<uint> gone = [];
+        try
+        {
+            SpawnReader.ReadGroup(body, data, spawned, gone);
+        }
+        finally
+        {
+            foreach (var record in spawned)
+                SpawnSafely(record);
+            foreach (var uid in gone)
+                DespawnSafely(uid);
+        }
+    }
+
+    void OnGateState(Packet packet)
+    {
+        if (!SpawnReader.ReadRuntimeState(packet, out var uid, out var type, out var state) || type != SpawnReader.RuntimeStateEventObject)
+            return;
+        ZyrNavigation.EventZones.EventObjectState(uid, state);
+        if (Find(uid) is { Kind: SpawnKind.EventObject } gate)
+            EventWallState(gate, state);
+    }
 }

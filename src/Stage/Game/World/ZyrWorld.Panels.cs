@@ -42,6 +42,9 @@ public sealed partial class ZyrWorld
     {
     }
 
+    /// <summary>What is around, for the frame probe; asking starts its figures anew.</summary>
+    public string CrowdLine() => "";
+
     /// <summary>Plus levels of what he wears.</summary>
     bool FillPluses(ZyrEntity entity) => false;
 }

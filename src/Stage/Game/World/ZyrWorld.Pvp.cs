@@ -1,40 +1,215 @@
-using System.Numerics;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Fights between players, and the colours of their names.
+// Fights between players, and the colours of their names. What changes is noted by id; all others are looked at now and then.
 public sealed partial class ZyrWorld
 {
+    const double AllColorsEvery = 3, PlatesEvery = 1;
+    const ushort PartyChanged = 0x3864, PartyJoined = 0x3065;
+
+    readonly PkContext pk = new();
+    readonly Dictionary<uint, PkCharacter> pkCharacters = [];
+    double colorsDueAt, platesDueAt;
+    bool recolorPlayers;
+
     void ObservePk()
     {
+        ZyrCombatFeature.BindPk(pk, pkCharacters);
+        router.Observe(PkRules.State, OnPkState);
+        router.Observe(PkRules.PvpMode, OnPvpModeAck);
+        router.Observe(PkRules.GuildTag, OnGuildTag);
+        router.Observe(PkRules.GuildFlag, packet =>
+        {
+            if (PkRules.TryReadGuildFlag(packet, out var flag, out var guild))
+                PkRules.ApplyGuildFlag(pk.WarGuildIds, guild, flag);
+        });
+        router.Observe(PkRules.WarList, packet =>
+        {
+            PkRules.ReadWarList(packet, pk, MyGuildId);
+            recolorPlayers = true;
+        });
+        router.Observe(PkRules.WarUpdate, packet =>
+        {
+            PkRules.ReadWarUpdate(packet, pk, MyGuildId);
+            recolorPlayers |= PlayerNameColors.RecolorsOnGuildUpdate(packet.GetBytes());
+        });
+        router.Observe(PkRules.WarClear, _ => pk.Wars.Clear());
+        router.Observe(PartyChanged, _ => recolorPlayers = true);
+        router.Observe(PartyJoined, _ => recolorPlayers = true);
+        router.Observe(JobSuitRules.StateUpdate, OnJobStateUpdate);
+        router.Observe(BerserkRules.VuveLevel, OnVuveLevel);
+        router.Observe(MovementNav.PlacedOpcode, OnPlaced);
     }
 
     void ResetPk(MyCharacter? me)
     {
+        pk.WarGuildIds.Clear();
+        pk.Wars.Clear();
+        pk.Engaged = "";
     }
 
-    string? SetPvpState(uint uid, byte value) => null;
+    void RecordPk(SpawnedObject record)
+    {
+        if (record.Kind == SpawnKind.Cos)
+            pkCharacters[record.UniqueId] = new()
+            {
+                Name = CosDisplayName(record), JobState = record.OwnerJobState, PvpState = record.PvpState,
+                CosType = TypeOf(record).T4, OwnerName = record.OwnerName ?? "", OwnerUid = record.OwnerUniqueId,
+            };
+        if (record.Kind != SpawnKind.Player)
+            return;
+        pkCharacters[record.UniqueId] = new()
+        {
+            IsPlayer = true, Name = record.Name ?? "", JobState = record.JobState, PvpState = record.PvpState, Cape = record.PvpCape, Team = record.PkFlag,
+            GuildName = string.IsNullOrEmpty(record.GuildName) ? null : record.GuildName, GuildId = record.GuildId,
+            SiegePost = record.SiegePost, MarkFlags = record.MarkFlags,
+        };
+        if (record.JobState == JobSuitRules.None)
+            PkRules.ApplySpawnGuildFlag(pk.WarGuildIds, record.GuildId, record.GuildWarFlag);
+    }
+
+    void OnPkState(Packet packet)
+    {
+        const byte pvp = 7, combat = 8;
+
+        if (!PkRules.TryReadState(packet, out var uid, out var kind, out var value))
+            return;
+        if (kind == combat && uid == me.UniqueId)
+            me.InCombat = value;
+        if (kind == LifeKind && value == DeadState && uid == me.UniqueId)
+            (pendingSelect, loadingMode) = (0, LoadingScreen.ModeRebirth);
+        if (kind != pvp)
+            return;
+        var name = SetPvpState(uid, value);
+        RecolorNow(uid);
+        if (value == 0 && name == pk.Engaged)
+            pk.Engaged = "";
+    }
+
+    void OnPvpModeAck(Packet packet)
+    {
+        if (!PkRules.TryReadPvpMode(packet, out var uid, out var cape))
+            return;
+        if (uid == me.UniqueId)
+            me.FreePvp = cape;
+        else if (pkCharacters.TryGetValue(uid, out var record) && record.IsPlayer)
+            record.Cape = cape;
+        if (Find(uid) is { Kind: SpawnKind.Player } entity)
+            entity.PvpCape = cape;
+    }
+
+    void OnGuildTag(Packet packet)
+    {
+        if (!PkRules.TryReadGuildTag(packet, out var uid, out var guild, out var name, out var post, out var flag))
+            return;
+        if (flag is { } war)
+            PkRules.ApplyGuildTagFlag(pk.WarGuildIds, guild, war);
+        if (pkCharacters.TryGetValue(uid, out var record) && record.IsPlayer)
+            (record.GuildName, record.GuildId, record.SiegePost) = (name.Length == 0 ? null : name, guild, post);
+    }
+
+    /// <returns>Whose it is, as far as he is known.</returns>
+    string? SetPvpState(uint uid, byte value)
+    {
+        if (Find(uid) is { } entity)
+            entity.PvpState = value;
+        if (uid == me.UniqueId)
+        {
+            me.PvpState = value;
+            return me.Name;
+        }
+        if (!pkCharacters.TryGetValue(uid, out var record))
+            return null;
+        record.PvpState = value;
+        return record.Name;
+    }
 
     void RecolorNow(uint uid)
     {
+        if (Find(uid) is { Kind: SpawnKind.Player } entity)
+            entity.SetNameColor(PlayerNameColor(entity));
     }
 
+    /// <summary>Once a frame. Parties, guilds and wars change colours without telling whose.</summary>
     void RefreshNameColors()
     {
+        var now = Clock.Real;
+        if (!recolorPlayers && now < Math.Min(colorsDueAt, platesDueAt))
+            return;
+        var recolors = recolorPlayers || now >= colorsDueAt;
+        recolorPlayers = false;
+        platesDueAt = now + PlatesEvery;
+        if (recolors)
+        {
+            colorsDueAt = now + AllColorsEvery;
+            PkSelf();
+            foreach (var entity in entities.All)
+                if (entity.Kind == SpawnKind.Player && pkCharacters.TryGetValue(entity.UniqueId, out var record))
+                {
+                    record.InMyParty = InMyParty(record.Name);
+                    entity.SetNameColor(ColorOf(entity, record));
+                }
+        }
+        RefreshMyPlate(recolors);
+    }
+
+    void RefreshMyPlate(bool recolors)
+    {
+        if (!player.Lives())
+            return;
+        (player.GuildId, player.JobState, player.JobLevel, player.PvpState) = (MyGuildId, myJobState, me.JobLevel, me.PvpState);
+        player.SetNameExtras(PlateKind.Me, VuveTitle(me.VuveLevel, data.GetObject(me.RefObjId), myJobState),
+            IsBeginner(me.AutoInvestExp) ? NameplateRules.BeginnerIcon : null, NameplateRules.JobIcon(myJobState), iconsByOwnNameOption: true);
+        if (recolors)
+            player.SetNameColor(ColorOf(player, pk.Me));
     }
 
     void SweepOldPvpCape()
     {
     }
-    Vector4 PlayerNameColor(ZyrEntity entity) => Vector4.One;
-    bool InMyParty(string? name) => false;
+
+    uint PlayerNameColor(ZyrEntity entity)
+    {
+        var self = PkSelf();
+        return (entity == player ? self : PkPlayer(entity.UniqueId)) is { } record ? ColorOf(entity, record) : entity.NameColorArgb;
+    }
+
+    uint ColorOf(ZyrEntity entity, PkCharacter record)
+    {
+        var suit = JobSuitRules.InJob(myJobState) ? myJobState : (byte)0;
+        var color = PlayerNameColors.Of(pk, record, entity == player, suit, arena: false, myGuildInFortressSet: false, entity.NameColorArgb, out var reason);
+        if (reason != PlayerNameColors.Case.Keep)
+            entity.NameCase = reason;
+        return color;
+    }
+
+    bool InMyParty(string? name) => services.IsPartyMember(name);
     bool AttackPk(ZyrEntity? target, bool forced, bool ask) => false;
     bool SendAttack(ZyrEntity target) => false;
     PkCharacter? PkCos(ZyrEntity? pet) => null;
-    bool EngagedWithEnemyGuild(Func<string, bool>? isEnemy) => false;
+
+    bool EngagedWithEnemyGuild(Func<string, bool>? isEnemy)
+    {
+        if (isEnemy == null || !player.Lives() || !player.InBattleStance || pk.Engaged.Length == 0)
+            return false;
+        foreach (var (_, record) in pkCharacters)
+            if (record is { IsPlayer: true, GuildName: { } guild } && record.Name == pk.Engaged)
+                return isEnemy(guild);
+        return false;
+    }
 
     /// <summary>What a player's head mark depends on.</summary>
-    (bool Found, ZyrPagesFeature.MarkInputs Inputs) MarkInputsOf(ZyrEntity? entity) => default;
+    (bool Found, ZyrPagesFeature.MarkInputs Inputs) MarkInputsOf(ZyrEntity? entity)
+    {
+        const int guildAtWar = 16;
+
+        if (entity == null || PkPlayer(entity.UniqueId) is not { } record)
+            return default;
+        return (true, new(entity == player ? me.AutoInvestExp : record.MarkFlags, record.Cape, record.JobState, (PkRules.Flags(pk, record) & guildAtWar) != 0));
+    }
 }

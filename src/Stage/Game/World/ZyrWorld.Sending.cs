@@ -1,6 +1,8 @@
+using System.Buffers.Binary;
 using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
@@ -8,25 +10,139 @@ namespace ZyrMobile.Stage.Game;
 // Requests, and what keeps them back.
 public sealed partial class ZyrWorld
 {
-    bool TrySend(Packet packet) => false;
+    const ushort BagMove = 0x7034, ItemUseRequest = 0x704C, TeleportRequest = 0x705A;
+    const double UseLockSeconds = 3;
+
+    // Kinds of operations in the bag.
+    const byte MoveInBag = 0, PutInStorage = 2, Dropped = 7, Sold = 9, Expired = 15, PutOnAvatar = 0x23, TakeOffAvatar = 0x24;
+    const int MaxTrackedMoves = 64;
+
+    readonly List<ItemMove> trackedMoves = [];
+    double useLockedUntil;
+
+    bool TrySend(Packet packet)
+    {
+        if (agent == null)
+            return false;
+        switch (packet.Opcode)
+        {
+            case BagMove when services.Inventory is { } bag:
+                if (bag.IsLocked(Clock.Real))
+                    return false;
+                bag.Lock(Clock.Real);
+                break;
+            case ItemUseRequest:
+                if (Clock.Real < useLockedUntil)
+                    return false;
+                useLockedUntil = Clock.Real + UseLockSeconds;
+                break;
+            case TeleportRequest:
+                loadingMode = LoadingScreen.ModeTeleport;
+                break;
+        }
+        if (!agent.Send(packet))
+            return false;
+        switch (packet.Opcode)
+        {
+            case MovementProtocol.MoveRequest:
+                services.RaiseMoveSent();
+                agent.ExpectReply();
+                break;
+            case CombatProtocol.SelectRequest:
+                pendingSelect = packet.GetBytes() is { Length: >= sizeof(uint) } body ? BinaryPrimitives.ReadUInt32LittleEndian(body) : 0;
+                agent.ExpectReply();
+                break;
+            case ActionProtocol.ActionRequest:
+                agent.ExpectReply();
+                break;
+        }
+        return true;
+    }
+
     void Send(Packet packet) => TrySend(packet);
 
     /// <summary>A move in the bag; done at once when playing offline.</summary>
     void SendInventory(Packet packet)
     {
+        if (agent != null)
+            TrySend(packet);
+        else if (packet.Opcode == BagMove && services.Inventory is { } bag && OfflineMove(packet.GetBytes()) is { } move)
+        {
+            var before = SnapshotInventory();
+            bag.Apply(move);
+            TrackItems(move, before);
+        }
     }
 
-    /// <summary>True when no item may be used now, which the player is told.</summary>
-    bool RefuseUseWhileTrading() => false;
-    Dictionary<byte, ZyrItem> SnapshotInventory() => [];
+    static ItemAction? OfflineMove(ReadOnlySpan<byte> body) => body switch
+    {
+        [MoveInBag, var from, var to, var low, var high, ..] => new()
+        {
+            Success = true, Understood = true, Op = MoveInBag, From = from, To = to, Count = (ushort)(low | high << 8),
+        },
+        [PutOnAvatar or TakeOffAvatar, var from, var to, ..] => new() { Success = true, Understood = true, Op = body[0], From = from, To = to },
+        _ => null,
+    };
 
+    /// <summary>True when no item may be used now, which the player is told.</summary>
+    bool RefuseUseWhileTrading()
+    {
+        const ushort notWhileTrading = 0x1835;
+        const byte refused = 2;
+
+        if (services.NpcWindow is not { IsOpen: true })
+            return false;
+        // The player hears of it as if the server had said no.
+        var answer = new Packet(UseAnswer);
+        answer.WriteUInt8(refused);
+        answer.WriteUInt16(notWhileTrading);
+        answer.Lock();
+        Handle(answer);
+        return true;
+    }
+
+    Dictionary<byte, ZyrItem> SnapshotInventory()
+    {
+        var slots = services.Inventory?.Slots ?? [];
+        var copy = new Dictionary<byte, ZyrItem>(slots.Count);
+        foreach (var (slot, item) in slots)
+            copy[slot] = new() { Ref = item.Ref, RefItemId = item.RefItemId, Stack = item.Stack };
+        return copy;
+    }
+
+    /// <summary>Lets the weapon sets follow what moved.</summary>
     void TrackItems(ItemAction action, Dictionary<byte, ZyrItem>? before)
     {
+        if (action is not { Success: true, Understood: true })
+            return;
+        if (action.Op is PutInStorage or Dropped or Sold or Expired)
+            sets.OnLeft(action.From);
+        if (action.Op != MoveInBag || before == null)
+            return;
+        trackedMoves.Clear();
+        trackedMoves.Add(new(action.From, action.To, action.Count));
+        foreach (var extra in action.Extra)
+            if (extra.Op == MoveInBag && trackedMoves.Count < MaxTrackedMoves)
+                trackedMoves.Add(new(extra.From, extra.To, extra.Count));
+        sets.OnMoves(before, trackedMoves);
     }
 
     /// <summary>False when there is more than a message may have.</summary>
-    bool AppendChunk(ref MemoryStream? joined, Packet packet) => false;
+    static bool AppendChunk(ref MemoryStream? joined, Packet packet)
+    {
+        if (joined == null)
+            return true;
+        var piece = packet.GetBytes();
+        if (joined.Length + piece.Length <= WorldProtocol.MaxCharacterData)
+        {
+            joined.Write(piece);
+            return true;
+        }
+        Log.Warning($"[ZyrMobile] 0x{packet.Opcode:X4} sequence passed {WorldProtocol.MaxCharacterData} bytes: dropped");
+        joined = null;
+        return false;
+    }
 
     /// <summary>Turns a region's point into one of the scene.</summary>
-    Vector3 ServerPoint(int region, float x, float y, float z) => new(x, y, z);
+    Vector3 ServerPoint(int region, float x, float y, float z) => (region & Position.DungeonBit) != 0 ? new(x, y, z) : regions.ToWorld(region, x, y, z);
 }

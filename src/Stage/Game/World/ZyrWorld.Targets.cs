@@ -28,8 +28,28 @@ public sealed partial class ZyrWorld
     }
     bool UseSkill(SkillInfo? skill) => UseSkill(skill, true);
     bool UseSkill(SkillInfo? skill, bool ownedTest) => false;
-    PkCharacter PkSelf() => new() { IsPlayer = true };
-    PkCharacter? PkPlayer(uint uid) => null;
+
+    /// <summary>My side in fights between players, as it is now.</summary>
+    PkCharacter PkSelf()
+    {
+        var self = pk.Me;
+        (self.Name, self.JobState, self.Cape, self.Team, self.PvpState) = (me.Name ?? "", myJobState, me.FreePvp, me.PkFlag, me.PvpState);
+        (self.GuildName, self.GuildId) = MyGuild is { Name.Length: > 0 } guild ? (guild.Name, guild.Id) : (null, 0);
+        self.InMyParty = InMyParty(self.Name);
+        pk.Level = me.Level;
+        return self;
+    }
+
+    PkCharacter? PkPlayer(uint uid)
+    {
+        if (uid == me.UniqueId)
+            return uid == 0 ? null : PkSelf();
+        if (!pkCharacters.TryGetValue(uid, out var record) || !record.IsPlayer)
+            return null;
+        record.InMyParty = InMyParty(record.Name);
+        return record;
+    }
+
 
     /// <summary>May my pet attack it?</summary>
     PkVerdict PetAttackPk(ZyrEntity? target) => default;

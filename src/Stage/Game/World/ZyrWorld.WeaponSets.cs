@@ -5,6 +5,8 @@ namespace ZyrMobile.Stage.Game;
 // Weapon sets and quick slots.
 public sealed partial class ZyrWorld
 {
+    readonly WeaponSets sets = new();
+
     void BindCombatPanel()
     {
     }

@@ -1,21 +1,47 @@
+using System.Collections;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The world that the player is in, until it calls its leave callback. Features reach it by <see cref="WorldServices"/>.</summary>
+/// <summary>
+/// The world that the player is in, until it calls its leave callback. Features reach it by <see cref="WorldServices"/>.
+/// It enters in steps behind the loading screen; from then on each frame takes up packets first.
+/// </summary>
 public sealed partial class ZyrWorld : Component
 {
     /// <summary>Scale of the interface and all windows in the world.</summary>
     public const float HudScale = 1.25f;
 
-    SceneObject? panel;
+    readonly WorldServices services = new();
+    readonly PacketRouter router = new();
+    readonly ZyrPacketLog packetLog = new();
+
+    // Given by the controller. Without a connection one plays offline.
     ZyrConnection? agent;
-    Action<string?>? left;
+    GameData data = null!;
+    /// <summary>A new object after each teleport.</summary>
+    MyCharacter me = null!;
+    UiRect canvas = null!;
+    Action<string?>? onLeave;
+
+    // Made on entering.
+    ZyrRegionBuilder regions = null!;
+    RegionStream land = null!;
+    ZyrEntity? player;
+    ZyrCameraRig? rig;
+    Camera camera = null!;
+    Light sun = null!;
+    ZyrHud? hud;
+
+    IEnumerator? entry;
+    bool hasLeft;
 
     // Both are set before Begin.
     public ServerClientConfig? ServerConfig { get; set; }
@@ -24,8 +50,11 @@ public sealed partial class ZyrWorld : Component
     /// <summary>The line to the game server was lost. Leaving closes it too, which doesn't count.</summary>
     public bool Disconnected { get; private set; }
 
+    /// <summary>All steps of entering are done.</summary>
+    public bool IsReady { get; private set; }
+
     /// <summary>Sky and clock, once they are there.</summary>
-    public ZyrEnvironment? Environment => null;
+    public ZyrEnvironment? Environment { get; private set; }
 
     public static Guild? MyGuild => null;
     public static uint MyGuildId => MyGuild?.Id ?? 0;
@@ -36,24 +65,25 @@ public sealed partial class ZyrWorld : Component
     /// <summary>Keeps what players write from making tags.</summary>
     public static string Escape(string? text) => text?.Replace('<', '‹').Replace('>', '›') ?? "";
 
-    /// <param name="connection">Null plays offline.</param>
+    /// <param name="connection">Null plays offline. It is the world's from now on.</param>
     /// <param name="onLeave">Called once when the world ends, with the reason for the player; null when the player chose to leave.</param>
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
-        (agent, left) = (connection, onLeave);
-        var box = ZyrUi.Centered(ZyrUi.Panel(canvas, "World", ZyrUi.PanelColor, 24, 12), 700, 220);
-        ZyrUi.Label(box, $"{me.Name} is in the world", 28, Alignment.MiddleCenter, ZyrUi.Gold, 60);
-        ZyrUi.Button(box, "Leave", () => Leave(null), 56);
-        panel = box.Owner;
-        ZyrLoadingScreen.CloseCurrent();
+        (agent, this.data, this.me, this.canvas, this.onLeave) = (connection, data, me, canvas, onLeave);
+        entry = EntrySteps();
+        Enter();
     }
 
     /// <param name="reason">For the player; null when leaving is the player's choice.</param>
     public void Leave(string? reason)
     {
-        var tell = left;
-        left = null;
-        tell?.Invoke(reason);
+        if (hasLeft)
+            return;
+        hasLeft = true;
+        entry = null;
+        Guarded(EndWorld);
+        agent?.Dispose();
+        onLeave?.Invoke(reason);
         if (!Gone)
             Owner.Destroy();
     }
@@ -61,11 +91,8 @@ public sealed partial class ZyrWorld : Component
     public void Abort(string? reason) => Leave(reason);
     public void LeaveNow(string? reason) => Leave(reason);
 
-    /// <summary>What is around, for the frame probe; asking starts its figures anew.</summary>
-    public string CrowdLine() => "";
-
     /// <summary>Tries other switches of the server while playing.</summary>
-    public void DebugServerConfig(ServerClientConfig? config) => ServerConfig = config;
+    public void DebugServerConfig(ServerClientConfig? config) => services.ServerConfig = ServerConfig = config;
 
     public void DebugArenaScore(int score)
     {
@@ -73,15 +100,68 @@ public sealed partial class ZyrWorld : Component
 
     public void OnOptionsChanged()
     {
+        if (Environment.Lives())
+            Environment.ViewDistance = ZyrOptions.ViewDistance;
     }
 
     protected override void Update()
     {
-        if (agent is not { IsConnected: false } || left == null)
+        if (hasLeft)
             return;
-        Disconnected = true;
-        Leave(DisconnectText.ForPlayer(null));
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.World);
+        if (IsReady)
+            UpdateFrame();
+        else
+            Enter();
     }
 
-    protected override void Destroyed() => panel?.Destroy();
+    protected override void LateUpdate()
+    {
+        if (hasLeft)
+            return;
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.WorldLate);
+        if (IsReady)
+            UpdateEscape();
+    }
+
+    protected override void Destroyed()
+    {
+        ZyrOptions.Changed -= OnOptionsChanged;
+        EngineHost.Current.Window.LowMemory -= OnLowMemory;
+        if (!hasLeft)
+            agent?.Dispose();
+        packetLog.Dispose();
+    }
+
+    // Also after steps that didn't all run.
+    void EndWorld()
+    {
+        ZyrNavigation.EventZones.Reset();
+        ZyrLoadingScreen.CloseCurrent();
+        loadingScreen = null;
+        ZyrFrameProbe.LoadingScreen = false;
+        ZyrFrameProbe.Step(null);
+        ZyrFrameProbe.Crowd = null;
+        ZyrErrorLog.End();
+        ZyrCrashReports.WorldEnded();
+        DetachFeatures();
+        services.Buffs?.Dispose();
+        LetGoOfCamera();
+        hud?.Root.Destroy();
+        ZyrEntity.GroundProbe = null;
+        ZyrNameplates.Viewer = null;
+        land?.Dispose();
+    }
+
+    static void Guarded(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] leaving the world", failure);
+        }
+    }
 }

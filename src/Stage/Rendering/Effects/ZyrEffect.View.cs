@@ -9,10 +9,6 @@ namespace ZyrMobile.Stage.Rendering;
 /// <summary>Whether the effect is in sight, and the mesh that shows it then.</summary>
 partial class ZyrEffect
 {
-    static readonly Plane[] Planes = new Plane[Frustum.Planes];
-    static int planesFrame = -1;
-    static Camera? planesCamera;
-
     Mesh? mesh;
     MeshRenderer? renderer;
     // What the mesh was built for; no camera while it is out of date.
@@ -93,7 +89,7 @@ partial class ZyrEffect
     {
         if (!DrawOwner!.IsActive)
             return false;
-        return FindCamera() is not { } camera || (DrawOwnerBox ?? OwnerBounds()) is not { } box || Frustum.Meets(PlanesOf(camera), box);
+        return FindCamera() is not { } camera || (DrawOwnerBox ?? OwnerBounds()) is not { } box || Frustum.Meets(Frustum.Of(camera), box);
     }
 
     /// <summary>The box in the world round all that the draw owner shows but its effects; null when it shows nothing.</summary>
@@ -123,17 +119,7 @@ partial class ZyrEffect
                 var reach = new Vector3(Math.Max(Math.Max(scale.X, scale.Y), scale.Z) * resource.Radius);
                 (min, max) = (Vector3.Min(min, element.Position - reach), Vector3.Max(max, element.Position + reach));
             }
-        return min.X <= max.X && Frustum.Meets(PlanesOf(camera), Bounds.Between(min * simScale + origin, max * simScale + origin));
-    }
-
-    static ReadOnlySpan<Plane> PlanesOf(Camera camera)
-    {
-        if (planesFrame != Clock.Frame || planesCamera != camera)
-        {
-            (planesFrame, planesCamera) = (Clock.Frame, camera);
-            camera.GetPlanes(Planes);
-        }
-        return Planes;
+        return min.X <= max.X && Frustum.Meets(Frustum.Of(camera), Bounds.Between(min * simScale + origin, max * simScale + origin));
     }
 
     void Build(Camera camera)

@@ -69,8 +69,12 @@ public sealed class FarTerrainTests
             .Select(each => (int)FarRegionSource.Bake((byte)each.Item1, each.Item2)));
 
         var reads = 0;
+        // A sound picture of a kind that isn't drawn here.
+        var odd = new byte[128];
+        "DDS "u8.CopyTo(odd);
+        (odd[12], odd[16], odd[80], odd[84]) = (1, 1, 4, 1);
         var tiles = new TileColors(id => ++reads > 0 && id == 1 ? Ddj.Wrap(Practice.Png.Encode(
-            new() { Width = 2, Height = 1, Rgba = [10, 20, 30, 255, 30, 20, 11, 0] })) : [1, 2, 3]);
+            new() { Width = 2, Height = 1, Rgba = [10, 20, 30, 255, 30, 20, 11, 0] })) : odd);
         Assert.True(tiles.TryGet(1, out var color));
         Assert.Equal(0xFF141414, color);
         Assert.False(tiles.TryGet(2, out _));

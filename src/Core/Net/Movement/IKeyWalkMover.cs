@@ -1,7 +1,6 @@
 using System.Numerics;
-using ZyrMobile.Net;
 
-namespace ZyrMobile.Stage.World;
+namespace ZyrMobile.Net;
 
 /// <summary>
 /// What the player walks by stick and keys: his character or its mount. The shown place is the one that is drawn, the

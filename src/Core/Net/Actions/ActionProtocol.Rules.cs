@@ -1,0 +1,39 @@
+namespace ZyrMobile.Net;
+
+// Whether an action may run.
+static partial class ActionProtocol
+{
+    /// <summary>The owner of what nobody may take.</summary>
+    public const uint OwnerLocked = 0xFFFFFFFF;
+
+    public const string StallJobSuitKey = "UIIT_MSG_FREEMARKET_NOTUSE_JOB";
+    public const string StallAlchemyKey = "UIIT_MSG_REINFORCERR_CANNOT_OPEN_FLEAMARKET";
+    public const string AvatarStallKey = "UIIT_MSG_PREMIUM_AVATAR_SHOP_USE";
+
+    public static bool Refused(ActionBlock blocks) => blocks != ActionBlock.None;
+
+    /// <summary>For the pick-up key, which asks the party whose the drop is.</summary>
+    public static PickupVerdict Pickup(uint ownerJid, uint myJid, bool inParty, Func<uint, bool>? partyHasJid, bool pickingUp) =>
+        pickingUp ? PickupVerdict.Silent : ClickPickup(ownerJid, myJid, inParty && partyHasJid?.Invoke(ownerJid) == true);
+
+    /// <summary>For a tap, which leaves a party's drops to the server.</summary>
+    public static PickupVerdict ClickPickup(uint ownerJid, uint myJid, bool inParty) =>
+        ownerJid == OwnerLocked ? PickupVerdict.Silent
+        : ownerJid == 0 || ownerJid == myJid || inParty ? PickupVerdict.Pick
+        : PickupVerdict.NotMine;
+
+    public static AutoSelectStep AutoSelectFor(uint found, bool selectPending, uint npcWindowShows) =>
+        found == 0 || selectPending ? AutoSelectStep.Nothing
+        : found == npcWindowShows ? AutoSelectStep.AlreadySelected
+        : AutoSelectStep.Select;
+
+    public static bool OnQuickSlot(uint actionId) => actionId is not (0 or AutoSelect);
+
+    public static StallStep StallCheck(bool boothBuff, bool jobSuit, bool alchemyWindow, bool itemsLocked, bool stallWindowShown) =>
+        boothBuff ? StallStep.AskAvatarStall
+        : jobSuit ? StallStep.JobSuit
+        : alchemyWindow ? StallStep.Alchemy
+        : itemsLocked ? StallStep.Locked
+        : stallWindowShown ? StallStep.Nothing
+        : StallStep.AskName;
+}

@@ -1,0 +1,61 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>The server changes somebody's job state or PvP state; null for what stays.</summary>
+public readonly record struct JobStateUpdate(uint UniqueId, byte? Job, byte? Pvp);
+
+// In a job suit one goes by another name.
+public static partial class JobSuitRules
+{
+    public const ushort StateUpdate = 0x30CA;
+    public const byte SuitSlot = 8;
+    public const string Mark = "*", NoNameKey = "UIIT_STT_COSNEWUI_TITLE";
+
+    const string NoNameText = "No name";
+    const int FirstNamedPet = 2, AttackPet = 3, GrabPet = 4, LastNamedPet = 5;
+
+    /// <summary>The server may leave the mark out.</summary>
+    public static bool HideNameMark { get; set; }
+    public static string NameMark => HideNameMark ? "" : Mark;
+
+    public static bool TryReadStateUpdate(Packet? packet, out JobStateUpdate update)
+    {
+        const int hasJob = 1, hasPvp = 2;
+
+        update = default;
+        if (packet == null || packet.RemainingRead() < sizeof(uint) + 1)
+            return false;
+        var (uid, parts) = (packet.ReadUInt32(), packet.ReadUInt8());
+        if (packet.RemainingRead() < (parts & hasJob) + (parts & hasPvp) / hasPvp)
+            return false;
+        update = new(uid, (parts & hasJob) != 0 ? packet.ReadUInt8() : null, (parts & hasPvp) != 0 ? packet.ReadUInt8() : null);
+        return true;
+    }
+
+    public static string NameLabel(string? name, byte state) => InJob(state) ? NameMark + name : name ?? "";
+
+    public static string MyName(string? characterName, string? alias, byte state) => (InJob(state) ? alias : characterName) ?? "";
+
+    /// <param name="spawnName">The name that its owner gave it.</param>
+    /// <param name="kindName">What its kind is called.</param>
+    public static string CosName(string? spawnName, byte ownerState, TypeId type, string? nameKey, Func<string, string?>? text, string? kindName)
+    {
+        if (!string.IsNullOrEmpty(spawnName))
+            return spawnName;
+        if (type.T4 is < FirstNamedPet or > LastNamedPet)
+            return kindName ?? "";
+        return InJob(ownerState) ? nameKey == null ? "" : text?.Invoke(nameKey) ?? "" : NoName(text);
+    }
+
+    /// <summary>What stands over a pet; null for the beasts that have no such name.</summary>
+    public static string? CosTag(string? name, TypeId type) =>
+        type.T4 is not (AttackPet or GrabPet) ? null : string.IsNullOrEmpty(name) ? "" : $"< {name} >";
+
+    /// <summary>The name to show; null to keep the old one.</summary>
+    public static string? CosRenamed(string? name, byte petState, Func<string, string?>? text) =>
+        InJob(petState) ? null : string.IsNullOrEmpty(name) ? NoName(text) : name;
+
+    public static string NoName(Func<string, string?>? text) => text?.Invoke(NoNameKey) is { Length: > 0 } found ? found : NoNameText;
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Net;
+
+// What a frame does: the server's place, the turn, the chase, the drawn walk, the ground.
+partial class EntityWalk
+{
+    const float LongestFrame = 3;
+    // Of somebody whom a blow throws, in units a second.
+    const float ThrownSpeed = 50;
+
+    bool turning;
+    float turnTo;
+
+    bool chasing;
+    int chaseLeftMs;
+    Vector3 chaseUnit;
+    float chaseCos;
+
+    /// <summary>The drawn walk steps over the mesh; else it goes straight to where walls stop it.</summary>
+    bool onMesh;
+    int wallsVersion;
+    object? surface;
+    // The ground for which his height was taken; null to take it anew.
+    int? grounded;
+
+    float ShownSpeed => !body.IsKnockedDown ? Speed : body.IsRiding ? 0 : ThrownSpeed;
+
+    /// <param name="seconds">Of the frame.</param>
+    /// <param name="realTime">Seconds.</param>
+    public void Update(float seconds, double realTime)
+    {
+        seconds = seconds > 0 ? Math.Min(seconds, LongestFrame) : 0;
+        CheckDrift(realTime);
+        if (!body.IsRiding)
+        {
+            if (syncMoving)
+                StepSynced(seconds);
+            if (turning)
+                StepTurn(seconds);
+        }
+        if (chasing && moving)
+            StepChase(seconds);
+        if (moving)
+            StepShown(seconds);
+        if (!moving && Ground != null && !body.Floats && grounded != Ground.Version)
+            PutShown(body.Position, isGrounded: false);
+    }
+
+    void StepSynced(float seconds)
+    {
+        // The server knows of no haste: only the drawn one has something to catch up with.
+        var step = MovementNav.Step(Speed * seconds, WalkKind != WalkKind.Direction, Way.FlatDistance(synced, syncEnd), out var ends);
+        if (FindSynced())
+        {
+            var state = syncNav.State;
+            var result = StepOnMesh(ref state, synced + syncWay * step);
+            if ((result & NavStep.Failed) == 0)
+                SetSynced(state);
+            ends |= (result & (NavStep.Failed | NavStep.Blocked)) != 0;
+        }
+        // Off the mesh only the drawn one meets walls: a walk without an end ends with his.
+        else if (WalkKind == WalkKind.Direction && !moving)
+            ends = true;
+        else
+            synced += syncWay * step;
+        if (!ends)
+            return;
+        syncMoving = false;
+        if (!moving)
+            WalkKind = WalkKind.None;
+    }
+
+    void BeginTurn(float yaw)
+    {
+        turning = float.IsFinite(body.Yaw);
+        turnTo = yaw;
+        SetShownWay(Way.OfYaw(yaw));
+    }
+
+    void StepTurn(float seconds)
+    {
+        body.Yaw = SkillFacing.WalkTurn(body.Yaw, turnTo, MovementChase.FrameMs(seconds), out var done);
+        turning = !done;
+        body.Turned();
+    }
+
+    void BeginChase() => (chasing, chaseLeftMs) = (true, 0);
+
+    void StepChase(float seconds)
+    {
+        switch (MovementChase.Tick(ref chaseLeftMs, MovementChase.FrameMs(seconds), body.Position, synced, chaseUnit, chaseCos))
+        {
+            case MovementChase.Step.Aim:
+                var aim = MovementChase.Aim(body.Position, synced, syncWay, Speed);
+                (chaseUnit, chaseCos, SpeedFactor) = (aim.Unit, aim.Cos, aim.Factor);
+                SteerShown(aim.Direction);
+                break;
+            case MovementChase.Step.Parallel:
+                SteerShown(syncWay);
+                break;
+            case MovementChase.Step.ParallelEnd:
+                SteerShown(syncWay);
+                (chasing, SpeedFactor) = (false, 1);
+                break;
+        }
+    }
+
+    void StepShown(float seconds)
+    {
+        var step = ShownSpeed * SpeedFactor * seconds;
+        if (onMesh && Ground != null)
+        {
+            if (shownNav.Find(Ground.World, body.Position))
+            {
+                StepShownOnMesh(step);
+                return;
+            }
+            onMesh = false;
+            FindStop();
+        }
+        else if (Ground != null && wallsVersion != Ground.Version)
+            FindStop();
+        StepFreely(step);
+    }
+
+    // He steps from where the server has him, so that both keep to one floor and one side of a wall.
+    void StepShownOnMesh(float step)
+    {
+        var from = body.Position;
+        step = MovementNav.Step(step, WalkKind != WalkKind.Direction, Way.FlatDistance(from, shownEnd), out var ends);
+        var state = FindSynced() ? syncNav.State : shownNav.State;
+        var result = StepOnMesh(ref state, from + shownWay with { Y = 0 } * step);
+        if ((result & NavStep.Failed) == 0)
+        {
+            shownNav.Set(Ground!.World, state);
+            PutShown(NavPlace.PlaceOf(state), isGrounded: true);
+        }
+        if (ends || (result & (NavStep.Failed | NavStep.Blocked)) != 0)
+            EndShown();
+    }
+
+    void StepFreely(float step)
+    {
+        var from = body.Position;
+        var left = Way.FlatDistance(from, shownStop);
+        var arrives = left <= step;
+        var to = arrives ? shownStop : from + shownWay * step;
+        if (!arrives)
+            to.Y = float.Lerp(from.Y, shownStop.Y, step / left);
+        if (Ground != null)
+        {
+            if (Ground.TryWalkY(to, from.Y, ref surface, out var height))
+                to.Y = height;
+            grounded = Ground.Version;
+        }
+        body.Position = to;
+        if (arrives)
+            EndShown();
+    }
+
+    void EndShown()
+    {
+        StopShown();
+        body.GaitChanged();
+    }
+
+    int StepOnMesh(ref NavState state, Vector3 target) => Ground!.World.Step(ref state, target.X, target.Y, target.Z, StepFlags);
+}

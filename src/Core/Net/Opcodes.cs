@@ -1,0 +1,191 @@
+using System.Collections.Frozen;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using static ZyrMobile.Net.PacketTraits;
+
+namespace ZyrMobile.Net;
+
+/// <summary>What is known of a packet before anybody reads it.</summary>
+[Flags]
+public enum PacketTraits : byte
+{
+    /// <summary>The server sends it.</summary>
+    In = 1,
+
+    /// <summary>The game sends it.</summary>
+    Out = 2,
+
+    /// <summary>Leaves the game enciphered, whatever the packet itself says.</summary>
+    Enciphered = 4,
+
+    /// <summary>
+    /// Carries keys, passwords, device identifiers or what players say to each other: its bytes never stand in a log or report.
+    /// </summary>
+    Secret = 8,
+}
+
+/// <summary>
+/// The table of all packets. A new one gets one row, on one line, under the name of its feature; the lines of two
+/// people who add at the same time are both kept (.gitattributes).
+/// </summary>
+public static class Opcodes
+{
+    static readonly (ushort Opcode, string Name, PacketTraits Traits)[] Rows =
+    [
+        // Connection
+        (Security.SetupOpcode, "key exchange", In | Out | Secret),
+        (Security.AcceptOpcode, "key exchange done", Out),
+        (ZyrConnection.OpcodeIdentity, "identity", In | Out | Enciphered),
+        (ZyrConnection.OpcodePing, "ping", Out),
+
+        // Gateway
+        (GatewayProtocol.PatchRequest, "version check", Out | Enciphered),
+        (GatewayProtocol.PatchResponse, "version check result", In),
+        (GatewayProtocol.ShardListRequest, "server list request", Out | Enciphered),
+        (GatewayProtocol.ShardListResponse, "server list", In),
+        (GatewayProtocol.LoginRequest, "login", Out | Enciphered | Secret),
+        (GatewayProtocol.LoginResponse, "login result", In | Secret),
+        (GatewayProtocol.NoticeRequest, "news request", Out),
+        (GatewayProtocol.NoticeResponse, "news", In),
+        (ImageCode.Challenge, "picture code", In),
+        (ImageCode.Answer, "picture code answer", Out),
+        (ImageCode.Result, "picture code result", In),
+        (DeviceInfo.LoginRequestOpcode, "device", Out | Secret),
+        (DeviceInfo.LoginRefusalOpcode, "device refused", In),
+        (ClientIdentification.Opcode, "identification", In),
+        (0x6107, "", Out | Enciphered), // never sent so far, but servers expect it enciphered
+
+        // Updates
+        (PatchProtocol.FileRequest, "file request", Out),
+        (PatchProtocol.FileResult, "file result", In),
+        (PatchProtocol.FileData, "file data", In),
+
+        // Agent login and characters; the request for the characters carries the device too
+        (AgentProtocol.AuthRequest, "world login", Out | Enciphered | Secret),
+        (AgentProtocol.AuthResponse, "world login result", In),
+        (AgentProtocol.CharacterAction, "character request", Out | Secret),
+        (AgentProtocol.CharacterActionResponse, "character result", In),
+        (LobbyUnity.RenameRequest, "rename", Out),
+        (LobbyUnity.RenameResponse, "rename result", In),
+        (LobbyUnity.BillingNotice, "billing notice", In),
+
+        // Passcode
+        (SecondaryPasscode.Opcode, "passcode", In),
+        (SecondaryPasscode.GatewayRequestOpcode, "passcode at login", Out | Enciphered | Secret),
+        (SecondaryPasscode.AgentRequestOpcode, "passcode request", Out | Enciphered | Secret),
+
+        // Offline stall
+        (OfflineStall.RequestOpcode, "offline stall request", Out),
+        (OfflineStall.AnswerOpcode, "offline stall answer", In),
+        (OfflineStall.LoginDialogOpcode, "offline stall open", In),
+        (OfflineStall.EndRequestOpcode, "end offline stall", Out),
+
+        // Settings from the server
+        (ServerClientConfig.Opcode, "server settings", In),
+        (ClientSettings.RequestOpcode, "settings request", Out),
+        (ClientSettings.AnswerOpcode, "settings", In),
+
+        // Entering and leaving the world
+        (WorldProtocol.SelectCharacterRequest, "enter with character", Out),
+        (WorldProtocol.SelectCharacterResponse, "enter result", In),
+        (WorldProtocol.CharacterDataBegin, "character data begin", In),
+        (WorldProtocol.CharacterData, "character data", In),
+        (WorldProtocol.CharacterDataEnd, "character data end", In),
+        (WorldProtocol.LoadingDone, "loading done", Out),
+        (WorldProtocol.LoadingDoneExtra, "loading done (second)", Out),
+        (LogoutProtocol.Request, "leave", Out),
+        (LogoutProtocol.Response, "leave result", In),
+        (LogoutProtocol.CancelRequest, "stay", Out),
+        (LogoutProtocol.CancelResponse, "stay result", In),
+        (LogoutProtocol.Done, "left", In),
+
+        // World
+        (SpawnReader.SingleSpawn, "single spawn", In),
+        (SpawnReader.SingleDespawn, "despawn", In),
+        (SpawnReader.GroupBegin, "group spawn begin", In),
+        (SpawnReader.GroupEnd, "group spawn end", In),
+        (SpawnReader.GroupData, "group spawn data", In),
+        (CelestialProtocol.UniqueIdAndClock, "my unique id + world clock", In),
+        (CelestialProtocol.Clock, "world clock", In),
+        (SpawnReader.RuntimeStateChange, "gate state", In),
+        (ServerClock.SyncOpcode, "server date", In),
+        (ExpProtocol.Update, "experience", In),
+
+        // Movement
+        (MovementProtocol.MoveRequest, "move request", Out),
+        (MovementProtocol.MoveUpdate, "movement", In),
+        (MovementProtocol.StopUpdate, "movement stop", In),
+        (MovementProtocol.AngleUpdate, "turn", In),
+        (MovementProtocol.SpeedUpdate, "speed", In),
+        (MovementNav.PlacedOpcode, "placement", In),
+        (KeyWalkProtocol.StopRequest, "stop request", Out),
+        (KeyWalkProtocol.TurnRequest, "turn request", Out),
+        (MotionRules.PickUp, "picking up", In),
+        (SkillSpeed.Opcode, "cast speed", In),
+
+        // Actions
+        (ActionProtocol.ActionRequest, "action request", Out),
+        (ActionProtocol.PetCommand, "pet command", Out),
+        (ActionProtocol.StateRequest, "walk, run or sit", Out),
+        (ActionProtocol.EmotionRequest, "emotion", In | Out),
+        (ActionProtocol.MarkRequest, "helper mark request", Out),
+        (ActionProtocol.MarkAnswer, "head marks", In),
+        (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
+        (ActionProtocol.AssistRequest, "assist", Out),
+        (ActionProtocol.PvpModeRequest, "free fight request", Out),
+
+        // Fights
+        (CombatProtocol.SelectRequest, "select", Out),
+        (CombatProtocol.SelectAnswer, "selected", In),
+        (CombatProtocol.ActionAnswer, "action result", In),
+        (CombatProtocol.Vitals, "HP/MP update", In),
+        (CombatProtocol.Stats, "character stats", In),
+        (CombatProtocol.TeleportConfirm, "teleport confirmed", Out),
+        (PkRules.State, "entity state", In),
+        (PkRules.PvpMode, "free fight result", In),
+        (BerserkRules.VuveLevel, "berserk title", In),
+        (PkRules.GuildTag, "guild tag", In),
+        (PkRules.GuildFlag, "guild at war", In),
+        (PkRules.WarList, "guild wars", In),
+        (PkRules.WarUpdate, "guild war update", In),
+        (PkRules.WarClear, "guild data end", In),
+        (JobSuitRules.StateUpdate, "job state", In),
+        (BuffProtocol.Added, "buff", In),
+        (BuffProtocol.Traced, "linked buff", In),
+        (BuffProtocol.Removed, "buffs removed", In),
+        (BuffProtocol.RemainTime, "buff time", In),
+
+        // Questions
+        (SimpleQuestionProtocol.Opcode, "question", In | Out),
+
+        // Their features are still to come: a row moves to its feature and names that protocol's constant
+        (0x3026, "chat", In | Secret),
+        (0x7025, "chat request", Out | Secret),
+        (0x7309, "letter", Out | Secret),
+        (0x730C, "letter to many", Out | Secret),
+        (0xB308, "letter text", In | Secret),
+        (0x74CC, "account lock", Out | Secret),
+        (0xAAC2, "signing value", In | Secret),
+        (0x704C, "item use", Out | Enciphered),
+        (0x305C, "stats update", In),
+        (0x3809, "notice", In),
+        (0xB070, "skill/attack begin", In),
+        (0xB071, "skill/attack result", In),
+    ];
+
+    // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.
+    static readonly FrozenDictionary<ushort, (string Name, PacketTraits Traits)> Known = Rows
+        .GroupBy(row => row.Opcode)
+        .ToFrozenDictionary(rows => rows.Key, rows => (rows.First().Name, rows.Aggregate(default(PacketTraits), (sum, row) => sum | row.Traits)));
+
+    /// <summary>All opcodes in the order of the table.</summary>
+    public static IEnumerable<ushort> All => Rows.Select(row => row.Opcode);
+
+    /// <summary>What leaves the game enciphered, whatever the packet itself says.</summary>
+    public static IEnumerable<ushort> AlwaysEnciphered => Known.Where(row => row.Value.Traits.HasFlag(Enciphered)).Select(row => row.Key);
+
+    /// <summary>What a packet is for, in logs; empty for an unknown one.</summary>
+    public static string NameOf(ushort opcode) => Known.TryGetValue(opcode, out var row) ? row.Name : "";
+
+    public static bool IsSecret(ushort opcode) => Known.TryGetValue(opcode, out var row) && row.Traits.HasFlag(Secret);
+}

@@ -1,0 +1,211 @@
+using System.Collections;
+using System.Diagnostics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Entering, a step a frame, so that the loading screen goes on. The log has the time of each.
+public sealed partial class ZyrWorld
+{
+    /// <summary>Files that aren't there by then are read when they are needed.</summary>
+    static readonly TimeSpan LongestFileWait = TimeSpan.FromSeconds(10);
+
+    /// <summary>Slots below this one are worn.</summary>
+    const int WornSlots = 13;
+
+    // Shows models in windows only.
+    const int PreviewLayer = 28;
+
+    // Scenes in dungeons lie around this region's corner.
+    static readonly int DungeonOrigin = MapConstants.RegionId(168, 97);
+
+    /// <summary>The first hit must not wait for them.</summary>
+    static readonly string[] HitEffects =
+    [
+        @"hiteffect\hit_3_normal.efp", @"hiteffect\hit_3_hand.efp", @"hiteffect\hit_3_critical.efp", @"hiteffect\hit_3_bow.efp",
+        @"hiteffect\hit_2_redblood.efp", @"hiteffect\hit_2_greenblood.efp",
+    ];
+
+    readonly Stopwatch entryClock = new();
+    long entryStepBegan;
+
+    void Enter()
+    {
+        try
+        {
+            if (entry?.MoveNext() != false)
+                return;
+            entry = null;
+            IsReady = !hasLeft;
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] entering the world", failure);
+            Abort($"Could not enter the world: {failure.Message}");
+        }
+    }
+
+    IEnumerator EntrySteps()
+    {
+        entryClock.Start();
+        if (agent != null)
+            ZyrErrorLog.Begin(agent, me.Name);
+        ZyrCrashReports.WorldBegan(agent, me.Name);
+        ZyrCrashReports.SetPhase("entry");
+        ResetPk(me);
+        StartLoadingScreen(LoadingScreen.ModeEnterWorld, me.Position.Region);
+        SetupScene();
+        EndStep("scene");
+        yield return null;
+
+        regions = new(me.Position.IsDungeon ? DungeonOrigin : me.Position.Region) { TerrainColliders = true, Parent = Owner };
+        land = new(regions);
+        ReadAhead(me.Position);
+        uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
+        var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
+        packetLog.Who = () => me.Name;
+        ReadNavigation();
+        EndStep("navigation data");
+        yield return null;
+
+        BuildHud();
+        EndStep("hud");
+        yield return null;
+
+        while (!(land.HasReadAhead && myFiles.IsCompleted) && entryClock.Elapsed < LongestFileWait)
+            yield return null;
+        EndStep("my region's and my model's files");
+
+        player = MakeMe(worn, avatars);
+        StreamRegions(force: true);
+        FollowMe();
+        EndStep("my character and the regions");
+        yield return null;
+
+        StartSky();
+        EndStep("sky, weather and effects");
+        yield return null;
+
+        UpdateVitals();
+        for (var features = AttachFeatures(); features.MoveNext();)
+        {
+            StreamRegions();
+            yield return null;
+        }
+        EndStep("features");
+        if (agent != null)
+        {
+            Send(WorldProtocol.LoadingFinished());
+            Send(WorldProtocol.LoadingFinishedExtra());
+        }
+        PutStarterBar(me);
+        entryClock.Stop();
+        if (ZyrFrameProbe.On)
+            ZyrFrameProbe.Crowd = CrowdLine;
+    }
+
+    static IEnumerable<uint> Items(IEnumerable<SlotItem> slots, int below) =>
+        slots.Where(held => held.Slot < below && held.Item is { RefItemId: not 0 }).Select(static held => held.Item.RefItemId);
+
+    void EndStep(string step)
+    {
+        const int megabyte = 1 << 20;
+        var now = entryClock.ElapsedMilliseconds;
+        Log.Info($"[ZyrMobile] world entry: {step} {now - entryStepBegan} ms ({now} ms in, heap {GC.GetTotalMemory(false) / megabyte} MB)");
+        ZyrFrameProbe.Step(step);
+        ZyrCrashReports.SetStep(step);
+        entryStepBegan = now;
+    }
+
+    void SetupScene()
+    {
+        Surroundings.Ambient = new(0.55f, 0.55f, 0.58f, 1);
+        (Surroundings.Fog, Surroundings.FogColor, Surroundings.FogStart, Surroundings.FogEnd) = (FogKind.Linear, new(0.62f, 0.72f, 0.85f, 1), 900, 3200);
+        sun = new SceneObject("Sun", Owner).Add<Light>();
+        sun.Transform.LocalRotation = Space.Turn(50, 150, 0);
+
+        camera = Cameras.Main ?? new SceneObject("Main Camera").Add<Camera>();
+        (camera.Clear, camera.ClearColor, camera.Near, camera.Far) = (CameraClear.Color, Surroundings.FogColor, 1, 6000);
+        camera.LayerMask &= ~(1u << PreviewLayer);
+        rig = camera.Owner.Get<ZyrCameraRig>() ?? camera.Owner.Add<ZyrCameraRig>();
+        rig.IsEnabled = true;
+        rig.EnterWorld();
+    }
+
+    void LetGoOfCamera()
+    {
+        Surroundings.Fog = FogKind.Off;
+        if (!rig.Lives())
+            return;
+        rig.Tapped -= OnTapped;
+        rig.DoubleTapped -= OnDoubleTapped;
+        rig.LongPressed -= OnLongPressed;
+        rig.Pressed -= OnWorldPressed;
+        rig.Target = null;
+        rig.IsEnabled = false;
+    }
+
+    void ReadNavigation()
+    {
+        Try("eventzonedata.txt", static () => ZyrNavigation.LoadEventZones(RefObjectTable.TextLines(Read("Media", @"server_dep\kestrava\textdata\eventzonedata.txt"))));
+        Try("objectstring.ifo", static () => ZyrNavigation.LoadObjectStrings(Read("Data", @"navmesh\objectstring.ifo")));
+        ZyrNavigation.EventZones.FlagWorldTeam = me.PkFlag;
+
+        static byte[] Read(string archive, string path) => ClientFiles.Files.Read(archive, path) ?? throw new FileNotFoundException("missing");
+
+        static void Try(string file, Action load)
+        {
+            try
+            {
+                load();
+            }
+            catch (Exception failure)
+            {
+                Log.Warning($"[ZyrMobile] {file}: {failure.Message}");
+            }
+        }
+    }
+
+    ZyrEntity MakeMe(uint[] worn, uint[] avatars)
+    {
+        var mine = CreateEntity(me.UniqueId, SpawnKind.Player, me.Name, me.Name, me.RefObjId, worn, avatars, now: true, entity => FillPluses(entity));
+        services.Player = mine;
+        mine.BodyScale = me.Scale;
+        mine.IsMe = true;
+        ZyrNameplates.Viewer = mine.Owner;
+        ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
+        player = mine;
+        ApplyMyJob(me);
+        ZyrOptimizeCloth.Tracked(mine);
+        SyncDungeon();
+        PlacePlayer(me);
+        AddOwnBuffs(me);
+        return mine;
+    }
+
+    void FollowMe()
+    {
+        rig!.Target = player!.Owner;
+        rig.Tapped += OnTapped;
+        rig.DoubleTapped += OnDoubleTapped;
+        rig.LongPressed += OnLongPressed;
+        rig.Pressed += OnWorldPressed;
+    }
+
+    void StartSky()
+    {
+        Environment = Owner.Add<ZyrEnvironment>(sky =>
+            (sky.Focus, sky.Camera, sky.Sun, sky.Regions, sky.ViewDistance) = (player!.Owner, camera, sun, regions, ZyrOptions.ViewDistance));
+        Environment.Init(me.ServerTime);
+        ZyrOptions.Changed += OnOptionsChanged;
+        EngineHost.Current.Window.LowMemory += OnLowMemory;
+        ZyrLoads.Run("hit effects", static () => ZyrEffectAsset.ReadAhead(HitEffects, ClientFiles.Files));
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// What happens in each frame, and in which order.
+public sealed partial class ZyrWorld
+{
+    /// <summary>A burst of packets is spread over frames.</summary>
+    public const int PacketsPerFrame = 300;
+
+    /// <summary>Whoever is farther away, in units, is no target any more.</summary>
+    const float TargetReach = 400;
+
+    /// <summary>Id of the button that opens the system menu.</summary>
+    const string SystemMenu = "#126";
+
+    void UpdateFrame()
+    {
+        RefreshNameColors();
+        SweepOldPvpCape();
+        TakePackets();
+        if (hasLeft)
+            return;
+        TickFeatures();
+        if (hasLeft)
+            return;
+        UpdateLoadingScreen();
+        FlushSets();
+        UpdateStick();
+        UpdateAutoPath();
+        UpdatePostponedTap();
+        UpdatePendingClick();
+        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Stream))
+            StreamRegions();
+        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Models))
+            AttachPendingModels();
+        UpdateHeldKeys();
+        DropLostTarget();
+        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
+        {
+            hud?.Tick();
+            services.Buffs?.Tick();
+            UpdateInfo();
+            UpdateMinimap();
+        }
+        packetLog.Flush();
+    }
+
+    /// <summary>What was received before the line was cut still counts.</summary>
+    void TakePackets()
+    {
+        if (agent == null)
+            return;
+        var connected = agent.IsConnected;
+        for (var i = 0; i < PacketsPerFrame && !hasLeft && agent.TryReceive(out var packet); i++)
+            using (ZyrFrameProbe.Packet(packet.Opcode))
+                Handle(packet);
+        if (connected || hasLeft)
+            return;
+        DisconnectReport.Keep(agent);
+        Disconnected = true;
+        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
+    }
+
+    void DropLostTarget()
+    {
+        if (services.Target is not { } target)
+            return;
+        if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach)
+            SetTarget(null);
+    }
+
+    // Boxes and windows come before the system menu.
+    void UpdateEscape()
+    {
+        if (services.ScriptMode || UiInput.Selected?.Get<InputField>() is { IsTyping: true } || !ZyrNumPad.TakeBack() || EscCloseOne())
+            return;
+        // Without a system menu, this is the way out.
+        if (!services.OpenMenu(SystemMenu))
+            Leave(null);
+    }
+}

@@ -1,0 +1,180 @@
+using System.Collections;
+using ZyrMobile.Engine;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Stage.World;
+
+/// <summary>
+/// Keeps the regions around a point built and drops those far behind. Workers read them; they are built one at a time,
+/// nearest first, a slice a frame.
+/// </summary>
+public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
+{
+    /// <summary>In regions to each side: how far they are built, and how far they stay.</summary>
+    public const int LoadRadius = 1, KeepRadius = 2;
+
+    readonly Dictionary<int, Task<RegionData?>> reading = [];
+    readonly BuildCount count = new();
+    IEnumerator? building;
+    int buildingRegion = ZyrRegionBuilder.NoRegion, ahead = ZyrRegionBuilder.NoRegion;
+    int wanted;
+
+    /// <summary>The region in the middle.</summary>
+    public int Home { get; private set; } = ZyrRegionBuilder.NoRegion;
+
+    public bool Busy => Left > 0;
+
+    /// <summary>From 0 to 1, of what the last move of the middle asked for.</summary>
+    public float Progress => wanted == 0 ? 1 : Math.Clamp(1 - (Left - (building == null ? 0 : count.Fraction)) / wanted, 0, 1);
+
+    int Left => reading.Count - (reading.ContainsKey(ahead) ? 1 : 0) + (building == null ? 0 : 1);
+
+    /// <summary>Reads a region before one goes there.</summary>
+    public void ReadAhead(int region)
+    {
+        DropAhead();
+        if (regions.IsLoaded(region) || reading.ContainsKey(region))
+            return;
+        Read(region);
+        ahead = region;
+    }
+
+    /// <summary>The region read ahead is ready, or there is none.</summary>
+    public bool HasReadAhead => !reading.TryGetValue(ahead, out var read) || read.IsCompleted;
+
+    /// <summary>Makes a region the middle.</summary>
+    /// <returns>Regions have been unloaded.</returns>
+    public bool MoveTo(int home)
+    {
+        Home = home;
+        var unloaded = UnloadBeyond(KeepRadius);
+        foreach (var region in reading.Keys)
+            if (region != ahead && Away(region) > KeepRadius)
+                Drop(region);
+        if (Away(ahead) <= LoadRadius)
+            ahead = ZyrRegionBuilder.NoRegion;
+        foreach (var region in Around(home))
+            if (!regions.IsLoaded(region) && !reading.ContainsKey(region))
+                Read(region);
+        wanted = Left;
+        return unloaded > 0;
+    }
+
+    /// <summary>Builds for one frame.</summary>
+    public void Build(float budgetMs)
+    {
+        if (building == null && Nearest() is >= 0 and var next)
+        {
+            reading.Remove(next, out var read);
+            if (read!.IsFaulted)
+                Log.Warning($"[ZyrMobile] region {next}: {read.Exception!.GetBaseException().Message}");
+            else if (read.Result is { } data)
+                (building, buildingRegion) = (regions.Build(data, budgetMs, count), next);
+        }
+        Advance();
+    }
+
+    /// <summary>Builds everything around the middle at once.</summary>
+    public void BuildNow()
+    {
+        while (building != null)
+            Advance();
+        foreach (var region in Around(Home))
+        {
+            Drop(region);
+            regions.BuildRegion(region);
+        }
+    }
+
+    /// <returns>How many were unloaded.</returns>
+    public int UnloadBeyond(int radius)
+    {
+        var count = 0;
+        foreach (var region in regions.LoadedRegions.ToArray())
+            if (Away(region) > radius)
+            {
+                if (region == buildingRegion)
+                    EndBuilding();
+                regions.Unload(region);
+                count++;
+            }
+        return count;
+    }
+
+    /// <summary>Leaves the open land, for a dungeon.</summary>
+    public void Clear()
+    {
+        EndBuilding();
+        ahead = Home = ZyrRegionBuilder.NoRegion;
+        foreach (var region in reading.Keys)
+            Drop(region);
+        foreach (var region in regions.LoadedRegions.ToArray())
+            regions.Unload(region);
+    }
+
+    public void Dispose()
+    {
+        Clear();
+        regions.Dispose();
+    }
+
+    void Read(int region) => reading.Add(region, regions.PrepareAsync(region));
+
+    int Nearest()
+    {
+        var (nearest, distance) = (ZyrRegionBuilder.NoRegion, int.MaxValue);
+        foreach (var (region, read) in reading)
+            if (read.IsCompleted && region != ahead && Away(region) < distance)
+                (nearest, distance) = (region, Away(region));
+        return nearest;
+    }
+
+    void Advance()
+    {
+        try
+        {
+            if (building?.MoveNext() != true)
+                EndBuilding();
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] region {buildingRegion}", failure);
+            EndBuilding();
+        }
+    }
+
+    void EndBuilding() => (building, buildingRegion) = (null, ZyrRegionBuilder.NoRegion);
+
+    void DropAhead()
+    {
+        Drop(ahead);
+        ahead = ZyrRegionBuilder.NoRegion;
+    }
+
+    // What nobody builds gives its arrays back when it has been read.
+    async void Drop(int region)
+    {
+        if (!reading.Remove(region, out var read))
+            return;
+        try
+        {
+            (await read)?.GiveBackArrays();
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] region {region}: {failure.Message}");
+        }
+    }
+
+    int Away(int region) => region < 0 || Home < 0 ? int.MaxValue : Math.Max(
+        Math.Abs(MapConstants.RegionX(region) - MapConstants.RegionX(Home)), Math.Abs(MapConstants.RegionY(region) - MapConstants.RegionY(Home)));
+
+    static IEnumerable<int> Around(int home)
+    {
+        for (var y = -LoadRadius; y <= LoadRadius; y++)
+            for (var x = -LoadRadius; x <= LoadRadius; x++)
+                if (MapConstants.RegionX(home) + x is >= 0 and <= byte.MaxValue and var regionX &&
+                    MapConstants.RegionY(home) + y is >= 0 and <= sbyte.MaxValue and var regionY)
+                    yield return MapConstants.RegionId(regionX, regionY);
+    }
+}

@@ -1,0 +1,143 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.Rendering;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>What the world makes of packets, in the village and without a server.</summary>
+[Collection("engine")]
+public sealed class WorldPacketTests : IDisposable
+{
+    const uint MyId = 77, Wolf = 500, Boar = 501, Potion = 502, Linnet = 503;
+
+    static readonly Position Meadow = Walk.OnLand(900, 1000);
+
+    readonly ModelStage stage = new();
+    readonly ZyrWorld world;
+    readonly List<string?> left = [];
+
+    public WorldPacketTests()
+    {
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var data = GameData.Load(ClientFiles.Files);
+        var me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
+        world = new SceneObject("World").Add<ZyrWorld>();
+        world.Begin(null, data, me, (UiRect)ZyrUi.CreateCanvas("UI").Transform, left.Add);
+        for (var end = Clock.Real + 60; !world.IsReady; stage.Frames())
+            Assert.True(Clock.Real < end && left.Count == 0, "It was not entered");
+    }
+
+    public void Dispose()
+    {
+        world.Leave(null);
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void ABadRecordCostsNobodyElse()
+    {
+        var unknownKind = SpawnRecords.Villager(600, 99_999, Meadow, 0);
+        Take([.. SpawnRecords.Group(Beast(Wolf), SpawnRecords.Thing(Potion, Names.Objects.Potion, Meadow), unknownKind, Beast(Boar))]);
+        Assert.Equal((SpawnKind.Monster, SpawnKind.Item), (See(Wolf).Kind, See(Potion).Kind));
+        Assert.Null(world.Find(Boar));
+
+        // A wolf who comes twice is there once, and I never meet myself.
+        var first = See(Wolf);
+        Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(SpawnRecords.Player(Rowan(MyId))));
+        Assert.True(first.Disappearing && See(Wolf) != first && See(MyId).IsMe);
+
+        // Everything is cut short, about nobody, or unknown.
+        foreach (var opcode in Opcodes.All.Where(static each => each != WorldProtocol.CharacterDataEnd).Append((ushort)0xBEEF))
+            foreach (var length in new[] { 0, 3, 9 })
+                world.Handle(Locked(opcode, [.. Enumerable.Repeat((byte)9, length)]));
+        Take([.. SpawnRecords.GroupGone(999, Wolf, Potion, 999)]);
+        Assert.Null(world.Find(Wolf));
+        Assert.Null(world.Find(Potion));
+        Take(SpawnRecords.Single(Beast(Boar)));
+        stage.Frames(5);
+        Assert.False(See(Boar).Dead);
+        Assert.Empty(left);
+    }
+
+    [Fact]
+    public void OthersWalkSufferAndDie()
+    {
+        Take(SpawnRecords.Single(SpawnRecords.Player(new(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) })));
+        var linnet = See(Linnet);
+        var start = linnet.Position;
+        world.Handle(Locked(MovementProtocol.SpeedUpdate, [.. Id(Linnet), .. BitConverter.GetBytes(20f), .. BitConverter.GetBytes(100f)]));
+        world.Handle(Locked(MovementProtocol.MoveUpdate,
+            [.. Id(Linnet), 1, .. Short(Meadow.Region), .. Short((int)Meadow.X + 100), .. Short((int)Meadow.Y), .. Short((int)Meadow.Z), 0]));
+        stage.Frames(10);
+        Assert.InRange(linnet.Position.X - start.X, 40, 60);
+
+        world.Handle(Locked(MovementProtocol.StopUpdate, [.. Id(Linnet), .. Short(Meadow.Region), .. BitConverter.GetBytes(float.NaN), .. new byte[10]]));
+        Assert.True(linnet.IsMoving);
+        world.Handle(Locked(PkRules.State, [.. Id(Linnet), 7, 2]));
+        Assert.Equal(PlayerNameColors.Red, linnet.NameColorArgb);
+        world.Handle(Locked(CombatProtocol.Vitals, [.. Id(Linnet), 1, 0, 1, 42, 0, 0, 0]));
+        Assert.Equal(42u, linnet.Hp);
+        world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 2]));
+        Assert.True(linnet.Dead && !linnet.IsMoving);
+        world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 1]));
+        Assert.False(linnet.Dead);
+    }
+
+    [Fact]
+    public void ATeleportEmptiesTheWorldAndPutsMeElsewhere()
+    {
+        Take(SpawnRecords.Single(Beast(Wolf)));
+        var wolf = See(Wolf);
+        world.Handle(Locked(0x34B5, Short(Meadow.Region)));
+        stage.Frames();
+        Assert.True(wolf.Gone);
+
+        var moved = CharacterRecords.World(Rowan(MyId + 1, 1200));
+        world.Handle(Locked(WorldProtocol.CharacterDataBegin));
+        world.Handle(Locked(WorldProtocol.CharacterData, moved[..100]));
+        world.Handle(Locked(WorldProtocol.CharacterData, moved[100..]));
+        world.Handle(Locked(WorldProtocol.CharacterDataEnd));
+        Assert.Empty(left);
+        Assert.Null(world.Find(MyId));
+        Assert.Equal(Walk.OnLand(1200, 1000).X, See(MyId + 1).Position.X, 0.5f);
+
+        world.Handle(Locked(WorldProtocol.CharacterDataBegin));
+        for (var sent = 0; sent <= WorldProtocol.MaxCharacterData && left.Count == 0; sent += 60_000)
+            world.Handle(Locked(WorldProtocol.CharacterData, new byte[60_000]));
+        Assert.Equal(["The server sent more character data than the game can read"], left);
+    }
+
+    static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };
+    static Action<Packet> Beast(uint id) => SpawnRecords.Beast(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar, Meadow, 0);
+    static byte[] Id(uint id) => BitConverter.GetBytes(id);
+    static byte[] Short(int value) => BitConverter.GetBytes((short)value);
+
+    static Packet Locked(ushort opcode, params byte[] body)
+    {
+        var packet = new Packet(opcode, encrypted: false, massive: false, body);
+        packet.Lock();
+        return packet;
+    }
+
+    void Take(params Packet[] packets)
+    {
+        foreach (var packet in packets)
+            world.Handle(Locked(packet.Opcode, packet.GetBytes()));
+    }
+
+    ZyrEntity See(uint id)
+    {
+        var entity = world.Find(id);
+        Assert.NotNull(entity);
+        return entity;
+    }
+}

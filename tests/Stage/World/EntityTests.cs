@@ -1,0 +1,224 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.Rendering;
+
+namespace ZyrMobile.Tests.Stage.World;
+
+[Collection("engine")]
+public sealed class EntityTests : IDisposable
+{
+    readonly ModelStage stage = new();
+    readonly GameData data = GameData.Load(ClientFiles.Files);
+
+    public void Dispose()
+    {
+        ZyrEntity.GroundProbe = null;
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void AManWalksTheVillageAsTheServerTells()
+    {
+        using var regions = Village();
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        man.Teleport(new(600, 0, 1200));
+        Assert.Equal(ZyrNavigation.GroundY(man.Position, 0), man.Position.Y, 0.1f);
+
+        // The wall of a house stops him on his way through it.
+        man.MoveTo(new(900, man.Position.Y, 1200));
+        stage.Frames(4);
+        Assert.True(man.IsMoving && Plays(man, Names.Motions.Run));
+        Assert.InRange(man.Position.X, 605, 615);
+        stage.Frames(50);
+        Assert.False(man.IsMoving);
+        Assert.True(Plays(man, Names.Motions.Stand));
+        Assert.InRange(man.Position.X, 670, 681);
+
+        // The server has him elsewhere: from near he walks on from where he is drawn, from afar he is put there.
+        var seen = man.Position;
+        man.ServerStop(seen - new Vector3(20, 0, 0), 16384);
+        Assert.Equal(seen, man.Position);
+        Assert.Equal(MathF.PI, man.FacingAngle, 0.01f);
+        man.ServerStop(seen - new Vector3(100, 0, 0), 0);
+        Assert.Equal(seen.X - 100, man.Position.X, 0.1f);
+
+        man.Disappear();
+        stage.Frames(20);
+        Assert.False(man.Gone);
+        Assert.InRange(ZyrModelAlpha.Of(man.Model), 0.2f, 0.5f);
+        stage.Frames(11);
+        Assert.True(man.Gone);
+        Assert.Empty(stage.Warnings);
+    }
+
+    [Fact]
+    public void AManDiesRisesSitsAndGetsAnotherBody()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        var (fallen, dressed) = (0, 0);
+        void Fallen(ZyrEntity who) => fallen++;
+        void Dressed(ZyrEntity who) => dressed++;
+        ZyrEntity.DieMotionEnded += Fallen;
+        ZyrEntity.ModelReplaced += Dressed;
+
+        man.MoveTo(new(500, 0, 0));
+        stage.Frames(2);
+        man.Die(fell: true);
+        Assert.False(man.IsMoving);
+        man.MoveTo(new(0, 0, 500));
+        stage.Frames(100);
+        Assert.Equal((1, false), (fallen, man.IsMoving));
+        Assert.True(Plays(man, Names.Motions.Dead));
+
+        // Another body lies there as he did.
+        var first = man.Model!;
+        man.ReplaceModel(ZyrActors.BuildCharacter(data, Names.Objects.WomanWest));
+        Assert.True(first.Gone && Plays(man, Names.Motions.Dead));
+        man.Revive();
+        stage.Frames(10);
+        Assert.True(Plays(man, Names.Motions.Stand));
+
+        man.SetMotionState(MotionRules.MotionSit);
+        Assert.Equal(MotionBits.Sitting, man.MotionStates);
+        Assert.False(man.Emote(0, casting: false));
+        man.SetMotionState(MotionRules.MotionStand);
+        Assert.True(man.Emote(0, casting: false));
+
+        // Ready to fight, also in other clothes, but not for long.
+        man.EnterBattleStance(repick: true);
+        man.ReplaceModel(ZyrActors.BuildCharacter(data, Names.Objects.ManEast));
+        Assert.True(Plays(man, Names.Motions.Ready));
+        stage.Frames(110);
+        Assert.True(Plays(man, Names.Motions.Stand));
+
+        ZyrEntity.DieMotionEnded -= Fallen;
+        ZyrEntity.ModelReplaced -= Dressed;
+        Assert.Equal(2, dressed);
+        Assert.Empty(stage.Warnings);
+    }
+
+    [Fact]
+    public void ABlowThrowsAManDownUntilHeStandsUp()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        man.KnockDown(new(30, 0, 0), enter: true);
+        stage.Frames(20);
+        Assert.Equal(30, man.Position.X, 0.1f);
+        Assert.True(Plays(man, Names.Motions.Down));
+        Assert.False(MoveGate.StatesAllow(man.MotionStates));
+        man.SetMotionState(MotionRules.MotionStand);
+        stage.Frames(60);
+        Assert.True(Plays(man, Names.Motions.Stand) && !Plays(man, Names.Motions.Down));
+    }
+
+    [Fact]
+    public void HisBodyIsWhereOneTapsAndHidesWithAllThatIsAdded()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        man.Teleport(new(0, 0, 20));
+        var ray = new Ray(new(0, 10, -30), Vector3.UnitZ);
+        Assert.True(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out var hit));
+        Assert.Same(man.Owner, hit.Collider.Owner);
+        Assert.True(man.InView(stage.Camera));
+
+        man.Hide(HiddenBy.Sight, true);
+        man.Hide(HiddenBy.Scene, true);
+        man.Hide(HiddenBy.Sight, false);
+        man.ReplaceModel(ZyrActors.BuildCharacter(data, Names.Objects.WomanWest));
+        stage.Frames();
+        Assert.All(man.Model!.BaseParts, static part => Assert.True(part!.Hidden));
+        man.Hide(HiddenBy.Scene, false);
+        Assert.All(man.Model!.BaseParts, static part => Assert.False(part!.Hidden));
+
+        man.BaseScale = 0;
+        stage.Frames();
+        Assert.True(man.Model!.BaseParts[0]!.Hidden);
+        Assert.False(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
+        man.BaseScale = 2;
+        Assert.True(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
+    }
+
+    [Fact]
+    public void LongBodiesLeanWithTheGroundAndTheDrawnOneFollowsTheStick()
+    {
+        using var regions = Village();
+        var wolf = Appear(SpawnKind.Monster, Names.Objects.Wolf);
+        const uint wholeTilt = 100u << 24 | 100u << 16;
+        ZyrGroundLean.Attach(wolf, wholeTilt, ride: false);
+        // The steepest place of a line across the village.
+        float Rise(float x) => ZyrNavigation.GroundY(new(x + 8, 0, 300), 0) - ZyrNavigation.GroundY(new(x - 8, 0, 300), 0);
+        var slope = Enumerable.Range(5, 180).Select(static step => step * 10f).MaxBy(x => Math.Abs(Rise(x)));
+        Assert.True(Math.Abs(Rise(slope)) > 0.5f);
+        wolf.Teleport(new(slope, ZyrNavigation.GroundY(new(slope, 0, 300), 0), 300));
+        wolf.SetAngle(0);
+        stage.Frames(20);
+        // Its head, which is at its back, looks up or down the slope.
+        var ahead = -wolf.Model!.Transform.Forward;
+        Assert.True(ahead.X > 0.9f);
+        Assert.Equal(Math.Sign(Rise(slope)), Math.Sign(ahead.Y));
+
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        man.IsMe = true;
+        man.SetYaw(0);
+        var keys = new ZyrKeyWalk(() => man, static () => true, static _ => true, online: static () => false);
+        // The camera looks along +z, so the stick to the right is +x.
+        for (var i = 0; i < 2; i++)
+        {
+            keys.Frame(Vector2.UnitX, stage.Camera.Owner, 0.05f);
+            stage.Frames();
+        }
+        Assert.Equal(MathF.PI / 2, man.FacingAngle, 0.01f);
+        var drawn = -man.Model!.Transform.Forward;
+        Assert.True(drawn.X is > 0.1f and < 0.95f && drawn.Z < 0, $"{drawn}");
+        for (var i = 0; i < 30; i++)
+        {
+            keys.Frame(Vector2.UnitX, stage.Camera.Owner, 0.05f);
+            stage.Frames();
+        }
+        Assert.True(man.IsMoving && man.Model.Transform.Forward.X < -0.99f);
+    }
+
+    [Fact]
+    public void ACrowdThatWalksAllocatesNothing()
+    {
+        using var regions = Village();
+        var people = Enumerable.Range(0, 100).Select(_ => Appear(SpawnKind.Player, Names.Objects.ManEast)).ToList();
+        for (var i = 0; i < people.Count; i++)
+        {
+            people[i].Teleport(new(300 + i % 10 * 10, 0, 300 + i / 10 * 10));
+            people[i].MoveTo(people[i].Position + new Vector3(0, 0, 1000));
+        }
+        // All are in view from the start.
+        stage.Camera.Transform.Position = new(345, people[0].Position.Y + 60, 100);
+        stage.Frames(40, 0.02f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Frames(20, 0.02f);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.All(people, static man => Assert.True(man.IsMoving));
+    }
+
+    static ZyrRegionBuilder Village()
+    {
+        var regions = new ZyrRegionBuilder(Names.Regions.Village) { TerrainColliders = true, Parent = new("land") };
+        regions.BuildRegion(Names.Regions.Village);
+        ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
+        return regions;
+    }
+
+    ZyrEntity Appear(SpawnKind kind, uint row)
+    {
+        var entity = new SceneObject("somebody").Add<ZyrEntity>(one => one.RefObjId = row);
+        entity.Init(7, kind, "Somebody", "Somebody", null);
+        entity.AttachVisual(ZyrActors.BuildCharacter(data, row));
+        return entity;
+    }
+
+    static bool Plays(ZyrEntity entity, uint motion) =>
+        entity.Model!.FindClip(motion, ZyrModel.DefaultGroup) is { } clip && entity.Model.Animator!.IsPlaying(clip);
+}
