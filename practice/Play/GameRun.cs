@@ -14,7 +14,7 @@ public static class GameRun
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
         using var practice = new PracticeRun(options.Servers != "" ? options.Servers : journey?.Servers ?? "",
-            afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false, options.Place);
+            afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false, options.Place, options.Join);
         if (!options.Again)
             journey?.Prepare(practice);
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,

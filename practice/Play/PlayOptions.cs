@@ -10,6 +10,8 @@ public sealed class PlayOptions
         ./play                         the game on the practice world
         ./play --scene NAME [WHAT]     a test scene of the engine, the window kit or the world
         ./play --journey NAME          the game, played by itself
+        ./play --serve                 the servers by themselves, for several programs
+            --join PORT                play there
             --headless                 without any window or display
             --frames N                 end after N frames
             --shots DIR                keep pictures of what is shown
@@ -26,6 +28,9 @@ public sealed class PlayOptions
     /// <summary>What a scene is to show: a model's or an effect's name.</summary>
     public string What { get; private set; } = "";
     public string? Journey { get; private set; }
+    public bool Serve { get; private set; }
+    /// <summary>Gateway port of servers that run already.</summary>
+    public int? Join { get; private set; }
     public bool Headless { get; private set; }
     public bool Phone { get; private set; }
     public int Frames { get; private set; }
@@ -54,6 +59,8 @@ public sealed class PlayOptions
                         options.What = Value();
                     break;
                 case "--journey": options.Journey = Value(); break;
+                case "--serve": options.Serve = true; break;
+                case "--join": options.Join = Number(Value()); break;
                 case "--headless": options.Headless = true; break;
                 case "--die-at": options.DieAt = Value(); break;
                 case "--again": options.Again = true; break;

@@ -20,7 +20,8 @@ public sealed class PracticeRun : IDisposable
     /// <param name="installed">The game finds its files; otherwise its folder is empty.</param>
     /// <param name="signed">As players start it: the game keeps its files beside what it remembers, and a publisher offers them.</param>
     /// <param name="name">Of the place, where later runs must find it again; without it any free one serves.</param>
-    public PracticeRun(string switches, bool afresh, bool installed = true, bool signed = false, string? name = null)
+    /// <param name="join">Gateway port of servers that run already: the game plays there, and this run's own have nothing to do.</param>
+    public PracticeRun(string switches, bool afresh, bool installed = true, bool signed = false, string? name = null, int? join = null)
     {
         (held, var place) = Hold(name);
         var (files, remembered) = (Path.Combine(place, "files"), Path.Combine(place, "player"));
@@ -34,7 +35,7 @@ public sealed class PracticeRun : IDisposable
 
         Servers = new(switches);
         ClientInfoFiles.WriteRegions(new(files), Servers.Switches.Regions);
-        ClientInfoFiles.WritePort(files, Servers.Gateway.Port);
+        ClientInfoFiles.WritePort(files, join ?? Servers.Gateway.Port);
         LobbyFiles.WriteMerged(files, Servers.Switches.Merged);
         DataFolder = Directory.CreateDirectory(remembered).FullName;
         if (signed)

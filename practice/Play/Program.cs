@@ -26,6 +26,8 @@ if (options.Help)
 
 try
 {
+    if (options.Serve)
+        return ServeRun.Serve(options);
     return options.Scene != null ? SceneRun.Show(options) : GameRun.Play(options);
 }
 catch (Exception failure) when (failure is PlatformNotSupportedException or GraphicsLostException or ArgumentException)

@@ -18,6 +18,13 @@ public static class Names
         public const string ImageCode = "FERN";
     }
 
+    /// <summary>Those who live in the village and look like players.</summary>
+    public static class People
+    {
+        public const string Neighbour = "Sorrel";
+        public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
+    }
+
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>
     public static class Regions
     {
@@ -33,6 +40,12 @@ public static class Names
     public static class Gates
     {
         public const uint Village = 1, FarHill = 2;
+    }
+
+    /// <summary>Parts of the land that events open.</summary>
+    public static class Zones
+    {
+        public const uint Garden = 1;
     }
 
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
@@ -62,7 +75,7 @@ public static class Names
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103;
         public const uint Smith = 201, Innkeeper = 202, Horse = 301;
-        public const uint Gate = 401;
+        public const uint Gate = 401, GardenGate = 402;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
@@ -80,7 +93,7 @@ public static class Names
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE";
-        public const string GateCode = "STORE_VALE_GATE";
+        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE";
     }
 
     /// <summary>Ids of the first level of each skill.</summary>
@@ -105,6 +118,10 @@ public static class Names
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
         public const string Cape = "res\\item\\cape.bsr";
+        /// <summary>Things and gold that lie on the ground.</summary>
+        public const string Sack = "res\\item\\sack.bsr", Coins = "res\\item\\coins.bsr";
+        /// <summary>Where players sell, by the names that the game asks for.</summary>
+        public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
         public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
         public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";
@@ -148,6 +165,9 @@ public static class Names
     public static class Effects
     {
         public const string Fire = "env\\fire.efp", Smoke = "env\\smoke.efp", Sparks = "env\\sparks.efp", Leaves = "env\\leaves.efp";
+        /// <summary>Where blows land, by the names that the game asks for.</summary>
+        public const string HitNormal = "hiteffect\\hit_3_normal.efp", HitHand = "hiteffect\\hit_3_hand.efp", HitCritical = "hiteffect\\hit_3_critical.efp";
+        public const string HitBow = "hiteffect\\hit_3_bow.efp", RedBlood = "hiteffect\\hit_2_redblood.efp", GreenBlood = "hiteffect\\hit_2_greenblood.efp";
         public const string SwordFlash = "skill\\sword_flash.efp", Heal = "skill\\heal.efp", Hit = "skill\\hit.efp", Arrow = "skill\\arrow.efp";
         public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
     }

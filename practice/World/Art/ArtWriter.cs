@@ -14,6 +14,7 @@ public static class ArtWriter
         Plants.Write,
         Buildings.Write,
         LobbyThings.Write,
+        GroundThings.Write,
     ];
 
     public static void Write(PracticeFolder folder) => Make((path, bytes) => folder.Write("Data", path, bytes));

@@ -34,8 +34,33 @@ public static class IconArt
         (Skills + "arrow", 0x4F4A2B, static d => d.Line(Wood, 2.4f, 5, 27, 23, 9).Polygon(Steel, 28, 4, 26, 13, 19, 6).Line(Cream, 3, 5, 27, 9, 23).Line(Brass, 1.4f, 4, 18, 12, 12).Line(Brass, 1.4f, 14, 28, 20, 20)),
     ];
 
+    // Small signs beside names: on no ground of their own.
+    static readonly (string Path, Action<Drawing> Draw)[] Marks =
+    [
+        (@"icon\etc\icon_rudiment", static d => d.Polygon(Green, 16, 28, 5, 14, 8, 6, 15, 12).Polygon(Green, 16, 28, 27, 14, 24, 6, 17, 12)),
+        .. new[] { "aggressive", "defensive", "fortress" }.SelectMany(static (kind, i) => new[] { 2, 3 }.Select(rank =>
+            ($@"icon\etc\mark_{kind}{rank}", (Action<Drawing>)(d => d.Polygon(new[] { Red, Blue, Brass }[i], 6, 5, 26, 5, 25, 18, 16, 28, 7, 18).Line(Cream, 3, 10, 11, 22, 11).Line(Cream, rank == 3 ? 3 : 0.1f, 12, 17, 20, 17))))),
+        (@"interface\ifcommon\com_job_merchant", static d => d.Ellipse(Brass, 16, 18, 9, 9).Line(Leather, 3, 11, 8, 21, 8)),
+        (@"interface\ifcommon\com_job_hunter", static d => d.Line(Wood, 3, 9, 26, 22, 22, 26, 9).Line(Cream, 1.2f, 9, 26, 26, 9)),
+        (@"interface\ifcommon\com_job_thief", static d => d.Polygon(Steel, 26, 5, 24, 13, 14, 22, 10, 18, 19, 8).Line(Leather, 4, 12, 20, 6, 26)),
+        (@"icon\item\etc\europe_partymob", static d => d.Ellipse(Red, 10, 12, 5, 5).Ellipse(Red, 22, 12, 5, 5).Ellipse(Red, 16, 21, 6, 6)),
+        .. new[] { ("normal", Linen, 0), ("champion", Steel, 1), ("giant", Green, 2), ("titan", Blue, 3), ("elite", Brass, 4), ("unique", Red, 5) }.Select(static kind =>
+            ($@"interface\targetwindow\tw_icon_{kind.Item1}", (Action<Drawing>)(d =>
+            {
+                d.Polygon(kind.Item2, 16, 3, 28, 12, 24, 27, 8, 27, 4, 12);
+                for (var i = 0; i < kind.Item3; i++)
+                    d.Ellipse(Cream, 16 + (i - (kind.Item3 - 1) / 2f) * 4, 17, 1.6f, 1.6f);
+            }))),
+    ];
+
     public static void Write(PracticeFolder folder)
     {
+        foreach (var (path, draw) in Marks)
+        {
+            var mark = new Drawing(Side, Side);
+            draw(mark);
+            folder.Write("Media", path + ".ddj", TextureFiles.Plain(mark.Outline(Edge, 1.2f).Picture()));
+        }
         foreach (var (path, ground, draw) in Icons)
             folder.Write("Media", $@"icon\{path}.ddj", TextureFiles.Plain(Draw(ground, draw)));
     }

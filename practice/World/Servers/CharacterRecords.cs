@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 public static class CharacterRecords
 {
     const byte EndOfList = 2;
-    const byte FirstBagSlot = 13, BagSize = 45, AvatarSlots = 5;
+    const byte AvatarSlots = 5;
 
     public static Packet List(PracticeAccount account)
     {
@@ -34,12 +34,7 @@ public static class CharacterRecords
             if (character.GuildToRename is { } guild)
                 answer.WriteAscii(guild);
             answer.WriteUInt8(0); // rank in an academy
-            answer.WriteUInt8(character.Worn.Count);
-            foreach (var item in character.Worn.Values)
-            {
-                answer.WriteUInt32(item);
-                answer.WriteUInt8(0); // plus
-            }
+            WriteWorn(answer, character);
             answer.WriteUInt8(0); // costumes
         }
         return answer;
@@ -65,7 +60,7 @@ public static class CharacterRecords
         block.WriteUInt8Array([character.Scale, character.Level, character.Level]);
         block.WriteUInt64(0); // experience
         block.WriteUInt32(0); // skill experience
-        block.WriteUInt64(5000); // gold
+        block.WriteUInt64(character.Belongings.Gold);
         block.WriteUInt32(0); // skill points
         block.WriteUInt16(0); // free points
         block.WriteUInt8(0);
@@ -74,11 +69,13 @@ public static class CharacterRecords
         block.WriteUInt32(character.Mana);
         block.WriteUInt8Array(new byte[10]); // invested points, murders, titles
 
-        block.WriteUInt8(BagSize);
-        block.WriteUInt8(character.Worn.Count + 1);
-        foreach (var (slot, item) in character.Worn)
-            WriteEquipment(block, slot, item);
-        WriteStack(block, FirstBagSlot, Names.Objects.Potion, 20);
+        block.WriteUInt8(Belongings.Size);
+        block.WriteUInt8(character.Belongings.Places.Count);
+        foreach (var (slot, goods) in character.Belongings.Places)
+        {
+            block.WriteUInt8(slot);
+            WriteGoods(block, goods);
+        }
         block.WriteUInt8Array([AvatarSlots, 0]);
 
         block.WriteUInt8Array([0, EndOfList]); // masteries
@@ -94,7 +91,7 @@ public static class CharacterRecords
         block.WriteUInt8Array([0, 1, 0]); // stands: no destination, walk flag, angle
         block.WriteUInt16(character.Walk.Angle);
         block.WriteUInt8Array([1, 0, 0, 0]); // alive; no other state
-        block.WriteSingleArray<float>([Walk.WalkSpeed, Walk.RunSpeed, 100]); // speeds; the last in percent, of casting
+        block.WriteSingleArray<float>([character.Walk.WalkSpeed, character.Walk.RunSpeed, 100]); // speeds; the last in percent, of casting
         block.WriteUInt8(0); // buffs
 
         block.WriteAscii(character.Name);
@@ -119,29 +116,38 @@ public static class CharacterRecords
         var stats = new Packet(0x303D);
         stats.WriteUInt32Array<int>([18, 24, 22, 30]); // attacks: least and most, by hand and by magic
         stats.WriteUInt16Array<int>([12, 14, 30, 20]); // defences, hitting, parrying
-        stats.WriteUInt32Array<uint>([character.Health, character.Mana]);
+        stats.WriteUInt32Array<uint>([character.MostHealth, character.Mana]);
         stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);
         return stats;
     }
 
-    static void WriteEquipment(Packet block, byte slot, uint item)
+    /// <summary>The clothes and weapons that others see, with their plus.</summary>
+    public static void WriteWorn(Packet packet, PracticeCharacter character)
     {
-        block.WriteUInt8(slot);
-        block.WriteUInt32(0); // not rented
-        block.WriteUInt32(item);
-        block.WriteUInt8(0); // plus
-        block.WriteUInt64(0); // middling make
-        block.WriteUInt32(60); // durability
-        block.WriteUInt8(0); // magic options
-        block.WriteUInt8Array([1, 0, 2, 0]); // sockets and elixirs: none
+        packet.WriteUInt8(character.Belongings.Worn.Count());
+        foreach (var (_, goods) in character.Belongings.Worn)
+        {
+            packet.WriteUInt32(goods.Item);
+            if (goods.Type.IsEquipment)
+                packet.WriteUInt8(goods.Plus);
+        }
     }
 
-    static void WriteStack(Packet block, byte slot, uint item, ushort count)
+    /// <summary>Things as a bag holds them.</summary>
+    public static void WriteGoods(Packet packet, Goods goods)
     {
-        block.WriteUInt8(slot);
-        block.WriteUInt32(0);
-        block.WriteUInt32(item);
-        block.WriteUInt16(count);
+        packet.WriteUInt32(0); // not rented
+        packet.WriteUInt32(goods.Item);
+        if (!goods.Type.IsEquipment)
+        {
+            packet.WriteUInt16(goods.Count);
+            return;
+        }
+        packet.WriteUInt8(goods.Plus);
+        packet.WriteUInt64(0); // middling make
+        packet.WriteUInt32(60); // durability
+        packet.WriteUInt8(0); // magic options
+        packet.WriteUInt8Array([1, 0, 2, 0]); // sockets and elixirs: none
     }
 
     // From the lowest bit: years since 2000 (6), month (4), day (5), hour (5), minute (6), second (6).

@@ -145,6 +145,10 @@ sealed class LobbyAnswers(PracticeServers servers)
             client.Send(opcode, Refused, (byte)code, (byte)(code >> 8));
             return;
         }
+        // Whoever comes back after a cut line takes his place from the connection that nobody has given up yet.
+        foreach (var other in servers.Agent.Clients)
+            if (other != client && other.Character == character)
+                other.Dispose();
         client.Character = character;
         client.Send(opcode, Accepted);
         CharacterRecords.SendWorld(client, character!);
@@ -159,6 +163,8 @@ sealed class LobbyAnswers(PracticeServers servers)
             if (client.Leaving != leaving)
                 return; // thought better of it
             client.Character = null;
+            client.Sees = null;
+            servers.Village.Look();
             client.Send(0x300A);
         });
     }

@@ -58,6 +58,26 @@ public sealed class PacketServer : IDisposable
             answers[opcode] = answer;
     }
 
+    /// <summary>The same for requests that only somebody with a character may make.</summary>
+    public void OnPlayer(ushort opcode, Action<ServerClient, PracticeCharacter, Packet> answer) => On(opcode, (client, request) =>
+    {
+        if (client.Character is { } who)
+            answer(client, who, request);
+    });
+
+    /// <summary>Does something again and again, between two answers, as long as the server runs.</summary>
+    public async void Every(TimeSpan pause, Action act)
+    {
+        using var clock = new PeriodicTimer(pause);
+        while (await clock.WaitForNextTickAsync())
+            lock (world)
+            {
+                if (disposed)
+                    return;
+                act();
+            }
+    }
+
     /// <summary>Does something for a client later, between two answers, if it is still there.</summary>
     public async void After(TimeSpan delay, ServerClient client, Action act)
     {

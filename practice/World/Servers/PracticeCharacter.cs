@@ -1,14 +1,11 @@
-using ZyrMobile.Practice.Land;
-
 namespace ZyrMobile.Practice.Servers;
 
-public sealed class PracticeCharacter(uint id, string name, uint body)
+public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabitant(id, body)
 {
     const int DeleteMinutes = 7 * 24 * 60;
 
-    /// <summary>Its number among all that walk the world.</summary>
-    public uint Id => id;
-    public uint Body => body;
+    uint? health;
+
     public string Name { get; set; } = name;
     public string? GuildToRename { get; set; }
 
@@ -18,16 +15,25 @@ public sealed class PracticeCharacter(uint id, string name, uint body)
     public ushort Strength { get; init; } = 20;
     public ushort Intellect { get; init; } = 20;
 
-    /// <summary>Worn things by slot.</summary>
-    public Dictionary<byte, uint> Worn { get; init; } = [];
+    public Belongings Belongings { get; } = new();
 
-    /// <summary>Where he is; it begins on the village's square.</summary>
-    public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);
-    public bool Sits { get; set; }
+    /// <summary>The clothes and weapons that he begins with, by place.</summary>
+    public Dictionary<byte, uint> Worn
+    {
+        init
+        {
+            foreach (var (place, item) in value)
+                Belongings.Put(place, new(item));
+        }
+    }
+
     public DateTime? DeletedAt { get; set; }
 
-    public uint Health => Strength * 10u;
+    public uint MostHealth => Strength * 10u;
     public uint Mana => Intellect * 10u;
+
+    /// <summary>What he has left.</summary>
+    public uint Health { get => Math.Min(health ?? MostHealth, MostHealth); set => health = value; }
     public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
 
     /// <param name="clothes">The first of the three pieces.</param>

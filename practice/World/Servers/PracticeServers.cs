@@ -13,9 +13,13 @@ public sealed class PracticeServers : IDisposable
 
     const int FloodPackets = 1000;
 
+    static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.25);
+
     readonly Lock world = new();
     readonly Dictionary<string, PracticeAccount> accounts = [];
     readonly Dictionary<uint, PracticeAccount> tokens = [];
+    readonly Neighbour neighbour;
+    VillageLife? life;
     uint lastCharacter = 1000;
 
     public PracticeServers(string switches = "")
@@ -25,12 +29,24 @@ public sealed class PracticeServers : IDisposable
         Agent = new("AgentServer", world, Strike);
         new GatewayAnswers(this).AddTo(Gateway);
         new LobbyAnswers(this).AddTo(Agent);
-        new WorldAnswers().AddTo(Agent);
+        Village = new(Agent);
+        neighbour = new(Village, Switches);
+        new EnterAnswers(this).AddTo(Agent);
+        new MoveAnswers(Village).AddTo(Agent);
+        new ActionAnswers(Village).AddTo(Agent);
+        new BagAnswers(Village).AddTo(Agent);
+        new ChatAnswers(Village, neighbour).AddTo(Agent);
+        Agent.Every(Beat, () =>
+        {
+            if (Village.IsWatched)
+                Live();
+        });
     }
 
     public ServerSwitches Switches { get; } = new();
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
+    internal Village Village { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -42,6 +58,15 @@ public sealed class PracticeServers : IDisposable
     {
         Gateway.Dispose();
         Agent.Dispose();
+    }
+
+    /// <summary>A moment passes in the world. It begins when somebody first comes.</summary>
+    internal void Live()
+    {
+        life ??= new(Village, Switches);
+        life.Live();
+        neighbour.Live();
+        Village.Look();
     }
 
     internal PracticeAccount AccountOf(string user)
@@ -65,14 +90,18 @@ public sealed class PracticeServers : IDisposable
     internal bool IsNameTaken(string name) =>
         accounts.Values.Any(account => account.Characters.Any(character => character.Name.Equals(name, StringComparison.OrdinalIgnoreCase)));
 
-    internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon) =>
-        new(++lastCharacter, name, body)
+    internal PracticeCharacter NewCharacter(string name, uint body, byte scale, byte level, uint chest, uint legs, uint feet, uint weapon)
+    {
+        var character = new PracticeCharacter(++lastCharacter, name, body)
         {
             Scale = scale,
             Level = level,
             Worn = new[] { (SlotChest, chest), (SlotLegs, legs), (SlotFeet, feet), (SlotWeapon, weapon) }
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
+        character.Belongings.Add(new(Names.Objects.Potion, 20));
+        return character;
+    }
 
     // The first account has the names that people know; further ones carry a number.
     PracticeAccount NewAccount(string user)

@@ -20,6 +20,12 @@ public sealed class ServerClient(Socket socket) : IDisposable
     /// <summary>The character that is in the world.</summary>
     public PracticeCharacter? Character { get; set; }
 
+    /// <summary>Whom and what he has around him; null while he isn't in the world.</summary>
+    internal HashSet<uint>? Sees { get; set; }
+
+    /// <summary>Stands for what he is on his way to do.</summary>
+    internal object? Doing { get; set; }
+
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 

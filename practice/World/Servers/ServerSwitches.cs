@@ -35,6 +35,15 @@ public sealed class ServerSwitches
     /// <summary>The next change of a character is made, but its answer gets lost.</summary>
     public bool LostAnswer { get; set; }
 
+    // In the world: how many visitors stand around the square, whether all walk without a rest, and how the neighbour behaves.
+    public ushort Crowd { get; set; }
+    public bool AllMove { get; set; }
+    public bool NeighbourRefuses { get; set; }
+    public bool NeighbourAway { get; set; }
+
+    /// <summary>Whoever enters is told of something that no game files know.</summary>
+    public bool BrokenRecord { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
@@ -12,12 +11,12 @@ public static class SpawnRecords
     const byte NoFlagTeam = 255;
 
     /// <summary>The packets that let several things appear at once.</summary>
-    public static IEnumerable<Packet> Group(params IReadOnlyList<Action<Packet>> records)
+    public static IEnumerable<Packet> Group(params IReadOnlyList<Inhabitant> inhabitants)
     {
         var body = new Packet(SpawnReader.GroupData);
-        foreach (var write in records)
-            write(body);
-        return Pieces(Appears, records.Count, body);
+        foreach (var one in inhabitants)
+            Write(body, one);
+        return Pieces(Appears, inhabitants.Count, body);
     }
 
     public static IEnumerable<Packet> GroupGone(params IReadOnlyList<uint> ids)
@@ -29,13 +28,13 @@ public static class SpawnRecords
     }
 
     /// <summary>Lets one thing appear.</summary>
-    /// <param name="dropper">Who let it fall, 0 for nobody.</param>
-    public static Packet Single(Action<Packet> write, uint dropper = 0)
+    public static Packet Single(Inhabitant one)
     {
         const byte droppedBySomebody = 5;
 
         var packet = new Packet(SpawnReader.SingleSpawn);
-        write(packet);
+        Write(packet, one);
+        var dropper = (one as Drop)?.Dropper ?? 0;
         packet.WriteUInt8(dropper == 0 ? (byte)0 : droppedBySomebody);
         if (dropper != 0)
             packet.WriteUInt32(dropper);
@@ -49,20 +48,50 @@ public static class SpawnRecords
         return packet;
     }
 
-    /// <summary>Another player. What he wears are clothes and weapons.</summary>
-    public static Action<Packet> Player(PracticeCharacter who) => packet =>
+    static void Write(Packet packet, Inhabitant one)
     {
-        packet.WriteUInt32(who.Body);
-        packet.WriteUInt8Array([who.Scale, 0, 0, 0, 45]); // no title, cape or mark; the size of his bag
-        packet.WriteUInt8(who.Worn.Count);
-        foreach (var item in who.Worn.Values)
+        packet.WriteUInt32(one.Body);
+        switch (one)
         {
-            packet.WriteUInt32(item);
-            packet.WriteUInt8(0); // plus
+            case PracticeCharacter person:
+                WritePerson(packet, person);
+                break;
+            case Creature creature:
+                WriteMoving(packet, creature);
+                packet.WriteUInt8(0); // the name and looks of its kind
+                if (creature.Rarity is { } rarity)
+                    packet.WriteUInt8(rarity);
+                break;
+            case Drop drop:
+                if (drop.Goods.Type.IsEquipment)
+                    packet.WriteUInt8(drop.Goods.Plus);
+                else if (drop.Body == Names.Objects.Gold)
+                    packet.WriteUInt32(drop.Goods.Count);
+                WritePlace(packet, drop);
+                packet.WriteUInt8Array([0, 0]); // for everybody; an ordinary one
+                break;
+            case Gate:
+                WritePlace(packet, one);
+                packet.WriteUInt8Array([0, EventObjectWall.StateOpen, 0, 1]); // to all
+                packet.WriteUInt32Array<uint>([0, 0]);
+                break;
+            case ZoneGate gate:
+                WritePlace(packet, one);
+                packet.WriteUInt8Array([0, EventObjectWall.StateClosed, 0, 1]);
+                packet.WriteUInt32Array<uint>([0, 0, gate.Zone]);
+                packet.WriteUInt8(0);
+                break;
         }
+    }
+
+    // What he wears are clothes and weapons.
+    static void WritePerson(Packet packet, PracticeCharacter who)
+    {
+        packet.WriteUInt8Array([who.Scale, 0, 0, 0, Belongings.Size]); // no title, cape or mark
+        CharacterRecords.WriteWorn(packet, who);
         packet.WriteUInt8Array([5, 0]); // no costumes
         packet.WriteUInt8(0); // changed into nothing
-        Creature(packet, who.Id, who.Walk.Place, who.Walk.Angle, Walk.WalkSpeed, Walk.RunSpeed);
+        WriteMoving(packet, who);
 
         packet.WriteAscii(who.Name);
         packet.WriteUInt8Array([0, 1, 0]); // no job, no murders
@@ -74,80 +103,38 @@ public static class SpawnRecords
         packet.WriteUInt8Array(new byte[3 * 4]);
         packet.WriteUInt8Array([1, 0]); // not at war
         packet.WriteUInt8Array([0, NoFlagTeam]);
-    };
-
-    /// <param name="rarity">0 for ordinary ones, 3 for a king.</param>
-    public static Action<Packet> Beast(uint id, uint body, Position at, ushort angle, byte rarity = 0) => packet =>
-    {
-        Villager(id, body, at, angle)(packet);
-        packet.WriteUInt8(rarity);
-    };
-
-    /// <summary>Somebody to talk to.</summary>
-    public static Action<Packet> Villager(uint id, uint body, Position at, ushort angle) => packet =>
-    {
-        packet.WriteUInt32(body);
-        Creature(packet, id, at, angle, 12, Walk.RunSpeed);
-        packet.WriteUInt8(0); // the name and looks of his kind
-    };
-
-    public static Action<Packet> Horse(uint id, uint body, Position at, ushort angle) => Villager(id, body, at, angle);
-
-    public static Action<Packet> Equipment(uint id, uint item, Position at, byte plus = 0, uint owner = 0) => packet =>
-    {
-        packet.WriteUInt32(item);
-        packet.WriteUInt8(plus);
-        Drop(packet, id, at, owner);
-    };
-
-    public static Action<Packet> Gold(uint id, uint amount, Position at, uint owner = 0) => packet =>
-    {
-        packet.WriteUInt32(Names.Objects.Gold);
-        packet.WriteUInt32(amount);
-        Drop(packet, id, at, owner);
-    };
-
-    /// <summary>Anything else: potions, arrows.</summary>
-    public static Action<Packet> Thing(uint id, uint item, Position at, uint owner = 0) => packet =>
-    {
-        packet.WriteUInt32(item);
-        Drop(packet, id, at, owner);
-    };
-
-    public static Action<Packet> Gate(uint id, uint gate, Position at, ushort angle) => packet =>
-    {
-        packet.WriteUInt32(gate);
-        Head(packet, id, at, angle);
-        packet.WriteUInt8Array([0, 1, 0, 1]); // open to all
-        packet.WriteUInt32(0);
-        packet.WriteUInt32(0);
-    };
-
-    static void Drop(Packet packet, uint id, Position at, uint owner)
-    {
-        Head(packet, id, at, 0);
-        packet.WriteUInt8(owner != 0);
-        if (owner != 0)
-            packet.WriteUInt32(owner);
-        packet.WriteUInt8(0); // an ordinary one
     }
 
-    static void Creature(Packet packet, uint id, Position at, ushort angle, float walk, float run)
+    static void WriteMoving(Packet packet, Inhabitant one)
     {
-        Head(packet, id, at, angle);
-        packet.WriteUInt8Array([0, 1, 0]); // stands; would run
-        packet.WriteUInt16(angle);
-        packet.WriteUInt8Array([1, 0, 0, 0]); // alive; no other state
-        packet.WriteSingleArray<float>([walk, run, 100]);
+        const byte stands = 0, walks = 2, runs = 3, sits = 4;
+
+        var walk = one.Walk;
+        WritePlace(packet, one);
+        if (walk.Goal is { } goal)
+        {
+            packet.WriteUInt8Array([1, walk.Runs ? (byte)1 : (byte)0]);
+            packet.WriteUInt16(goal.Region);
+            packet.WriteInt16Array<int>([(int)goal.X, (int)goal.Y, (int)goal.Z]);
+        }
+        else
+        {
+            packet.WriteUInt8Array([0, walk.Runs ? (byte)1 : (byte)0, 0]);
+            packet.WriteUInt16(walk.Angle);
+        }
+        var motion = one.Sits ? sits : !walk.Moves ? stands : walk.Runs ? runs : walks;
+        packet.WriteUInt8Array([1, 0, motion, 0]); // alive
+        packet.WriteSingleArray<float>([walk.WalkSpeed, walk.RunSpeed, 100]);
         packet.WriteUInt8(0); // buffs
     }
 
-    static void Head(Packet packet, uint id, Position at, ushort angle)
+    static void WritePlace(Packet packet, Inhabitant one)
     {
-        packet.WriteUInt32(id);
-        packet.WriteUInt16(at.Region);
-        packet.WriteSingleArray<float>([at.X, at.Y, at.Z]);
-        packet.WriteUInt16(angle);
+        var place = one.Walk.Place;
+        packet.WriteUInt32(one.Id);
+        packet.WriteUInt16(place.Region);
+        packet.WriteSingleArray<float>([place.X, place.Y, place.Z]);
+        packet.WriteUInt16(one.Walk.Angle);
     }
 
     static IEnumerable<Packet> Pieces(byte type, int count, Packet body)

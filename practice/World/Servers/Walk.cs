@@ -7,20 +7,28 @@ using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Where a character is while he walks, as the server reckons it: straight on, through whatever stands there.</summary>
+/// <summary>Where somebody is while he walks, as the server reckons it: on the village's ground, whose walls stop him.</summary>
 public sealed class Walk
 {
-    public const float WalkSpeed = 16, RunSpeed = 50;
+    // Units at a time: he follows the ground that closely.
+    const float Stride = 20;
 
     static readonly Vale Land = new();
+    static readonly Lazy<NavWorld> Ground = new(() => GroundMesh.WorldOf(Land));
+    static readonly Lock Stepping = new(); // servers of one process share the ground
 
     // Horizontal, counted from the corner of the village.
-    Vector2 from, direction;
-    float length;
-    long began;
-    bool runs = true;
+    Vector2 at, direction;
+    float left;
+    bool onward, runs = true;
+    long since;
+    NavState? footing; // null until somebody asks
 
-    public Walk(float x, float z) => from = new(x, z);
+    public Walk(float x, float z) => at = new(x, z);
+
+    /// <summary>Units a second.</summary>
+    public float WalkSpeed { get; init; } = 16;
+    public float RunSpeed { get; init; } = 50;
 
     /// <summary>65535 is a full turn.</summary>
     public ushort Angle { get; private set; }
@@ -40,23 +48,39 @@ public sealed class Walk
         get
         {
             Settle();
-            return OnLand(from.X, from.Y);
+            return PlaceOf(at, footing is { Valid: true } floor ? floor.Y : null);
         }
     }
 
-    /// <summary>A place on the ground, counted from the corner of the village.</summary>
-    public static Position OnLand(float x, float z)
+    public bool Moves
     {
-        var (column, row) = (MathF.Floor(x / MapConstants.RegionSize), MathF.Floor(z / MapConstants.RegionSize));
-        return new((ushort)(Land.Origin + (int)row * 256 + (int)column),
-            x - column * MapConstants.RegionSize, Land.Height(x, z), z - row * MapConstants.RegionSize);
+        get
+        {
+            Settle();
+            return left > 0;
+        }
     }
 
-    public void To(Position goal)
+    /// <summary>Where he walks to; null when he stands, or walks on until he stops.</summary>
+    public Position? Goal => Moves && !onward ? PlaceOf(at + direction * left, null) : null;
+
+    /// <summary>How long it takes him to his goal.</summary>
+    public TimeSpan TimeLeft => TimeSpan.FromSeconds(Goal == null ? 0 : left / Speed);
+
+    float Speed => runs ? RunSpeed : WalkSpeed;
+
+    /// <summary>A place on the ground, counted from the corner of the village.</summary>
+    public static Position OnLand(float x, float z) => PlaceOf(new(x, z), null);
+
+    public static float Distance(Position a, Position b) => Vector2.Distance(OnMap(a), OnMap(b));
+
+    /// <param name="shortOf">How far before it he stops.</param>
+    public void To(Position goal, float shortOf = 0)
     {
         Settle();
-        var way = OnMap(goal) - from;
-        length = way.Length();
+        var way = OnMap(goal) - at;
+        var length = way.Length();
+        (left, onward) = (Math.Max(0, length - shortOf), false);
         if (length == 0)
             return;
         direction = way / length;
@@ -64,30 +88,45 @@ public sealed class Walk
     }
 
     /// <summary>He is there at once.</summary>
-    public void Leap(Position place) => (from, length) = (OnMap(place), 0);
+    public void Leap(Position place)
+    {
+        (at, left) = (OnMap(place), 0);
+        footing = Locate(place.Y);
+    }
 
     /// <summary>Goes on until he stops.</summary>
     public void Onward(ushort angle)
     {
         Settle();
-        length = float.MaxValue;
+        (left, onward) = (float.MaxValue, true);
         Face(angle);
     }
 
     public void Turn(ushort angle)
     {
         Settle();
+        if (!onward)
+            left = 0;
         Face(angle);
     }
 
     public void Stop(ushort angle)
     {
         Settle();
-        length = 0;
+        left = 0;
         Face(angle);
     }
 
+    public void Stop() => Stop(Angle);
+
     static Vector2 OnMap(Position place) => Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
+
+    static Position PlaceOf(Vector2 at, float? height)
+    {
+        var (column, row) = (MathF.Floor(at.X / MapConstants.RegionSize), MathF.Floor(at.Y / MapConstants.RegionSize));
+        return new((ushort)(Land.Origin + (int)row * 256 + (int)column),
+            at.X - column * MapConstants.RegionSize, height ?? Land.Height(at.X, at.Y), at.Y - row * MapConstants.RegionSize);
+    }
 
     void Face(ushort angle)
     {
@@ -96,12 +135,40 @@ public sealed class Walk
         direction = new(x, z);
     }
 
+    NavState Locate(float height)
+    {
+        lock (Stepping)
+            return Ground.Value.Locate(at.X, height, at.Y, out var floor) ? floor : NavState.None;
+    }
+
     // What he has walked is behind him; a new stretch begins here.
     void Settle()
     {
-        var walked = Math.Min(length, (float)Stopwatch.GetElapsedTime(began).TotalSeconds * (runs ? RunSpeed : WalkSpeed));
-        from += direction * walked;
-        length -= walked;
-        began = Stopwatch.GetTimestamp();
+        footing ??= Locate(Land.Height(at.X, at.Y));
+        var walked = Math.Min(left, (float)Stopwatch.GetElapsedTime(since).TotalSeconds * Speed);
+        since = Stopwatch.GetTimestamp();
+        left -= walked;
+        for (; walked > 0; walked -= Stride)
+            if (!Step(Math.Min(walked, Stride)))
+            {
+                left = 0;
+                return;
+            }
+    }
+
+    // Whoever walks on by himself slides along walls; a walk to a point ends there.
+    bool Step(float length)
+    {
+        var next = at + direction * length;
+        if (footing is not { Valid: true } floor)
+        {
+            at = next; // off the land nothing stops him
+            return true;
+        }
+        int result;
+        lock (Stepping)
+            result = Ground.Value.Step(ref floor, next.X, floor.Y, next.Y, NavWorld.PlayerFlag);
+        (footing, at) = (floor, new(floor.X, floor.Z));
+        return (result & NavStep.Failed) == 0 && (onward || (result & NavStep.Blocked) == 0);
     }
 }

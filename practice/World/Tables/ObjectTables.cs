@@ -31,6 +31,10 @@ public static class ObjectTables
         }
     }
 
+    /// <summary>What each item is, and how many of it lie in one place of a bag.</summary>
+    public static Dictionary<uint, (TypeId Type, uint Most)> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row =>
+        (new TypeId(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])), uint.Parse(row[57])));
+
     static TableRow Object(int width, uint id, string code, TypeId type, string? model, string? icon = null) =>
         new TableRow(width)
             .Set(1, id, code, code, "xxx", NameKey + code)
@@ -65,6 +69,7 @@ public static class ObjectTables
     {
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
+        yield return Object(StructureColumns, Names.Objects.GardenGate, Names.Objects.GardenGateCode, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
 
     static IEnumerable<TableRow> Items()
@@ -98,6 +103,7 @@ public static class ObjectTables
     static TableRow Item(uint id, string code, TypeId type, string? model, string icon, long price) =>
         Object(ItemInfoRows.Columns, id, code, type, model, $"{IconArt.Items}{icon}.ddj")
             .Set(16, 1, 1).Set(20, 0x80)
+            .Set(53, (id == Names.Objects.Gold ? Names.Models.Coins : Names.Models.Sack)["res\\".Length..])
             .Set(26, price).Set(30, 10, price / 4)
             .Set(57, 1, 2)
             .Set(61, 1)

@@ -14,6 +14,8 @@ public sealed class TableRow
         cells[0] = "1"; // in service
     }
 
+    public string this[int column] => cells[column];
+
     /// <summary>Sets neighbouring cells from a column on.</summary>
     public TableRow Set(int column, params object[] values)
     {

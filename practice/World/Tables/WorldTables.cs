@@ -26,7 +26,7 @@ public static class WorldTables
         Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
-        Table("eventzonedata.txt", "1\t1\tmill_gate\t0\t1");
+        Table("eventzonedata.txt", $"1\t{Names.Zones.Garden}\tgarden\t0\t0\t0\t0\t0\t0\t{Names.Objects.GardenGateCode}");
         Table("regioncode.txt", $"1\t{Names.Regions.Village}\tHOLLOWBROOK", $"1\t{Names.Regions.FarHill}\tFARHILL");
         Table("charactervisualchange.txt", [.. Looks()]);
         Table("refsetitemgroup.txt", "1\t1\tSET_HARVEST\t0\tSN_SET_HARVEST\t0\t0\t0\t3\t5\t0\t0\t0\t0\t0\t0\t0\t0");

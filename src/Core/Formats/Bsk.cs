@@ -26,7 +26,7 @@ public static class Bsk
                 Rotation = new(reader.F32(), reader.F32(), reader.F32(), reader.F32()),
                 Translation = reader.Vec3(),
             });
-        RefuseLoops(bones);
+        CutLoops(bones);
         return bones;
     }
 
@@ -46,7 +46,8 @@ public static class Bsk
         return float.IsFinite(length) && length >= MinRotation ? bone.Rotation : Quaternion.Identity;
     }
 
-    static void RefuseLoops(List<BskBone> bones)
+    /// <summary>A bone that would be its own ancestor becomes a root.</summary>
+    static void CutLoops(List<BskBone> bones)
     {
         // The last bone of a name is the one that children find.
         var numbers = new Dictionary<string, int>(bones.Count);
@@ -61,7 +62,10 @@ public static class Bsk
                 if (bones[bone].ParentName.Length == 0 || !numbers.TryGetValue(bones[bone].ParentName, out bone))
                     break;
                 if (walk[bone] == start + 1)
-                    throw new FormatException($"Bone \"{bones[bone].Name}\" is its own ancestor");
+                {
+                    bones[bone].ParentName = "";
+                    break;
+                }
             }
     }
 }

@@ -141,6 +141,14 @@ public static class Opcodes
         (CombatProtocol.Vitals, "HP/MP update", In),
         (CombatProtocol.Stats, "character stats", In),
         (CombatProtocol.TeleportConfirm, "teleport confirmed", Out),
+        (CombatProtocol.SkillBegin, "skill/attack begin", In),
+        (CombatProtocol.SkillEnd, "skill/attack result", In),
+        (CombatProtocol.Returned, "returned damage", In),
+        (CombatProtocol.Resurrection, "resurrection request", Out),
+        (CombatProtocol.RebirthMode, "rebirth mode", In),
+        (CombatProtocol.LevelUp, "level up", In),
+        (CombatProtocol.DamageNumber, "damage number", In),
+        (CombatProtocol.ItemUseEffect, "item use effect", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
         (BerserkRules.VuveLevel, "berserk title", In),
@@ -155,22 +163,22 @@ public static class Opcodes
         (BuffProtocol.Removed, "buffs removed", In),
         (BuffProtocol.RemainTime, "buff time", In),
 
+        // Chat
+        (ChatProtocol.Receive, "chat", In | Secret),
+        (ChatProtocol.SendRequest, "chat request", Out | Secret),
+        (ChatProtocol.SendResponse, "chat result", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
-        (0x3026, "chat", In | Secret),
-        (0x7025, "chat request", Out | Secret),
         (0x7309, "letter", Out | Secret),
         (0x730C, "letter to many", Out | Secret),
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
         (0x704C, "item use", Out | Enciphered),
-        (0x305C, "stats update", In),
         (0x3809, "notice", In),
-        (0xB070, "skill/attack begin", In),
-        (0xB071, "skill/attack result", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

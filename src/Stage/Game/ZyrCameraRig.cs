@@ -1,5 +1,7 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -19,6 +21,13 @@ public sealed class ZyrCameraRig : Component
     public event Action<Vector2>? DoubleTapped;
     public event Action<Vector2>? LongPressed;
     public event Action<Vector2>? Pressed;
+
+    readonly DoubleClickTracker doubleClick = new();
+    Vector2 pressedAt;
+    double pressedSince;
+
+    /// <summary>The press was a drag, a long press or a double tap, so its end is no tap.</summary>
+    bool pressDone;
 
     /// <summary>Whom it follows; without anybody it stands still.</summary>
     public SceneObject? Target { get; set; }
@@ -40,6 +49,54 @@ public sealed class ZyrCameraRig : Component
 
     /// <summary>Turns smoothly to look there.</summary>
     public void TurnToward(Vector3 point) { }
+
+    protected override void Update()
+    {
+        const float dragPixels = 12, longPress = 0.5f;
+        var touch = Input.Touches.Length > 0 ? Input.Touches[0] : (Touch?)null;
+        var point = touch?.Position ?? Input.Mouse;
+        if (Input.Touches.Length > 1 || Input.ButtonPressed(Input.RightButton))
+        {
+            (Holding, pressDone) = (false, true);
+            doubleClick.Forget();
+            return;
+        }
+        if (touch is { Phase: TouchPhase.Began } || touch == null && Input.ButtonPressed(Input.LeftButton))
+            Press(point, touch?.Id ?? Input.MousePointer);
+        if (!Holding)
+            return;
+        if (!pressDone && Vector2.DistanceSquared(point, pressedAt) > dragPixels * dragPixels)
+        {
+            pressDone = true;
+            doubleClick.Forget();
+        }
+        var released = touch is { Phase: TouchPhase.Ended } || touch == null && !Input.ButtonHeld(Input.LeftButton);
+        if (!released && !pressDone && Clock.Real - pressedSince >= longPress)
+        {
+            pressDone = true;
+            doubleClick.Forget();
+            RaiseLongPressed(point);
+        }
+        if (!released)
+            return;
+        Holding = false;
+        if (!pressDone)
+            RaiseTapped(point);
+    }
+
+    void Press(Vector2 point, int pointer)
+    {
+        const float pcWidth = 1280, pcHeight = 720, worldScale = 1.25f;
+        if (UiInput.IsOver(pointer))
+            return;
+        var window = EngineHost.Current.Window;
+        (Holding, pressedAt, pressedSince) = (true, point, Clock.Real);
+        RaisePressed(point);
+        var box = DoubleClickRules.BoxScreenPixels(MathF.Sqrt(window.Width / pcWidth * (window.Height / pcHeight)) * worldScale);
+        pressDone = doubleClick.Press(point.X, window.Height - point.Y, (long)Math.Round(Clock.Real * 1000), box, DoubleClickRules.TimeMs);
+        if (pressDone)
+            RaiseDoubleTapped(point);
+    }
 
     // Looks down on the followed one from behind.
     protected override void LateUpdate()

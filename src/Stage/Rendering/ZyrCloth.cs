@@ -17,6 +17,7 @@ public sealed class ZyrCloth : Component
 
     string path = "";
     ClothState? state;
+    ClothTemplate? template; // kept: a sweep may drop the shared one while this part shows its own copy
     Mesh? own;
     bool isBroken;
 
@@ -59,13 +60,14 @@ public sealed class ZyrCloth : Component
         if (!On)
         {
             if (state != null)
-                Show(renderer, ZyrMeshCache.Cloth(path)!.Rest);
+                Show(renderer, template!.Rest);
             state = null;
             return;
         }
         if (state == null)
         {
-            if (ZyrMeshCache.Cloth(path) is not { } template || renderer.Mesh?.VertexCount != template.VertexCount)
+            template ??= ZyrMeshCache.Cloth(path);
+            if (template == null || renderer.Mesh?.VertexCount != template.VertexCount)
             {
                 isBroken = true;
                 return;

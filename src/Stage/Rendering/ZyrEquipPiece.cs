@@ -37,12 +37,12 @@ public sealed class ZyrEquipPiece
     public SceneObject? Anchor { get; set; }
     public bool Hidden { get; set; }
 
-    /// <summary>The piece as a copy of the model wears it.</summary>
+    /// <summary>The piece as a copy of the model wears it: it belongs to no item, so changing clothes leaves it on.</summary>
     internal ZyrEquipPiece Copy(CopyMap map)
     {
         var copy = new ZyrEquipPiece
         {
-            Path = Path, Layer = Layer, Resource = Resource, ItemId = ItemId, Row = Row, Hidden = Hidden, Clips = Clips,
+            Path = Path, Layer = Layer, Resource = Resource, Clips = Clips,
             Anchor = map.Of(Anchor), Animator = map.Of(Animator), Bones = Bones?.ToDictionary(bone => bone.Key, bone => map.Of(bone.Value)),
         };
         copy.Renderers.AddRange(Renderers.Select(map.Of));

@@ -39,7 +39,7 @@ static partial class ZyrActors
                 places.Add(normal / 2 + across * a + along * b);
                 normals.Add(normal);
             }
-            foreach (var corner in (int[])[0, 2, 1, 0, 3, 2])
+            foreach (var corner in (int[])[0, 1, 2, 0, 2, 3])
                 indices.Add((ushort)(first + corner));
         }
         placeholderBox = new("placeholder");

@@ -1,28 +1,28 @@
+using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Height of its head, and what it rides.</summary>
 public sealed partial class ZyrEntity
 {
-    float nameHeight;
+    // Names stand this much over a head; the rest grows and sinks with the body.
+    const float OverHead = 2, OverMount = 5;
+    const float SmallestHeight = 0.01f, LargestHeight = 100;
+
+    float nameHeight, heightScale = 1;
+    // For names of what has no height of its own.
+    float tapBoxTop = PlateHeight;
     ZyrEntity? rider;
 
-    /// <summary>Height of the head above the ground; 0 puts the name over its tap box.</summary>
+    /// <summary>Height of the name above the ground; 0 puts it over its tap box.</summary>
     public float NameHeight { set => nameHeight = value; }
     /// <summary>Height of the head, for effects and camera.</summary>
-    public float Height552 => nameHeight;
+    public float Height552 => nameHeight > OverHead ? (nameHeight - OverHead) * heightScale : 0;
 
     /// <summary>A berserk body is taller.</summary>
-    public float HeightScale
-    {
-        get;
-        private set
-        {
-            field = value;
-            GrowTapBox();
-        }
-    } = 1;
+    public float HeightScale => heightScale;
 
     /// <summary>Its mount; only the rider sets it.</summary>
     public ZyrEntity? RidingOn
@@ -43,7 +43,39 @@ public sealed partial class ZyrEntity
     public ZyrEntity? Rider => rider.Lives() && rider.RidingOn == this ? rider : null;
 
     /// <summary>Grows or shrinks over time.</summary>
-    public void ScaleHeight(float heightScale, float factor, float seconds) => HeightScale = heightScale;
+    /// <param name="factor">For the head alone.</param>
+    public void ScaleHeight(float heightScale, float factor, float seconds)
+    {
+        if (!(heightScale > 0 && float.IsFinite(heightScale)))
+            return;
+        SetHeightScale(Math.Clamp(heightScale, SmallestHeight, LargestHeight));
+        head.Aim(this.heightScale * (factor > 0 && float.IsFinite(factor) ? factor : 1), seconds);
+    }
 
-    public void ResetHeightScale() => HeightScale = 1;
+    public void ResetHeightScale()
+    {
+        SetHeightScale(1);
+        head.Set(Sitting || IsDown ? MotionRules.SitHeightFactor : 1, MotionRules.HeightSeconds);
+    }
+
+    float ShownNameHeight => nameHeight > 0 ? (nameHeight - OverHead) * head.Value + OverHead : tapBoxTop;
+
+    void SetHeightScale(float scale)
+    {
+        if (scale == heightScale)
+            return;
+        heightScale = scale;
+        GrowTapBox();
+    }
+
+    void PlacePlate()
+    {
+        if (!Plate.Lives())
+            return;
+        var place = RidingOn is { nameHeight: > 0 } mount
+            ? Transform.ToLocal(mount.Position + new Vector3(0, mount.ShownNameHeight + OverMount, 0))
+            : new(0, ShownNameHeight, 0);
+        if (Plate.Transform.LocalPosition != place)
+            Plate.Transform.LocalPosition = place;
+    }
 }

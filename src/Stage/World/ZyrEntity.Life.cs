@@ -49,8 +49,9 @@ public sealed partial class ZyrEntity
         if (Dead)
             return;
         (Dead, Hp) = (true, 0);
+        // Who was thrown flies on.
         if (!IsDown)
-            walk.StopShown();
+            walk.StopInPlace();
         (actionClip, actionUntil, Sitting, CastHold, castLoop) = (null, 0, false, false, null);
         LeaveHelp();
         LeaveIdleAction(interrupted: true);

@@ -121,8 +121,7 @@ public sealed partial class ZyrEntity
         }
         if (tapBox != null)
             tapBox.IsEnabled = isThere && !Disappearing;
-        if (Plate.Lives())
-            Plate.Transform.LocalPosition = new(0, nameHeight > 0 ? nameHeight : isThere ? box.Max.Y + PlateGap : PlateHeight, 0);
+        tapBoxTop = isThere ? box.Max.Y + PlateGap : PlateHeight;
     }
 
     /// <summary>The box round its own meshes, in its own space.</summary>

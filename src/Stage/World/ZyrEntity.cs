@@ -129,7 +129,11 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
         }
     }
 
-    protected override void LateUpdate() => RefreshLook();
+    protected override void LateUpdate()
+    {
+        RefreshLook();
+        PlacePlate();
+    }
 
     bool IEffectOwner.IsShownTo(Camera camera) => !IsHidden && InView(camera);
 }

@@ -109,8 +109,9 @@ partial class ZyrRegionBuilder
     Material TerrainMaterial(int textureId, bool blend, Texture? shading)
     {
         var key = (textureId, blend, shading?.Id ?? 0);
-        if (terrainMaterials.TryGetValue(key, out var known))
+        if (terrainMaterials.TryGetValue(key, out var known) && known.GetTexture(BaseMap).Lives()) // a sweep may have taken its picture
             return known;
+        known?.Destroy();
         var material = new Material(TerrainShader, $"tile_{textureId}{(blend ? "_blend" : "")}") { Queue = blend ? BlendQueue : BaseQueue };
         material.Set(BaseMap, (TileFile(textureId) is { } file ? MapPicture(file) : null) ?? Texture.Grey);
         if (shading != null)

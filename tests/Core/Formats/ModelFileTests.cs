@@ -178,7 +178,7 @@ public sealed class ModelFileTests
             (bones[1].ParentName, Bsk.BindTranslation(bones[1]), Bsk.BindRotation(bones[1])));
 
         var loop = Of(["QVDVBSK 0100", 3, .. Bone("a", "c", 1, 0), .. Bone("b", "a", 1, 0), .. Bone("c", "b", 1, 0)]);
-        Assert.Contains("its own ancestor", Assert.Throws<FormatException>(() => Bsk.Parse(loop)).Message);
+        Assert.Single(Bsk.Parse(loop), static bone => bone.ParentName == "");
     }
 
     [Fact]

@@ -10,74 +10,207 @@ namespace ZyrMobile.Tests.Core.Net;
 /// <summary>The practice village, as the game's readers see it.</summary>
 public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture<PracticeFiles>
 {
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
-
     [Fact]
     public async Task PeopleBeastsAndThingsAppearAndThePlayerWalks()
     {
         using var servers = new PracticeServers();
-        using var login = PracticeServersTests.NewLogin(servers);
-        var data = GameData.Load(practice.Files);
-        await login.ConnectGatewayAsync();
-        await login.LoginAsync("a", "b", 64);
-        var me = await login.EnterWorldAsync(Names.Account.Man, data);
-        Assert.Equal((0, 255, Names.Regions.Village, 960f), (me.TrailingBytes, me.PkFlag, me.Position.Region, me.Position.X));
+        using var me = await Visitor.Enter(servers, practice, "a");
+        Assert.Equal((0, 255, Names.Regions.Village, 960f), (me.Me.TrailingBytes, me.Me.PkFlag, me.Me.Position.Region, me.Me.Position.X));
+        Assert.Equal(me.Me.UniqueId, me.Uid);
 
-        var agent = login.Agent!;
-        agent.Send(WorldProtocol.LoadingFinished());
-        Assert.True(CelestialProtocol.TryRead(await agent.ReceiveAsync(CelestialProtocol.UniqueIdAndClock, Patience), true, out var uid, out _, out _, out _));
-        Assert.Equal(me.UniqueId, uid);
+        var sorrel = await me.Meet(one => one.Name == Names.People.Neighbour);
+        Assert.Equal((SpawnKind.Player, 4, 255, 900f), (sorrel.Kind, sorrel.Equipment.Count, sorrel.PkFlag, sorrel.Position.X));
+        Assert.Equal(3, (await me.Meet(one => one.RefObjId == Names.Objects.Sword)).Plus);
+        Assert.Equal([SpawnKind.Player, SpawnKind.Monster, SpawnKind.Npc, SpawnKind.Cos, SpawnKind.Item, SpawnKind.Portal, SpawnKind.EventObject],
+            me.Around.Values.Select(one => one.Kind).Distinct().Order());
 
-        var spawned = await Appeared(agent, data);
-        Assert.Equal([SpawnKind.Player, SpawnKind.Monster, SpawnKind.Npc, SpawnKind.Cos, SpawnKind.Item, SpawnKind.Portal],
-            spawned.Select(one => one.Kind).Distinct().Order());
-        Assert.Equal(spawned.Count, spawned.Select(one => one.UniqueId).Distinct().Count());
-        var sorrel = spawned.Single(one => one.Kind == SpawnKind.Player);
-        Assert.Equal(("Sorrel", 4, 255, 900f), (sorrel.Name, sorrel.Equipment.Count, sorrel.PkFlag, sorrel.Position.X));
-        var sword = SpawnReader.Read(await agent.ReceiveAsync(SpawnReader.SingleSpawn, Patience), data, single: true);
-        Assert.Equal((Names.Objects.Sword, 3), (sword.RefObjId, sword.Plus));
-
-        agent.Send(MovementProtocol.MoveTo(Names.Regions.Village, 900, 0, 1000));
-        var walk = MovementProtocol.Read(await agent.ReceiveAsync(MovementProtocol.MoveUpdate, Patience), myRegionIsDungeon: false);
-        Assert.Equal((uid, 900, 1000, false), (walk.UniqueId, walk.Movement.DestX, walk.Movement.DestZ, walk.HasSource));
+        me.Send(MovementProtocol.MoveTo(Names.Regions.Village, 900, 0, 1000));
+        var walk = await me.Walks(me.Uid);
+        Assert.Equal((900, 1000, false), (walk.Movement.DestX, walk.Movement.DestZ, walk.HasSource));
         await Task.Delay(200);
-        agent.Send(KeyWalkProtocol.Forward(0));
-        walk = MovementProtocol.Read(await agent.ReceiveAsync(MovementProtocol.MoveUpdate, Patience), myRegionIsDungeon: false);
+        me.Send(KeyWalkProtocol.Forward(0));
+        walk = await me.Walks(me.Uid);
         Assert.InRange(walk.SourceX, 900, 955);
         await Task.Delay(200);
-        agent.Send(KeyWalkProtocol.Stop(0));
-        var stop = MovementProtocol.ReadStop(await agent.ReceiveAsync(MovementProtocol.StopUpdate, Patience));
+        me.Send(KeyWalkProtocol.Stop(0));
+        var stop = await me.Stops(me.Uid);
         Assert.True(stop.Z > walk.SourceZ + 5, "Yaw 0 leads along z");
         Assert.Equal(walk.SourceX, stop.X, 0.2f);
-
-        agent.Send(Teleport(Names.Gates.FarHill));
-        Assert.Equal(Names.Regions.FarHill, (await agent.ReceiveAsync(0x34B5, Patience)).ReadUInt16());
-        agent.Send(new Packet(0x34B6));
-        var block = new Packet(WorldProtocol.CharacterData, false, false, await WorldProtocol.ReceiveCharacterData(agent, Patience));
-        block.Lock();
-        Assert.Equal(Names.Regions.FarHill, CharacterDataReader.Read(block, data, me.Name).Position.Region);
-        agent.Send(WorldProtocol.LoadingFinished());
-        Assert.Equal(Names.Objects.Wolf, Assert.Single(await Appeared(agent, data)).RefObjId);
     }
 
-    static Packet Teleport(uint gate)
+    [Fact]
+    public async Task HousesStopWhoeverWalksIntoThem()
     {
-        var packet = new Packet(0x705A);
-        packet.WriteUInt32(1);
-        packet.WriteUInt8(2);
-        packet.WriteUInt32(gate);
-        return packet;
+        var walk = new Walk(960, 1000) { RunSpeed = 1000 };
+        walk.To(Walk.OnLand(560, 1000));
+        await Task.Delay(500);
+        Assert.InRange(walk.Place.X, 740, 780);
+        Assert.False(walk.Moves);
     }
 
-    static async Task<List<SpawnedObject>> Appeared(ZyrConnection agent, GameData data)
+    [Fact]
+    public async Task TheGateLeadsAwayAndBack()
     {
-        var collector = new SpawnGroupCollector();
-        byte[]? group;
-        do
-            group = collector.Feed(await agent.ReceiveAsync(Patience));
-        while (group == null);
-        var (spawned, gone) = (new List<SpawnedObject>(), new List<uint>());
-        SpawnReader.ReadGroup(group, data, spawned, gone);
-        return spawned;
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        await me.Meet(one => one.Name == Names.People.Neighbour);
+
+        await Teleport(Names.Gates.FarHill, Names.Regions.FarHill);
+        Assert.Equal(Names.Objects.Wolf, (await me.Meet(_ => true)).RefObjId);
+        Assert.Single(me.Around);
+        await Teleport(Names.Gates.Village, Names.Regions.Village);
+        await me.Meet(one => one.Name == Names.People.Neighbour);
+
+        async Task Teleport(uint gate, ushort region)
+        {
+            var packet = new Packet(0x705A);
+            packet.WriteUInt32(1);
+            packet.WriteUInt8(2);
+            packet.WriteUInt32(gate);
+            me.Send(packet);
+            Assert.Equal(region, (await me.Receive(0x34B5)).ReadUInt16());
+            me.Around.Clear();
+            me.Send(CombatProtocol.ConfirmTeleport());
+            var block = new Packet(WorldProtocol.CharacterData, false, false, await WorldProtocol.ReceiveCharacterData(me.Agent, Visitor.Patience));
+            block.Lock();
+            Assert.Equal(region, CharacterDataReader.Read(block, me.Data, me.Me.Name).Position.Region);
+            me.Send(WorldProtocol.LoadingFinished());
+        }
+    }
+
+    [Fact]
+    public async Task TwoPlayersSeeEachOtherComeWalkTalkAndGo()
+    {
+        using var servers = new PracticeServers();
+        using var one = await Visitor.Enter(servers, practice, "a");
+        var other = await Visitor.Enter(servers, practice, "b");
+        using (other)
+        {
+            await one.Meet(who => who.UniqueId == other.Uid);
+            await other.Meet(who => who.UniqueId == one.Uid);
+
+            other.Send(MovementProtocol.MoveTo(Names.Regions.Village, 940, 0, 1010));
+            Assert.Equal(940, (await one.Walks(other.Uid)).Movement.DestX);
+            other.Send(ChatProtocol.Say(ChatType.All, 1, "Good morning"));
+            Assert.Equal("Good morning", await one.Hears(other.Uid));
+            other.Send(ActionProtocol.State(ActionProtocol.StateSitStand)!);
+            Assert.Equal(MotionRules.MotionSit, (await one.Receive(PkRules.State, other.Uid)).GetBytes()[^1]);
+        }
+        while (one.Around.ContainsKey(other.Uid))
+            await one.Receive();
+    }
+
+    [Fact]
+    public async Task WhoeverLosesHisLineStandsWhereHeWas()
+    {
+        using var servers = new PracticeServers();
+        var me = await Visitor.Enter(servers, practice, "a");
+        me.Send(KeyWalkProtocol.Forward(MathF.PI));
+        await me.Walks(me.Uid);
+        me.Dispose();
+        await Task.Delay(2000);
+        using var again = await Visitor.Enter(servers, practice, "a");
+        Assert.InRange(again.Me.Position.Z, 960, 1000);
+
+        // Back to the characters, after the seconds that the server counts, and in again.
+        again.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+        Assert.True(LogoutProtocol.ReadResponse(await again.Receive(LogoutProtocol.Response), out var seconds, out var kind, out _));
+        Assert.Equal((5, LogoutProtocol.KindRestart), (seconds, kind));
+        await again.Receive(LogoutProtocol.Done);
+        again.Send(WorldProtocol.SelectCharacter(Names.Account.Woman));
+        Assert.Equal(1, (await again.Receive(WorldProtocol.SelectCharacterResponse)).ReadUInt8());
+    }
+
+    [Fact]
+    public async Task TheNeighbourAnswersRefusesAndVanishes()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        var sorrel = await me.Meet(one => one.Name == Names.People.Neighbour);
+        Assert.Equal(0, await Whisper("How are you?"));
+        Assert.NotEqual("", await me.Hears(null));
+
+        Assert.Equal(0, await Whisper("Please refuse"));
+        Assert.Equal(0x2006, await Whisper("Really?"));
+        me.Send(ChatProtocol.Say(ChatType.All, 1, "Sorrel, vanish"));
+        while (me.Around.ContainsKey(sorrel.UniqueId))
+            await me.Receive();
+        await Task.Delay(100);
+        Assert.Equal(3, await Whisper("Where are you?"));
+
+        async Task<int> Whisper(string text)
+        {
+            me.Send(ChatProtocol.Say(ChatType.Private, 7, text, Names.People.Neighbour));
+            while (true)
+            {
+                ChatProtocol.ReadSendResult(await me.Receive(ChatProtocol.SendResponse), out _, out var index, out var error);
+                if (index == 7)
+                    return error;
+            }
+        }
+    }
+
+    [Fact]
+    public async Task WhoeverIsSelectedShowsWhatHeOffers()
+    {
+        using var servers = new PracticeServers();
+        using var me = await Visitor.Enter(servers, practice, "a");
+        foreach (var (kind, health, offers) in new[] { (Names.Objects.Smith, 900u, new byte[] { 2, 1, 2, 0 }), (Names.Objects.Wolf, 80u, [1, 5, 0]) })
+        {
+            var target = await me.Meet(one => one.RefObjId == kind);
+            me.Send(CombatProtocol.Select(target.UniqueId));
+            var answer = await me.Receive(CombatProtocol.SelectAnswer);
+            Assert.Equal(new(true, 0, target.UniqueId, health), CombatProtocol.ReadSelect(answer, targetIsPlayer: false));
+            Assert.Equal(offers, answer.ReadUInt8Array(answer.RemainingRead()));
+        }
+        me.Send(CombatProtocol.Select(9));
+        Assert.False(CombatProtocol.ReadSelect(await me.Receive(CombatProtocol.SelectAnswer), targetIsPlayer: false).Success);
+    }
+
+    [Fact]
+    public async Task ThingsChangeHandsOverTheGround()
+    {
+        using var servers = new PracticeServers();
+        using var one = await Visitor.Enter(servers, practice, "a");
+        using var other = await Visitor.Enter(servers, practice, "b");
+        await one.Meet(who => who.UniqueId == other.Uid);
+
+        one.Send(InventoryProtocol.Move(PracticeServers.SlotWeapon, InventoryProtocol.FirstBagSlot + 5, 0));
+        var off = InventoryProtocol.ReadEquipChange(await other.Receive(InventoryProtocol.EquipRemoved), added: false);
+        Assert.Equal((one.Uid, PracticeServers.SlotWeapon, Names.Objects.Sword), (off.UniqueId, off.Slot, off.RefItemId));
+
+        // He is well, and drinks one of twenty all the same.
+        var potion = new TypeId(0, 0, 3, 3, 1, 1);
+        one.Send(InventoryProtocol.Use(InventoryProtocol.FirstBagSlot, potion));
+        Assert.Equal([1, InventoryProtocol.FirstBagSlot, 19, 0, (byte)potion.Value, (byte)(potion.Value >> 8)], (await one.Receive(InventoryProtocol.UseResponse)).GetBytes());
+        Assert.Equal(200u, CombatProtocol.ReadVitals(await other.Receive(CombatProtocol.Vitals)).Hp);
+
+        one.Send(InventoryProtocol.DropGold(700));
+        var gold = await other.Meet(thing => thing.DropperUid == one.Uid);
+        Assert.Equal(700u, gold.Amount);
+        other.Send(CombatProtocol.Pickup(gold.UniqueId));
+        Assert.Equal([1, 6, InventoryProtocol.GoldSlot, 700 & 255, 700 >> 8, 0, 0], (await other.Receive(InventoryProtocol.MoveResponse)).GetBytes());
+        while (one.Around.ContainsKey(gold.UniqueId))
+            await one.Receive();
+
+        // Both books have it after the next entry.
+        one.Dispose();
+        other.Dispose();
+        using var again = await Visitor.Enter(servers, practice, "a");
+        using var richer = await Visitor.Enter(servers, practice, "b");
+        Assert.Equal((4300u, 5700u), (again.Me.Gold, richer.Me.Gold));
+        Assert.Equal(Names.Objects.Sword, again.Me.Inventory.Single(item => item.Slot == InventoryProtocol.FirstBagSlot + 5).Item.RefItemId);
+    }
+
+    [Fact]
+    public async Task ACrowdOfHundredsWalks()
+    {
+        using var servers = new PracticeServers("Crowd=300, AllMove");
+        using var me = await Visitor.Enter(servers, practice, "a");
+        while (me.Around.Count < 300)
+            await me.Receive();
+        var walkers = new HashSet<uint>();
+        while (walkers.Count < 250)
+            walkers.Add((await me.Receive(MovementProtocol.MoveUpdate)).ReadUInt32());
     }
 }

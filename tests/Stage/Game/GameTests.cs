@@ -34,7 +34,7 @@ public sealed class GameTests
         }
         stage.Servers.Agent.DropAll();
         stage.Title();
-        stage.Until(() => Shows(ZyrGame.ReloginBudgetLine) && Shows(DisconnectText.NetOff));
+        stage.Until(() => Shows(ZyrGame.ReloginBudgetLine) && Shows("The connection to the server was lost."));
     }
 
     [Theory]

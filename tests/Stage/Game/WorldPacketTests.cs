@@ -45,14 +45,14 @@ public sealed class WorldPacketTests : IDisposable
     [Fact]
     public void ABadRecordCostsNobodyElse()
     {
-        var unknownKind = SpawnRecords.Villager(600, 99_999, Meadow, 0);
-        Take([.. SpawnRecords.Group(Beast(Wolf), SpawnRecords.Thing(Potion, Names.Objects.Potion, Meadow), unknownKind, Beast(Boar))]);
+        var unknownKind = new Creature(600, 99_999);
+        Take([.. SpawnRecords.Group(Beast(Wolf), new Drop(Potion, new(Names.Objects.Potion)), unknownKind, Beast(Boar))]);
         Assert.Equal((SpawnKind.Monster, SpawnKind.Item), (See(Wolf).Kind, See(Potion).Kind));
         Assert.Null(world.Find(Boar));
 
         // A wolf who comes twice is there once, and I never meet myself.
         var first = See(Wolf);
-        Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(SpawnRecords.Player(Rowan(MyId))));
+        Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(Rowan(MyId)));
         Assert.True(first.Disappearing && See(Wolf) != first && See(MyId).IsMe);
 
         // Everything is cut short, about nobody, or unknown.
@@ -71,7 +71,7 @@ public sealed class WorldPacketTests : IDisposable
     [Fact]
     public void OthersWalkSufferAndDie()
     {
-        Take(SpawnRecords.Single(SpawnRecords.Player(new(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) })));
+        Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));
         var linnet = See(Linnet);
         var start = linnet.Position;
         world.Handle(Locked(MovementProtocol.SpeedUpdate, [.. Id(Linnet), .. BitConverter.GetBytes(20f), .. BitConverter.GetBytes(100f)]));
@@ -117,7 +117,7 @@ public sealed class WorldPacketTests : IDisposable
     }
 
     static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };
-    static Action<Packet> Beast(uint id) => SpawnRecords.Beast(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar, Meadow, 0);
+    static Creature Beast(uint id) => new(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(900, 1000), Rarity = 0 };
     static byte[] Id(uint id) => BitConverter.GetBytes(id);
     static byte[] Short(int value) => BitConverter.GetBytes((short)value);
 

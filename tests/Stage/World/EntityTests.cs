@@ -84,8 +84,11 @@ public sealed class EntityTests : IDisposable
         stage.Frames(10);
         Assert.True(Plays(man, Names.Motions.Stand));
 
+        man.NameHeight = 22;
         man.SetMotionState(MotionRules.MotionSit);
         Assert.Equal(MotionBits.Sitting, man.MotionStates);
+        stage.Frames(25);
+        Assert.Equal(12, man.Plate!.Transform.LocalPosition.Y, 0.1f); // His name sinks with him.
         Assert.False(man.Emote(0, casting: false));
         man.SetMotionState(MotionRules.MotionStand);
         Assert.True(man.Emote(0, casting: false));

@@ -7,7 +7,7 @@ namespace ZyrMobile.Net;
 public readonly record struct TargetInfo(bool Success, ushort ErrorCode, uint UniqueId, uint? Hp);
 
 /// <summary>Selecting and attacking, and what the server tells about somebody's life.</summary>
-public static class CombatProtocol
+public static partial class CombatProtocol
 {
     public const ushort SelectRequest = 0x7045, SelectAnswer = 0xB045, ActionAnswer = 0xB074, Vitals = 0x3057, Stats = 0x303D;
 
@@ -19,7 +19,7 @@ public static class CombatProtocol
 
     const byte Success = 1;
     const byte Begin = 1, Cancel = 2;
-    const byte AttackAction = 1, PickupAction = 2, SkillAction = 4;
+    const byte AttackAction = 1, PickupAction = 2, UseAction = 4;
     const byte NoTarget = 0, ObjectTarget = 1;
     const int HasHp = 1, HasMp = 2, HasAbnormal = 4, HasHgp = 8;
 
@@ -34,7 +34,7 @@ public static class CombatProtocol
     public static Packet Pickup(uint itemUid) => Action(PickupAction, null, itemUid);
 
     /// <param name="targetUid">0 for none.</param>
-    public static Packet UseSkill(uint skillId, uint targetUid) => Action(SkillAction, skillId, targetUid);
+    public static Packet UseSkill(uint skillId, uint targetUid) => Action(UseAction, skillId, targetUid);
 
     public static Packet CancelAction()
     {

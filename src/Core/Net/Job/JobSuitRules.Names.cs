@@ -38,6 +38,14 @@ public static partial class JobSuitRules
 
     public static string MyName(string? characterName, string? alias, byte state) => (InJob(state) ? alias : characterName) ?? "";
 
+    /// <summary>The name before a line in the chat.</summary>
+    /// <param name="jobParty">My party works together.</param>
+    public static string ChatSender(ChatType type, string? name, bool isPlayer, byte senderState, bool jobParty) =>
+        type is ChatType.All or ChatType.AllGm && isPlayer && InJob(senderState) || type == ChatType.Party && jobParty ? NameMark + name : name ?? "";
+
+    public static string MyChatName(ChatType type, string? shownName, string? characterName, byte state) =>
+        type is ChatType.All or ChatType.AllGm or ChatType.Party or ChatType.Stall ? NameLabel(shownName, state) : characterName ?? "";
+
     /// <param name="spawnName">The name that its owner gave it.</param>
     /// <param name="kindName">What its kind is called.</param>
     public static string CosName(string? spawnName, byte ownerState, TypeId type, string? nameKey, Func<string, string?>? text, string? kindName)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using KestravaSecurityApi;
 using ZyrMobile.IO;
 
@@ -45,17 +46,24 @@ public sealed class DownloadServerClient : IPatchServer
 
             // Closing ends any wait for a packet.
             await using var giveUp = cancel.Register(connection.Dispose).ConfigureAwait(false);
-            var got = 0L;
+            var (got, lastByte) = (0L, Stopwatch.GetTimestamp());
             while (true)
             {
                 var packet = await Next(id, size, got, cancel).ConfigureAwait(false);
                 if (packet.Opcode == PatchProtocol.FileData)
                 {
                     var piece = packet.GetBytes();
-                    if (piece.Length > size - got)
-                        throw new IOException($"the download server sent more than the {size} bytes of file {id}");
-                    output.Write(piece);
-                    got += piece.Length;
+                    var count = (int)Math.Min(piece.Length, size - got);
+                    if (count == 0)
+                    {
+                        // What comes beyond the file is dropped, but not for ever.
+                        if (Stopwatch.GetElapsedTime(lastByte) > silence)
+                            throw new NetworkUnavailableException($"the download server does not end file {id}");
+                        continue;
+                    }
+                    output.Write(piece, 0, count);
+                    lastByte = Stopwatch.GetTimestamp();
+                    got += count;
                     received?.Invoke(got);
                 }
                 else if (packet.Opcode == PatchProtocol.FileResult)

@@ -141,6 +141,14 @@ public sealed partial class ZyrWorld
                 services.Inventory?.ApplyAmmo(packet.ReadUInt16());
                 break;
 
+            // What they say
+            case ChatProtocol.Receive:
+                OnChat(ChatProtocol.Read(packet));
+                break;
+            case ChatProtocol.SendResponse:
+                OnChatSent(packet);
+                break;
+
             // Time
             case CelestialProtocol.UniqueIdAndClock:
                 if (!CelestialProtocol.TryRead(packet, withUniqueId: true, out var mine, out var day, out var hour, out var minute))

@@ -190,7 +190,6 @@ public sealed partial class ZyrWorld
 
     bool InMyParty(string? name) => services.IsPartyMember(name);
     bool AttackPk(ZyrEntity? target, bool forced, bool ask) => false;
-    bool SendAttack(ZyrEntity target) => false;
     PkCharacter? PkCos(ZyrEntity? pet) => null;
 
     bool EngagedWithEnemyGuild(Func<string, bool>? isEnemy)

@@ -1,6 +1,8 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -8,17 +10,122 @@ namespace ZyrMobile.Stage.Game;
 // Taps on the world, and the pointer over it.
 public sealed partial class ZyrWorld
 {
+    const float PickReach = 8000, GroundReach = 1000;
+
+    /// <summary>A finger is no point: rays this far apart, in parts of the screen, look for who is under it.</summary>
+    const float FingerSpread = 0.016f;
+    const int FingerRays = 9, MiddleRay = 4;
+
+    // From so near one talks without walking up first, and so far before somebody such a walk ends.
+    const float TalkRange = 240, GateTalkRange = 800;
+    const float NearestStop = 20, TalkStopSpread = 220, GateStopSpread = 620;
+    const double LongestWalkToTalk = 20;
+
+    const int LastLocal = 1919;
+    const byte Cancellable = 1;
+
+    readonly RayHit[] pickHits = new RayHit[64];
+    readonly MoveGate moveGate = new();
+
+    /// <summary>A tap that waits because my shown walk already leads there.</summary>
+    Vector3? postponedTap;
+
+    /// <summary>To whom I walk to talk to him.</summary>
+    (uint Uid, double Since, bool Moved) walkToTalk;
+
+    MotionBits MyStates => !player.Lives() ? MotionBits.None
+        : player.MotionStates | (ZyrCombatFeature.InAttackState(me.UniqueId) ? MotionBits.Attack : 0) | (player.Dead ? MotionBits.Dead : 0);
+
     /// <summary>Selects, talks, attacks, picks up or walks.</summary>
     void OnTapped(Vector2 screen)
     {
+        var tapped = EntityAt(screen, out var ground, out var tappedMe);
+        if (!player.Lives() || ActionRefused())
+            return;
+        if (player.Dead)
+        {
+            if (tappedMe)
+                ZyrCombatFeature.ShowRebirthBoxAgain();
+        }
+        else if (tapped != null)
+            TapEntity(tapped);
+        else
+            TapGround(screen, ground);
+    }
+
+    void TapEntity(ZyrEntity tapped)
+    {
+        switch (tapped.Kind)
+        {
+            case SpawnKind.Portal or SpawnKind.Npc or SpawnKind.Guard:
+                ClickTalker(tapped);
+                return;
+            case SpawnKind.Item:
+                TapItem(tapped);
+                return;
+        }
+        if (tapped == services.Target && tapped.Kind is SpawnKind.Monster or SpawnKind.Structure)
+            AttackTarget();
+        else if (tapped.Kind is SpawnKind.Monster or SpawnKind.Cos || pendingSelect == 0)
+            Select(tapped);
+    }
+
+    void TapItem(ZyrEntity item)
+    {
+        const byte general = 1;
+        switch (ActionProtocol.ClickPickup(item.OwnerJid, me.AccountJid, InMyParty(me.Name)))
+        {
+            case PickupVerdict.NotMine:
+                services.ServerMessage(general, ActionProtocol.ItemOfOtherOne);
+                break;
+            case PickupVerdict.Pick when !ActionBusy:
+                Send(CombatProtocol.Pickup(item.UniqueId));
+                break;
+        }
+    }
+
+    void TapGround(Vector2 screen, RayHit? ground)
+    {
+        walkToTalk = default;
+        services.NpcWindow?.GroundTapped();
+        if (!GroundWalkOn && moveGate.PendingSkill == 0 || TapStandsUp())
+            return;
+        if (ground is not { } hit)
+        {
+            CancelAction();
+            KeyWalk.ClickOnNothing(camera.RayAt(screen).Direction);
+        }
+        else if (NpcNearTap(hit.Point))
+            CancelAction();
+        else
+        {
+            KeyWalk.Walk.ClickedGround();
+            TapWalk(hit.Point);
+        }
+    }
+
+    static bool GroundWalkOn => ZyrPlatform.IsDesktop || ZyrOptions.Get(OptionSet.GameIndex.GroundWalk);
+
+    bool NpcNearTap(Vector3 point)
+    {
+        foreach (var entity in entities.All)
+            if (entity.Lives() && entity.Kind is SpawnKind.Npc or SpawnKind.Guard && GroundTapRules.NearNpc(point, entity.Position))
+                return true;
+        return false;
     }
 
     void OnDoubleTapped(Vector2 screen)
     {
+        if (!player.Lives() || player.Dead || EntityAt(screen, out _, out _) is not { Kind: SpawnKind.Monster } monster)
+            return;
+        if (!ActionBusy && !ActionRefused())
+            SendAttack(monster);
     }
 
     void OnLongPressed(Vector2 screen)
     {
+        if (player is { Gone: false, Dead: false })
+            OnTapped(screen);
     }
 
     /// <summary>Moves the hover.</summary>
@@ -26,11 +133,40 @@ public sealed partial class ZyrWorld
     {
     }
 
+    /// <summary>Who is nearest under a finger, or else the ground in its middle.</summary>
     ZyrEntity? EntityAt(Vector2 screen, out RayHit? ground, out bool tappedMe)
     {
         (ground, tappedMe) = (null, false);
-        return null;
+        ZyrEntity? best = null;
+        var nearest = float.MaxValue;
+        var window = EngineHost.Current.Window;
+        var spread = new Vector2(window.Width, window.Height) * FingerSpread;
+        for (var i = 0; i < FingerRays; i++)
+        {
+            var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
+            var count = Physics.CastAll(ray, PickReach, ~(1u << ZyrNavObject.BlockerLayer), pickHits, backFaces: true);
+            foreach (ref readonly var hit in pickHits.AsSpan(0, count))
+            {
+                var entity = hit.Collider.Owner.GetAbove<ZyrEntity>();
+                if (entity == null)
+                {
+                    if (i == MiddleRay && ground == null && Vector3.Distance(hit.Point, camera.Transform.Position) <= GroundReach)
+                        ground = hit;
+                }
+                else if (entity == player)
+                    tappedMe |= i == MiddleRay;
+                else if (hit.Distance < nearest && CanBeTapped(entity))
+                    (best, nearest) = (entity, hit.Distance);
+            }
+        }
+        Array.Clear(pickHits);
+        if (best?.Rider is { } rider && rider != player)
+            best = rider;
+        return best is { UniqueId: not 0 } ? best : null;
     }
+
+    bool CanBeTapped(ZyrEntity entity) => entity != player?.RidingOn && entity.Kind != SpawnKind.EventObject && ZyrCharacterSightFeature.Shown(entity) &&
+        (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind));
 
     ZyrEntity? HoverEntityAt(Vector2 screen) => null;
     HoverPick HoverPickOf(ZyrEntity? entity) => default;
@@ -38,31 +174,146 @@ public sealed partial class ZyrWorld
     /// <summary>Walks up to somebody, then talks to him.</summary>
     void ClickTalker(ZyrEntity talker)
     {
+        var isGate = talker.Kind == SpawnKind.Portal;
+        if (!player.Lives() || !isGate && pendingSelect != 0)
+            return;
+        var way = player.Position - talker.Position;
+        var distance = way.Length();
+        if (distance <= (isGate ? GateTalkRange : TalkRange))
+        {
+            TalkTo(talker);
+            return;
+        }
+        if (TapStandsUp())
+            return;
+        var stop = NearestStop + (isGate ? GateStopSpread : TalkStopSpread) * Random.Shared.NextSingle();
+        TapWalk(talker.Position + way * (stop / distance));
+        walkToTalk = (talker.UniqueId, Clock.Time, false);
     }
 
     void TalkTo(ZyrEntity talker)
     {
+        walkToTalk = default;
+        if (NpcWindowShows == talker.UniqueId)
+            return;
+        Select(talker);
+        if (agent == null)
+            services.NpcWindow?.Open(talker);
     }
 
-    void MoveTo(Vector3 point)
+    // He has come to a stand near whom he wanted to talk to.
+    void UpdateWalkToTalk()
     {
+        if (walkToTalk.Uid == 0)
+            return;
+        var talker = Find(walkToTalk.Uid);
+        if (talker == null || player is not { Gone: false, Dead: false } || Clock.Time - walkToTalk.Since > LongestWalkToTalk)
+            walkToTalk = default;
+        else if (ControlledObject!.IsMoving)
+            walkToTalk.Moved = true;
+        else if (walkToTalk.Moved)
+            TalkTo(talker);
     }
 
-    void SendClick(Vector3 point)
+    void TapWalk(Vector3 point)
     {
+        hud?.Joystick?.Unlock();
+        if (TapStandsUp())
+            return;
+        CancelAction();
+        moveGate.Click(point);
+        AskClick();
+    }
+
+    void CancelAction()
+    {
+        if (actionState == Cancellable)
+            Send(CombatProtocol.CancelAction());
+    }
+
+    bool TapStandsUp()
+    {
+        if (player is not { Gone: false, Sitting: true })
+            return false;
+        CancelAction();
+        RequestStandUp();
+        return true;
     }
 
     void RequestStandUp()
     {
+        if (player.Lives() && !ZyrCombatFeature.InAttackState(me.UniqueId) && ActionProtocol.State(ActionProtocol.StateSitStand) is { } request)
+            Send(request);
     }
 
-    MotionBits MyStates => MotionBits.None;
+    void AskClick()
+    {
+        if (moveGate.TryTakeClick(MyStates, out var point) && TapGoesOut(point))
+            SendClick(point);
+    }
+
+    /// <summary>False when my shown walk only turns there, and the server is asked later.</summary>
+    bool TapGoesOut(Vector3 point)
+    {
+        postponedTap = null;
+        if (ControlledObject is not { } mover || player is not { Gone: false, Dead: false })
+            return false;
+        if (MovementSync.ClickGoesOut(mover.Position, mover.IsMoving, mover.Destination, point))
+            return true;
+        postponedTap = point;
+        mover.RetargetShown(point);
+        return false;
+    }
+
+    void SendClick(Vector3 point)
+    {
+        moveGate.TakeSkill();
+        MoveTo(point);
+    }
+
+    void MoveTo(Vector3 point)
+    {
+        if (player is not { Gone: false, Dead: false } || !MoveGateOpen)
+            return;
+        if (agent == null)
+        {
+            ControlledObject!.MoveTo(point);
+            return;
+        }
+        var isDungeon = me.Position.IsDungeon;
+        var local = point;
+        var region = (ushort)(isDungeon ? me.Position.Region : regions.ToRegion(point, out local));
+        var (x, y, z) = (Whole(local.X), Whole(point.Y), Whole(local.Z));
+        if (!isDungeon)
+            (x, z) = (Math.Clamp(x, 0, LastLocal), Math.Clamp(z, 0, LastLocal));
+        moveRtt.Sent(region, x, z, Clock.Real);
+        Send(isDungeon ? MovementProtocol.MoveToDungeon(region, x, y, z) : MovementProtocol.MoveTo(region, x, y, z));
+
+        static int Whole(float value) => (int)MathF.Round(value);
+    }
 
     void UpdatePostponedTap()
     {
+        moveGate.Tick(Clock.Delta * 1000);
+        UpdateWalkToTalk();
+        if (postponedTap is not { } point)
+            return;
+        if (player is not { Gone: false, Dead: false })
+            postponedTap = null;
+        else if (ControlledObject!.PostponedMoveDue())
+        {
+            postponedTap = null;
+            SendClick(point);
+        }
     }
 
     void UpdatePendingClick()
     {
+        if (!moveGate.ClickPending)
+            return;
+        if (player is { Gone: false, Dead: false })
+            AskClick();
+        else
+            moveGate.DropClick();
     }
 }

@@ -8,15 +8,31 @@ namespace ZyrMobile.Stage.Game;
 // Attacks, skills and what holds them back.
 public sealed partial class ZyrWorld
 {
-    bool ActionBusy => false;
+    /// <summary>My action can't give way to another one.</summary>
+    bool ActionBusy => actionState > Cancellable;
 
     /// <summary>An open window holds my actions back.</summary>
     bool ActionRefused(bool opening = false) => false;
-    bool MoveGateOpen => false;
+    bool MoveGateOpen => moveGate.Open(MyStates);
 
     /// <summary>I may walk before the server answers.</summary>
     bool QuickWalkAllowed() => false;
-    bool AttackTarget() => false;
+
+    /// <summary>True when the target had to be selected for it.</summary>
+    bool AttackTarget()
+    {
+        if (services.Target is { IsAttackable: true, Kind: SpawnKind.Monster } monster && player is { Gone: false, Dead: false } && !ActionBusy && !ActionRefused())
+            SendAttack(monster);
+        return false;
+    }
+
+    bool SendAttack(ZyrEntity target)
+    {
+        if (!TrySend(CombatProtocol.Attack(target.UniqueId)))
+            return false;
+        moveGate.ActionSent();
+        return true;
+    }
 
     /// <summary>The next enemy player, else the next monster.</summary>
     void NextTarget()

@@ -1,3 +1,4 @@
+using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
@@ -6,16 +7,36 @@ namespace ZyrMobile.Stage.Game;
 // The target and its menu, stalls and exchange.
 public sealed partial class ZyrWorld
 {
+    ZyrEntity? target;
+
     void SetTarget(ZyrEntity? entity)
     {
+        services.TargetSource ??= () => target;
+        var changed = entity != target;
+        target = entity;
+        ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
+        hud?.ShowTarget(entity);
+        if (changed)
+            services.RaiseTargetChanged(entity);
+    }
+
+    /// <summary>Asks the server, whose answer makes him the target.</summary>
+    void Select(ZyrEntity entity)
+    {
+        if (agent == null)
+            SetTarget(entity);
+        else
+            Send(CombatProtocol.Select(entity.UniqueId));
     }
 
     void SelectByGameId(uint uid, string source)
     {
+        if (Find(uid) is { } entity && uid != NpcWindowShows)
+            Select(entity);
     }
 
-    /// <summary>Whose talk or store is open.</summary>
-    uint NpcWindowShows => 0;
+    /// <summary>Whose talk is open.</summary>
+    uint NpcWindowShows => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.Lives() ? npc.UniqueId : 0;
     uint GameIdByName(string? name) => 0;
 
     void WhisperTarget()

@@ -1,0 +1,112 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
+sealed class ActionAnswers(Village village)
+{
+    const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
+    const byte Accepted = 1, Refused = 2, Begin = 1, PickUp = 2, Skill = 4, AtSomething = 1;
+    const byte Busy = 1, Idle = 0;
+    const ushort NoTarget = 3;
+    const float Reach = 8;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(CombatProtocol.SelectRequest, Select);
+        server.OnPlayer(OpenRequest, Open);
+        server.OnPlayer(CloseRequest, static (client, _, _) => client.Send(CloseAnswer, Accepted));
+        server.OnPlayer(StorageProtocol.DataRequest, ShowStorage);
+        server.OnPlayer(ActionProtocol.ActionRequest, Act);
+    }
+
+    void Select(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const byte showsHealth = 1, playsNoState = 4;
+
+        if (village.Find(request.ReadUInt32()) is not { } target || !client.Sees!.Contains(target.Id) && target != who)
+        {
+            client.Send(CombatProtocol.SelectAnswer, Refused, (byte)NoTarget, 0);
+            return;
+        }
+        var answer = new Packet(CombatProtocol.SelectAnswer);
+        answer.WriteUInt8(Accepted);
+        answer.WriteUInt32(target.Id);
+        switch (target)
+        {
+            case Creature creature:
+                answer.WriteUInt8(showsHealth);
+                answer.WriteUInt32(creature.Health);
+                Offer(creature.Offers);
+                answer.WriteUInt8(0); // no war of flags
+                break;
+            case PracticeCharacter:
+                Offer([]);
+                answer.WriteUInt8(playsNoState);
+                break;
+            case Gate:
+                Offer([Gate.Leads]);
+                break;
+        }
+        client.Send(answer);
+
+        void Offer(byte[] modes)
+        {
+            answer.WriteUInt8(modes.Length);
+            answer.WriteUInt8Array(modes);
+        }
+    }
+
+    void Open(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var partner = village.Find(request.ReadUInt32());
+        var offer = request.ReadUInt8();
+        if (partner is Creature creature && creature.Offers.Contains(offer))
+            client.Send(OpenAnswer, Accepted, offer);
+        else
+            client.Send(OpenAnswer, Refused, (byte)NoTarget, 0);
+    }
+
+    // Nobody has left anything there yet.
+    static void ShowStorage(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const byte places = 150;
+
+        client.Send(StorageProtocol.Begin, 0, 0, 0, 0, 0, 0, 0, 0);
+        client.Send(StorageProtocol.Data, places, 0);
+        client.Send(StorageProtocol.End);
+    }
+
+    void Act(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        client.Doing = null;
+        if (request.ReadUInt8() != Begin)
+        {
+            client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
+            return;
+        }
+        var action = request.ReadUInt8();
+        if (action == Skill)
+            request.ReadUInt32();
+        var target = request.ReadUInt8() == AtSomething ? village.Find(request.ReadUInt32()) : null;
+        client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
+        if (target != null && Walk.Distance(who.Walk.Place, target.Walk.Place) > Reach)
+        {
+            who.Walk.To(target.Walk.Place, shortOf: Reach / 2);
+            if (who.Walk.Goal is { } goal)
+                village.Tell(who, Notices.WalksTo(who, goal));
+        }
+
+        var doing = client.Doing = new object();
+        village.After(who.Walk.TimeLeft, client, () =>
+        {
+            if (client.Doing != doing)
+                return; // thought better of it
+            client.Doing = null;
+            if (action == PickUp && target is Drop drop && village.Holds(drop))
+                BagAnswers.PickUp(village, client, who, drop);
+            client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
+        });
+    }
+}

@@ -1,0 +1,154 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
+sealed class BagAnswers(Village village)
+{
+    const ushort GoldUpdate = 0x304E, UseEffect = 0x305C;
+    const byte Accepted = 1, Refused = 2;
+    const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, GoldKind = 1;
+    const ushort BagFull = 6151, CannotBeUsed = 6206, NotEnoughGold = 6159, InvalidTarget = 3;
+    const uint Healing = 120;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(InventoryProtocol.MoveRequest, Change);
+        server.OnPlayer(InventoryProtocol.UseRequest, Use);
+    }
+
+    public static void PickUp(Village village, ServerClient client, PracticeCharacter who, Servers.Drop drop)
+    {
+        var answer = new Packet(InventoryProtocol.MoveResponse);
+        answer.WriteUInt8Array([Accepted, PickedUp]);
+        if (drop.Goods.Item == Names.Objects.Gold)
+        {
+            who.Belongings.Gold += drop.Goods.Count;
+            answer.WriteUInt8(InventoryProtocol.GoldSlot);
+            answer.WriteUInt32(drop.Goods.Count);
+        }
+        else if (who.Belongings.Add(drop.Goods) is { } place)
+        {
+            answer.WriteUInt8(place);
+            CharacterRecords.WriteGoods(answer, drop.Goods);
+        }
+        else
+        {
+            Refuse(client, BagFull);
+            return;
+        }
+        village.Remove(drop);
+        village.Tell(who, Notices.Of(MotionRules.PickUp, who, 0));
+        client.Send(answer);
+        village.Look();
+    }
+
+    void Change(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var belongings = who.Belongings;
+        switch (request.ReadUInt8())
+        {
+            case Move:
+                var (from, to, count) = (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16());
+                if (!belongings.Move(from, to, count))
+                    Refuse(client, InvalidTarget);
+                else
+                {
+                    client.Send(InventoryProtocol.MoveResponse, Accepted, Move, from, to, (byte)count, (byte)(count >> 8), 0);
+                    foreach (var place in new[] { from, to })
+                        if (place < InventoryProtocol.FirstBagSlot)
+                            ShowWorn(who, place, place == from ? to : from);
+                }
+                break;
+            case Drop:
+                var dropped = request.ReadUInt8();
+                if (belongings.Take(dropped) is not { } goods)
+                    Refuse(client, InvalidTarget);
+                else
+                {
+                    client.Send(InventoryProtocol.MoveResponse, Accepted, Drop, dropped);
+                    LetFall(who, goods);
+                }
+                break;
+            case DropGold:
+                var amount = request.ReadUInt64();
+                if (amount == 0 || amount > Math.Min(belongings.Gold, InventoryProtocol.MaxGoldDrop))
+                    Refuse(client, NotEnoughGold);
+                else
+                {
+                    belongings.Gold -= amount;
+                    var answer = new Packet(InventoryProtocol.MoveResponse);
+                    answer.WriteUInt8Array([Accepted, DropGold]);
+                    answer.WriteUInt64(amount);
+                    client.Send(answer);
+                    SendGold(client, who);
+                    LetFall(who, new(Names.Objects.Gold, (uint)amount));
+                }
+                break;
+            default:
+                Refuse(client, CannotBeUsed);
+                break;
+        }
+    }
+
+    void Use(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var place = request.ReadUInt8();
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.Potion)
+        {
+            client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
+            return;
+        }
+        var answer = new Packet(InventoryProtocol.UseResponse);
+        answer.WriteUInt8Array([Accepted, place]);
+        answer.WriteUInt16(who.Belongings.UseOne(place));
+        answer.WriteUInt16(goods.Type.Value);
+        client.Send(answer);
+
+        var effect = Notices.Of(UseEffect, who);
+        effect.WriteUInt32(goods.Item);
+        village.Tell(who, effect);
+        who.Health += Healing;
+        village.Tell(who, Notices.Health(who));
+    }
+
+    // Others see what he puts on and takes off.
+    void ShowWorn(PracticeCharacter who, byte place, byte other)
+    {
+        if (who.Belongings.Places.TryGetValue(other, out var off) && ItemSetTable.EquipSlot(off.Type) == place)
+            Show(InventoryProtocol.EquipRemoved, off);
+        if (who.Belongings.Places.TryGetValue(place, out var on))
+            Show(InventoryProtocol.EquipAdded, on);
+
+        void Show(ushort opcode, Goods goods)
+        {
+            var packet = Notices.Of(opcode, who, place);
+            packet.WriteUInt32(goods.Item);
+            if (opcode == InventoryProtocol.EquipAdded)
+                packet.WriteUInt8(goods.Plus);
+            village.Tell(who, packet, himself: false);
+        }
+    }
+
+    void LetFall(PracticeCharacter who, Goods goods)
+    {
+        var place = who.Walk.Place;
+        var drop = new Servers.Drop(village.NewId(), goods) { Dropper = who.Id };
+        drop.Walk.Leap(place);
+        village.Add(drop);
+        village.Look();
+    }
+
+    static void SendGold(ServerClient client, PracticeCharacter who)
+    {
+        var packet = new Packet(GoldUpdate);
+        packet.WriteUInt8(GoldKind);
+        packet.WriteUInt64(who.Belongings.Gold);
+        packet.WriteUInt8(0); // without a line about it
+        client.Send(packet);
+    }
+
+    static void Refuse(ServerClient client, ushort reason) => client.Send(InventoryProtocol.MoveResponse, Refused, (byte)reason, (byte)(reason >> 8));
+}

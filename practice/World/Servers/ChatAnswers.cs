@@ -1,0 +1,45 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Talking to all around and whispering to one.</summary>
+sealed class ChatAnswers(Village village, Neighbour neighbour)
+{
+    const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
+
+    public void AddTo(PacketServer server) => server.OnPlayer(ChatProtocol.SendRequest, Say);
+
+    void Say(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var (type, index) = ((ChatType)request.ReadUInt8(), request.ReadUInt8());
+        var receiver = type == ChatType.Private ? request.ReadAscii() : "";
+        var text = request.ReadPlayerText();
+        var refusal = type switch
+        {
+            ChatType.All => 0,
+            ChatType.Private => Whisper(who, receiver, text),
+            ChatType.Party => NoParty,
+            _ => NoSuchChat,
+        };
+        if (refusal != 0)
+        {
+            client.Send(ChatProtocol.SendResponse, ChatProtocol.Refused, (byte)refusal, (byte)(refusal >> 8), (byte)type, index);
+            return;
+        }
+        client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
+        if (type == ChatType.All)
+            village.Tell(who, Notices.Says(who, text), himself: false);
+        neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+    }
+
+    ushort Whisper(PracticeCharacter who, string receiver, string text)
+    {
+        if (village.Find(receiver) is not { } listener)
+            return NobodyOfThatName;
+        if (neighbour.Is(receiver) && neighbour.Refuses)
+            return WantsNoWhispers;
+        village.ClientOf(listener)?.Send(Notices.Whispers(who, text));
+        return 0;
+    }
+}

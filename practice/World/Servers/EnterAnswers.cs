@@ -1,0 +1,54 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Coming into the world, and through its gate to elsewhere.</summary>
+sealed class EnterAnswers(PracticeServers servers)
+{
+    const ushort TeleportRequest = 0x705A, TeleportAnswer = 0xB05A, TeleportBegins = 0x34B5;
+    const byte Accepted = 1, Refused = 2;
+
+    Village Village => servers.Village;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(WorldProtocol.LoadingDone, Arrive);
+        server.On(WorldProtocol.LoadingDoneExtra, static (_, _) => { });
+        server.OnPlayer(TeleportRequest, Teleport);
+        server.OnPlayer(CombatProtocol.TeleportConfirm, static (client, who, _) => CharacterRecords.SendWorld(client, who));
+    }
+
+    void Arrive(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
+        client.Send(CharacterRecords.Stats(who));
+        servers.Live();
+        Village.Enter(client);
+        if (servers.Switches.BrokenRecord)
+            foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
+                client.Send(packet);
+    }
+
+    // He is away from the answer on; what is there he learns after saying that he is ready for it.
+    void Teleport(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const byte toReturnPoint = 1, toGate = 2;
+
+        request.ReadUInt32(); // whoever sends him
+        var kind = request.ReadUInt8();
+        var gate = kind switch { toReturnPoint => Names.Gates.Village, toGate => request.ReadUInt32(), _ => 0u };
+        if (gate is not (Names.Gates.Village or Names.Gates.FarHill))
+        {
+            client.Send(TeleportAnswer, Refused, 1, 0);
+            return;
+        }
+        client.Doing = null;
+        Village.Leave(client);
+        who.Walk.Leap(gate == Names.Gates.Village ? Walk.OnLand(960, 1100) : new(Names.Regions.FarHill, 960, 0, 960));
+        client.Send(TeleportAnswer, Accepted);
+        var begins = new Packet(TeleportBegins);
+        begins.WriteUInt16(who.Walk.Place.Region);
+        client.Send(begins);
+    }
+}

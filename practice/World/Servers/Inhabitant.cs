@@ -1,0 +1,51 @@
+using ZyrMobile.Practice.Land;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Whoever or whatever stands in the world.</summary>
+public abstract class Inhabitant(uint id, uint body)
+{
+    /// <summary>Its number among all that are in the world.</summary>
+    public uint Id => id;
+
+    /// <summary>Its row in the game files.</summary>
+    public uint Body => body;
+
+    /// <summary>Where it is, and where it goes; it begins on the village's square.</summary>
+    public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);
+    public bool Sits { get; set; }
+}
+
+/// <summary>A villager, a beast or a horse.</summary>
+public sealed class Creature(uint id, uint body) : Inhabitant(id, body)
+{
+    public const byte Store = 1, Talks = 2, Storage = 3, Silent = 5;
+
+    /// <summary>What it offers to whoever selects it.</summary>
+    public byte[] Offers { get; init; } = [Silent];
+    public uint Health { get; init; } = 900;
+
+    /// <summary>Only beasts have one: 0 for ordinary ones, 3 for a king.</summary>
+    public byte? Rarity { get; init; }
+}
+
+/// <summary>A way to another place.</summary>
+public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
+{
+    public const byte Leads = 8;
+}
+
+/// <summary>Closes a part of the land until an event opens it.</summary>
+public sealed class ZoneGate(uint id, uint body, uint zone) : Inhabitant(id, body)
+{
+    public uint Zone => zone;
+}
+
+/// <summary>Something that lies on the ground for whoever takes it.</summary>
+public sealed class Drop(uint id, Goods goods) : Inhabitant(id, goods.Item)
+{
+    public Goods Goods => goods;
+
+    /// <summary>Who let it fall, 0 for nobody.</summary>
+    public uint Dropper { get; init; }
+}

@@ -1,0 +1,62 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Walking, turning, sitting and showing emotions; all who see it are told.</summary>
+sealed class MoveAnswers(Village village)
+{
+    const byte ToPoint = 1;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(MovementProtocol.MoveRequest, Move);
+        server.OnPlayer(KeyWalkProtocol.StopRequest, (_, who, request) =>
+        {
+            who.Walk.Stop(request.ReadUInt16());
+            village.Tell(who, Notices.Stops(who));
+        });
+        server.OnPlayer(KeyWalkProtocol.TurnRequest, Turn);
+        server.OnPlayer(ActionProtocol.StateRequest, ChangeState);
+        server.OnPlayer(ActionProtocol.EmotionRequest, (_, who, request) =>
+            village.Tell(who, Notices.Of(ActionProtocol.EmotionRequest, who, request.ReadUInt8())));
+    }
+
+    void Move(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        client.Doing = null; // whatever he was about to do
+        if (request.ReadUInt8() == ToPoint)
+        {
+            var region = request.ReadUInt16();
+            var point = request.ReadInt16Array(3);
+            who.Walk.To(new(region, point[0], point[1], point[2]));
+            village.Tell(who, Notices.WalksTo(who, region, point));
+            return;
+        }
+        request.ReadUInt8(); // by an angle
+        who.Walk.Onward(request.ReadUInt16());
+        village.Tell(who, Notices.WalksOn(who));
+    }
+
+    // He himself knows where he looks.
+    void Turn(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var angle = request.ReadUInt16();
+        who.Walk.Turn(angle);
+        village.Tell(who, who.Walk.Moves ? Notices.WalksOn(who) : Notices.Of(MovementProtocol.AngleUpdate, who, (byte)angle, (byte)(angle >> 8)), himself: false);
+    }
+
+    void ChangeState(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var state = request.ReadUInt8();
+        if (state == ActionProtocol.StateSitStand)
+        {
+            who.Sits = !who.Sits;
+            who.Walk.Stop();
+            village.Tell(who, Notices.Motion(who, who.Sits ? MotionRules.MotionSit : MotionRules.MotionStand));
+            return;
+        }
+        who.Walk.Runs = state == ActionProtocol.StateRun;
+        village.Tell(who, Notices.Motion(who, state));
+    }
+}

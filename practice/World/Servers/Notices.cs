@@ -1,0 +1,88 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>What the server tells about somebody.</summary>
+static class Notices
+{
+    const byte MotionState = 1;
+
+    public static Packet Of(ushort opcode, Inhabitant who, params ReadOnlySpan<byte> rest)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt32(who.Id);
+        packet.WriteUInt8Array(rest);
+        return packet;
+    }
+
+    public static Packet Motion(Inhabitant who, byte motion) => Of(PkRules.State, who, MotionState, motion);
+
+    /// <summary>He sets out for a point. Where he is, one saw.</summary>
+    public static Packet WalksTo(Inhabitant who, ushort region, ReadOnlySpan<short> point)
+    {
+        var packet = Of(MovementProtocol.MoveUpdate, who, 1);
+        packet.WriteUInt16(region);
+        packet.WriteInt16Array(point);
+        packet.WriteUInt8(0);
+        return packet;
+    }
+
+    public static Packet WalksTo(Inhabitant who, Position point) => WalksTo(who, point.Region, [(short)point.X, (short)point.Y, (short)point.Z]);
+
+    /// <summary>He walks on until he stops, from where he is.</summary>
+    public static Packet WalksOn(Inhabitant who)
+    {
+        var place = who.Walk.Place;
+        var packet = Of(MovementProtocol.MoveUpdate, who, 0, 1);
+        packet.WriteUInt16(who.Walk.Angle);
+        packet.WriteUInt8(1);
+        packet.WriteUInt16(place.Region);
+        packet.WriteUInt16((int)(place.X * 10));
+        packet.WriteSingle(place.Y);
+        packet.WriteUInt16((int)(place.Z * 10));
+        return packet;
+    }
+
+    public static Packet Stops(Inhabitant who)
+    {
+        var place = who.Walk.Place;
+        var packet = Of(MovementProtocol.StopUpdate, who);
+        packet.WriteUInt16(place.Region);
+        packet.WriteSingleArray<float>([place.X, place.Y, place.Z]);
+        packet.WriteUInt16(who.Walk.Angle);
+        return packet;
+    }
+
+    /// <summary>He says something to all around.</summary>
+    public static Packet Says(Inhabitant who, string text)
+    {
+        var packet = new Packet(ChatProtocol.Receive);
+        packet.WriteUInt8((byte)ChatType.All);
+        packet.WriteUInt32(who.Id);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
+        return packet;
+    }
+
+    public static Packet Whispers(PracticeCharacter who, string text)
+    {
+        var packet = new Packet(ChatProtocol.Receive);
+        packet.WriteUInt8((byte)ChatType.Private);
+        packet.WritePlayerText(who.Name, ChatProtocol.MaxTextBytes);
+        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
+        return packet;
+    }
+
+    /// <summary>What somebody has left of his health.</summary>
+    public static Packet Health(PracticeCharacter who)
+    {
+        const ushort change = 1;
+        const byte health = 1;
+
+        var packet = Of(CombatProtocol.Vitals, who);
+        packet.WriteUInt16(change);
+        packet.WriteUInt8(health);
+        packet.WriteUInt32(who.Health);
+        return packet;
+    }
+}

@@ -1,0 +1,107 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// Who and what stands in the world, and who sees it: all who play there, and those who live there anyway. Everybody
+/// is told of what comes into sight, what he sees there doing, and what goes out of it.
+/// </summary>
+sealed class Village(PacketServer server)
+{
+    const uint FirstId = 5000;
+    const int FewAtOnce = 1;
+
+    readonly Dictionary<uint, Inhabitant> inhabitants = [];
+    HashSet<PracticeCharacter> playing = [];
+    uint lastId = FirstId;
+
+    /// <summary>Somebody is there to see it, or was a moment ago.</summary>
+    public bool IsWatched => playing.Count > 0 || Players().Any();
+
+    public uint NewId() => ++lastId;
+
+    public void Add(Inhabitant one) => inhabitants[one.Id] = one;
+    public void Remove(Inhabitant one) => inhabitants.Remove(one.Id);
+    public bool Holds(Inhabitant one) => inhabitants.ContainsKey(one.Id);
+
+    public Inhabitant? Find(uint id) => inhabitants.GetValueOrDefault(id) ?? Players().Select(static client => client.Character).FirstOrDefault(who => who!.Id == id);
+
+    public PracticeCharacter? Find(string name) => inhabitants.Values.OfType<PracticeCharacter>()
+        .Concat(Players().Select(static client => client.Character!)).FirstOrDefault(who => who.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public ServerClient? ClientOf(Inhabitant who) => Players().FirstOrDefault(client => client.Character == who);
+
+    /// <summary>From now on he sees what is around him, and is seen.</summary>
+    public void Enter(ServerClient client)
+    {
+        client.Sees = [];
+        Look();
+    }
+
+    /// <summary>He is on his way to elsewhere and sees nothing.</summary>
+    public void Leave(ServerClient client)
+    {
+        client.Sees = null;
+        Look();
+    }
+
+    /// <summary>Tells all who see somebody what he does.</summary>
+    /// <param name="himself">He is told, too.</param>
+    public void Tell(Inhabitant who, Packet packet, bool himself = true)
+    {
+        foreach (var client in Players())
+            if (client.Character == who ? himself : client.Sees!.Contains(who.Id))
+                client.Send(packet);
+    }
+
+    /// <summary>Does something for a client later, if it is still there.</summary>
+    public void After(TimeSpan delay, ServerClient client, Action act) => server.After(delay, client, act);
+
+    /// <summary>Tells everybody what came into his sight and what went out of it.</summary>
+    public void Look()
+    {
+        var players = Players().ToList();
+        var present = players.Select(static client => client.Character!).ToHashSet();
+        foreach (var gone in playing.Except(present))
+            gone.Walk.Stop();
+        playing = present;
+
+        var all = inhabitants.Values.Concat(present).Select(static one => (One: one, one.Walk.Place)).ToList();
+        foreach (var client in players)
+            Look(client, all);
+    }
+
+    static void Look(ServerClient client, List<(Inhabitant One, Position Place)> all)
+    {
+        var here = client.Character!.Walk.Place;
+        var near = all.Where(each => each.One != client.Character && InSight(here, each.Place)).ToDictionary(static each => each.One.Id, static each => each.One);
+        var gone = client.Sees!.Where(id => !near.ContainsKey(id)).ToList();
+        var come = near.Values.Where(one => client.Sees!.Add(one.Id)).ToList();
+        client.Sees!.ExceptWith(gone);
+
+        if (gone.Count > FewAtOnce)
+            Send(SpawnRecords.GroupGone(gone));
+        else
+            Send(gone.Select(SpawnRecords.Gone));
+
+        // What lies on the ground comes by itself: that also tells who dropped it.
+        var living = come.Where(static one => one is not Drop).ToList();
+        if (living.Count > FewAtOnce)
+            Send(SpawnRecords.Group(living));
+        else
+            Send(living.Select(SpawnRecords.Single));
+        Send(come.Where(static one => one is Drop).Select(SpawnRecords.Single));
+
+        void Send(IEnumerable<Packet> packets)
+        {
+            foreach (var packet in packets)
+                client.Send(packet);
+        }
+    }
+
+    IEnumerable<ServerClient> Players() => server.Clients.Where(static client => client is { Character: not null, Sees: not null });
+
+    // From the next region one sees somebody, from farther away not.
+    static bool InSight(Position a, Position b) => Math.Abs(a.SectorX - b.SectorX) <= 1 && Math.Abs(a.SectorY - b.SectorY) <= 1;
+}

@@ -1,0 +1,159 @@
+using System.Diagnostics;
+using System.Numerics;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Those who live in the world, and their days: people stroll, sit and talk, beasts keep to the woods.</summary>
+sealed class VillageLife
+{
+    const ushort South = 0xBFFF, East = 0, West = 0x7FFF;
+
+    static readonly Vector2[][] Strolls =
+    [
+        [new(985, 1010), new(985, 1160), new(985, 1390)],
+        [new(1020, 960), new(1030, 1060), new(905, 1000)],
+        [new(850, 1015), new(700, 1085), new(520, 1100)],
+        [new(1050, 1060), new(1200, 1105), new(1430, 1082)],
+    ];
+
+    static readonly string[] Gossip =
+    [
+        "The wolves were loud last night.", "They stay in the woods, let them be.", "Have you seen the lake this morning?",
+        "My boots want mending again.", "Ask the smith, he has little to do.", "The bridge will need new planks by spring.",
+    ];
+
+    readonly Village village;
+    readonly ServerSwitches switches;
+    readonly Random random = new(7);
+    readonly PriorityQueue<Func<double>, double> plans = new();
+
+    public VillageLife(Village village, ServerSwitches switches)
+    {
+        (this.village, this.switches) = (village, switches);
+        Settle(new Creature(village.NewId(), Names.Objects.Smith) { Walk = new(830, 1000), Offers = [Creature.Store, Creature.Talks] }, East);
+        Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1090, 1000), Offers = [Creature.Talks, Creature.Storage] }, West);
+        Settle(new Creature(village.NewId(), Names.Objects.Horse) { Walk = new(1060, 1100) }, West);
+        Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(960, 1180) }, South);
+        Settle(new ZoneGate(village.NewId(), Names.Objects.GardenGate, Names.Zones.Garden) { Walk = new(490, 1030) }, East);
+
+        for (var i = 0; i < Strolls.Length; i++)
+            Plan(Stroll(Person(Names.People.Strollers[i], Strolls[i][0], i), Strolls[i]));
+        Plan(Talk(Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)));
+
+        foreach (var home in new Vector2[] { new(700, 1500), new(760, 1560), new(660, 1580), new(4700, 900) })
+            Beast(Names.Objects.Wolf, home, 80);
+        foreach (var home in new Vector2[] { new(1300, 1540), new(1360, 1480) })
+            Beast(Names.Objects.Boar, home, 140);
+        Beast(Names.Objects.BoarKing, new(1420, 1580), 2400, rarity: 3);
+
+        Lay(new(Names.Objects.Gold, 120), 920, 960);
+        Lay(new(Names.Objects.Potion), 1000, 950);
+        Lay(new(Names.Objects.Sword, Plus: 3), 980, 1040);
+
+        for (var i = 0; i < switches.Crowd; i++)
+            Visitor(i);
+    }
+
+    static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    /// <summary>Everybody whose time has come does the next thing.</summary>
+    public void Live()
+    {
+        while (plans.TryPeek(out var act, out var due) && due <= Now)
+        {
+            plans.Dequeue();
+            var pause = act();
+            plans.Enqueue(act, Now + pause);
+        }
+    }
+
+    // A plan gives the seconds until its next step.
+    void Plan(Func<double> act) => plans.Enqueue(act, Now + random.NextDouble() * 4);
+
+    void Settle(Inhabitant one, ushort angle)
+    {
+        one.Walk.Turn(angle);
+        village.Add(one);
+    }
+
+    PracticeCharacter Person(string name, Vector2 at, int look)
+    {
+        var (woman, west) = (look % 2 == 1, look % 4 >= 2);
+        var body = west ? woman ? Names.Objects.WomanWest : Names.Objects.ManWest : woman ? Names.Objects.WomanEast : Names.Objects.ManEast;
+        var weapon = west ? Names.Objects.WestStaff : look % 3 == 0 ? Names.Objects.Bow : Names.Objects.Sword;
+        var person = new PracticeCharacter(village.NewId(), name, body)
+        {
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west, woman, west ? look / 4 % 3 : 0), weapon),
+            Walk = new(at.X, at.Y) { Runs = false },
+        };
+        Settle(person, South);
+        return person;
+    }
+
+    void Beast(uint kind, Vector2 home, uint health, byte rarity = 0)
+    {
+        var beast = new Creature(village.NewId(), kind) { Health = health, Rarity = rarity, Walk = new(home.X, home.Y) { Runs = false, WalkSpeed = 12, RunSpeed = 55 } };
+        Settle(beast, South);
+        Plan(Roam(beast, home, reach: 90, pause: 9));
+    }
+
+    void Lay(Goods goods, float x, float z) => village.Add(new Drop(village.NewId(), goods) { Walk = new(x, z) });
+
+    // They stand in rings around the square; every third is a beast.
+    void Visitor(int number)
+    {
+        var (sin, cos) = MathF.SinCos(number * 2.4f);
+        var home = new Vector2(960, 1000) + new Vector2(sin, cos) * (60 + 14 * MathF.Sqrt(number));
+        if (number % 3 == 2)
+            Beast(number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar, home, 80);
+        else
+        {
+            var person = Person($"Visitor{number + 1}", home, number);
+            if (switches.AllMove)
+                Plan(Roam(person, home, reach: 60, pause: 0));
+        }
+    }
+
+    Func<double> Stroll(PracticeCharacter who, Vector2[] way)
+    {
+        var (next, step) = (0, 1);
+        return () =>
+        {
+            if (next + step < 0 || next + step >= way.Length)
+                step = -step;
+            next += step;
+            Go(who, way[next]);
+            return who.Walk.TimeLeft.TotalSeconds + Pause(next == 0 || next == way.Length - 1 ? 8 : 1);
+        };
+    }
+
+    Func<double> Roam(Inhabitant who, Vector2 home, float reach, double pause) => () =>
+    {
+        Go(who, home + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 2 * reach);
+        return who.Walk.TimeLeft.TotalSeconds + Pause(pause);
+    };
+
+    // They sit down together, and one answers the other.
+    Func<double> Talk(PracticeCharacter one, PracticeCharacter other)
+    {
+        one.Sits = other.Sits = true;
+        var line = 0;
+        return () =>
+        {
+            var speaker = line % 2 == 0 ? one : other;
+            village.Tell(speaker, Notices.Says(speaker, Gossip[line]));
+            line = (line + 1) % Gossip.Length;
+            return line % 2 == 1 ? 4 : 25;
+        };
+    }
+
+    void Go(Inhabitant who, Vector2 to)
+    {
+        who.Walk.To(Walk.OnLand(to.X, to.Y));
+        if (who.Walk.Goal is { } goal)
+            village.Tell(who, Notices.WalksTo(who, goal));
+    }
+
+    double Pause(double about) => switches.AllMove ? 0.1 : about * (0.5 + random.NextDouble());
+}

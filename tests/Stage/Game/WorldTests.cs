@@ -1,0 +1,42 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Lobby;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>The stay in the world, from the first step to the last.</summary>
+[Collection("engine")]
+public sealed class WorldTests
+{
+    [Fact]
+    public void TheWorldComesAndGoesWithoutATrace()
+    {
+        using var stage = new GameStage();
+        var select = stage.LostCharacters();
+        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
+        var objects = 0;
+        for (var stay = 1; stay <= 3; stay++)
+        {
+            select.StartRequested!(Names.Account.Man);
+            var world = stage.Until(() => stage.Game.World is { IsReady: true } ready ? ready : null);
+            stage.Until(() => ZyrLoadingScreen.Current == null);
+            stage.Host.Window.Script.Press(Key.Escape);
+            stage.Until(() => world.Gone);
+            stage.Title();
+            if (stay == 1)
+                objects = Count();
+            Assert.Equal(objects, Count());
+            if (stay < 3)
+                select = Again(stage);
+        }
+    }
+
+    static CharacterSelectScreen Again(GameStage stage)
+    {
+        var lost = stage.LostCharacters();
+        return stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != lost ? next : null);
+    }
+
+    static int Count() => Scene.Current.Roots.Count;
+}
