@@ -9,11 +9,11 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
     const float Slowing = 0.135f, LeastSpeed = 5;
 
     Vector2 speed, dragStart, contentStart;
-    Vector2 told = new(float.NaN);
+    (Vector2 Position, Vector2 Content, Vector2 View)? told;
     int contentVersion = -1, viewVersion = -1;
     bool isDragged;
 
-    /// <summary>Told after the content moved in the view, whoever moved it.</summary>
+    /// <summary>Told after the content moved in the view, whoever moved it, or either changed its size.</summary>
     public event Action? Moved;
 
     public UiRect? Content { get; set; }
@@ -115,9 +115,9 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
         if (contentVersion == Content.Version && viewVersion == View.Version)
             return;
         Keep();
-        var now = Position + ContentArea.Size;
+        var now = (Position, ContentArea.Size, View.Size);
         (contentVersion, viewVersion) = (Content.Version, View.Version);
-        var isNews = now != told && !float.IsNaN(told.X);
+        var isNews = told != null && now != told;
         told = now;
         if (isNews)
             Moved?.Invoke();

@@ -5,12 +5,13 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Does something once a control has been held still for a moment, and takes it back on release.</summary>
-public sealed class ControlHold : Component, IPointerDown, IPointerUp, IPointerExit
+/// <summary>
+/// Does something once a control has been held still for a moment, or a mouse has rested on it, and takes it back when
+/// it is let go or left.
+/// </summary>
+public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPointerUp, IPointerExit
 {
-    const double HoldSeconds = 0.5;
-
-    PointerEvent? press;
+    PointerEvent? press, resting;
     Vector2 pressedAt;
     double since;
     bool isShown, wasShown;
@@ -21,6 +22,9 @@ public sealed class ControlHold : Component, IPointerDown, IPointerUp, IPointerE
 
     /// <summary>A press that showed something is no click.</summary>
     public bool BlockClick { get; set; }
+
+    /// <summary>Whether a mouse that rests on the control does the same as holding it.</summary>
+    public bool AlsoResting { get; set; }
 
     public static ControlHold? On(SceneObject? control, Func<bool>? show, Action? hide)
     {
@@ -39,6 +43,13 @@ public sealed class ControlHold : Component, IPointerDown, IPointerUp, IPointerE
         return shown;
     }
 
+    public void PointerEnter(PointerEvent e)
+    {
+        if (!AlsoResting || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
+            return;
+        (resting, pressedAt, since) = (e, e.Position, Clock.UnscaledTime);
+    }
+
     public void PointerDown(PointerEvent e)
     {
         End();
@@ -51,10 +62,13 @@ public sealed class ControlHold : Component, IPointerDown, IPointerUp, IPointerE
     protected override void Update()
     {
         if (press == null)
+        {
+            Rest();
             return;
+        }
         if (Vector2.Distance(press.Position, pressedAt) > UiInput.DragThreshold)
             End();
-        else if (!isShown && Show != null && Clock.UnscaledTime - since >= HoldSeconds)
+        else if (!isShown && Show != null && Clock.UnscaledTime - since >= ControlTip.HoldSeconds)
             TryShow(press);
     }
 
@@ -62,6 +76,20 @@ public sealed class ControlHold : Component, IPointerDown, IPointerUp, IPointerE
     {
         End();
         wasShown = false;
+    }
+
+    void Rest()
+    {
+        if (resting == null || isShown || Show == null)
+            return;
+        if (resting.Position != pressedAt)
+            (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
+        else if (Clock.UnscaledTime - since >= ControlTip.RestSeconds)
+        {
+            isShown = KitEvents.Ask(static show => show(), Show, false, "to explain a control");
+            // Where there is nothing to say, it is asked again only after the mouse moved.
+            since = isShown ? since : double.PositiveInfinity;
+        }
     }
 
     void TryShow(PointerEvent press)
@@ -75,7 +103,7 @@ public sealed class ControlHold : Component, IPointerDown, IPointerUp, IPointerE
 
     void End()
     {
-        press = null;
+        press = resting = null;
         if (!isShown)
             return;
         isShown = false;

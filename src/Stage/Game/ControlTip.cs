@@ -6,9 +6,14 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Explains controls: in one shared bubble, while they are held or from one tap to the next.</summary>
+/// <summary>
+/// Explains controls in one shared bubble: while a mouse rests on them, while they are held, or from one tap to the next.
+/// </summary>
 public static class ControlTip
 {
+    /// <summary>How long a finger holds a control, or a mouse rests on it, before it is explained.</summary>
+    public const double HoldSeconds = 0.5, RestSeconds = 0.5;
+
     const uint White = uint.MaxValue;
 
     static readonly TooltipLine[] line = new TooltipLine[1];
@@ -25,13 +30,13 @@ public static class ControlTip
     /// <summary>The bubble while it shows.</summary>
     public static UiRect? Shown => IsOpen ? bubble!.Root : null;
 
-    /// <summary>Shows a text while the control is held.</summary>
+    /// <summary>Shows a text while a mouse rests on the control or it is held.</summary>
     /// <param name="blockClick">A press that showed the text is no click.</param>
     public static ControlHold? On(UiRect? control, Func<string?>? text, float scale, bool blockClick)
     {
         if (ControlHold.On(control?.Owner, () => Show(control, Ask(text), scale), () => HideFor(control)) is not { } hold)
             return null;
-        hold.BlockClick = blockClick;
+        (hold.BlockClick, hold.AlsoResting) = (blockClick, true);
         return hold;
     }
 

@@ -2,6 +2,7 @@ using ZyrMobile.Client;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Updater;
 using ZyrMobile.Stage.UI;
@@ -81,6 +82,7 @@ public sealed partial class ZyrGame
     async void LoadData(GameDataLoad next)
     {
         load = next;
+        PrepareLayouts(next.Files);
         try
         {
             await next.Task;
@@ -92,6 +94,26 @@ public sealed partial class ZyrGame
         if (load == next)
             next.Report();
     }
+
+    /// <summary>Reads the windows' layouts on a worker: the lobby wants them when the intro ends.</summary>
+    static void PrepareLayouts(GameFileSystem files)
+    {
+        InterfaceRegistry.Damaged -= TellDamaged;
+        InterfaceRegistry.Damaged += TellDamaged;
+        _ = Task.Run(() =>
+        {
+            try
+            {
+                InterfaceRegistry.Shared(files, ClientFiles.ReadMedia);
+            }
+            catch (Exception)
+            {
+                // Whoever needs them meets the same failure and tells the player.
+            }
+        });
+    }
+
+    static void TellDamaged(string what) => Log.Warning($"[ZyrMobile] layout {what}");
 
     ClientInfo LoadInfo(GameFileSystem from)
     {

@@ -1,3 +1,6 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>
@@ -6,14 +9,24 @@ namespace ZyrMobile.Stage.UI;
 /// </summary>
 public abstract class GameWindow(WindowContext context) : IDisposable
 {
+    Host? host;
     bool changed;
     long seen;
 
     protected WindowContext Context { get; } = context;
 
     /// <summary>The layout file and its section.</summary>
-    protected abstract string LayoutFile { get; }
+    protected virtual string LayoutFile => "";
     protected virtual string LayoutSection => "Create";
+
+    /// <summary>The layout's own close button. Frames made by the kit have one that works by itself.</summary>
+    protected virtual string? CloseButton => null;
+
+    /// <summary>Whether the player finds the window where he left it, also after a new start.</summary>
+    protected virtual bool KeepsPlace => true;
+
+    /// <summary>Whether it asks something: then Escape and Enter reach it before all windows that only show something.</summary>
+    protected virtual bool Asks => false;
 
     /// <summary>The built window; null before it was first opened.</summary>
     protected PcWindow? Window { get; private set; }
@@ -22,21 +35,19 @@ public abstract class GameWindow(WindowContext context) : IDisposable
 
     public void Open()
     {
-        if (Window == null)
-        {
-            Window = PcLayoutBuilder.Build(Context.Root, Context.Layouts, LayoutFile, LayoutSection, Context.Text, Context.Scale);
-            Built(Window);
-        }
-        Window.Root.Owner.ActiveSelf = true;
+        if (Window?.Root.Owner.Gone != false && !Prepare())
+            return;
+        Window!.Root.Owner.ActiveSelf = true;
+        PcWindowPlace.Front(Window.Root);
         Changed();
         Opened();
     }
 
     public void Close()
     {
-        if (!IsOpen)
+        if (Window is not { Root.Owner: { Gone: false, ActiveSelf: true } })
             return;
-        Window!.Root.Owner.ActiveSelf = false;
+        Window.Root.Owner.ActiveSelf = false;
         Closed();
     }
 
@@ -51,21 +62,22 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Notes that the window has to be drawn again.</summary>
     public void Changed() => changed = true;
 
-    /// <summary>Draws what changed; called once a frame.</summary>
-    internal void Refresh()
-    {
-        if (!IsOpen || (!changed && seen == Revision))
-            return;
-        (changed, seen) = (false, Revision);
-        Redraw(Window!);
-    }
+    /// <summary>
+    /// Takes no key and no click for a moment, because the player didn't open the window himself. What opens while a
+    /// packet is handled does so by itself.
+    /// </summary>
+    public void Guard() => host?.Guard();
 
     public virtual void Dispose()
     {
         Close();
         Window?.Root.Owner.Destroy();
-        Window = null;
+        (Window, host) = (null, null);
     }
+
+    /// <summary>Makes the window; those without a layout file make their frame here.</summary>
+    protected virtual PcWindow Build() =>
+        PcLayoutBuilder.Build(Context.Root, Context.Layouts, LayoutFile, LayoutSection, Context.Text, Context.Scale);
 
     /// <summary>Sum of the change counters of what the window shows; it is drawn again when this differs.</summary>
     protected virtual long Revision => 0;
@@ -95,4 +107,51 @@ public abstract class GameWindow(WindowContext context) : IDisposable
 
     /// <summary>Enter went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEnter() => false;
+
+    bool Prepare()
+    {
+        PcWindow? made = null;
+        try
+        {
+            made = Build();
+            // Nobody sees it before it is whole.
+            made.Root.Owner.ActiveSelf = false;
+            var strip = WindowStrip.On(made);
+            if ((made.Find(CloseButton) ?? made.Find("Close"))?.Owner.Get<Button>() is { } close)
+                close.Clicked += Close;
+            Built(made);
+            WindowStrip.Place(made.Root, KeepsPlace ? GetType().Name : null, strip);
+            host = made.Root.Owner.Add<Host>(host => host.Window = this);
+            Window = made;
+            return true;
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] {GetType().Name} could not be built", failure);
+            made?.Root.Owner.Destroy();
+            return false;
+        }
+    }
+
+    void Refresh()
+    {
+        var revision = Revision;
+        if (!changed && seen == revision)
+            return;
+        (changed, seen) = (false, revision);
+        Redraw(Window!);
+    }
+
+    /// <summary>Stands for the window among the open ones.</summary>
+    sealed class Host : OpenWindow
+    {
+        public GameWindow Window { get; set; } = null!;
+
+        protected internal override bool Asks => Window.Asks;
+        protected internal override bool WantsEnter => Window.Asks;
+        protected internal override bool TakeEscape() => Window.TakeEscape();
+        protected internal override bool TakeEnter() => Window.TakeEnter();
+        protected internal override void End() => Window.Close();
+        protected internal override void Redraw() => Window.Refresh();
+    }
 }

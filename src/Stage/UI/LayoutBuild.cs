@@ -117,6 +117,8 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
 
         if (working.Contains(kind))
         {
+            if (isFrameSet)
+                PcLayoutBuilder.Frame8(rect, ddj!, scale);
             BuildWorking(rect, control, kind, isFrameSet ? null : ddj);
             return;
         }

@@ -17,7 +17,18 @@ public static partial class OpenWindows
     /// Closes the first of the world's windows in their own order; false when none was open. Escape asks it after
     /// the boxes and before any other window.
     /// </summary>
-    public static Func<bool>? CloseInOrder { get; set; }
+    public static Func<bool>? CloseInOrder
+    {
+        get;
+        set
+        {
+            field = value;
+            EnsureSteps();
+        }
+    }
+
+    /// <summary>Whether Escape ended the typing in a field in this frame, and so means nothing else to the world.</summary>
+    public static bool EscapeEndedTyping => typedIn.Lives() && Input.Pressed(Key.Escape);
 
     /// <summary>Whether something comes before all windows in this frame, as a cursor does whose mode Escape ends.</summary>
     public static Func<bool>? HoldsEscape { get; set; }

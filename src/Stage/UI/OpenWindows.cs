@@ -38,11 +38,16 @@ public static partial class OpenWindows
     internal static void Add(OpenWindow window)
     {
         open.Add(window);
-        if (!steps.Lives())
-            steps = new SceneObject("Open windows").Add<WindowSteps>();
+        EnsureSteps();
     }
 
     internal static void Remove(OpenWindow window) => open.Remove(window);
+
+    static void EnsureSteps()
+    {
+        if (!steps.Lives())
+            steps = new SceneObject("Open windows").Add<WindowSteps>();
+    }
 
     /// <summary>A copy, since windows open and close others.</summary>
     static OpenWindow[] Sorted()

@@ -5,11 +5,14 @@ using ZyrMobile.Engine.Interface;
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A strip that moves its window when dragged; the window can't leave its parent.</summary>
-public sealed class PcDragArea : Component, IDragBegin, IDrag
+public sealed class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
 {
     const float LeastScale = 0.01f;
 
     public UiRect? Window { get; set; }
+
+    /// <summary>Told when the player let go of the window.</summary>
+    public Action? Dropped { get; set; }
 
     /// <summary>Moves a window back inside its parent, but not along an axis on which it is larger.</summary>
     public static void KeepInside(UiRect? window)
@@ -46,6 +49,10 @@ public sealed class PcDragArea : Component, IDragBegin, IDrag
         window.AnchoredPosition += e.Delta / Math.Max(window.CanvasScale(), LeastScale);
         KeepInside(window);
     }
+
+    public void DragEnd(PointerEvent e) => KitEvents.Run(Dropped, "after it was dragged");
+
+    protected override void Destroyed() => Dropped = null;
 
     static float Back(float low, float high, float min, float max) =>
         high - low > max - min ? 0 : low < min ? min - low : high > max ? max - high : 0;

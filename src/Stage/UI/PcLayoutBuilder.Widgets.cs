@@ -86,7 +86,7 @@ public static partial class PcLayoutBuilder
     {
         if (frame is not { Root: { } root } || content == null || content.Parent != root)
             return;
-        var title = frame["Title"];
+        var title = frame.Find("Title");
         while (title != null && title.Parent != root)
             title = title.ParentRect;
         var (from, to) = (content.Owner.Index, title?.Owner.Index ?? int.MaxValue);

@@ -15,16 +15,31 @@ public static partial class PcLayoutBuilder
     /// <summary>Builds one section of a layout file. What is missing stays empty; the window's root always exists.</summary>
     /// <param name="text">Gives the texts of keys.</param>
     /// <param name="scale">Units of a desktop pixel.</param>
-    public static PcWindow Build(UiRect parent, InterfaceRegistry registry, string? file, string? section, Func<string, string?>? text, float scale)
+    /// <param name="ground">
+    /// Whether clicks beside the controls end here, as on a window. Inside of a window they do so anyway; what covers the
+    /// whole screen lets them through.
+    /// </param>
+    public static PcWindow Build(UiRect parent, InterfaceRegistry registry, string? file, string? section, Func<string, string?>? text, float scale,
+        bool ground = true)
     {
         var root = ZyrUi.Rect(parent, file == null ? "window" : Path.GetFileNameWithoutExtension(file.Replace('\\', '/')));
         root.Hang(new(0, 1), default, default);
-        var window = new PcWindow { Root = root, Scale = scale };
+        var window = new PcWindow { Root = root, Scale = scale, Name = $"{root.Owner.Name} ({section})" };
+        if (ground && !StopsTouches(parent))
+            root.Owner.Add<Picture>(static clear => clear.Color = default);
         if (registry.Layout(file)?.Section(section) is not { Controls: { Count: > 0 } controls })
             return window;
         var placed = new LayoutBuild(window, registry, text).Add(root, controls);
         PcDrawnRows.FitSections(parent, file!, placed, scale);
         return window;
+    }
+
+    static bool StopsTouches(UiRect from)
+    {
+        for (var rect = from; rect != null; rect = rect.ParentRect)
+            if (rect.Owner.Get<Graphic>() is { TakesTouches: true })
+                return true;
+        return false;
     }
 
     /// <summary>Shows a button's picture and, where the game has them, those of its states.</summary>

@@ -5,10 +5,18 @@ namespace ZyrMobile.Stage.UI;
 
 /// <summary>
 /// A built window: its controls by their names and numbers in the layout. What isn't there, or not any more, reads as null.
+/// The log names a control once that the layout lacks, unless it was asked for with <see cref="Find(string?)"/>.
 /// </summary>
 public sealed class PcWindow
 {
+    const int MaxComplaints = 1024;
+
+    static readonly HashSet<string> complaints = [];
+
     public UiRect Root { get; set; } = null!;
+
+    /// <summary>What the log calls it.</summary>
+    public string? Name { get; set; }
 
     /// <summary>Units of a desktop pixel.</summary>
     public float Scale { get; set; }
@@ -18,11 +26,29 @@ public sealed class PcWindow
     /// <summary>Only the section's own controls, not the parts that these are made of.</summary>
     public Dictionary<int, UiRect> ById { get; } = [];
 
-    public UiRect? this[string? name] =>
-        name != null && Controls.TryGetValue(name, out var control) && control.Owner.Lives() ? control : null;
+    /// <summary>A control that must be there.</summary>
+    public UiRect? this[string? name]
+    {
+        get
+        {
+            if (name != null && !Controls.ContainsKey(name))
+                Complain(name);
+            return Find(name);
+        }
+    }
+
+    /// <summary>A control that some layouts lack.</summary>
+    public UiRect? Find(string? name) => name != null && Controls.TryGetValue(name, out var control) && control.Owner.Lives() ? control : null;
+    public T? Find<T>(string? name) where T : Component => Find(name)?.Owner.Get<T>();
 
     public T? Get<T>(string? name) where T : Component => this[name]?.Owner.Get<T>();
-    public T? GetById<T>(int id) where T : Component => ById.TryGetValue(id, out var control) && control.Owner.Lives() ? control.Owner.Get<T>() : null;
+    public T? GetById<T>(int id) where T : Component
+    {
+        if (ById.TryGetValue(id, out var control))
+            return control.Owner.Lives() ? control.Owner.Get<T>() : null;
+        Complain($"number {id}");
+        return null;
+    }
 
     public Button? ButtonById(int id) => GetById<Button>(id);
     public Button? Button(string? name) => Get<Button>(name);
@@ -59,6 +85,13 @@ public sealed class PcWindow
     /// <summary>Places the window in its parent, in desktop pixels from the top left.</summary>
     public void MoveTo(float x, float y) =>
         Root.Hang(new(0, 1), PcLayoutBuilder.Snap(new(x * Scale, -(y * Scale))), Root.SizeDelta);
+
+    void Complain(string control)
+    {
+        var line = $"[ZyrMobile] {Name ?? Root?.Owner.Name} has no control {control}; what needs it does nothing";
+        if (complaints.Count < MaxComplaints && complaints.Add(line))
+            Log.Warning(line);
+    }
 
     T? Below<T>(string? name) where T : Component => this[name]?.Owner.GetBelow<T>(inactiveToo: true);
 }

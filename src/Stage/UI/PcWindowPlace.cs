@@ -152,13 +152,15 @@ public static class PcWindowPlace
             if (window.Owner.Gone || alsoGone(id))
                 gone.Add(id);
         foreach (var id in gone)
+        {
             Forget(id);
+            measuredVisible.Remove(id);
+        }
     }
 
     static void Forget(int id)
     {
         windows.Remove(id);
-        measuredVisible.Remove(id);
         book.Forget(id);
     }
 

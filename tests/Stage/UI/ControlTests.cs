@@ -121,6 +121,16 @@ public sealed class ControlTests
         stage.Tap(120, 120);
         Assert.Equal(2, clicks);
 
+        // A mouse that rests on it is enough; one that moves over it is not.
+        stage.Move(600, 600);
+        for (var x = 105; x < 140; x++)
+            stage.Move(x, 120);
+        Assert.False(ControlTip.IsOpen);
+        stage.Wait(0.55f);
+        Assert.True(ControlTip.IsOpen);
+        stage.Move(600, 600);
+        Assert.False(ControlTip.IsOpen);
+
         // A tapped one stays until a touch elsewhere, or until its control goes.
         var tapped = stage.Place("tapped", 300, 100, 40, 40);
         ControlTip.Tap(tapped, static () => "another", 1);

@@ -12,9 +12,10 @@ sealed class KitStage : IDisposable
     const float Step = 1f / 60;
 
     /// <param name="size">How many times as large the screen is.</param>
-    public KitStage(bool phone = false, Dictionary<string, byte[]>? pictures = null, int size = 1)
+    /// <param name="data">Where the program keeps what it remembers.</param>
+    public KitStage(bool phone = false, Dictionary<string, byte[]>? pictures = null, int size = 1, string? data = null)
     {
-        Host = new(new("kit", 1280 * size, 720 * size, Headless: true, Phone: phone));
+        Host = new(new("kit", 1280 * size, 720 * size, Headless: true, Phone: phone, DataFolder: data));
         ZyrUiTextures.ReadFrom(path => pictures?.GetValueOrDefault(path));
         ZyrNumPad.ResetKeys();
         Canvas = (UiRect)ZyrUi.CreateCanvas("Canvas").Transform;

@@ -2,6 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 
+[Collection("engine")]
 public sealed class QuestionBoxTests
 {
     [Fact]

@@ -200,7 +200,7 @@ public sealed partial class CharacterCreateScreen : Component
     }
 
     PcWindow? BuildSection(UiRect? control, string section) =>
-        control == null ? null : PcLayoutBuilder.Build(control, context.Registry, file, section, context.LayoutText, layout.Scale);
+        control == null ? null : PcLayoutBuilder.Build(control, context.Registry, file, section, context.LayoutText, layout.Scale, ground: false);
 
     void BindButtons()
     {

@@ -190,7 +190,7 @@ public sealed partial class CharacterSelectScreen : Component
     }
 
     PcWindow? BuildSection(UiRect? control, string section) =>
-        control == null ? null : PcLayoutBuilder.Build(control, context.Registry, LayoutFile, section, context.LayoutText, layout.Scale);
+        control == null ? null : PcLayoutBuilder.Build(control, context.Registry, LayoutFile, section, context.LayoutText, layout.Scale, ground: false);
 
     void BuildTexts()
     {

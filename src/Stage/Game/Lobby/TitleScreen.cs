@@ -146,7 +146,7 @@ public sealed partial class TitleScreen : Component
         layout = new(context.Canvas);
         var scale = layout.Scale;
         LobbyTapArea.Create(root, "Scene").Tapped += _ => SkipFlight();
-        title = PcLayoutBuilder.Build(root, context.Registry, LayoutFile, "Title", context.LayoutText, scale);
+        title = PcLayoutBuilder.Build(root, context.Registry, LayoutFile, "Title", context.LayoutText, scale, ground: false);
         ZyrUi.Fill(title.Root);
         foreach (var id in (ReadOnlySpan<int>)[FlightTop, FlightBottom, Cover])
             if (ControlOf(id) is { } dark)

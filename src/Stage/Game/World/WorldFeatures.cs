@@ -16,7 +16,7 @@ public static class WorldFeatures
         // 3 ZyrResurrectFeature: resurrection questions and beast-form boxes
         null,
         // 4 ZyrQuestionBoxesFeature: closes every open question box when the player's state changes
-        null,
+        static _ => new ZyrQuestionBoxesFeature(),
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
         static _ => new ZyrGroundLeanFeature(),
         // 6 ZyrPetBuffsFeature: buffs of the player's own pets

@@ -77,10 +77,10 @@ public sealed partial class ZyrWorld
             SetTarget(null);
     }
 
-    // Boxes and windows come before the system menu.
+    // Boxes and windows had the key before.
     void UpdateEscape()
     {
-        if (services.ScriptMode || UiInput.Selected?.Get<InputField>() is { IsTyping: true } || !ZyrNumPad.TakeBack() || EscCloseOne())
+        if (services.ScriptMode || SoftKeyboardLift.AnyBoxTyping || OpenWindows.EscapeEndedTyping || !ZyrNumPad.TakeBack())
             return;
         // Without a system menu, this is the way out.
         if (!services.OpenMenu(SystemMenu))

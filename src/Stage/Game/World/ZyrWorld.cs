@@ -6,6 +6,7 @@ using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -70,6 +71,7 @@ public sealed partial class ZyrWorld : Component
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
         (agent, this.data, this.me, this.canvas, this.onLeave) = (connection, data, me, canvas, onLeave);
+        OpenWindows.CloseInOrder = EscCloseOne;
         entry = EntrySteps();
         Enter();
     }
@@ -144,6 +146,9 @@ public sealed partial class ZyrWorld : Component
         ZyrFrameProbe.Crowd = null;
         ZyrErrorLog.End();
         ZyrCrashReports.WorldEnded();
+        OpenWindows.CloseInOrder = null;
+        if (hud != null)
+            OpenWindows.CloseAll(hud.Root);
         DetachFeatures();
         ZyrEntity.ControlledDirectionSnapped = null;
         services.Buffs?.Dispose();

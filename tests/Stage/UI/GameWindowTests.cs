@@ -1,0 +1,193 @@
+using System.Numerics;
+using System.Text;
+using KestravaSecurityApi;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.UI;
+
+[Collection("engine")]
+public sealed class GameWindowTests : IDisposable
+{
+    readonly string data = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(data, recursive: true);
+
+    [Fact]
+    public void AWindowStopsClicksAndComesBackWhereThePlayerLeftIt()
+    {
+        Vector2 left;
+        using (var stage = new KitStage(data: data))
+        {
+            var behind = 0;
+            PcLayoutBuilder.TextButton(stage.Canvas, "Leave", 0, 0, 1280, 720, 1, () => behind++);
+            var window = new Bag(Context(stage));
+            window.Open();
+            stage.Frames();
+            // In the middle: 200 x 100 from 540, 310.
+            stage.Tap(700, 380);
+            Assert.Equal((0, 0), (behind, window.Pressed));
+            stage.Tap(560, 370);
+            Assert.Equal(1, window.Pressed);
+
+            stage.Down(640, 320);
+            stage.Move(700, 420);
+            stage.Move(340, 220);
+            stage.Up(340, 220);
+            left = window.Place;
+            Assert.Equal(new Vector2(240, -210), left);
+            stage.Press(Key.Escape);
+            Assert.False(window.IsOpen);
+            stage.Tap(300, 290);
+            Assert.Equal(1, behind);
+        }
+        using (var stage = new KitStage(data: data))
+        {
+            var window = new Bag(Context(stage));
+            window.Open();
+            Assert.Equal(left, window.Place);
+        }
+    }
+
+    [Fact]
+    public void AWindowIsDrawnOnceAFrameAndOnlyWhileItShows()
+    {
+        using var stage = new KitStage(data: data);
+        var window = new Bag(Context(stage));
+        window.Open();
+        stage.Frames(3);
+        Assert.Equal(1, window.Drawn);
+        window.Model += 2;
+        window.Changed();
+        stage.Frames(3);
+        Assert.Equal(2, window.Drawn);
+        window.Close();
+        window.Model++;
+        stage.Frames(3);
+        Assert.Equal(2, window.Drawn);
+        window.Toggle();
+        stage.Frames();
+        Assert.Equal((3, true), (window.Drawn, window.IsOpen));
+        OpenWindows.CloseAll(stage.Canvas.Owner);
+        Assert.False(window.IsOpen);
+    }
+
+    [Fact]
+    public void EscapeClosesBoxesThenTheWorldsWindowsInTheirOrderThenOthers()
+    {
+        using var stage = new KitStage(data: data);
+        var closed = new List<string>();
+        var map = true;
+        OpenWindows.CloseInOrder = () =>
+        {
+            if (map)
+                closed.Add("map");
+            return map && !(map = false);
+        };
+        try
+        {
+            ZyrEnterKey.On(stage.Place("box", 0, 0, 10, 10).Owner)!.Back = () =>
+            {
+                closed.Add("box");
+                stage.Canvas.Owner.Children.Single(static child => child.Name == "box").ActiveSelf = false;
+            };
+            var window = new Bag(Context(stage));
+            window.Open();
+            for (var i = 0; i < 3; i++)
+            {
+                Assert.True(window.IsOpen);
+                stage.Press(Key.Escape);
+            }
+            Assert.Equal(["box", "map"], closed);
+            Assert.False(window.IsOpen);
+        }
+        finally
+        {
+            OpenWindows.CloseInOrder = null;
+        }
+    }
+
+    [Fact]
+    public void WhatAPacketOpensTakesNoKeyNoClickAndNoTypingAtFirst()
+    {
+        using var stage = new KitStage(data: data);
+        var chat = PcEdit.Create(stage.Place("chat", 0, 600, 200, 20), null, null, 0, Alignment.MiddleLeft, Vector4.One, 1)!;
+        using var box = new ZyrMessageBox(stage.Canvas, new(static _ => null), null, 1);
+        var answers = new List<string?>();
+        var router = new PacketRouter();
+        router.On(1, _ => box.AskText("How many?", "5", null, answers.Add, 10, numeric: false));
+        router.On(2, _ => box.Ask("A summons. Go?", null, null, yes => answers.Add($"{yes}")));
+
+        chat.Focus();
+        stage.Frames(2);
+        router.Dispatch(new Packet(1));
+        stage.Frames(2);
+        stage.Type("hi");
+        Assert.Equal("hi", chat.Text);
+        box.CloseQuestion();
+        chat.Blur();
+        answers.Clear();
+
+        router.Dispatch(new Packet(2));
+        stage.Frames(2);
+        var yes = box.ShownBox!.Owner.Children.SelectMany(static child => child.Children).First(static child => child is { IsActive: true, Name: "GDR_MBIN_BTN_OK" });
+        var at = ((UiRect)yes.Transform).AreaIn(stage.Canvas).Center + new Vector2(640, 360);
+        stage.Press(Key.Enter);
+        stage.Press(Key.Escape);
+        stage.Tap(at.X, 720 - at.Y);
+        Assert.Empty(answers);
+        stage.Wait(0.35f);
+        stage.Tap(at.X, 720 - at.Y);
+        Assert.Equal(["True"], answers);
+    }
+
+    [Fact]
+    public void RowsStayAsLongAsTheirThings()
+    {
+        using var stage = new KitStage();
+        var content = stage.Place("content", 0, 0, 100, 0);
+        var rows = new KeptRows<string, UiRect>(content, 20, content => stage.Place("row", 0, 0, 100, 20, content), static row => row);
+        Show("ann", "bob", "cid");
+        var bob = rows["bob"]!;
+        Show("dan", "cid", "bob");
+        stage.Frames();
+        Assert.Same(bob, rows["bob"]);
+        Assert.Equal((-40f, 60f, 3, 3), (bob.AnchoredPosition.Y, content.Size.Y, rows.Count, content.Owner.Children.Count));
+
+        void Show(params string[] names)
+        {
+            rows.Begin();
+            foreach (var name in names)
+                rows.Next(name);
+            rows.End();
+        }
+    }
+
+    static WindowContext Context(KitStage stage) => new()
+    {
+        Root = stage.Canvas,
+        Layouts = new(static path => path.EndsWith("ifbag.txt", StringComparison.Ordinal)
+            ? Encoding.Latin1.GetBytes("""
+                #section : Create
+                [SORT, 1, CIFButton, 0, 0, {10, 50, 40, 20}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 1, 2, 3, ""]
+                [GROUND, 2, CIFStatic, 0, 0, {0, 0, 200, 100}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 1, 2, 3, ""]
+                """)
+            : null),
+    };
+
+    sealed class Bag(WindowContext context) : GameWindow(context)
+    {
+        public int Pressed { get; private set; }
+        public int Drawn { get; private set; }
+        public int Model { get; set; }
+        public Vector2 Place => Window!.Root.AnchoredPosition;
+
+        protected override string LayoutFile => "ifbag.txt";
+        protected override long Revision => Model;
+        protected override void Built(PcWindow window) => window.Button("SORT")!.Clicked += () => Pressed++;
+        protected override void Redraw(PcWindow window) => Drawn++;
+    }
+}
