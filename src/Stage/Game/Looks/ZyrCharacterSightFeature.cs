@@ -1,33 +1,239 @@
+using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Who is drawn: hidden characters and pets, and those whom the options hide.</summary>
-public sealed class ZyrCharacterSightFeature : WorldFeature
+/// <param name="bodyStateOf">Somebody's body state as <see cref="CharacterSight"/> reads it; 0 for the usual one.</param>
+public sealed class ZyrCharacterSightFeature(Func<uint, byte>? bodyStateOf = null) : WorldFeature
 {
+    const int MostEntities = 2048, MostSkills = 64;
+    const float FaintAlpha = 80 / 255f;
+    // Fourth type level of pets that pick things up, and of horses.
+    const int AbilityPet = 4, Horse = 1;
+
+    static ZyrCharacterSightFeature? current;
+
+    readonly HashSet<ZyrEntity> hidden = [];
+    readonly Dictionary<ZyrEntity, byte> sight = [];
+    readonly Dictionary<ZyrEntity, ZyrModel> faint = [];
+    readonly Dictionary<SkillInfo, SkillStealth> stealthOf = [];
+
+    readonly List<SkillInfo> skills = new(MostSkills);
+    readonly List<SkillStealth> mine = new(MostSkills), theirs = new(MostSkills);
+    readonly uint[] hide = new uint[CharacterSight.Kinds];
+    readonly uint[] myLevels = new uint[CharacterSight.Kinds], myRanges = new uint[CharacterSight.Kinds];
+    readonly uint[] itsLevels = new uint[CharacterSight.Kinds], itsRanges = new uint[CharacterSight.Kinds];
+    // What the player finds, asked at most once a frame; null until then.
+    bool? finds;
+
     /// <summary>The option to hide others.</summary>
-    public static bool HideObjectOn { get; private set; }
+    public static bool HideObjectOn => ZyrOptions.Get(OptionSet.GameIndex.HideObject);
     /// <summary>Hide a side in a fortress war.</summary>
     public static bool HideFriends { get; set; }
     public static bool HideEnemies { get; set; }
 
-    public static void SetHideObject(bool on) => HideObjectOn = on;
+    public static void SetHideObject(bool on)
+    {
+        try
+        {
+            ZyrOptions.SetGame(OptionSet.GameIndex.HideObject, on);
+        }
+        catch (Exception failure)
+        {
+            // It holds until the game ends.
+            Log.Warning("[ZyrMobile] hide object not saved: " + failure.Message);
+        }
+    }
+
     public static void ToggleHideObject() => SetHideObject(!HideObjectOn);
 
     /// <summary>For taps, shadows, decals and lists.</summary>
-    public static bool Shown(ZyrEntity? entity) => entity.Lives();
+    public static bool Shown(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
+        !current.hidden.Contains(entity) && CharacterSight.Shown(current.BodyState(entity), SightNow(entity), riderHidden: false, scriptHidden: false));
 
     /// <summary>For effects.</summary>
-    public static bool NotDrawn(ZyrEntity? entity) => false;
+    public static bool NotDrawn(ZyrEntity? entity) => entity.Lives() && current?.hidden.Contains(entity) == true;
 
     /// <summary>For the minimap.</summary>
-    public static bool Present(ZyrEntity? entity) => entity.Lives();
+    public static bool Present(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
+        CharacterSight.Present(current.BodyState(entity), SightNow(entity), scriptHidden: false));
 
     /// <summary>0 seen, 1 faded, 2 hidden.</summary>
-    public static byte SightNow(ZyrEntity? entity) => 0;
+    public static byte SightNow(ZyrEntity? entity) => entity.Lives() && current != null ? current.sight.GetValueOrDefault(entity) : CharacterSight.Seen;
 
     /// <summary>For the plates: whose name is hidden, and which mounts are in use.</summary>
-    public bool IsHidden(uint uid) => false;
-    public bool IsRidden(uint uid) => false;
+    public bool IsHidden(uint uid) => World.Find(uid) is { } entity && hidden.Contains(entity);
+    public bool IsRidden(uint uid) => World.Find(uid)?.Rider != null;
+
+    public override void Tick(float deltaTime)
+    {
+        try
+        {
+            Look();
+        }
+        catch (Exception failure)
+        {
+            Log.Warning("[ZyrMobile] character sight: " + failure.Message);
+        }
+    }
+
+    protected override void Attached()
+    {
+        current = this;
+        (ZyrNameplates.HiddenOwner, ZyrNameplates.RiddenOwner) = (IsHidden, IsRidden);
+        Listen(() => World.TeleportStarted += ShowAll, () => World.TeleportStarted -= ShowAll);
+    }
+
+    protected override void Detached()
+    {
+        ShowAll();
+        if (ZyrNameplates.HiddenOwner == IsHidden)
+            ZyrNameplates.HiddenOwner = null;
+        if (ZyrNameplates.RiddenOwner == IsRidden)
+            ZyrNameplates.RiddenOwner = null;
+        if (current == this)
+            current = null;
+    }
+
+    void Look()
+    {
+        var entities = World.Entities;
+        var count = Math.Min(entities.Count, MostEntities);
+        var hidesOthers = HideObjectOn;
+        var hidesPets = ZyrOptions.Get(OptionSet.GameIndex.HideAbilityPets);
+        finds = null;
+        hidden.Clear();
+        sight.Clear();
+        for (var i = 0; i < count; i++)
+            if (entities[i] is { Gone: false } entity && IsCharacter(entity) && !IsMine(entity) && Hides(entity, hidesOthers, hidesPets))
+                hidden.Add(entity);
+        for (var i = 0; i < count; i++)
+        {
+            var entity = entities[i];
+            if (entity.Gone || !IsCharacter(entity))
+                continue;
+            // Nobody sits on nothing, and no empty horse runs about.
+            if (entity.Rider is { } rider && hidden.Contains(rider))
+                hidden.Add(entity);
+            entity.Hide(HiddenBy.Sight, hidden.Contains(entity));
+            ShowBooth(entity, !hidesOthers);
+            if (sight.GetValueOrDefault(entity) == CharacterSight.Faint && !hidden.Contains(entity))
+                Fade(entity);
+        }
+        foreach (var (entity, model) in faint)
+            if (entity.Gone || sight.GetValueOrDefault(entity) != CharacterSight.Faint || hidden.Contains(entity))
+                Unfade(entity, model);
+    }
+
+    bool Hides(ZyrEntity entity, bool hidesOthers, bool hidesPets)
+    {
+        if (hidesPets && IsOthersAbilityPet(entity) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
+            return true;
+        var state = BodyState(entity);
+        var seen = SightOf(entity, state);
+        if (seen != CharacterSight.Seen)
+            sight[entity] = seen;
+        var iRideIt = entity.Rider is { } rider && IsMine(rider);
+        return !CharacterSight.Drawn(state, seen, isMe: false, iRideIt, scriptHidden: false) ||
+            hidesOthers && !CharacterSight.HideObjectShows(entity.Kind, isMe: false, iRideIt);
+    }
+
+    byte SightOf(ZyrEntity entity, byte state)
+    {
+        if (!CharacterSight.EnemySearchSkips(state))
+            return CharacterSight.Seen;
+        Stealth(entity, theirs);
+        if (!CharacterSight.HideLevels(state, theirs, hide))
+            return CharacterSight.Seen;
+        if (finds == null)
+        {
+            Stealth(World.Player, mine);
+            finds = CharacterSight.DetectLevels(mine, onTarget: false, myLevels, myRanges);
+        }
+        var givenAway = CharacterSight.DetectLevels(theirs, onTarget: true, itsLevels, itsRanges);
+        var distance = World.Player.Lives() ? Vector3.Distance(World.Player.Position, entity.Position) : float.MaxValue;
+        return CharacterSight.Sight(
+            hide, finds == true ? myLevels : default, myRanges, givenAway ? itsLevels : default, itsRanges, distance, World.IsPartyMember(entity.DisplayName));
+    }
+
+    void Stealth(ZyrEntity? entity, List<SkillStealth> into)
+    {
+        into.Clear();
+        skills.Clear();
+        if (entity.Lives())
+            World.Buffs?.DecoSkillsOf(entity.UniqueId, skills, MostSkills);
+        foreach (var skill in skills)
+        {
+            if (!stealthOf.TryGetValue(skill, out var stealth))
+                stealthOf[skill] = stealth = SkillParams.Stealth(skill.Params);
+            if (stealth.HasHide || stealth.HasDetect || stealth.HasDetectOn)
+                into.Add(stealth);
+        }
+    }
+
+    bool IsOthersAbilityPet(ZyrEntity entity) => entity.Kind == SpawnKind.Cos &&
+        ZyrCombatFeature.PkRecord(entity.UniqueId) is { CosType: AbilityPet, OwnerUid: not 0 } pet && World.Find(pet.OwnerUid) is { } owner && !IsMine(owner);
+
+    /// <summary>A pet is on the side of whoever rides or owns it.</summary>
+    bool IsOnHiddenSide(ZyrEntity entity)
+    {
+        var who = entity;
+        if (entity.Kind == SpawnKind.Cos)
+            who = ZyrCombatFeature.PkRecord(entity.UniqueId) is not { } pet ? null : pet.CosType == Horse ? entity.Rider : World.Find(pet.OwnerUid);
+        if (who is not { Kind: SpawnKind.Player } || IsMine(who) || ZyrCombatFeature.PkRecord(who.UniqueId) is not { GuildName.Length: > 0 } record)
+            return false;
+        return ZyrCombatFeature.FortressRelation(record.GuildId) switch
+        {
+            PkContext.BothDefend or PkContext.SameSide => HideFriends,
+            PkContext.OnlyTheyDefend or PkContext.EnemySide => HideEnemies,
+            _ => false,
+        };
+    }
+
+    void Fade(ZyrEntity entity)
+    {
+        if (entity.Model is not { Gone: false } model || entity.Disappearing || faint.GetValueOrDefault(entity) == model)
+            return;
+        faint[entity] = model;
+        ZyrModelAlpha.Set(model, FaintAlpha);
+    }
+
+    void Unfade(ZyrEntity entity, ZyrModel model)
+    {
+        faint.Remove(entity);
+        if (!entity.Gone && !entity.Disappearing)
+            ZyrModelAlpha.Set(model, 1);
+    }
+
+    void ShowAll()
+    {
+        foreach (var entity in World.Entities)
+            if (!entity.Gone)
+            {
+                entity.Hide(HiddenBy.Sight, false);
+                ShowBooth(entity, true);
+            }
+        foreach (var (entity, model) in faint)
+            Unfade(entity, model);
+        hidden.Clear();
+        sight.Clear();
+    }
+
+    static void ShowBooth(ZyrEntity entity, bool on)
+    {
+        if (entity.Booth.Lives() && entity.Booth.ActiveSelf != on)
+            entity.Booth.ActiveSelf = on;
+    }
+
+    byte BodyState(ZyrEntity entity) => bodyStateOf?.Invoke(entity.UniqueId) ?? 0;
+
+    bool IsMine(ZyrEntity entity) => entity.IsMe || entity == World.Player;
+
+    static bool IsCharacter(ZyrEntity entity) => ZyrEntity.IsCharacterKind(entity.Kind) || entity.Kind == SpawnKind.Structure;
 }

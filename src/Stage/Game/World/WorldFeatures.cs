@@ -26,7 +26,7 @@ public static class WorldFeatures
         // 8 ZyrBerserkFeature: berserk looks of all characters
         null,
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
-        null,
+        static _ => new ZyrCharacterSightFeature(),
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows

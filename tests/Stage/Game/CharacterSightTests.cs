@@ -1,0 +1,63 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.Rendering;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class CharacterSightTests
+{
+    [Fact]
+    public void OthersAreHiddenByOptionAndStateAndComeBack()
+    {
+        using var stage = new ModelStage();
+        ZyrOptions.Load();
+        ZyrEntity me = Appear(1, SpawnKind.Player), other = Appear(2, SpawnKind.Player), horse = Appear(3, SpawnKind.Cos), npc = Appear(4, SpawnKind.Npc);
+        ZyrEntity[] all = [me, other, horse, npc];
+        me.IsMe = true;
+        other.RidingOn = horse;
+        byte state = 0;
+        var world = new WorldServices { Player = me, EntitiesSource = () => all, FindEntity = uid => Array.Find(all, one => one.UniqueId == uid) };
+        var feature = new ZyrCharacterSightFeature(uid => uid == 2 ? state : (byte)0);
+        feature.Attach(world, new PacketRouter());
+
+        Assert.Equal([true, true, true, true], Shown());
+        Assert.True(feature.IsRidden(3));
+        ZyrCharacterSightFeature.SetHideObject(true);
+        Assert.Equal([true, false, false, true], Shown());
+        Assert.True(feature.IsHidden(2) && !other.Plate!.Owner.IsActive);
+        ZyrCharacterSightFeature.SetHideObject(false);
+        Assert.Equal([true, true, true, true], Shown());
+
+        // Whoever is away is not drawn, and neither is what he rides; but I see the horse that I ride.
+        state = 4;
+        Assert.Equal([true, false, false, true], Shown());
+        Assert.False(ZyrCharacterSightFeature.Present(other));
+        (other.RidingOn, me.RidingOn) = (null, horse);
+        ZyrCharacterSightFeature.SetHideObject(true);
+        Assert.Equal([true, false, true, true], Shown());
+
+        feature.Detach();
+        Assert.True(other.Plate.Owner.IsActive && ZyrCharacterSightFeature.Shown(other));
+        Assert.Null(ZyrNameplates.HiddenOwner);
+        ZyrOptions.Load();
+        Assert.Empty(stage.Warnings);
+
+        bool[] Shown()
+        {
+            feature.Tick(0);
+            return [.. all.Select(ZyrCharacterSightFeature.Shown)];
+        }
+    }
+
+    static ZyrEntity Appear(uint uid, SpawnKind kind)
+    {
+        var entity = new SceneObject("somebody").Add<ZyrEntity>();
+        entity.Init(uid, kind, "Somebody", "Somebody", null);
+        return entity;
+    }
+}
