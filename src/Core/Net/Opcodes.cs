@@ -162,6 +162,25 @@ public static class Opcodes
         (BuffProtocol.Traced, "linked buff", In),
         (BuffProtocol.Removed, "buffs removed", In),
         (BuffProtocol.RemainTime, "buff time", In),
+        (BoardItems.LinkedAdded, "bundle", In),
+        (BoardItems.LinkedRemoved, "bundle item removed", In),
+        (BoardItems.LinkedRefilled, "bundle item refilled", In),
+        (BoardItems.LinkedUsed, "bundle item used", In),
+        (BoardItems.TicketAdded, "ticket", In),
+        (BoardItems.TicketAdded2, "ticket (second)", In),
+        (BoardItems.TicketRemoved, "ticket removed", In),
+        (BoardItems.PauseOpcode, "pause timed item", Out),
+        (CompositeItemRules.UseRequestOpcode, "bundle item use", Out),
+
+        // The player's own state
+        (StateProtocol.StateInfo, "bad states", In),
+        (StateProtocol.PkPenalty, "murderer level", In),
+        (StateProtocol.PkDaily, "kills today", In),
+        (StateProtocol.PkTotal, "kills", In),
+        (StateProtocol.Points, "gold or points", In),
+        (StateProtocol.BerserkRequest, "go berserk", Out),
+        (BerserkTime.ItemEffect, "item effect", In),
+        (BerserkTime.ItemEffectEnd, "item effect end", In),
 
         // Chat
         (ChatProtocol.Receive, "chat", In | Secret),
