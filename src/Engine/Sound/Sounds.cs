@@ -42,6 +42,7 @@ public static class Sounds
         SoundDevice.Close();
         lock (Gate)
             Voices.Clear();
+        limit = 1;
     }
 
     /// <summary>Writes the next moments of everything that plays: called by the device, or by a test in place of a paused one.</summary>

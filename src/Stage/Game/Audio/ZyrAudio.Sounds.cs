@@ -182,7 +182,7 @@ public sealed partial class ZyrAudio
         {
             var sound = await Task.Run(() => Decode(path, files));
             if (sound is { Frames: > 0 })
-                (clip, bytes) = (new(Path.GetFileNameWithoutExtension(path), sound.Samples, sound.Channels, sound.SampleRate), sound.Samples.Length * sizeof(float));
+                (clip, bytes) = (new(Path.GetFileNameWithoutExtension(path[ClientFiles.DirectoryOf(path).Length..]), sound.Samples, sound.Channels, sound.SampleRate), sound.Samples.Length * sizeof(float));
         }
         catch (Exception failure)
         {
