@@ -226,6 +226,7 @@ public static class Opcodes
         (0xAAC2, "signing value", In | Secret),
         (0x3809, "weather", In),
         (0x302D, "chat blocked", In),
+        (CodeNotification.Opcode, "coded notice", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

@@ -172,7 +172,7 @@ public static class WorldFeatures
         // 81 ZyrClientOptionsFeature: client option switches
         null,
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        null,
+        static _ => new ZyrBrenxNoticesFeature(),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
