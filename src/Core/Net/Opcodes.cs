@@ -203,6 +203,10 @@ public static class Opcodes
         (StorageProtocol.Data, "storage data", In),
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+        (ItemReuseDelays.SavedDelays, "saved delays", In),
+        (ItemReuseDelays.WarpState, "time until the next warp", In),
+        (InspectProtocol.Ask, "inspection request", Out),
+        (InspectProtocol.Answer, "inspection", In),
 
         // NPCs and gates
         (NpcProtocol.OpenRequest, "NPC service request", Out),
