@@ -23,8 +23,6 @@ public sealed partial class ZyrWorld
     const int TargetBuffsPerRow = 8;
 
     double nextInfo;
-    int placeRegion = ZyrRegionBuilder.NoRegion;
-    string placeName = "";
 
     void ShowMaxLevelIcon()
     {
@@ -59,34 +57,12 @@ public sealed partial class ZyrWorld
             ZyrCharacterSightFeature.SetHideObject(false);
     }
 
-    void BindUnderBar()
-    {
-    }
-
-    void UpdateExperience()
-    {
-    }
-
     void UpdateInfo()
     {
         if (!player.Lives() || Clock.Time < nextInfo)
             return;
         nextInfo = Clock.Time + InfoEvery;
         UpdateMusic(PlaceOf(player.Position, out var local), local);
-    }
-
-    void UpdateMinimap()
-    {
-        if (!player.Lives())
-            return;
-        var region = PlaceOf(player.Position, out var local);
-        if (region != placeRegion)
-        {
-            placeRegion = region;
-            placeName = GameText(region.ToString(CultureInfo.InvariantCulture)) is { Length: > 0 } title ? title
-                : data.Zones.ZoneAt(region, local.X, local.Z)?.Name ?? "";
-        }
-        ZyrCrashReports.SetPlace(region, local.X, local.Y, local.Z, placeName);
     }
 
     /// <summary>Where nothing is known to be played, the last music goes on.</summary>
@@ -102,13 +78,6 @@ public sealed partial class ZyrWorld
             return known;
         var music = table.Zone(zone)?.Music;
         return musicOfZone[zone] = string.IsNullOrEmpty(music) || !ClientFiles.Files.Exists("Music", music) ? null : music;
-    }
-
-    /// <summary>The region of a point of the scene and the point within it; a dungeon's points are those of its scene.</summary>
-    int PlaceOf(Vector3 scene, out Vector3 local)
-    {
-        local = scene;
-        return me.Position.IsDungeon ? me.Position.Region : regions.ToRegion(scene, out local);
     }
 
     /// <summary>What is around, for the frame probe.</summary>

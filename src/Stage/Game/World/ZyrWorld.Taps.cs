@@ -219,7 +219,7 @@ public sealed partial class ZyrWorld
         switch (StallVisitRules.Step(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, distance))
         {
             case StallVisitRules.Visit.Refuse:
-                services.ServerMessage(TradeMessages, StallVisitRules.AlchemyOpenCode);
+                services.ServerMessage(ExchangeMessages, StallVisitRules.AlchemyOpenCode);
                 break;
             case StallVisitRules.Visit.Now:
                 Send(StallProtocol.Visit(seller.UniqueId));
