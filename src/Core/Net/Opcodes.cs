@@ -204,6 +204,17 @@ public static class Opcodes
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
 
+        // NPCs and gates
+        (NpcProtocol.OpenRequest, "NPC service request", Out),
+        (NpcProtocol.OpenResponse, "NPC service", In),
+        (NpcProtocol.CloseRequest, "end talk", Out),
+        (NpcProtocol.CloseResponse, "talk ended", In),
+        (NpcProtocol.TeleportRequest, "teleport request", Out),
+        (NpcProtocol.TeleportResponse, "teleport result", In),
+        (NpcProtocol.ReturnPointRequest, "return point request", Out),
+        (NpcProtocol.ReturnPointResponse, "return point", In),
+        (FortressBook.Notice, "fortress notice", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
