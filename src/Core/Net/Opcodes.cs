@@ -203,6 +203,10 @@ public static class Opcodes
         (StorageProtocol.Data, "storage data", In),
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+        (ItemReuseDelays.SavedDelays, "saved delays", In),
+        (ItemReuseDelays.WarpState, "time until the next warp", In),
+        (InspectProtocol.Ask, "inspection request", Out),
+        (InspectProtocol.Answer, "inspection", In),
 
         // NPCs and gates
         (NpcProtocol.OpenRequest, "NPC service request", Out),
@@ -224,7 +228,8 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x3809, "notice", In),
+        (0x3809, "weather", In),
+        (0x302D, "chat blocked", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.
