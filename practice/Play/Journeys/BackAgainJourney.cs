@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -19,17 +20,17 @@ public sealed class BackAgainJourney : Journey
         var begin = WorldSteps.Me;
         player.Host.Window.Script.Key(Key.Up, down: true);
         await player.Until(() => Vector3.Distance(begin, WorldSteps.Me) > 40, "he walks");
-        var cutAt = WorldSteps.Me;
         await player.Picture("walks");
 
-        var world = WorldSteps.World;
+        var (world, cutAt) = (WorldSteps.World, WorldSteps.Me);
         player.Practice.Servers.Agent.DropAll();
         await player.Until(() => WorldSteps.World != world, "the line is cut");
         player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Frames(5);
         await player.Picture("cut");
-        await player.Until(static () => WorldSteps.World is { IsReady: true } && Stage.Game.ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
+        await player.Until(static () => WorldSteps.World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
         await player.Pause(1);
+        player.Say($"he was at {cutAt:0} and is at {WorldSteps.Me:0}");
         await player.Until(() => Vector3.Distance(cutAt, WorldSteps.Me) < SamePlace, "he stands where he was");
         await player.Picture("back");
     }

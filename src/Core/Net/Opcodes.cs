@@ -132,7 +132,7 @@ public static class Opcodes
         (ActionProtocol.MarkAnswer, "head marks", In),
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),
-        (ActionProtocol.PvpModeRequest, "free fight request", Out),
+        (ActionProtocol.PvpModeRequest, "free fight or inspection request", Out),
 
         // Fights
         (CombatProtocol.SelectRequest, "select", Out),
@@ -215,7 +215,6 @@ public static class Opcodes
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
         (ItemReuseDelays.WarpState, "time until the next warp", In),
-        (InspectProtocol.Ask, "inspection request", Out),
         (InspectProtocol.Answer, "inspection", In),
 
         // NPCs and gates

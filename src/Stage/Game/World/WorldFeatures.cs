@@ -48,7 +48,7 @@ public static class WorldFeatures
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         null,
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
-        null,
+        made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
         null,
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
