@@ -224,7 +224,8 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x3809, "notice", In),
+        (0x3809, "weather", In),
+        (0x302D, "chat blocked", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

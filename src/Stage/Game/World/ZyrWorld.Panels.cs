@@ -19,8 +19,6 @@ public sealed partial class ZyrWorld
     static readonly string[] KindNames = [.. Enum.GetNames<SpawnKind>().Select(static name => name.ToLowerInvariant())];
 
     double nextInfo;
-    int placeRegion = ZyrRegionBuilder.NoRegion;
-    string placeName = "";
 
     void ShowMaxLevelIcon()
     {
@@ -43,14 +41,6 @@ public sealed partial class ZyrWorld
             ZyrCharacterSightFeature.SetHideObject(false);
     }
 
-    void BindUnderBar()
-    {
-    }
-
-    void UpdateExperience()
-    {
-    }
-
     void UpdateInfo()
     {
         if (!player.Lives() || Clock.Time < nextInfo)
@@ -59,29 +49,8 @@ public sealed partial class ZyrWorld
         UpdateMusic(PlaceOf(player.Position, out var local), local);
     }
 
-    void UpdateMinimap()
-    {
-        if (!player.Lives())
-            return;
-        var region = PlaceOf(player.Position, out var local);
-        if (region != placeRegion)
-        {
-            placeRegion = region;
-            placeName = GameText(region.ToString(CultureInfo.InvariantCulture)) is { Length: > 0 } title ? title
-                : data.Zones.ZoneAt(region, local.X, local.Z)?.Name ?? "";
-        }
-        ZyrCrashReports.SetPlace(region, local.X, local.Y, local.Z, placeName);
-    }
-
     void UpdateMusic(int region, Vector3 local)
     {
-    }
-
-    /// <summary>The region of a point of the scene and the point within it; a dungeon's points are those of its scene.</summary>
-    int PlaceOf(Vector3 scene, out Vector3 local)
-    {
-        local = scene;
-        return me.Position.IsDungeon ? me.Position.Region : regions.ToRegion(scene, out local);
     }
 
     /// <summary>What is around, for the frame probe.</summary>

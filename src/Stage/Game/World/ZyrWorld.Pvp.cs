@@ -188,7 +188,15 @@ public sealed partial class ZyrWorld
         return color;
     }
 
-    bool InMyParty(string? name) => name != null && party.Members.Exists(member => member.Name == name);
+    bool InMyParty(string? name)
+    {
+        if (name != null)
+            foreach (var member in party.Members)
+                if (member.Name == name)
+                    return true;
+        return false;
+    }
+
     bool AttackPk(ZyrEntity? target, bool forced, bool ask) => false;
     PkCharacter? PkCos(ZyrEntity? pet) => null;
 
