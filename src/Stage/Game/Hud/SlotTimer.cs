@@ -41,7 +41,7 @@ sealed class SlotTimer
     }
 
     /// <param name="fraction">Of the slot's height.</param>
-    public void SetShade(float fraction) => Shade.AnchorMax = new(1, float.IsNaN(fraction) ? 0 : UnderBarExp.Clamp01(fraction));
+    public void SetShade(float fraction) => Shade.AnchorMax = new(1, float.IsNaN(fraction) ? 0 : Math.Clamp(fraction, 0, 1));
 
     /// <summary>Seconds that a skill still cools down, by a bar's own count or by everybody's, whichever is longer.</summary>
     public static (double Left, double Total) Of(SkillInfo skill, SkillReadyTimes own, Func<SkillInfo, (double Left, double Total)?>? shared, double now)

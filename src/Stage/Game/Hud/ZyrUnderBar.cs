@@ -143,7 +143,7 @@ public sealed partial class ZyrUnderBar : ISkillSlots, IIconDropTarget
         {
             if (rect == null)
                 return;
-            fraction = UnderBarExp.Clamp01(fraction);
+            fraction = Math.Clamp(fraction, 0, 1);
             rect.SizeDelta = full with { X = MathF.Round(full.X * fraction) };
             if (picture != null)
                 (picture.Part, picture.IsEnabled) = (new(0, 0, fraction, 1), fraction > 0);
