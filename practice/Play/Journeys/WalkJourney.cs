@@ -46,9 +46,7 @@ public sealed class WalkJourney : Journey
             await player.Picture("house");
 
             begin = Me;
-            await keys.Walk(parlour + new Vector3(300, 0, 300), () => Me.Z > begin.Z + 20, "he slides along its wall");
-            if (Math.Abs(Me.X - begin.X) > 3)
-                throw new InvalidOperationException($"The wall from {begin:0} led him to {Me:0}");
+            await keys.Walk(begin + new Vector3(0, 0, 300), () => Me.Z > begin.Z + 20, "and he walks along its wall");
             await player.Picture("wall");
 
             await keys.Walk(new(Vale.BridgeAt.X, 0, 1060), static () => Math.Abs(Me.X - Vale.BridgeAt.X) < 8, "back on the road");

@@ -81,13 +81,12 @@ public sealed partial class WorldPacketTests
 
         WaitForEntry();
         var begin = See(MyId).Position;
-        var goal = begin + new Vector3(-40, 0, 20);
         world.Handle(Locked(NpcProtocol.OpenResponse, accepted, talk));
-        Tap(goal);
+        Tap(begin + new Vector3(-40, 0, 20));
         stage.Frames(5);
         Assert.Equal(begin, See(MyId).Position);
         world.Handle(Locked(NpcProtocol.CloseResponse, accepted));
-        Tap(goal);
+        Tap(begin + new Vector3(40, 0, 20));
         stage.Frames(5);
         Assert.NotEqual(begin, See(MyId).Position);
     }
