@@ -16,7 +16,7 @@ public static class WorldSteps
     public static Vector3 Me => ZyrNameplates.Viewer!.Transform.Position;
 
     /// <summary>Logs in and enters the world with the first character.</summary>
-    public static async Task ToVillage(this Player player)
+    public static async Task ToWorld(this Player player)
     {
         await player.ToCharacters();
         await player.Press(Key.Enter);
