@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
@@ -87,7 +88,8 @@ public sealed partial class ZyrWorld
     {
         if (services.Target is not { } target)
             return;
-        if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach)
+        if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach
+            || ZyrCharacterSightFeature.SightNow(target) == CharacterSight.Unseen)
             SetTarget(null);
     }
 
