@@ -88,8 +88,8 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
     {
         answer = ok;
         SetCount(count, opening: true);
-        if (kind != Kind.BuyBack)
-            countField?.Focus();
+        if (countField is { Interactable: true })
+            countField.Focus();
     }
 
     void SetCount(int count, bool opening = false)
@@ -168,8 +168,9 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
 
         countField = window.Edit(prefix + "EDIT_COUNT");
         Take(countField, CountDigits, NumPadKind.Quantity, 0, (ulong)max, maxKey: true, Typed);
-        countField?.Interactable = kind != Kind.BuyBack;
+        // Other requests move all there is.
         var hasArrows = kind is Kind.Buy or Kind.Sell;
+        countField?.Interactable = hasArrows;
         foreach (var (arrow, step) in new[] { ("SPINBTN_UP", 1), ("SPINBTN_DOWN", -1) })
         {
             window.Find(prefix + arrow)?.Owner.ActiveSelf = hasArrows;
