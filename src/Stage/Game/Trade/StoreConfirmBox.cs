@@ -21,7 +21,7 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
     readonly List<Button> arrows = [];
     Kind kind;
     PcEdit? countField, priceField;
-    int max;
+    int first, max;
     Func<int, ulong>? priceOf;
     Action<int>? answer;
 
@@ -35,7 +35,7 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
     public enum Kind { Buy, Sell, BuyBack, StoragePut, StorageTake }
 
     /// <summary>The count that shows; the largest one for what is no number.</summary>
-    public int Count => countField?.Text is not { Length: > 0 } typed ? 0
+    public int Count => countField == null ? first : countField.Text is not { Length: > 0 } typed ? 0
         : long.TryParse(typed, NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? (int)Math.Min(count, int.MaxValue) : max;
 
     /// <summary>For everything but buying.</summary>
@@ -86,7 +86,7 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
 
     void Start(int count, Action<int> ok)
     {
-        answer = ok;
+        (answer, first) = (ok, count);
         SetCount(count, opening: true);
         if (countField is { Interactable: true })
             countField.Focus();
