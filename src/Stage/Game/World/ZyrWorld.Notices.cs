@@ -113,6 +113,7 @@ public sealed partial class ZyrWorld
 
     void OnActionAnswer(Packet packet)
     {
+        macroAttackAt = double.NegativeInfinity;
         if (CombatProtocol.ReadActionResponse(packet, out actionState, out var error) != CombatProtocol.ActionRefused)
             return;
         const int skillMessages = 25;
