@@ -48,6 +48,7 @@ public sealed partial class ZyrWorld
         DropLostTarget();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {
+            hud?.Combat?.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
             hud?.Tick();
             SkillSlots?.Tick();
             underBar?.Tick();
