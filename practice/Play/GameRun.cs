@@ -30,7 +30,8 @@ public static class GameRun
         while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
             host.Frame();
         host.End();
-        return arrived is null or { IsCompletedSuccessfully: true, Result: true } ? 0 : 1;
+        var hasQuit = journey is { EndsWithQuitting: true } && host.IsQuitting && arrived is { IsCompleted: false };
+        return hasQuit || arrived is null or { IsCompletedSuccessfully: true, Result: true } ? 0 : 1;
     }
 
     static async Task<bool> Go(Journey journey, Player player)

@@ -8,6 +8,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrGame
 {
     public const string
+        RestartLine = "Back to the characters…",
         ReloginStartLine = "Connection lost. Logging in again as {0}…",
         ReloginLine = "Connection lost. Logging in again as {0}… (try {1})",
         ReloginNetworkLine = "Connection lost. Waiting for the internet connection…",
@@ -44,8 +45,9 @@ public sealed partial class ZyrGame
 
     void ShowReloginLine(ReloginRun run, string line)
     {
+        // Without a reason it was the player's wish.
         if (IsLive(run))
-            (ZyrLoadingScreen.Current ?? ZyrLoadingScreen.Show(canvas, 0, 0))?.ShowRelogin(line, () => StopRelogin(run, null));
+            (ZyrLoadingScreen.Current ?? ZyrLoadingScreen.Show(canvas, 0, 0))?.ShowRelogin(run.DropReason == null ? RestartLine : line, () => StopRelogin(run, null));
     }
 
     async void LogInAgain(ReloginRun run)

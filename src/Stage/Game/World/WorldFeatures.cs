@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -116,7 +117,7 @@ public static class WorldFeatures
         // 53 ZyrOptionFeature: the option window and option-driven notices
         null,
         // 54 ZyrSystemFeature: the system menu, logout and restart
-        null,
+        static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
         null,
         // 56 ZyrMessageTipFeature: message tips

@@ -14,6 +14,7 @@ public sealed partial class WorldServices
     public Action<Packet>? SendPacket { get; set; }
     public Action<Packet>? ReceiveLocalSink { get; set; }
     public Action? LeaveToTitleSource { get; set; }
+    public Action? LeaveToCharactersSource { get; set; }
     public Func<uint, bool>? SelectSink { get; set; }
     public Func<uint, bool>? AttackSink { get; set; }
     public Func<SkillInfo, bool>? UseSkillSink { get; set; }
@@ -54,6 +55,9 @@ public sealed partial class WorldServices
 
     /// <summary>Ends the world by the player's choice.</summary>
     public void LeaveToTitle() => LeaveToTitleSource?.Invoke();
+
+    /// <summary>The same, but the player goes on with another character.</summary>
+    public void LeaveToCharacters() => LeaveToCharactersSource?.Invoke();
 
     /// <summary>Asks the server for this target.</summary>
     public bool Select(uint uid) => SelectSink?.Invoke(uid) == true;

@@ -19,6 +19,11 @@ public sealed partial class ZyrWorld
         services.SendPacket = Send;
         services.ReceiveLocalSink = Handle;
         services.LeaveToTitleSource = () => Leave(null);
+        services.LeaveToCharactersSource = () =>
+        {
+            ToCharacters = true;
+            Leave(null);
+        };
         services.FindEntity = Find;
         services.EntitiesSource = () => entities.All;
         services.EntityCountSource = () => entities.All.Count;

@@ -1,0 +1,34 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.SystemMenu;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class LeaveJourney : Journey
+{
+    public override string Name => "leave";
+    public override string Shows => "from the world back to the characters, in again, and out of the game";
+    public override bool EndsWithQuitting => true;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToWorld();
+        await player.Press(Key.Escape);
+        await player.See("System window");
+        await player.Picture("menu");
+        await player.Tap("GDR_SYSTEM_BTN_RESTART");
+        await player.Until(static () => ZyrSystemFeature.LogoutSeconds < 10, "the seconds are counted");
+        await player.Pause(1);
+        await player.Picture("counted");
+        await player.SeeCharacters();
+        await player.Picture("characters");
+
+        await player.Press(Key.Enter);
+        await player.SeeChosen(Names.Account.Man);
+        await player.Press(Key.Enter);
+        await player.SeeWorld("the village shows again");
+        await player.Press(Key.Escape);
+        await player.Tap("GDR_SYSTEM_BTN_QUIT");
+        // The program ends here.
+        await player.Until(static () => false, "the end of the game", 30);
+    }
+}
