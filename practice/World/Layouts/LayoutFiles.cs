@@ -22,6 +22,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"config\define.txt", "// What this client has; layouts can ask for it.\r\nPRACTICE\r\n");
         folder.WriteLatin("Media", @"resinfo\ifpracticebag.txt", Bag());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
+        folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
     }
 
     /// <summary>A bag of 200 controls, on which building windows is measured.</summary>

@@ -98,6 +98,7 @@ public static class Opcodes
         (LogoutProtocol.CancelRequest, "stay", Out),
         (LogoutProtocol.CancelResponse, "stay result", In),
         (LogoutProtocol.Done, "left", In),
+        (PlayerMarkByte.Request, "beginner's mark", Out),
 
         // World
         (SpawnReader.SingleSpawn, "single spawn", In),

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -114,7 +115,7 @@ public static class WorldFeatures
         // 52 ZyrFortressFeature: fortress NPC services and windows
         null,
         // 53 ZyrOptionFeature: the option window and option-driven notices
-        null,
+        static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
         null,
         // 55 ZyrGameGuideFeature: the game guide

@@ -13,7 +13,7 @@ public sealed partial class ZyrWorld
     double stickCancelAt = double.NegativeInfinity;
 
     /// <summary>Nobody types, and no key is being bound.</summary>
-    static bool KeysFree => !SoftKeyboardLift.AnyBoxTyping;
+    static bool KeysFree => !SoftKeyboardLift.AnyBoxTyping && !OptionWindow.HoldsKeys;
     static bool TildeTyped() => false;
 
     void UpdateKeyMap()
