@@ -188,6 +188,16 @@ public static class Opcodes
         (ChatProtocol.SendRequest, "chat request", Out | Secret),
         (ChatProtocol.SendResponse, "chat result", In),
 
+        // Community
+        (CommunityProtocol.FriendInvite, "friend invitation", In | Out),
+        (CommunityProtocol.WhisperBlock, "whisper block", Out),
+        (GuildProtocol.InviteRequest, "guild invitation", Out),
+
+        // Trade between players
+        (ExchangeProtocol.AskRequest, "exchange request", Out),
+        (StallProtocol.OpenRequest, "open stall", Out),
+        (StallProtocol.VisitRequest, "visit stall", Out),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),

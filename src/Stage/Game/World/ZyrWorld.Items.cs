@@ -23,6 +23,7 @@ public sealed partial class ZyrWorld
         OnItemAction(answer);
         services.MainPopup?.OnMoveAnswer(answer);
         services.RaiseBagMoveAnswered(answer);
+        OnEquipAnswered(answer.Success);
     }
 
     void OnItemAction(ItemAction answer)
@@ -75,6 +76,8 @@ public sealed partial class ZyrWorld
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
         bag.Apply(use);
+        if (use.Success && globalChat.OnUsed(new(use.TypeId), use.Stack))
+            hud?.ChatPanel?.RefreshTurns();
         if (used != 0 && use.Stack == 0)
             sets.OnUsedUp(use.Slot, used, bag.Get, bag.BagEnd);
     }
@@ -178,10 +181,5 @@ public sealed partial class ZyrWorld
                     services.Buffs?.OnTicket(item, 0, remove: true);
                 break;
         }
-    }
-
-    /// <summary>The window no longer comes back with the interface.</summary>
-    void ForgetKeptByF12(SceneObject? window)
-    {
     }
 }

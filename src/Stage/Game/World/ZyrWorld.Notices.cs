@@ -103,7 +103,7 @@ public sealed partial class ZyrWorld
         if (Find(answer.UniqueId) is not { } selected)
             return;
         if (selected != services.Target)
-            Log.Info($"[ZyrMobile] selected {selected.Kind} '{selected.DisplayName}' {answer.UniqueId} (asked {asked})");
+            Log.Info($"[ZyrMobile] selected {selected.Kind} '{selected.DisplayName}' {answer.UniqueId} (by {selectSource})");
         if (answer.Hp is { } hp)
             selected.Hp = hp;
         SetTarget(selected);

@@ -3,6 +3,8 @@ using System.Numerics;
 using System.Text;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -18,18 +20,32 @@ public sealed partial class ZyrWorld
 
     static readonly string[] KindNames = [.. Enum.GetNames<SpawnKind>().Select(static name => name.ToLowerInvariant())];
 
+    const int TargetBuffsPerRow = 8;
+
     double nextInfo;
 
     void ShowMaxLevelIcon()
     {
     }
 
+    readonly List<BuffViewerSlotInfo> targetBuffs = [], targetCurses = [];
+    readonly Dictionary<string, string?> musicOfZone = [];
+
     void ShowTargetBuffs()
     {
+        if (hud?.Target is not { } window)
+            return;
+        targetBuffs.Clear();
+        targetCurses.Clear();
+        if (target is { Gone: false, Kind: not SpawnKind.Item })
+            services.Buffs?.ViewerSlots(target.UniqueId, targetBuffs, targetCurses, HudRules.ViewerCapacity(0, TargetBuffsPerRow));
+        window.SetBuffSlots(targetBuffs, targetCurses);
     }
 
     void OnBuffsChanged(uint owner)
     {
+        if (target?.UniqueId == owner)
+            ShowTargetBuffs();
     }
 
     /// <summary>Whoever is hit sees the world again.</summary>
@@ -49,8 +65,19 @@ public sealed partial class ZyrWorld
         UpdateMusic(PlaceOf(player.Position, out var local), local);
     }
 
+    /// <summary>Where nothing is known to be played, the last music goes on.</summary>
     void UpdateMusic(int region, Vector3 local)
     {
+        if (data.Zones.ZoneAt(region, local.X, local.Z)?.Name is { } zone && MusicOf(zone) is { } music)
+            ZyrAudio.Instance.PlayMusic(music);
+    }
+
+    string? MusicOf(string zone)
+    {
+        if (musicOfZone.TryGetValue(zone, out var known) || EnvSounds.Loaded is not { } table)
+            return known;
+        var music = table.Zone(zone)?.Music;
+        return musicOfZone[zone] = string.IsNullOrEmpty(music) || !ClientFiles.Files.Exists("Music", music) ? null : music;
     }
 
     /// <summary>What is around, for the frame probe.</summary>
