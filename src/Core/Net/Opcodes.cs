@@ -203,6 +203,7 @@ public static class Opcodes
         (InventoryProtocol.MoveResponse, "item move result", In),
         (InventoryProtocol.UseRequest, "item use", Out | Enciphered),
         (InventoryProtocol.UseResponse, "item use result", In),
+        (InventoryProtocol.DurabilityChange, "durability", In),
         (InventoryProtocol.EquipAdded, "item put on", In),
         (InventoryProtocol.EquipRemoved, "item taken off", In),
         (InventoryProtocol.AmmoCount, "ammunition", In),

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
@@ -73,7 +74,7 @@ public static class WorldFeatures
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
         null,
         // 32 ZyrSoundFeature: packet-driven sounds
-        null,
+        static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
         null,
         // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
