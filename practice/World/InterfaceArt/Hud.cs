@@ -31,9 +31,21 @@ static class Hud
         yield return (@"game\area_deco", new Sketch(744, 104).Lay(static at =>
         {
             var across = Math.Abs(at.X / 372 - 1);
-            return 0.62f * Brush.Smooth(1, 0.25f, across) * Brush.Smooth(0, 18, at.Y) * Brush.Smooth(104, 86, at.Y);
+            return 0.62f * Brush.Smooth(1, 0.25f, across) * Brush.Smooth(0, 18, at.Y) * Brush.Smooth(104, 98, at.Y);
         }, static _ => Brush.Rgb(Ink.Night)).Lay(static at =>
-            (at.Y is > 17 and < 18.2f or > 86 and < 87.2f ? 0.9f : 0) * Brush.Smooth(0.85f, 0.1f, Math.Abs(at.X / 372 - 1)), static _ => Brush.Rgb(Ink.Brass)).Picture());
+            (at.Y is > 17 and < 18.2f or > 99 and < 100.2f ? 0.9f : 0) * Brush.Smooth(0.85f, 0.1f, Math.Abs(at.X / 372 - 1)), static _ => Brush.Rgb(Ink.Brass)).Picture());
+
+        // Banners fade at their ends, between two fine lines.
+        foreach (var (name, color) in new[] { ("notice", 0x802D43u), ("warning", 0x00345Cu), ("quest", 0x005B42u) })
+        {
+            const float cover = 0.5f;
+            var tint = Brush.Rgb(color);
+            Form line = static at => Math.Abs(at.Y - 2.5f) - 0.5f;
+            yield return ($@"ifcommon\com_{name}_edge", new Sketch(8, 8).Lay(static at => at.Y > 3 ? cover : 0, _ => tint).Fill(line, Ink.Brass, 0.9f).Picture());
+            yield return ($@"ifcommon\com_{name}_edge2", new Sketch(40, 8).Lay(static at => cover * at.X / 40, _ => tint).Picture());
+            yield return ($@"ifcommon\com_{name}_corner", new Sketch(40, 8).Lay(static at => at.Y > 3 ? cover * at.X / 40 : 0, _ => tint)
+                .Lay(static at => at.Y is > 2 and < 3 ? 0.9f * at.X / 40 : 0, static _ => Brush.Rgb(Ink.Brass)).Picture());
+        }
 
         foreach (var (number, color) in new[] { (1, Ink.Cream), (2, 0x9CE07Au), (3, 0x7CCBFFu), (4, 0xFF6A4Au) })
             yield return ($@"effect\select_0{number}", Ring(color));

@@ -75,6 +75,23 @@ public sealed partial class WorldPacketTests
     }
 
     [Fact]
+    public void WhoeverIsServedByAnNpcDoesNothingElse()
+    {
+        const byte accepted = 1, talk = 2;
+
+        WaitForEntry();
+        var begin = See(MyId).Position;
+        world.Handle(Locked(NpcProtocol.OpenResponse, accepted, talk));
+        Tap(begin + new Vector3(-40, 0, 20));
+        stage.Frames(5);
+        Assert.Equal(begin, See(MyId).Position);
+        world.Handle(Locked(NpcProtocol.CloseResponse, accepted));
+        Tap(begin + new Vector3(40, 0, 20));
+        stage.Frames(5);
+        Assert.NotEqual(begin, See(MyId).Position);
+    }
+
+    [Fact]
     public void ANewCharacterCanAttackAndPickUpByButtons() =>
         Assert.Equal([(53, ActionProtocol.AutoAttack), (54, ActionProtocol.AutoPickup)], me.Hotkeys.Select(static key => ((int)key.Slot, key.Data & 0xFFFFFF)));
 

@@ -6,6 +6,8 @@ public sealed class ZyrGameGuideFeature : WorldFeature
     /// <summary>Walks to where a quest begins or goes on.</summary>
     public Func<uint, bool>? GoTo { get; set; }
 
+    public void AcademyWindowShown() { }
+
     /// <summary>Closes the guide; false when it wasn't open.</summary>
     public bool EscClose() => false;
 }

@@ -13,7 +13,7 @@ public sealed partial class ZyrWorld
     // Buttons of the menu bar that keys and actions press, too.
     const string AlchemyMenu = "#114", AutoPotionMenu = "#123", PartyMatchingMenu = "#93";
 
-    /// <summary>An attack that a macro asked for counts as unanswered for so many seconds.</summary>
+    /// <summary>So many seconds after it, an attack that a macro asked for is no longer awaited.</summary>
     const double MacroAttackPatience = 20;
 
     double macroAttackAt = double.NegativeInfinity;
@@ -118,7 +118,8 @@ public sealed partial class ZyrWorld
                 AttackTarget();
                 return true;
             case ActionProtocol.AutoSelect:
-                AutoSelectNearby();
+                if (!BrenxSwitches.AutoSelectDisabled(ClientSettings))
+                    AutoSelectNearby();
                 return true;
             case ActionProtocol.Exchange:
                 TradeWithTarget();
@@ -139,6 +140,7 @@ public sealed partial class ZyrWorld
             case ActionProtocol.PartyMatching:
                 return services.OpenMenu(PartyMatchingMenu);
             case ActionProtocol.Academy:
+                Feature<ZyrGameGuideFeature>()?.AcademyWindowShown();
                 return services.MainPopup?.OpenPage(MainPopupPages.Academy) == true;
             case ActionProtocol.FreePvp:
                 pages?.ToggleFreePvp(fortressWarHere: false);

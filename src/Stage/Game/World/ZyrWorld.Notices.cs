@@ -113,6 +113,7 @@ public sealed partial class ZyrWorld
 
     void OnActionAnswer(Packet packet)
     {
+        macroAttackAt = double.NegativeInfinity;
         if (CombatProtocol.ReadActionResponse(packet, out actionState, out var error) != CombatProtocol.ActionRefused)
             return;
         const int skillMessages = 25;
@@ -221,7 +222,7 @@ public sealed partial class ZyrWorld
         EmptyWorldEffects();
         services.NpcWindow?.Close(tellServer: false);
         npcLock.Clear();
-        storageWindow?.Root.Owner.ActiveSelf = false;
+        storageWindow?.Hide();
         (storage.Loaded, storageData, storageNpc) = (false, null, 0);
         EndExchange();
         EndStall();

@@ -33,6 +33,9 @@ public sealed partial class ZyrWorld
     /// <summary>To whom I walk to talk to him.</summary>
     (uint Uid, double Since, bool Moved) walkToTalk;
 
+    /// <summary>The dead don't walk, nor does who minds his stall.</summary>
+    bool CanWalk => player is { Gone: false, Dead: false } && !selling;
+
     MotionBits MyStates => !player.Lives() ? MotionBits.None
         : player.MotionStates | (ZyrCombatFeature.InAttackState(me.UniqueId) ? MotionBits.Attack : 0) | (player.Dead ? MotionBits.Dead : 0);
 
@@ -272,7 +275,7 @@ public sealed partial class ZyrWorld
     bool TapGoesOut(Vector3 point)
     {
         postponedTap = null;
-        if (ControlledObject is not { } mover || player is not { Gone: false, Dead: false })
+        if (ControlledObject is not { } mover || !CanWalk)
             return false;
         if (MovementSync.ClickGoesOut(mover.Position, mover.IsMoving, mover.Destination, point))
             return true;
@@ -291,7 +294,7 @@ public sealed partial class ZyrWorld
 
     void MoveTo(Vector3 point)
     {
-        if (player is not { Gone: false, Dead: false } || !MoveGateOpen)
+        if (!CanWalk || !MoveGateOpen)
             return;
         if (agent == null)
         {
@@ -316,7 +319,7 @@ public sealed partial class ZyrWorld
         UpdateWalkToTalk();
         if (postponedTap is not { } point)
             return;
-        if (player is not { Gone: false, Dead: false })
+        if (!CanWalk)
             postponedTap = null;
         else if (ControlledObject!.PostponedMoveDue())
         {
@@ -329,7 +332,7 @@ public sealed partial class ZyrWorld
     {
         if (!moveGate.ClickPending)
             return;
-        if (player is { Gone: false, Dead: false })
+        if (CanWalk)
             AskClick();
         else
             moveGate.DropClick();
