@@ -50,7 +50,7 @@ public static class WorldFeatures
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         null,
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
-        null,
+        made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
         null,
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
@@ -174,7 +174,7 @@ public static class WorldFeatures
         // 81 ZyrClientOptionsFeature: client option switches
         null,
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        null,
+        static _ => new ZyrBrenxNoticesFeature(),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
