@@ -41,6 +41,10 @@ public sealed class ServerSwitches
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 
+    /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
+    public byte LeaveSeconds { get; set; } = 5;
+    public ushort LeaveRefusal { get; set; }
+
     /// <summary>Whoever enters is told of something that no game files know.</summary>
     public bool BrokenRecord { get; set; }
 

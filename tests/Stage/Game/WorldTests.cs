@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Practice;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Lobby;
@@ -12,7 +13,7 @@ public sealed class WorldTests
     [Fact]
     public void TheWorldComesAndGoesWithoutATrace()
     {
-        using var stage = new GameStage();
+        using var stage = new GameStage("LeaveSeconds=1");
         var select = stage.LostCharacters();
         select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
         var objects = 0;
@@ -22,6 +23,7 @@ public sealed class WorldTests
             var world = stage.Until(() => stage.Game.World is { IsReady: true } ready ? ready : null);
             stage.Until(() => ZyrLoadingScreen.Current == null);
             stage.Host.Window.Script.Press(Key.Escape);
+            stage.Until(() => Scene.Current.Find("GDR_SYSTEM_BTN_RESTART") is { IsActive: true } restart ? restart : null).Get<Button>()!.Click();
             stage.Until(() => world.Gone);
             stage.Title();
             if (stay == 1)

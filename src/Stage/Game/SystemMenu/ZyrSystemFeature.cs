@@ -1,8 +1,144 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
+
 namespace ZyrMobile.Stage.Game.SystemMenu;
 
-/// <summary>The menu that leads to the options, to the characters and out of the game.</summary>
+/// <summary>The menu that leads to the options, to the characters and out of the game. The server counts some seconds before it lets go.</summary>
 public sealed class ZyrSystemFeature : WorldFeature
 {
+    public const string MenuId = "#126", HelpMenuId = "system.help";
+
+    const string GameSettingsId = "brenx.gamesettings";
+
+    static ZyrSystemFeature? current;
+
+    readonly LogoutCountdown countdown = new();
+    ZyrSystemWindow? window;
+
+    /// <summary>Less than a millisecond that the countdown has not been given yet.</summary>
+    float rest;
+
+    /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
+    public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
+
     /// <summary>Closes the menu; false when it wasn't open.</summary>
-    public bool EscClose() => false;
+    public bool EscClose()
+    {
+        if (window is not { IsOpen: true })
+            return false;
+        window.Close();
+        return true;
+    }
+
+    public void Toggle()
+    {
+        if (window == null && World is { HudRoot: { } root, Ui: { } layouts })
+            window = new(
+                new() { Root = root, Layouts = layouts, Text = key => World.Data?.Names?.Get(key), Scale = World.HudScale > 0 ? World.HudScale : 1 },
+                World.HasMenu(GameSettingsId))
+            {
+                GameSettings = () => World.OpenRegistered(GameSettingsId),
+                Option = () => World.OpenRegistered(ZyrOptionFeature.MenuId),
+                Help = () =>
+                {
+                    if (!World.OpenRegistered(HelpMenuId))
+                        World.Notice("There is no game guide yet");
+                },
+                Restart = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart)),
+                Exit = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit)),
+            };
+        window?.Toggle();
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (!countdown.Running)
+            return;
+        rest += Math.Max(deltaTime, 0) * LogoutProtocol.TickMs;
+        var whole = (int)rest;
+        rest -= whole;
+        if (countdown.Tick(whole) is > 0 and var seconds)
+            TellRemaining(seconds);
+    }
+
+    protected override void Attached()
+    {
+        current = this;
+        Action toggle = Toggle;
+        Listen(() => World.RegisterMenu(MenuId, toggle), () => World.UnregisterMenu(MenuId, toggle));
+        Listen(() => World.MoveSent += OnMoveSent, () => World.MoveSent -= OnMoveSent);
+        On(LogoutProtocol.Response, OnAnswer);
+        On(LogoutProtocol.CancelResponse, OnCancelAnswer);
+        On(LogoutProtocol.Done, _ => OnDone());
+    }
+
+    protected override void Detached()
+    {
+        if (current == this)
+            current = null;
+        window?.Dispose();
+        window = null;
+        countdown.Reset();
+    }
+
+    void OnAnswer(Packet packet)
+    {
+        if (!LogoutProtocol.ReadResponse(packet, out var seconds, out var kind, out var error))
+        {
+            TellRefusal("logout", error);
+            return;
+        }
+        countdown.Start(kind, seconds);
+        rest = 0;
+        TellRemaining(seconds);
+    }
+
+    void OnCancelAnswer(Packet packet)
+    {
+        if (!LogoutProtocol.ReadCancelResponse(packet, out var error))
+        {
+            TellRefusal("logout cancel", error);
+            return;
+        }
+        countdown.Reset();
+        Tell(World.Text(LogoutProtocol.CancelledKey, "Logout countdown has been canceled."));
+    }
+
+    void OnDone()
+    {
+        var kind = countdown.Kind;
+        countdown.Reset();
+        if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
+            ZyrApp.Quit();
+        else if (kind != 0)
+            World.LeaveToTitle();
+    }
+
+    // Who walks on wants to stay.
+    void OnMoveSent()
+    {
+        if (countdown.Kind != 0)
+            World.Send(LogoutProtocol.Cancel());
+    }
+
+    void TellRemaining(int seconds) =>
+        Tell(World.Text(LogoutProtocol.RemainKey, "It will take %d seconds to close the game.")?.Replace("%d", $"{seconds}", StringComparison.Ordinal));
+
+    void TellRefusal(string what, ushort error)
+    {
+        ZyrErrorLog.Refusal(what, error);
+        if (LogoutProtocol.ErrorKey(error, out var alsoSystemLine) is not { } key || World.Text(key, "") is not { Length: > 0 } text)
+            return;
+        World.Warn(text);
+        if (alsoSystemLine)
+            World.Notice(text);
+    }
+
+    void Tell(string? text)
+    {
+        World.Warn(text);
+        World.Notice(text);
+    }
 }

@@ -1,6 +1,7 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -118,7 +119,7 @@ public static class WorldFeatures
         // 53 ZyrOptionFeature: the option window and option-driven notices
         static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
-        null,
+        static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
         null,
         // 56 ZyrMessageTipFeature: message tips

@@ -1,0 +1,80 @@
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.SystemMenu;
+
+/// <summary>The system menu's buttons, one below the other. Each closes the menu first.</summary>
+/// <param name="hasSettings">The server offers settings of its own, above the rest.</param>
+public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : GameWindow(context)
+{
+    const string LayoutName = "ifsystemwnd.txt", FramePicture = @"interface\frame\mframe_wnd_", ButtonPicture = @"interface\system\sys_button.ddj";
+
+    // Desktop pixels.
+    const int Width = 214, Height = 212, FrameHeight = 151, GroundHeight = 112, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
+
+    public Action? Option { get; set; }
+    public Action? Help { get; set; }
+    public Action? Restart { get; set; }
+    public Action? Exit { get; set; }
+    public Action? GameSettings { get; set; }
+
+    protected override bool KeepsPlace => false;
+
+    int More => hasSettings ? Step : 0;
+
+    protected override PcWindow Build()
+    {
+        var frame = PcLayoutBuilder.MainFrame(Context.Root, "System window", FramePicture, Width, Height + More, Text("UIIT_PAG_SYSTEM", "System"), Context.Scale);
+        var body = PcLayoutBuilder.Build(frame.Root, Context.Layouts, LayoutName, "Create", Context.Text, Context.Scale);
+        body.MoveTo(0, 0);
+        PcLayoutBuilder.OverFrame(frame, body.Root);
+        foreach (var (name, control) in body.Controls)
+            frame.Controls.TryAdd(name, control);
+        return frame;
+    }
+
+    protected override void Built(PcWindow window)
+    {
+        if (window.Find("GDR_SYSTEM_BTN_CAS_HELP") is { } unused)
+            unused.Owner.ActiveSelf = false;
+        Stretch(window.Find("GDR_SYSTEM_FRAME"), FrameHeight);
+        Stretch(window.Find("GDR_SYSTEM_BGTILE"), GroundHeight);
+
+        var y = Top + More;
+        foreach (var (name, run) in new (string, Action)[]
+        {
+            ("GDR_SYSTEM_BTN_OPTION", () => Option?.Invoke()), ("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke()),
+            ("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke()), ("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke()),
+        })
+        {
+            if (window.Button(name) is { } button)
+            {
+                PcLayoutBuilder.Place((UiRect)button.Transform, Left, y, ((UiRect)button.Transform).Size, Context.Scale);
+                button.Clicked += () => Run(run);
+            }
+            y += Step;
+        }
+        if (!hasSettings)
+            return;
+        var settings = PcLayoutBuilder.PictureButton(window.Root, "GDR_SYSTEM_BTN_GAME_SETTINGS", ButtonPicture, Left, Top, ButtonWidth, ButtonHeight, Context.Scale);
+        PcLayoutBuilder.AddText((UiRect)settings.Transform, Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter,
+            HudKit.Argb(0xFFFEFBD8), Context.Scale);
+        settings.Clicked += () => Run(() => GameSettings?.Invoke());
+    }
+
+    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+
+    void Run(Action action)
+    {
+        Close();
+        action();
+    }
+
+    void Stretch(UiRect? part, int height)
+    {
+        if (part != null)
+            part.SizeDelta = part.SizeDelta with { Y = MathF.Round((height + More) * Context.Scale) };
+    }
+
+    string Text(string key, string missing) => Context.Text(key) is { Length: > 0 } text ? text : missing;
+}
