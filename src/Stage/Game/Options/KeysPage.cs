@@ -29,8 +29,7 @@ sealed class KeysPage : OptionPage
         {
             var slot = i;
             var button = rows.Slots[i].Owner.Get<Button>() ?? rows.Slots[i].Owner.Add<Button>(static made => made.Transition = Transition.None);
-            if (rows.Slots[i].Owner.Get<Graphic>() == null)
-                rows.Slots[i].Owner.Add<Picture>(static touched => touched.Color = default);
+            (rows.Slots[i].Owner.Get<Graphic>() ?? rows.Slots[i].Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
             button.Clicked += () =>
             {
                 var action = rows.EntryOf(slot);
