@@ -29,13 +29,13 @@ public sealed class ZyrSoundFeature : WorldFeature
     {
         ZyrAudio.EnsureTable();
         ZyrAudio.Instance.OpenWorldMusic();
-        motions = new(World, new GroundSounds());
+        var moving = motions = new(World, new GroundSounds());
         surroundings = new(World);
         if (World.HudRoot is { } hud)
             windows = new(hud);
 
-        Listen(() => AudioHooks.MotionStarted += motions.OnMotion, () => AudioHooks.MotionStarted -= motions.OnMotion);
-        Listen(() => World.Despawned += motions.Forget, () => World.Despawned -= motions.Forget);
+        Listen(() => AudioHooks.MotionStarted += moving.OnMotion, () => AudioHooks.MotionStarted -= moving.OnMotion);
+        Listen(() => World.Despawned += moving.Forget, () => World.Despawned -= moving.Forget);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         Listen(() => World.BagMoveAnswered += OnItemMoved, () => World.BagMoveAnswered -= OnItemMoved);

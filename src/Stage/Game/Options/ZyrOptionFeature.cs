@@ -98,10 +98,10 @@ public sealed class ZyrOptionFeature : WorldFeature
         current = this;
         Action open = Toggle;
         Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
-        runtime = new SceneObject("Option runtime").Add<ZyrOptionRuntime>();
-        Listen(() => World.Spawned += runtime.OnSpawned, () => World.Spawned -= runtime.OnSpawned);
-        Listen(() => World.Despawned += runtime.OnDespawned, () => World.Despawned -= runtime.OnDespawned);
-        runtime.Bind(Cameras.Main, World.Player, World.HudScale);
+        var drawn = runtime = new SceneObject("Option runtime").Add<ZyrOptionRuntime>();
+        Listen(() => World.Spawned += drawn.OnSpawned, () => World.Spawned -= drawn.OnSpawned);
+        Listen(() => World.Despawned += drawn.OnDespawned, () => World.Despawned -= drawn.OnDespawned);
+        drawn.Bind(Cameras.Main, World.Player, World.HudScale);
         ZyrOptions.Apply();
     }
 
