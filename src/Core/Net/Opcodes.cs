@@ -185,6 +185,10 @@ public static class Opcodes
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
 
+        // Weather
+        (WeatherProtocol.Weather, "weather", In),
+        (WeatherProtocol.EventState, "event state", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
@@ -194,7 +198,6 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x3809, "notice", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

@@ -144,9 +144,9 @@ public static class WorldFeatures
         // 67 ZyrInspectFeature: inspecting another player
         null,
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
-        null,
+        static _ => new ZyrFixedSkyFeature(),
         // 69 ZyrWeatherEventFeature: weather events
-        null,
+        static _ => new ZyrWeatherEventFeature(),
         // 70 ZyrTimerWindowsFeature: countdown windows
         null,
         // 71 ZyrArenaFeature: the battle arena
