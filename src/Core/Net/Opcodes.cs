@@ -162,6 +162,25 @@ public static class Opcodes
         (BuffProtocol.Traced, "linked buff", In),
         (BuffProtocol.Removed, "buffs removed", In),
         (BuffProtocol.RemainTime, "buff time", In),
+        (BoardItems.LinkedAdded, "bundle", In),
+        (BoardItems.LinkedRemoved, "bundle item removed", In),
+        (BoardItems.LinkedRefilled, "bundle item refilled", In),
+        (BoardItems.LinkedUsed, "bundle item used", In),
+        (BoardItems.TicketAdded, "ticket", In),
+        (BoardItems.TicketAdded2, "ticket (second)", In),
+        (BoardItems.TicketRemoved, "ticket removed", In),
+        (BoardItems.PauseOpcode, "pause timed item", Out),
+        (CompositeItemRules.UseRequestOpcode, "bundle item use", Out),
+
+        // The player's own state
+        (StateProtocol.StateInfo, "bad states", In),
+        (StateProtocol.PkPenalty, "murderer level", In),
+        (StateProtocol.PkDaily, "kills today", In),
+        (StateProtocol.PkTotal, "kills", In),
+        (StateProtocol.Points, "gold or points", In),
+        (StateProtocol.BerserkRequest, "go berserk", Out),
+        (BerserkTime.ItemEffect, "item effect", In),
+        (BerserkTime.ItemEffectEnd, "item effect end", In),
 
         // Chat
         (ChatProtocol.Receive, "chat", In | Secret),
@@ -188,6 +207,16 @@ public static class Opcodes
         // Weather
         (WeatherProtocol.Weather, "weather", In),
         (WeatherProtocol.EventState, "event state", In),
+        // NPCs and gates
+        (NpcProtocol.OpenRequest, "NPC service request", Out),
+        (NpcProtocol.OpenResponse, "NPC service", In),
+        (NpcProtocol.CloseRequest, "end talk", Out),
+        (NpcProtocol.CloseResponse, "talk ended", In),
+        (NpcProtocol.TeleportRequest, "teleport request", Out),
+        (NpcProtocol.TeleportResponse, "teleport result", In),
+        (NpcProtocol.ReturnPointRequest, "return point request", Out),
+        (NpcProtocol.ReturnPointResponse, "return point", In),
+        (FortressBook.Notice, "fortress notice", In),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
