@@ -110,6 +110,10 @@ public sealed partial class ZyrWorld
             case GmActionKind.TimeLock:
                 ZyrEnvironment.ClockLocked = action.A != 0;
                 break;
+            case GmActionKind.Weather when weather.Lives():
+                weather.Locked = action.B != 0;
+                weather.SetOptions((byte)action.A, (int)action.X);
+                break;
             case GmActionKind.Warp:
                 GmWarp(ServerPoint((ushort)action.A, action.X, action.Y, action.Z));
                 break;

@@ -167,6 +167,10 @@ public sealed partial class ZyrWorld
                     ServerClock.Shared.Sync(packet.ReadUInt32());
                 break;
 
+            case WeatherProtocol.Weather:
+                OnWeather(packet);
+                break;
+
             // Teleports
             case TeleportBegins:
                 BeginTeleport(LoadingScreen.ReadRegion(packet));

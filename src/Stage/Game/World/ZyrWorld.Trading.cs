@@ -15,6 +15,8 @@ public sealed partial class ZyrWorld
         target = entity;
         ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
         hud?.ShowTarget(entity);
+        if (changed || entity != null)
+            decal?.Follow(entity);
         if (changed)
             services.RaiseTargetChanged(entity);
     }
