@@ -29,7 +29,7 @@ partial class ZyrMapObjects
         var hits = rayHits.AsSpan(0, count);
         var found = false;
         foreach (ref readonly var hit in hits)
-            if (found = IsNearBlock(hit.Point, end) && StopsCamera(hit.Collider.Owner, start, end))
+            if (found = IsNearBlock(hit.Point, end) && StopsCamera(hit.Collider.Owner) && IsInBox(hit.Collider.Owner, start, end))
             {
                 point = hit.Point;
                 break;
@@ -43,12 +43,11 @@ partial class ZyrMapObjects
         Math.Abs(MapObjectView.BlockOf(point.X + OriginX) - MapObjectView.BlockOf(eye.X + OriginX)) <= 1 &&
         Math.Abs(MapObjectView.BlockOf(point.Z + OriginZ) - MapObjectView.BlockOf(eye.Z + OriginZ)) <= 1;
 
-    static bool StopsCamera(SceneObject met, Vector3 start, Vector3 end)
-    {
-        if (met.Layer != ZyrNavObject.BlockerLayer)
-            return met.Get<ZyrNavObject>() == null;
-        if (met.Parent?.Get<ZyrCameraMesh>() is not { } mesh || Effects.CameraRay.MeshFlags.Of(mesh.Path) == 0)
-            return false;
-        return !mesh.HasBox || Effects.CameraRay.SegmentHitsBox(mesh.BoxMin, mesh.BoxMax, mesh.Transform.ToLocal(start), mesh.Transform.ToLocal(end));
-    }
+    /// <summary>False for floors, which have their own ground or mesh, and for meshes that are marked as no obstacle.</summary>
+    internal static bool StopsCamera(SceneObject met) => met.Get<ZyrNavObject>() == null
+        && (met.Parent?.Get<ZyrCameraMesh>() is not { } mesh || Effects.CameraRay.MeshFlags.Of(mesh.Path) != 0);
+
+    /// <summary>A mesh counts only within the box that its file gives it.</summary>
+    static bool IsInBox(SceneObject met, Vector3 start, Vector3 end) => met.Parent?.Get<ZyrCameraMesh>() is not { HasBox: true } mesh
+        || Effects.CameraRay.SegmentHitsBox(mesh.BoxMin, mesh.BoxMax, mesh.Transform.ToLocal(start), mesh.Transform.ToLocal(end));
 }

@@ -225,6 +225,9 @@ public static class Buildings
             bridge.Add(Tile.Blocks, Strip(z => new(outer + side * 1.2f, Deck(z) + rail, Way(z)), z => new(inner - side * 1.2f, Deck(z) + rail, Way(z))));
             bridge.Add(Tile.Blocks, Strip(z => new(outer + side * 1.2f, Deck(z) + rail - 2, Way(z)), z => new(outer + side * 1.2f, Deck(z) + rail, Way(z))));
             bridge.Add(Tile.Blocks, Strip(z => new(inner - side * 1.2f, Deck(z) + rail - 2, -Way(z)), z => new(inner - side * 1.2f, Deck(z) + rail, -Way(z))));
+            // The coping is seen from below, too.
+            foreach (var (near, far) in new[] { (inner - side * 1.2f, inner), (outer, outer + side * 1.2f) })
+                bridge.Add(Tile.Blocks, Strip(z => new(near, Deck(z) + rail - 2, Way(z)), z => new(far, Deck(z) + rail - 2, Way(z))));
             foreach (var end in new[] { -1f, 1f })
             {
                 bridge.Block(Tile.Blocks, new(side * (width + 2) - 5, -10, end * half - 5), new(side * (width + 2) + 5, Deck(half) + 15, end * half + 5));

@@ -23,7 +23,7 @@ public sealed partial class ZyrCameraRig : Component
     const int Opaque = 255;
 
     // From so near one would look into a head: he fades between these distances.
-    const float InsideHead = 4, ClearOfHead = 9;
+    const float InsideHead = 6, ClearOfHead = 9.5f;
 
     readonly CameraFade fade = new();
     readonly CameraTurn turn = new();
@@ -39,7 +39,6 @@ public sealed partial class ZyrCameraRig : Component
 
     // What the player chose is Distance; looking up from below brings the camera nearer, and so does an obstacle.
     float inUse = -1, wantedSeen = -1, farKept;
-    float? obstacle;
 
     /// <summary>Zooms out to 5500 units, whatever <see cref="MaxDistance"/> says.</summary>
     public static bool InfiniteZoom { get; set; }
@@ -70,7 +69,6 @@ public sealed partial class ZyrCameraRig : Component
     {
         (Yaw, Pitch) = (CameraStart.YawDegrees, CameraStart.PitchDegrees);
         SetZoom(CameraStart.Distance);
-        obstacle = null;
         turn.Stop();
         shake.Stop();
         Owner.Get<Camera>()?.FieldOfView = CameraStart.FieldOfViewDegrees;
@@ -161,15 +159,16 @@ public sealed partial class ZyrCameraRig : Component
 
     void Place()
     {
-        LastFocus = LookPoint(obstacle ?? inUse) + shake.At(Clock.Time);
+        LastFocus = LookPoint(inUse) + shake.At(Clock.Time);
         var turned = Space.Turn(Pitch, Yaw, 0);
-        obstacle = Obstacle(LastFocus, turned, inUse);
-        var distance = obstacle ?? inUse;
+        var distance = Obstacle(LastFocus, turned, inUse) ?? inUse;
         Transform.SetLocal(LastFocus - Vector3.Transform(Vector3.UnitZ, turned) * distance, turned, Vector3.One);
         DrawFollowed(distance);
     }
 
-    /// <param name="distance">From near one looks at his face, from afar a little higher.</param>
+    /// <param name="distance">
+    /// From near one looks at his face, from afar a little higher. An obstacle doesn't count here: the view would jump at its edges.
+    /// </param>
     Vector3 LookPoint(float distance)
     {
         var (at, lift) = (Target!.Transform.Position, CameraLift.Base);
