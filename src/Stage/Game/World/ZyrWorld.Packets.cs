@@ -11,6 +11,7 @@ public sealed partial class ZyrWorld
 {
     const ushort TeleportBegins = 0x34B5, GoldOrSkillPoints = 0x304E, SpiritTime = 0x3078, Ammo = 0x3201;
     const ushort PutOn = 0x3038, TakenOff = 0x3039, MoveAnswer = 0xB034, UseAnswer = 0xB04C;
+    const ushort ChatBlocked = 0x302D;
 
     /// <summary>Further ones stand in the error log only.</summary>
     const int MaxReadWarnings = 20;
@@ -141,6 +142,36 @@ public sealed partial class ZyrWorld
                 services.Inventory?.ApplyAmmo(packet.ReadUInt16());
                 break;
 
+            // Storages, NPCs and gates
+            case ExpansionProtocol.SizeChanged:
+                OnSizeChanged(packet);
+                break;
+            case StorageProtocol.Begin:
+                (storage.Gold, storageData) = (packet.ReadUInt64(), new());
+                break;
+            case StorageProtocol.Data:
+                AppendChunk(ref storageData, packet);
+                break;
+            case StorageProtocol.End:
+                FinishStorageData();
+                break;
+            case StorageProtocol.DataResponse:
+                OnStorageAnswer(packet);
+                break;
+            case NpcProtocol.OpenResponse or NpcProtocol.TeleportResponse:
+                OnNpcAnswer(packet);
+                break;
+            case NpcProtocol.ReturnPointResponse:
+                OnReturnPoint(packet);
+                break;
+
+            // Items that work for a while
+            case BuffProtocol.RemainTime:
+            case BoardItems.LinkedAdded or BoardItems.LinkedRemoved or BoardItems.LinkedRefilled or BoardItems.LinkedUsed:
+            case BoardItems.TicketAdded or BoardItems.TicketAdded2 or BoardItems.TicketRemoved:
+                OnBoardItem(packet);
+                break;
+
             // What they say
             case ChatProtocol.Receive:
                 OnChat(ChatProtocol.Read(packet));
@@ -148,8 +179,14 @@ public sealed partial class ZyrWorld
             case ChatProtocol.SendResponse:
                 OnChatSent(packet);
                 break;
+            case ChatBlocked:
+                hud?.Chat?.ServerBlock(packet.ReadUInt8());
+                break;
 
-            // Time
+            // Weather and time
+            case WeatherProtocol.Weather:
+                OnWeather(packet);
+                break;
             case CelestialProtocol.UniqueIdAndClock:
                 if (!CelestialProtocol.TryRead(packet, withUniqueId: true, out var mine, out var day, out var hour, out var minute))
                     break;
@@ -165,10 +202,6 @@ public sealed partial class ZyrWorld
             case ServerClock.SyncOpcode:
                 if (packet.RemainingRead() >= sizeof(uint))
                     ServerClock.Shared.Sync(packet.ReadUInt32());
-                break;
-
-            case WeatherProtocol.Weather:
-                OnWeather(packet);
                 break;
 
             // Teleports
