@@ -35,6 +35,8 @@ public sealed class PracticeServers : IDisposable
         new MoveAnswers(Village).AddTo(Agent);
         new ActionAnswers(Village).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
+        StorageAnswers.AddTo(Agent);
+        new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
         Agent.Every(Beat, () =>
         {
