@@ -35,6 +35,7 @@ public sealed class PracticeServers : IDisposable
         new MoveAnswers(Village).AddTo(Agent);
         new ActionAnswers(Village).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
+        QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
