@@ -222,7 +222,7 @@ public sealed partial class ZyrWorld
         EmptyWorldEffects();
         services.NpcWindow?.Close(tellServer: false);
         npcLock.Clear();
-        storageWindow?.Root.Owner.ActiveSelf = false;
+        storageWindow?.Hide();
         (storage.Loaded, storageData, storageNpc) = (false, null, 0);
         EndExchange();
         EndStall();
