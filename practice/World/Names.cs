@@ -39,7 +39,7 @@ public static class Names
     /// <summary>Places that gates lead to.</summary>
     public static class Gates
     {
-        public const uint Village = 1, FarHill = 2;
+        public const uint Village = 1, FarHill = 2, Cellar = 3;
     }
 
     /// <summary>Parts of the land that events open.</summary>

@@ -31,16 +31,17 @@ static class Notices
     public static Packet Motion(Inhabitant who, byte motion) => Of(PkRules.State, who, MotionState, motion);
 
     /// <summary>He sets out for a point. Where he is, one saw.</summary>
-    public static Packet WalksTo(Inhabitant who, ushort region, ReadOnlySpan<short> point)
+    public static Packet WalksTo(Inhabitant who, Position point)
     {
         var packet = Of(MovementProtocol.MoveUpdate, who, 1);
-        packet.WriteUInt16(region);
-        packet.WriteInt16Array(point);
+        packet.WriteUInt16(point.Region);
+        if (point.IsDungeon)
+            packet.WriteInt32Array<int>([(int)point.X, (int)point.Y, (int)point.Z]);
+        else
+            packet.WriteInt16Array<short>([(short)point.X, (short)point.Y, (short)point.Z]);
         packet.WriteUInt8(0);
         return packet;
     }
-
-    public static Packet WalksTo(Inhabitant who, Position point) => WalksTo(who, point.Region, [(short)point.X, (short)point.Y, (short)point.Z]);
 
     /// <summary>He walks on until he stops, from where he is.</summary>
     public static Packet WalksOn(Inhabitant who)
@@ -50,10 +51,18 @@ static class Notices
         packet.WriteUInt16(who.Walk.Angle);
         packet.WriteUInt8(1);
         packet.WriteUInt16(place.Region);
-        packet.WriteUInt16((int)(place.X * 10));
+        Write(place.X);
         packet.WriteSingle(place.Y);
-        packet.WriteUInt16((int)(place.Z * 10));
+        Write(place.Z);
         return packet;
+
+        void Write(float value)
+        {
+            if (place.IsDungeon)
+                packet.WriteInt32((int)(value * 10));
+            else
+                packet.WriteUInt16((int)(value * 10));
+        }
     }
 
     public static Packet Stops(Inhabitant who)

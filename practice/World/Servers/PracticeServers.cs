@@ -20,6 +20,7 @@ public sealed class PracticeServers : IDisposable
     readonly Dictionary<uint, PracticeAccount> tokens = [];
     readonly Neighbour neighbour;
     readonly EnterAnswers enter;
+    readonly Skies skies;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -32,6 +33,7 @@ public sealed class PracticeServers : IDisposable
         new LobbyAnswers(this).AddTo(Agent);
         Village = new(Agent);
         neighbour = new(Village, Switches);
+        skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
@@ -79,6 +81,7 @@ public sealed class PracticeServers : IDisposable
         life ??= new(Village, Switches);
         life.Live();
         neighbour.Live();
+        skies.Live();
         Village.Look();
     }
 

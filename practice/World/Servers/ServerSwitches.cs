@@ -41,6 +41,9 @@ public sealed class ServerSwitches
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 
+    /// <summary>It always rains (2) or snows (3).</summary>
+    public byte Weather { get; set; }
+
     /// <summary>Whoever enters is told of something that no game files know.</summary>
     public bool BrokenRecord { get; set; }
 

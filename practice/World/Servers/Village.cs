@@ -100,7 +100,7 @@ sealed class Village(PacketServer server)
         }
     }
 
-    IEnumerable<ServerClient> Players() => server.Clients.Where(static client => client is { Character: not null, Sees: not null });
+    public IEnumerable<ServerClient> Players() => server.Clients.Where(static client => client is { Character: not null, Sees: not null });
 
     // From the next region one sees somebody, from farther away not.
     static bool InSight(Position a, Position b) => Math.Abs(a.SectorX - b.SectorX) <= 1 && Math.Abs(a.SectorY - b.SectorY) <= 1;
