@@ -1,12 +1,13 @@
 using System.Globalization;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
-using ZyrMobile.IO;
-using ZyrMobile.Data;
 using ZyrMobile.Formats;
+using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 
@@ -16,10 +17,12 @@ public sealed class PanelsScene : PlayScene
     EngineHost host = null!;
     PlayerMiniInfo me = null!;
     BuffBoard board = null!;
+    TargetWindow target = null!;
+    SystemMessages messages = null!;
 
     public override string Name => "panels";
     public override string Shows => "the player's own panel, buffs, target and messages, at the HUD's scale: 1, 1.25, 2";
-    public override IReadOnlyList<int> Pictures => [30, 60];
+    public override IReadOnlyList<int> Pictures => [30, 60, 90];
 
     public override void Build(EngineHost host, PlayOptions options)
     {
@@ -47,8 +50,17 @@ public sealed class PanelsScene : PlayScene
         me.SetSelected(true);
         me.SetPk(2, 5, 1, texts.Get);
 
+        target = new(hud, kit, null, null, null, null, null) { RaceOf = static _ => 1 };
+        target.Relayout(hud.Size.X);
+        messages = new(hud, kit);
+        messages.Place(200, hud.Size.Y, 0, 0);
+        messages.Relayout(hud.Size.X);
+        messages.Write("You have gained 1,250 experience.", 1);
+        messages.Write("The ferry to the lake island leaves in ten minutes from the old jetty, and it will not come back before the morning.", 6);
+
         board = new(hud, scale, texts.Get);
         ShowBuffs();
+        ShowTarget(SpawnKind.Monster, "Boar king", 45, rarity: 3);
     }
 
     public override void Step(int frame)
@@ -57,12 +69,35 @@ public sealed class PanelsScene : PlayScene
         board.Tick();
         if (frame == 31)
             me.StartBerserk(12_000);
+        target.Tick();
+        if (frame == 31)
+        {
+            ShowTarget(SpawnKind.Player, "Bertram of the lake", 40, rarity: 0);
+            BuffViewerSlotInfo[] buffs = [.. Enumerable.Range(0, 4).Select(static i => new BuffViewerSlotInfo(@"icon\skill\vale\haste.ddj", "Haste", i == 1))];
+            target.SetBuffSlots(buffs, [new(AbnormalStates.Icon(8), "Burns", false)]);
+        }
+        if (frame == 61)
+        {
+            ShowTarget(SpawnKind.Npc, "Miller", 0, rarity: 0);
+            for (byte type = 0; type < 8; type++)
+                messages.Write($"A message of type {type}.", type);
+            messages.Panel.Open();
+            messages.Panel.ShowFiltering(true);
+        }
         if (frame is 31 or 32)
         {
             var icon = ((UiRect)board.Root.Owner.Find("Buff")!.Transform).ScreenArea;
             host.Window.Script.MoveMouse(icon.Center);
             host.Window.Script.MouseButton(icon.Center, down: frame == 31);
         }
+    }
+
+    void ShowTarget(SpawnKind kind, string name, byte level, byte rarity)
+    {
+        var entity = new SceneObject(name).Add<ZyrEntity>();
+        entity.Init(1, kind, name, null, null);
+        (entity.Level, entity.Rarity, entity.Hp, entity.MaxHp) = (level, rarity, 600, 1000);
+        target.Show(entity, 42);
     }
 
     void ShowBuffs()

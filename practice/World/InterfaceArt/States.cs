@@ -50,7 +50,7 @@ static class States
                     .Fill(sign.Grow(0.9f).And(tile), Ink.Night).Fill(sign, color).Emboss(sign, 2, 0.35f).Picture());
             }
         yield return (@"icon\stateodd\s_admittance_back", new Sketch(Side, Side, 2).Fill(Box(0, 0, Side, Side, 2), Ink.Night, 0.55f).Picture());
-        yield return (@"icon\stateodd\s_admittance_icon", new Sketch(Side, Side, 2).Fill(Disc(10, 10, 7).Rim(2).Or(Line(2, 5.5f, 5.5f, 14.5f, 14.5f)), Ink.Ember).Picture());
+        yield return (@"icon\stateodd\s_admittance_icon", new Sketch(Side, Side, 2).Fill(eye, Ink.Cream).Picture());
         yield return (@"icon\buf_effect", Strip());
     }
 

@@ -11,7 +11,7 @@ public static class BuffSlotLook
 {
     const string Marks = @"icon\stateodd\s_admittance_";
 
-    /// <summary>The mark of an admitted buff, made for a slot.</summary>
+    /// <summary>The mark of a buff that hides its owner in vain, made for a slot.</summary>
     public static SceneObject? Overlay(UiRect? slot)
     {
         if (slot == null)
