@@ -184,6 +184,7 @@ public static class Opcodes
         (StorageProtocol.Data, "storage data", In),
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+        (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),

@@ -91,9 +91,6 @@ public sealed partial class ZyrWorld
                 break;
 
             // How they are
-            case PkRules.State:
-                OnState(packet);
-                break;
             case CombatProtocol.Vitals:
                 OnVitals(CombatProtocol.ReadVitals(packet));
                 break;
