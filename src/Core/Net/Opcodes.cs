@@ -149,6 +149,7 @@ public static class Opcodes
         (CombatProtocol.LevelUp, "level up", In),
         (CombatProtocol.DamageNumber, "damage number", In),
         (CombatProtocol.ItemUseEffect, "item use effect", In),
+        (HawkProtocol.Attack, "hawk attack", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
         (BerserkRules.VuveLevel, "berserk title", In),
@@ -162,6 +163,25 @@ public static class Opcodes
         (BuffProtocol.Traced, "linked buff", In),
         (BuffProtocol.Removed, "buffs removed", In),
         (BuffProtocol.RemainTime, "buff time", In),
+        (BoardItems.LinkedAdded, "bundle", In),
+        (BoardItems.LinkedRemoved, "bundle item removed", In),
+        (BoardItems.LinkedRefilled, "bundle item refilled", In),
+        (BoardItems.LinkedUsed, "bundle item used", In),
+        (BoardItems.TicketAdded, "ticket", In),
+        (BoardItems.TicketAdded2, "ticket (second)", In),
+        (BoardItems.TicketRemoved, "ticket removed", In),
+        (BoardItems.PauseOpcode, "pause timed item", Out),
+        (CompositeItemRules.UseRequestOpcode, "bundle item use", Out),
+
+        // The player's own state
+        (StateProtocol.StateInfo, "bad states", In),
+        (StateProtocol.PkPenalty, "murderer level", In),
+        (StateProtocol.PkDaily, "kills today", In),
+        (StateProtocol.PkTotal, "kills", In),
+        (StateProtocol.Points, "gold or points", In),
+        (StateProtocol.BerserkRequest, "go berserk", Out),
+        (BerserkTime.ItemEffect, "item effect", In),
+        (BerserkTime.ItemEffectEnd, "item effect end", In),
 
         // Chat
         (ChatProtocol.Receive, "chat", In | Secret),
@@ -185,6 +205,17 @@ public static class Opcodes
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
         (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
+
+        // NPCs and gates
+        (NpcProtocol.OpenRequest, "NPC service request", Out),
+        (NpcProtocol.OpenResponse, "NPC service", In),
+        (NpcProtocol.CloseRequest, "end talk", Out),
+        (NpcProtocol.CloseResponse, "talk ended", In),
+        (NpcProtocol.TeleportRequest, "teleport request", Out),
+        (NpcProtocol.TeleportResponse, "teleport result", In),
+        (NpcProtocol.ReturnPointRequest, "return point request", Out),
+        (NpcProtocol.ReturnPointResponse, "return point", In),
+        (FortressBook.Notice, "fortress notice", In),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),

@@ -69,4 +69,21 @@ public sealed class LobbyModelTests
         Assert.True(Vector3.Distance(new(2, 15.4f, 0), view.CurrentTarget) < 0.01f);
         Assert.Equal(11, view.CurrentAngle.Y, 3);
     }
+
+    [Fact]
+    public void PicturesOfModelsDontSeeEachOther()
+    {
+        using var stage = new ModelStage();
+        using var shown = new ModelPicture("shown", null);
+        using var empty = new ModelPicture("empty", null);
+        shown.SetModel(ZyrModelBuilder.BuildResource(Names.Models.Man));
+        Assert.True(shown.Fit(32, 32) && empty.Fit(32, 32));
+        foreach (var picture in (ModelPicture[])[shown, empty])
+        {
+            picture.Look(new(0, 10, -40), new(0, 10, 0));
+            picture.Draw();
+        }
+        Assert.Contains(shown.Camera.Target!.Read(), static value => value != 0);
+        Assert.DoesNotContain(empty.Camera.Target!.Read(), static value => value != 0);
+    }
 }

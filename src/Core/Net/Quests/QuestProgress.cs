@@ -5,4 +5,7 @@ public sealed class QuestProgress
 {
     public uint RefQuestId { get; set; }
     public byte Status { get; set; }
+
+    /// <summary>Whom it concerns, by their rows.</summary>
+    public List<uint> Npcs { get; } = [];
 }

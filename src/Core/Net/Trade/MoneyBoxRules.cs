@@ -1,3 +1,4 @@
+using System.Globalization;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 
@@ -7,6 +8,17 @@ namespace ZyrMobile.Net;
 public static class MoneyBoxRules
 {
     const ulong UsualExchangeMost = 1_000_000_000, UsualStallMost = 9_999_999_999;
+
+    /// <summary>The layout of the box: its file, its section, and the desktop pixels of the box and of its field for gold.</summary>
+    public const string Layout = "ifmessagebox.txt", Section = "MsgBoxStoreMoney", GoldIcon = @"icon\mini_gold_icon.ddj";
+    public const int Width = 308, Height = 148, AmountX = 121, AmountY = 66, AmountWidth = 121, AmountHeight = 24;
+
+    public const ulong DropMost = InventoryProtocol.MaxGoldDrop, MoveMost = StorageProtocol.MaxGoldMove;
+    public const ulong StallPriceMost = UsualStallMost, StallBuyPriceMost = uint.MaxValue;
+
+    /// <summary>The largest number that can be typed.</summary>
+    public const ulong EditMost = 999_999_999_999_999_999;
+    public const int MaxDigits = 18;
 
     /// <summary>The server may allow more than usual.</summary>
     public static ulong ExchangeMost { get; private set; } = UsualExchangeMost;
@@ -42,28 +54,61 @@ public static class MoneyBoxRules
 
     public static ulong MostAmount(MoneyBoxKind kind, ulong held) => Math.Min(held, kind switch
     {
-        MoneyBoxKind.Drop => InventoryProtocol.MaxGoldDrop,
+        MoneyBoxKind.Drop => DropMost,
         MoneyBoxKind.Exchange => ExchangeMost,
-        _ => StorageProtocol.MaxGoldMove,
+        _ => MoveMost,
     });
 
     /// <summary>How many of an item a stall can offer.</summary>
     public static int StallCount(ZyrItem? item) => item == null ? 0 : InventoryProtocol.IsPetTimeItem(item) ? 1 : item.Stack;
 
-    /// <summary>Cleans what was typed: digits only, within the limits.</summary>
+    /// <summary>Cleans what was typed: digits only, within the limits. What has no digit is empty.</summary>
     /// <param name="cutLeast">Raises what is below the least.</param>
-    public static string Normalize(string? typed, ulong most, ulong least, bool cutLeast) => "";
+    public static string Normalize(string? typed, ulong most, ulong least, bool cutLeast)
+    {
+        var (value, digits) = Read(typed);
+        if (digits == 0)
+            return "";
+        var cap = Math.Min(most, EditMost);
+        if (digits > MaxDigits || value > cap)
+            value = cap;
+        else if (cutLeast && value < least)
+            value = least;
+        return value.ToString(CultureInfo.InvariantCulture);
+    }
 
     /// <summary>The typed amount, at most the most.</summary>
-    public static ulong Value(string? text, ulong most) => 0;
+    public static ulong Value(string? text, ulong most) => Math.Min(Read(text).Value, Math.Min(most, EditMost));
 
     /// <summary>Null for no amount and for stalls.</summary>
-    public static Packet? Request(MoneyBoxKind kind, ulong amount) => null;
+    public static Packet? Request(MoneyBoxKind kind, ulong amount) => amount == 0 ? null : kind switch
+    {
+        MoneyBoxKind.Deposit => StorageProtocol.Gold(into: true, amount),
+        MoneyBoxKind.Withdraw => StorageProtocol.Gold(into: false, amount),
+        MoneyBoxKind.GuildDeposit => StorageProtocol.GuildGold(into: true, amount),
+        MoneyBoxKind.GuildWithdraw => StorageProtocol.GuildGold(into: false, amount),
+        MoneyBoxKind.Exchange => ExchangeProtocol.OfferGold(amount),
+        MoneyBoxKind.Drop => InventoryProtocol.DropGold(amount),
+        _ => null,
+    };
 
     /// <summary>Takes the server's own limits; null restores the usual ones.</summary>
     public static void ApplyBrenx(ClientSettings? settings)
     {
-        ExchangeMost = settings?.GetInt("EXCHANGE_MAX_GOLD_LIMIT_4B", 0) == 1 ? 4_000_000_000 : UsualExchangeMost;
-        StallMost = settings?.GetInt("STALL_MAX_GOLD_LIMIT_500B", 0) == 1 ? 500_000_000_000 : UsualStallMost;
+        ExchangeMost = BrenxSwitches.IsOne(settings, BrenxSwitches.ExchangeGoldRow) ? (ulong)BrenxSwitches.ExchangeGoldBrenx : UsualExchangeMost;
+        StallMost = BrenxSwitches.IsOne(settings, BrenxSwitches.StallGoldRow) ? (ulong)BrenxSwitches.StallGoldBrenx : UsualStallMost;
+    }
+
+    // Reads the digits alone. A value that grew past what can be typed stays there.
+    static (ulong Value, int Digits) Read(string? text)
+    {
+        var (value, digits) = (0UL, 0);
+        foreach (var c in text ?? "")
+            if (char.IsAsciiDigit(c))
+            {
+                value = Math.Min(value * 10 + (ulong)(c - '0'), EditMost + 1);
+                digits++;
+            }
+        return (value, digits);
     }
 }

@@ -1,3 +1,4 @@
+using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 

@@ -11,8 +11,15 @@ public sealed partial class ChatPanel
         PanelColor = Rgb(21, 19, 15), TabColumnColor = Rgb(16, 14, 11), BubbleColor = Rgb(42, 39, 33), GoldColor = Rgb(106, 90, 52),
         ListColor = Rgb(29, 26, 21), HintColor = Rgb(138, 132, 120), TagTextColor = Rgb(21, 19, 15);
 
+    static readonly DrawnSprite rounded = new("chat rounded", 32, static (x, y) =>
+    {
+        const float radius = 8, side = 32;
+        var near = new Vector2(x + 0.5f, y + 0.5f);
+        return DrawnSprite.White(radius + 0.5f - Vector2.Distance(near, Vector2.Clamp(near, new(radius), new(side - radius))));
+    }, border: 10);
+
     /// <summary>A box with round corners, to be drawn sliced.</summary>
-    public static Sprite Rounded => ZyrUi.Circle;
+    public static Sprite Rounded => rounded.Sprite;
 
     /// <summary>Sets a text off from what lies behind it, once.</summary>
     public static void AddOutline(Label label)

@@ -2,6 +2,7 @@ using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -12,8 +13,13 @@ namespace ZyrMobile.Stage.Game;
 public delegate bool PickIcon(out Graphic? dimmed, out Texture? texture, out Area uv);
 
 /// <summary>Lets the player drag a control's icon.</summary>
-public sealed class IconDragHandle : Component
+public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, IDragEnd
 {
+    // Inches that a finger moves before it drags, rather than taps.
+    const float Threshold = 0.08f;
+
+    IconDrag? layer;
+
     /// <summary>No icon may be dragged now: the pointer picks a target.</summary>
     public static Func<bool>? CarryRefused { get; set; }
 
@@ -35,5 +41,91 @@ public sealed class IconDragHandle : Component
         control is { Owner.Gone: false } ? control.Owner.Get<IconDragHandle>() ?? control.Owner.Add<IconDragHandle>() : null;
 
     /// <summary>Lets an icon be dragged onto bars only.</summary>
-    public static IconDragHandle? ToBar(UiRect? control, Picture? icon, Func<(byte Kind, uint Data)?>? entry, Action? began = null) => null;
+    public static IconDragHandle? ToBar(UiRect? control, Picture? icon, Func<(byte Kind, uint Data)?>? entry, Action? began = null)
+    {
+        if (icon == null || entry == null || On(control) is not { } handle)
+            return null;
+        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => PickOf(icon, out dimmed, out texture, out uv) && entry() != null;
+        (handle.Carried, handle.Began) = (entry, began);
+        handle.Dropped = (layer, at) =>
+        {
+            if (entry() is var (kind, data))
+                layer.DropOnBar(at, kind, data);
+        };
+        return handle;
+    }
+
+    /// <summary>Picks what an icon shows, if it shows anything.</summary>
+    public static bool PickOf(Picture icon, out Graphic? dimmed, out Texture? texture, out Area uv)
+    {
+        (dimmed, texture, uv) = (icon, icon.Gone ? null : icon.Texture, icon.Part);
+        return icon is { Gone: false, IsEnabled: true } && texture != null;
+    }
+
+    public void DragReady(PointerEvent e) =>
+        UiInput.DragThreshold = Math.Max(UiInput.DragThreshold, (int)MathF.Round(EngineHost.Current.Window.Dpi * Threshold));
+
+    public void DragBegin(PointerEvent e)
+    {
+        EndCarry();
+        if (e.Button == 0 && IconDrag.Of((UiRect)Transform) is { } found && !Refuses() && TryPick(out var dimmed, out var texture, out var uv) &&
+            found.Begin(this, (UiRect)Transform, dimmed, texture!, uv, e.Position))
+        {
+            (layer, e.CanTap) = (found, false);
+            KitEvents.Run(Began, "after an icon was taken up");
+        }
+        else if (UiInput.HandlerAbove<IDrag>(Owner.Parent) is { } list)
+        {
+            e.DragReceiver = list;
+            UiInput.Send<IDragBegin>(list, e, static (handler, e) => handler.DragBegin(e));
+        }
+    }
+
+    public void Drag(PointerEvent e)
+    {
+        if (layer?.Move(this, e.Position) == true)
+            KitEvents.Run(Moved, e.Position, "while an icon was carried");
+    }
+
+    public void DragEnd(PointerEvent e)
+    {
+        if (layer is not { } carrying)
+            return;
+        layer = null;
+        if (carrying.End(this))
+        {
+            KitEvents.Run(_ => Dropped?.Invoke(carrying, e.Position), e, "to drop an icon");
+            KitEvents.Run(_ => DroppedOn?.Invoke(carrying, e), e, "to drop an icon");
+            carrying.EndHover();
+        }
+        KitEvents.Run(Ended, "after an icon was carried");
+    }
+
+    protected override void Disabled() => EndCarry();
+
+    void EndCarry()
+    {
+        if (layer is not { } carrying)
+            return;
+        layer = null;
+        carrying.End(this);
+        carrying.EndHover();
+        KitEvents.Run(Ended, "after an icon was carried");
+    }
+
+    static bool Refuses() => CarryRefused != null && KitEvents.Ask(static refused => refused(), CarryRefused, false, "to allow icons to be carried");
+
+    bool TryPick(out Graphic? dimmed, out Texture? texture, out Area uv)
+    {
+        (dimmed, texture, uv) = (null, null, Area.One);
+        try
+        {
+            return Pick?.Invoke(out dimmed, out texture, out uv) == true && texture != null;
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] a window failed to give the icon of a slot", failure);
+            return false;
+        }
+    }
 }

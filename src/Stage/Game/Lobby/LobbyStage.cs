@@ -4,6 +4,7 @@ using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Lobby;
@@ -21,7 +22,7 @@ public sealed class LobbyStage : Component
     public const int MaxRegions = 12;
 
     /// <summary>Only character previews are on this layer.</summary>
-    const int PreviewLayer = LobbyModelView.Layer;
+    const int PreviewLayer = ModelPicture.Layer;
     const int NoRegion = ZyrRegionBuilder.NoRegion, LastColumn = 255, LastRow = 127;
     const float FarthestLook = 500, BudgetMs = 10, PhoneBudgetMs = 5;
 

@@ -86,6 +86,9 @@ public sealed partial class ZyrNpcWindow
     /// <summary>The same with coloured lines; false when no talk is open.</summary>
     public bool ShowPage(string text, IEnumerable<(string Label, Action? Run, uint Argb)> entries) => false;
 
+    /// <summary>Shows what the player has now.</summary>
+    public void RefreshGold() { }
+
     /// <summary>Sells an item of the bag to the open store.</summary>
     public void Sell(byte slot, ushort count) { }
 

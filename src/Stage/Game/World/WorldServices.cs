@@ -41,6 +41,9 @@ public sealed partial class WorldServices
     /// <summary>Set by the feature of the character's pages.</summary>
     public SkillTree? SkillTree { get; set; }
 
+    /// <summary>How long the player's skills cool down, on <see cref="Engine.Clock.Real"/>.</summary>
+    public SkillCoolTimes CoolTimes { get; } = new();
+
     /// <summary>Height that the bar at the bottom takes.</summary>
     public float BottomReserved { get; set; }
 

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
@@ -76,8 +77,26 @@ public sealed partial class ZyrWorld
         yield return null;
 
         BuildHud();
-        BindServices();
         EndStep("hud");
+        yield return null;
+
+        var bag = MakeBars();
+        messageBox = new((UiRect)hud!.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale);
+        EndStep("windows: under bar, skill bar, bag, sets, message box");
+        yield return null;
+
+        MakeMainPopup(bag);
+        EndStep("windows: main popup");
+        yield return null;
+
+        MakeNpcWindow(bag);
+        MakeStorage(bag);
+        EndStep("windows: npc window, settings, storage");
+        yield return null;
+
+        MakeTradeWindows(bag);
+        BindServices();
+        EndStep("windows: stall, exchange, invitations");
         yield return null;
 
         while (!(land.HasReadAhead && myFiles.IsCompleted) && entryClock.Elapsed < LongestFileWait)
@@ -186,6 +205,7 @@ public sealed partial class ZyrWorld
         player = mine;
         ApplyMyJob(me);
         ZyrOptimizeCloth.Tracked(mine);
+        ShowMyself();
         SyncDungeon();
         PlacePlayer(me);
         AddOwnBuffs(me);

@@ -45,10 +45,17 @@ public sealed partial class ZyrWorld
         }
         if (slow.Length > 0)
             Log.Info($"[ZyrMobile] world entry: features over {SlowMs} ms or {LargeMegabytes} MB: {slow}");
+        BindFeatures();
+        if (miniInfo != null)
+        {
+            miniInfo.Attach(services, router);
+            miniInfo.CharacterLoaded();
+            miniInfo.SetStats(lastStats);
+        }
+        RefreshBar();
+        Watch();
         ZyrEntity.HitShown += OnHitShown;
         ZyrEntity.ModelRebuildNeeded += Redress;
-        RefreshBar();
-        ObservePk();
     }
 
     void AttachFeature(IWorldFeature feature, StringBuilder slow)
@@ -87,6 +94,7 @@ public sealed partial class ZyrWorld
             {
                 Log.Error($"[ZyrMobile] feature {feature.GetType().Name} stopped", failure);
                 DetachFeature(feature);
+                Forget(feature);
                 features.Remove(feature);
                 i--;
             }
@@ -97,9 +105,16 @@ public sealed partial class ZyrWorld
     {
         ZyrEntity.HitShown -= OnHitShown;
         ZyrEntity.ModelRebuildNeeded -= Redress;
+        ZyrCombatFeature.UnbindPk(pk);
+        (ZyrGuildFeature.AtWarWith, ZyrNameplates.SameGuildAsMine) = (null, null);
+        pets = null;
+        worldMap = null;
+        DropPartyFeature();
+        DropPages();
         for (var i = features.Count - 1; i >= 0; i--)
             DetachFeature(features[i]);
         features.Clear();
+        miniInfo?.Detach();
         router.Failed -= OnReadFailed;
         router.Clear();
         services.Clear();
@@ -115,9 +130,5 @@ public sealed partial class ZyrWorld
         {
             Log.Error($"[ZyrMobile] feature {feature.GetType().Name} could not leave", failure);
         }
-    }
-
-    void DropPartyFeature()
-    {
     }
 }

@@ -29,8 +29,10 @@ public sealed partial class ZyrWorld
         TickFeatures();
         if (hasLeft)
             return;
+        services.MainPopup?.Tick();
         UpdateLoadingScreen();
         cursor?.Tick();
+        UpdateBarItems();
         FlushSets();
         UpdateStick();
         UpdateAutoPath();
@@ -46,7 +48,10 @@ public sealed partial class ZyrWorld
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {
             hud?.Tick();
+            SkillSlots?.Tick();
+            underBar?.Tick();
             services.Buffs?.Tick();
+            miniInfo?.Tick();
             UpdateInfo();
             UpdateMinimap();
         }
@@ -67,6 +72,15 @@ public sealed partial class ZyrWorld
         DisconnectReport.Keep(agent);
         Disconnected = true;
         Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
+    }
+
+    void UpdateBarItems()
+    {
+        if (!barItemsChanged || services.Inventory is not { } bag)
+            return;
+        barItemsChanged = false;
+        sets.Validate(bag.Get, bag.BagEnd);
+        RefreshSets();
     }
 
     void DropLostTarget()

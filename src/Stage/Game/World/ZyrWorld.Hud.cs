@@ -1,7 +1,9 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -14,20 +16,38 @@ public sealed partial class ZyrWorld
 
     ZyrMessageBox? messageBox;
     ZyrCursor? cursor;
+    ZyrUnderBar? underBar;
+    ZyrSkillBar? skillBar;
+    MiniInfoController? miniInfo;
+
+    /// <summary>The bag changed: quick places may show something else.</summary>
+    bool barItemsChanged;
+
+    ISkillSlots? SkillSlots => (ISkillSlots?)hud?.Combat ?? skillBar;
 
     void BuildHud()
     {
         hud = ZyrHud.Build(canvas, new(
-            Chat: OnChatSubmit, Bag: static () => { }, Settings: () => services.OpenMenu("system.option"), Whisper: WhisperTarget, Trade: TradeFromMenu,
+            Chat: OnChatSubmit, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
             Friend: FriendTarget, Invite: InviteFromMenu, Trace: TraceTarget, MyStall: StallButton, Guild: () => services.OpenMenu("#96")));
-        var root = (UiRect)hud.Root.Transform;
-        cursor = new(root, HudScale);
-        messageBox = new(root, ZyrHud.SharedRegistry, GameText, HudScale);
+        hud.Status?.Bind(() => agent?.RemoteAddress, () => moveRtt.Measured ? moveRtt.Rtt : -1);
+        cursor = new((UiRect)hud.Root.Transform, HudScale);
         hud.UseTexts(GameText);
         hud.TargetClosed = () => SetTarget(null);
         hud.TargetRaceOf = entity => RaceOf(entity.RefObjId);
         hud.SetMyRace(RaceOf(me.RefObjId));
-        if (hud.Chat is not { } chat)
+        BindChat();
+        if (hud.Target is not { } window)
+            return;
+        window.IsSelf = entity => entity == player;
+        window.TypeOf = entity => data.GetObject(entity.RefObjId)?.Type ?? default;
+    }
+
+    void BindChat()
+    {
+        if (hud?.ChatPanel is { } panel)
+            (panel.SendGlobal, panel.MyJob) = (SendGlobalChat, () => me.JobType);
+        if (hud?.Chat is not { } chat)
             return;
         chat.MyName = () => me.Name;
         chat.SelectedPlayerName = () => services.Target is { Gone: false, Kind: SpawnKind.Player } target && target != player ? target.DisplayName : null;
@@ -35,6 +55,64 @@ public sealed partial class ZyrWorld
         chat.IsGm = () => me.IsGm;
         chat.ConsoleLine += OnGmConsoleLine;
         chat.CommandEntered += (command, name) => OnChatCommand(command, name ?? "");
+    }
+
+    void OpenSettings()
+    {
+        if (!services.OpenMenu("system.option"))
+            settingsWindow?.Toggle();
+    }
+
+    /// <summary>The bars, and the bag whose items they show.</summary>
+    Inventory MakeBars()
+    {
+        const int simpleBarSkills = 10;
+        var root = (UiRect)hud!.Root.Transform;
+        var bag = services.Inventory = new(me);
+        underBar = ZyrUnderBar.Build(root, GameText, HudScale);
+        if (underBar != null)
+        {
+            BindUnderBar();
+            underBar.SetStallNetworkRow(ServerConfig?.EnableStallNetwork == true);
+            underBar.SetAcademyRows(ServerConfig?.NoAcademyTab != true);
+            hud.UseCombatPanel(underBar);
+        }
+        if (hud.Combat == null)
+            skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => UseSkill(skill));
+        BindCombatPanel();
+        bag.EquipmentChanged += RedressPlayer;
+        bag.Reloaded += () => hud.Combat?.ResetBadgeLocks();
+        bag.Changed += () => barItemsChanged = true;
+        LoadSets(me);
+        return bag;
+    }
+
+    /// <summary>What shows the player himself, once he stands there.</summary>
+    void ShowMyself()
+    {
+        const int cancelBuffBox = 32;
+        ZyrModel? Figure(ZyrEntity entity) => ZyrActors.BuildCharacter(data, entity);
+
+        services.MainPopup?.SetCharacter(player, Figure);
+        exchangeWindow?.SetModels(Figure);
+        var buffs = services.Buffs = new((UiRect)hud!.Root.Transform, data, Find, () => me.UniqueId)
+        {
+            Warn = hud.ShowWarning,
+            Send = Send,
+            CancelParamsOf = BuffProtocol.CancelParamsOf,
+            AskQuestion = (title, text, answer) => messageBox?.AskNumbered(cancelBuffBox, title, text, null, null, answer),
+            SystemMessage = hud.ShowSystemMessage,
+        };
+        buffs.Changed += OnBuffsChanged;
+        buffs.Board?.Fighting = () => me.InCombat == 1;
+        if (hud.PlayerInfo is not { } info)
+            return;
+        miniInfo = new(info, buffs)
+        {
+            SelectTarget = SetTarget,
+            SystemLine = (text, argb) => hud.SystemLog?.Add(text, argb, SystemMessageRules.Filter.Status),
+        };
+        miniInfo.ShowPortrait(Owner, player!, Figure, sun);
     }
 
     void ShowGreeting()

@@ -101,18 +101,12 @@ public sealed partial class ZyrWorld
             Redress(entity);
     }
 
-    /// <summary>Loads the storage and opens it.</summary>
-    void OpenStorage(ZyrEntity? npc)
-    {
-    }
-
     void FinishStorageData()
     {
     }
 
     /// <summary>A stall, alchemy, gacha or market is open.</summary>
     bool StorageMovesRefused() => false;
-    int FreeBagSlots() => services.Inventory?.FreeBagSlotCount ?? 0;
 
     /// <summary>The window no longer comes back with the interface.</summary>
     void ForgetKeptByF12(SceneObject? window)

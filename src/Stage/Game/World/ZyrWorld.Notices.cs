@@ -22,6 +22,7 @@ public sealed partial class ZyrWorld
     /// <summary>Whom I asked to select, until the server answers; 0 for nobody.</summary>
     uint pendingSelect;
     uint myHp, myMp, myMaxHp, myMaxMp;
+    CharacterStats? lastStats;
 
     /// <summary>Of my own action, as the server told it last; 0 when none runs.</summary>
     byte actionState;
@@ -132,6 +133,7 @@ public sealed partial class ZyrWorld
 
     void OnStats(CharacterStats stats)
     {
+        lastStats = stats;
         (myMaxHp, myMaxMp) = (stats.MaxHp, stats.MaxMp);
         UpdateVitals();
         hud?.PlayerInfo?.SetStats(stats, me.Level);

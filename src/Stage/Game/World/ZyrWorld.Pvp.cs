@@ -188,7 +188,7 @@ public sealed partial class ZyrWorld
         return color;
     }
 
-    bool InMyParty(string? name) => services.IsPartyMember(name);
+    bool InMyParty(string? name) => name != null && party.Members.Exists(member => member.Name == name);
     bool AttackPk(ZyrEntity? target, bool forced, bool ask) => false;
     PkCharacter? PkCos(ZyrEntity? pet) => null;
 

@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game;
 // Requests, and what keeps them back.
 public sealed partial class ZyrWorld
 {
-    const ushort BagMove = 0x7034, ItemUseRequest = 0x704C, TeleportRequest = 0x705A;
+    const ushort BagMove = InventoryProtocol.MoveRequest, ItemUseRequest = InventoryProtocol.UseRequest;
     const double UseLockSeconds = 3;
 
     // Kinds of operations in the bag.
@@ -36,7 +36,7 @@ public sealed partial class ZyrWorld
                     return false;
                 useLockedUntil = Clock.Real + UseLockSeconds;
                 break;
-            case TeleportRequest:
+            case NpcProtocol.TeleportRequest:
                 loadingMode = LoadingScreen.ModeTeleport;
                 break;
         }
@@ -88,16 +88,10 @@ public sealed partial class ZyrWorld
     bool RefuseUseWhileTrading()
     {
         const ushort notWhileTrading = 0x1835;
-        const byte refused = 2;
 
-        if (services.NpcWindow is not { IsOpen: true })
+        if (services.NpcWindow is not { IsOpen: true } && exchangeWindow is not { IsOpen: true } && stallWindow is not { IsOpen: true })
             return false;
-        // The player hears of it as if the server had said no.
-        var answer = new Packet(UseAnswer);
-        answer.WriteUInt8(refused);
-        answer.WriteUInt16(notWhileTrading);
-        answer.Lock();
-        Handle(answer);
+        RefuseUse(notWhileTrading);
         return true;
     }
 

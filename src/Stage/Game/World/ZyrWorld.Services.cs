@@ -19,7 +19,6 @@ public sealed partial class ZyrWorld
         services.SendPacket = Send;
         services.ReceiveLocalSink = Handle;
         services.LeaveToTitleSource = () => Leave(null);
-        services.Inventory = new(me);
         services.FindEntity = Find;
         services.EntitiesSource = () => entities.All;
         services.EntityCountSource = () => entities.All.Count;
@@ -43,13 +42,32 @@ public sealed partial class ZyrWorld
         services.ActionRefusedErrorSink = () => actionRefusedError;
         services.GmActSink = DoGmAction;
         services.AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name);
+        services.TargetSource = () => target;
+        services.ActionSentSink = moveGate.ActionSent;
+        services.SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true;
+        services.ItemClaimedByPetSource = item => Feature<ZyrCosFeature>()?.ItemClaimed(item) == true;
+        services.BarPageSource = () => underBar?.Page ?? 0;
+        services.BottomReserved = underBar?.Height ?? 0;
         services.StorageMovesRefused = StorageMovesRefused;
         services.UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && UseSkill(skill, ownedTest);
+        BindParties();
         BindMessages();
-
         KeyWalk.CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId);
         ZyrEntity.ControlledDirectionSnapped = _ => KeyWalk.Snapped();
+        if (underBar != null)
+            services.Teleported += underBar.CancelDrag;
         services.ShakeCameraSource = (amplitude, lengthMs, stepMs) => rig?.Shake(amplitude, lengthMs, stepMs);
+    }
+
+    void BindParties()
+    {
+        services.PartyMemberSource = InMyParty;
+        services.InPartySource = () => party.Exists;
+        services.PartyNamesSource = () => party.Exists ? party.Members.ConvertAll(static member => member.Name) : null;
+        services.PartyLevelSource = name =>
+            party.Members.Find(member => string.Equals(member.Name, name, StringComparison.OrdinalIgnoreCase))?.Level ?? 0;
+        services.MayInviteSource = () => partyFeature?.MayInvite == true;
+        services.InviteSink = uid => partyFeature?.Invite(Find(uid)) == true;
     }
 
     void BindMessages()
@@ -62,6 +80,9 @@ public sealed partial class ZyrWorld
         services.SystemLineSource = hud.ShowSystemMessage;
         services.SystemLineArgbSource = hud.ShowSystemMessage;
         services.AddChatLine = hud.AddChat;
+        services.ChatLineSource = (type, text, argb) => hud.Chat?.Add((ChatType)type, text, argb);
+        services.ClearChatLines = () => hud.Chat?.ClearLines();
+        services.MessageStateSource = () => pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None;
         services.WhisperSource = name => hud.Chat?.WhisperTo(name);
         services.TopRowLeftSource = () => hud.TopRowLeft;
         services.TopRowTopSource = () => hud.TopRowTop;

@@ -11,7 +11,6 @@ public sealed partial class ZyrWorld
 
     void SetTarget(ZyrEntity? entity)
     {
-        services.TargetSource ??= () => target;
         var changed = entity != target;
         target = entity;
         ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
@@ -99,7 +98,5 @@ public sealed partial class ZyrWorld
     {
     }
 
-    void OnPartyChanged()
-    {
-    }
+    void OnPartyChanged() => hud?.SetPartyLeader(partyFeature?.IAmLeader == true);
 }

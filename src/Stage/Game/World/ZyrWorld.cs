@@ -57,7 +57,7 @@ public sealed partial class ZyrWorld : Component
     /// <summary>Sky and clock, once they are there.</summary>
     public ZyrEnvironment? Environment { get; private set; }
 
-    public static Guild? MyGuild => null;
+    public static Guild? MyGuild => ZyrGuildFeature.Current?.Guild;
     public static uint MyGuildId => MyGuild?.Id ?? 0;
 
     /// <summary>Points for the item mall, as the server tells them by chat.</summary>
@@ -94,7 +94,16 @@ public sealed partial class ZyrWorld : Component
     public void LeaveNow(string? reason) => Leave(reason);
 
     /// <summary>Tries other switches of the server while playing.</summary>
-    public void DebugServerConfig(ServerClientConfig? config) => services.ServerConfig = ServerConfig = config;
+    public void DebugServerConfig(ServerClientConfig? config)
+    {
+        services.ServerConfig = ServerConfig = config;
+        ShowMaxLevelIcon();
+        services.MainPopup?.SetOldMainPopup(config?.EnableOldMainPopup == true);
+        underBar?.SetStallNetworkRow(config?.EnableStallNetwork == true);
+        underBar?.SetAcademyRows(config?.NoAcademyTab != true);
+        hud?.Chat?.RefreshTabs();
+        services.MainPopup?.Refresh();
+    }
 
     public void DebugArenaScore(int score)
     {
@@ -149,11 +158,11 @@ public sealed partial class ZyrWorld : Component
         OpenWindows.CloseInOrder = null;
         if (hud != null)
             OpenWindows.CloseAll(hud.Root);
+        DisposeWindows();
+        cursor?.Dispose();
         DetachFeatures();
         ZyrEntity.ControlledDirectionSnapped = null;
         services.Buffs?.Dispose();
-        messageBox?.Dispose();
-        cursor?.Dispose();
         LetGoOfCamera();
         hud?.Root.Destroy();
         ZyrEntity.GroundProbe = null;

@@ -1,0 +1,38 @@
+namespace ZyrMobile.Data;
+
+/// <summary>Buttons below the target window for what one can do with another player. Places are layout units.</summary>
+public static class TargetActions
+{
+    public const int Whisper = 0, Exchange = 1, Friend = 2, Party = 3, Trace = 4, Count = 5;
+    public const int Height = 22, Gap = 1, WindowWidth = 236;
+
+    static readonly (string Word, string? Key, float Width)[] Buttons =
+    [
+        ("PM", null, 43),
+        ("Exchange", "UIIT_CTL_EXCHANGE_TT", 63),
+        ("Friend", "UIIT_CTL_FRIEND", 43),
+        ("Party", "UIIT_CTL_PARTY", 38),
+        ("Trace", "UIIT_CTL_AUTOTRACE_TT", 41),
+    ];
+
+    public static float RowWidth => ButtonX(Count) - Gap;
+
+    public static float Width(int button) => Has(button) ? Buttons[button].Width : 0;
+
+    /// <summary>Key of the game's text, if it has one.</summary>
+    public static string? Key(int button) => Has(button) ? Buttons[button].Key : null;
+    public static string Word(int button) => Has(button) ? Buttons[button].Word : "";
+
+    public static float RowLeft(float windowWidth) => (windowWidth - RowWidth) / 2;
+
+    /// <summary>From the left end of the row.</summary>
+    public static float ButtonX(int button)
+    {
+        var x = 0f;
+        for (var before = 0; before < Math.Min(button, Count); before++)
+            x += Buttons[before].Width + Gap;
+        return x;
+    }
+
+    static bool Has(int button) => button is >= 0 and < Count;
+}

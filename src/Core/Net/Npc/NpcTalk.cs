@@ -1,0 +1,10 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>What an NPC says and offers.</summary>
+public static partial class NpcTalk
+{
+    /// <summary>A new selection ends the open talk, unless it is a pet or vehicle.</summary>
+    public static bool SelectHidesDialog(TypeId type) => type is not { Bionic: true, T1: 1, T2: 2, T3: 3, T4: 3 or 4 };
+}

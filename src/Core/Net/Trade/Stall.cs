@@ -1,0 +1,61 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>The one stall that the player has or visits.</summary>
+public sealed class Stall
+{
+    /// <summary>Goods that fit in.</summary>
+    public const int Slots = 10;
+
+    /// <summary>0 without a stall.</summary>
+    public uint OwnerUid { get; set; }
+    public string Title { get; set; } = "";
+
+    /// <summary>What greets the visitors.</summary>
+    public string Message { get; set; } = "";
+
+    /// <summary>The goods can be bought; otherwise their owner changes them.</summary>
+    public bool Selling { get; set; }
+
+    /// <summary>The stall network offers the goods too.</summary>
+    public bool NetworkRegistered { get; set; }
+    public Dictionary<byte, StallGood> Goods { get; } = [];
+    public List<uint> Visitors { get; } = [];
+
+    /// <summary>Counts whatever changes, for the windows that show it.</summary>
+    public long Revision { get; private set; }
+
+    public StallGood? Get(byte slot) => Goods.GetValueOrDefault(slot);
+
+    public byte? FirstFreeSlot()
+    {
+        for (byte slot = 0; slot < Slots; slot++)
+            if (!Goods.ContainsKey(slot))
+                return slot;
+        return null;
+    }
+
+    public void Clear()
+    {
+        (OwnerUid, Title, Message, Selling, NetworkRegistered) = (0, "", "", false, false);
+        Goods.Clear();
+        Visitors.Clear();
+        NotifyChanged();
+    }
+
+    public void NotifyChanged() => Revision++;
+}
+
+/// <summary>What lies in a stall.</summary>
+public sealed class StallGood
+{
+    public required ZyrItem Item { get; init; }
+
+    /// <summary>Where its owner carries it.</summary>
+    public byte BagSlot { get; init; }
+    public ushort Count { get; set; }
+
+    /// <summary>Of one piece.</summary>
+    public ulong Price { get; set; }
+}

@@ -1,0 +1,23 @@
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The player's guild and its union.</summary>
+public sealed class ZyrGuildFeature : WorldFeature
+{
+    public static ZyrGuildFeature? Current { get; private set; }
+
+    /// <summary>Whether a guild is at war with the player's; set by the world while it runs.</summary>
+    public static Func<string, bool>? AtWarWith { get; set; }
+
+    public Net.Guild Guild { get; } = new();
+
+    /// <summary>Asks in a box of its own width: title, text, width, shifts of text and buttons, answer.</summary>
+    public Action<string?, string, int, int, int, Action<bool>>? AskBox { get; set; }
+
+    protected override void Attached() => Current = this;
+
+    protected override void Detached()
+    {
+        if (Current == this)
+            Current = null;
+    }
+}

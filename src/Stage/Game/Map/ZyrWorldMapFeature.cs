@@ -1,0 +1,14 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The map of the whole world.</summary>
+public sealed class ZyrWorldMapFeature : WorldFeature
+{
+    /// <summary>Whom a quest of the player concerns; null for one that he doesn't have.</summary>
+    public Func<uint, IReadOnlyList<uint>?>? QuestNpcsOf { get; set; }
+
+    public void Toggle() { }
+    public void ShowQuest(QuestProgress quest, string? code) { }
+    public bool IsStandingBarricade(uint zone) => false;
+}

@@ -1,0 +1,121 @@
+using System.Globalization;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// The windows that the world owns, and what they ask of it.
+public sealed partial class ZyrWorld
+{
+    const byte StorageAction = 3;
+
+    readonly Storage storage = new();
+    readonly Stall stall = new();
+    readonly ExchangeSide myOffer = new(), partnersOffer = new();
+    readonly NpcTalkLock npcLock = new();
+
+    ZyrSettingsWindow? settingsWindow;
+    ZyrStorageWindow? storageWindow;
+    ZyrStallWindow? stallWindow;
+    ZyrExchangeWindow? exchangeWindow;
+    ZyrInviteBox? inviteBox;
+
+    /// <summary>Whose storage was asked for; 0 when none is awaited.</summary>
+    uint storageNpc;
+
+    WindowContext Windows(Func<Packet, bool>? send = null) => new()
+    {
+        Root = (UiRect)hud!.Root.Transform, Layouts = ZyrHud.SharedRegistry, Text = GameText, Scale = HudScale, Data = data, Send = send ?? TrySend,
+    };
+
+    void MakeNpcWindow(Inventory bag)
+    {
+        var popup = services.MainPopup!;
+        var talk = services.NpcWindow = new(Windows(), Notice, () => bag.Gold)
+        {
+            Questions = messageBox,
+            StoreOpened = () => popup.OpenBeside(services.NpcWindow?.Store?.Root, fresh: true),
+            CurrentPlaceName = () => placeRegion < 0 ? null : GameText(placeRegion.ToString(CultureInfo.InvariantCulture)),
+            StorageHandler = OpenStorage,
+            ServerMessage = (type, code) => services.ServerMessage(type, code),
+            AnswersCome = () => agent != null,
+            ConsignmentHandler = npc => Feature<ZyrConsignmentFeature>()?.RunOption(npc, ZyrConsignmentFeature.MarketOption) == true,
+            GuildLevel = static () => MyGuild is { Exists: true } guild ? guild.Level : 0,
+            Warn = hud!.ShowWarning,
+        };
+        talk.StoreBuilt = store => (store.OverBag, store.SellSlot, store.FreeBagSlots) = (popup.OverBag, talk.Sell, FreeBagSlots);
+        talk.FillContext += context => context.Level = me.Level;
+        bag.Changed += talk.RefreshGold;
+    }
+
+    void MakeStorage(Inventory bag)
+    {
+        settingsWindow = new((UiRect)hud!.Root.Transform);
+        storageWindow = new(Windows(), storage, bag, Notice)
+        {
+            Questions = messageBox,
+            BagWindow = services.MainPopup,
+            ServerMessage = (type, code) => services.ServerMessage(type, code),
+            MovesRefused = StorageMovesRefused,
+        };
+        services.MainPopup!.AddPartner(storageWindow);
+        storageWindow.Closed += () => TrySend(NpcProtocol.Close(storageWindow.Npc));
+    }
+
+    void MakeTradeWindows(Inventory bag)
+    {
+        var popup = services.MainPopup!;
+        stallWindow = new(Windows(), stall, bag, Notice)
+        {
+            Questions = messageBox,
+            BagWindow = popup,
+            NameOf = uid => Find(uid)?.DisplayName,
+            ServerMessage = (type, code) => services.ServerMessage(type, code),
+            ServerConfig = () => ServerConfig,
+            ChatRestricted = text => hud?.Chat?.IsRestricted(text) == true,
+            SendChat = SendStallChat,
+        };
+        popup.AddPartner(stallWindow);
+        exchangeWindow = new(Windows(), myOffer, partnersOffer, bag, Notice)
+        {
+            Questions = messageBox,
+            Notify = hud!.ShowNotify,
+            ServerMessage = (type, code) => services.ServerMessage(type, code),
+            MyName = () => me.Name,
+            MyGuild = static () => MyGuild is { Exists: true } guild ? guild.Name : null,
+            MyJobState = () => myJobState,
+            OverInventory = popup.OverBag,
+        };
+        stallWindow.BagLocksChanged += popup.Refresh;
+        exchangeWindow.BagLocksChanged += popup.Refresh;
+        inviteBox = new((UiRect)hud.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale) { Beneath = () => messageBox?.ShownBox };
+    }
+
+    /// <summary>Loads the storage and opens it.</summary>
+    void OpenStorage(ZyrEntity? npc)
+    {
+        if (npc == null)
+            return;
+        if (agent == null)
+        {
+            storage.Loaded = true;
+            storageWindow?.Open(npc.UniqueId);
+            return;
+        }
+        storageNpc = npc.UniqueId;
+        TrySend(storage.Loaded ? NpcProtocol.Open(storageNpc, StorageAction) : StorageProtocol.RequestData(storageNpc, 0));
+    }
+
+    int FreeBagSlots() => services.Inventory?.FreeBagSlotCount ?? 0;
+
+    void DisposeWindows()
+    {
+        inviteBox?.Dispose();
+        messageBox?.Dispose();
+    }
+}

@@ -1,0 +1,219 @@
+using KestravaSecurityApi;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Some features are closer to the world than its services: once all are there, both get what they ask of each other.
+public sealed partial class ZyrWorld
+{
+    // The player's skills have changed.
+    const ushort SkillLearned = 0xB0A1, MasteryRaised = 0xB0A2, SkillsWithdrawn = 0xB202;
+    const byte TalkMode = 2;
+    const uint UsualWorld = 65537;
+
+    ZyrCosFeature? pets;
+    ZyrPagesFeature? pages;
+    ZyrPartyFeature? partyFeature;
+    ZyrWorldMapFeature? worldMap;
+
+    /// <summary>Empty without a party.</summary>
+    Party party = new();
+
+    void BindFeatures()
+    {
+        pets = Feature<ZyrCosFeature>();
+        pets?.PetAttackTest = PetAttackPk;
+        BindGuild();
+        BindStalls();
+        BindBagItems();
+        BindFortress();
+        BindPages();
+        BindMapAndQuests();
+        BindParty();
+    }
+
+    void BindGuild()
+    {
+        if (Feature<ZyrGuildWarFeature>() is { } war)
+            (war.EngagedWithEnemyGuild, war.CloseSimpleBox) = (EngagedWithEnemyGuild, messageBox!.CloseSimple);
+        Feature<ZyrGuildFeature>()?.AskBox = (title, text, width, textShift, buttonShift, answer) =>
+        {
+            const int guildBox = 29;
+            messageBox?.AskWideNumbered(guildBox, title, text, width, textShift, buttonShift, answer);
+        };
+        ZyrGuildFeature.AtWarWith = pk.Wars.HasEnemy;
+        ZyrNameplates.SameGuildAsMine = uid => MyGuild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
+    }
+
+    void BindStalls()
+    {
+        if (Feature<ZyrStallNetworkFeature>() is { } network)
+            (network.ActionRefused, network.MyStallWindow) = (() => ActionRefused(), StallShown);
+        Feature<ZyrOfflineStallFeature>()?.Bind(stallWindow);
+    }
+
+    bool StallShown() => stallWindow is { IsOpen: true };
+
+    void BindBagItems()
+    {
+        Feature<ZyrAlchemyFeature>()?.OpenRefused = () => ActionRefused(opening: true);
+        ZyrBagItemsFeature.StandingBarricade = zone => worldMap?.IsStandingBarricade(zone) == true;
+        ZyrBagItemsFeature.OpenCastBar = static (name, ms, done, cancel) => ZyrDelayInfoFeature.Current?.OpenItemCast(name, ms, done, cancel) == true;
+        ZyrBagItemsFeature.CloseCastBar = static () => ZyrDelayInfoFeature.Current?.CloseItemCast();
+        if (Feature<ZyrBagItemsFeature>() is not { } items)
+            return;
+        items.StorageSource = () => storage;
+        items.ChangeModel = ChangeEntityModel;
+        items.TitledNote = (title, text) => messageBox?.Notify(title, text, null);
+        items.CloseAsksNpc = () =>
+        {
+            if (!npcLock.Has(TalkMode))
+                return false;
+            if (services.Target is { } npc)
+                Send(NpcProtocol.Close(npc.UniqueId));
+            return true;
+        };
+        items.HotkeyChanged += OnHotkeyChanged;
+        if (lastStats != null)
+            items.SetStats(lastStats);
+    }
+
+    void BindFortress()
+    {
+        if (Feature<ZyrFortressFeature>() is not { } fortress || services.NpcWindow is not { } talk)
+            return;
+        talk.FortressLines = fortress.OptionsFor;
+        talk.EndKeyOf = ZyrFortressFeature.EndKey;
+        talk.GateState = fortress.SetGateState;
+        (fortress.ShowPage, fortress.RewriteTalk) = (talk.ShowPage, talk.RewriteMain);
+    }
+
+    void BindPages()
+    {
+        pages = Feature<ZyrPagesFeature>();
+        if (pages == null)
+            return;
+        pages.MarkInputsOf = MarkInputsOf;
+        pages.ShowBeginner = static (entity, on) => entity.SetBeginnerIcon(on ? Data.NameplateRules.BeginnerIcon : null);
+        Feature<ZyrOptionFeature>()?.MyMarkByte = () => pages?.MyMarkByte ?? 0;
+        pages.StallWindowOpen = StallShown;
+        pages.ExternalAction = OnExternalAction;
+        pages.ActionRefused = () => ActionRefused();
+        pages.HotkeyChanged += OnHotkeyChanged;
+        pages.ActionIconsChanged += RefreshBar;
+        if (lastStats != null)
+            pages.SetStats(lastStats);
+    }
+
+    void BindMapAndQuests()
+    {
+        worldMap = Feature<ZyrWorldMapFeature>();
+        hud?.Minimap?.MapButtonTapped = () => worldMap?.Toggle();
+        Feature<ZyrGameGuideFeature>()?.GoTo = GuideQuestGo;
+        if (Feature<ZyrQuestFeature>() is not { } quests)
+            return;
+        services.QuestTextSource = quests.Text;
+        services.NpcWindow?.QuestText = quests.Text;
+        quests.ShowOnMap = (quest, code) => worldMap?.ShowQuest(quest, code);
+        quests.GoTo = QuestGo;
+        worldMap?.QuestNpcsOf = id => quests.Find(id)?.Npcs;
+    }
+
+    void BindParty()
+    {
+        partyFeature = Feature<ZyrPartyFeature>();
+        if (partyFeature == null)
+            return;
+        party = partyFeature.Party;
+        partyFeature.SelectMember = OnPartyMemberTapped;
+        partyFeature.Whisper = name => hud?.Chat?.WhisperTo(name);
+        partyFeature.SystemLine = text => services.SystemLine(text, PartyLine);
+        partyFeature.AskQuestion = (title, text, yes, no, answer) => messageBox?.Ask(title, text, yes, no, answer);
+        partyFeature.InviteBox = inviteBox;
+        partyFeature.Changed += OnPartyChanged;
+        OnPartyChanged();
+    }
+
+    /// <summary>A feature has gone: whatever the world knew by it is forgotten.</summary>
+    void Forget(IWorldFeature feature)
+    {
+        if (feature == pets)
+            pets = null;
+        if (feature == partyFeature)
+            DropPartyFeature();
+        if (feature == pages)
+            DropPages();
+        if (feature == worldMap)
+            worldMap = null;
+        if (feature is ZyrQuestFeature)
+        {
+            services.QuestTextSource = null;
+            services.NpcWindow?.QuestText = null;
+        }
+        if (feature is ZyrFortressFeature && services.NpcWindow is { } talk)
+            (talk.FortressLines, talk.EndKeyOf, talk.GateState) = (null, null, null);
+    }
+
+    void DropPartyFeature()
+    {
+        if (partyFeature == null)
+            return;
+        partyFeature.Changed -= OnPartyChanged;
+        (partyFeature, party) = (null, new());
+    }
+
+    void DropPages()
+    {
+        if (pages == null)
+            return;
+        pages.HotkeyChanged -= OnHotkeyChanged;
+        pages.ActionIconsChanged -= RefreshBar;
+        (pages.ExternalAction, pages.ActionRefused, pages.StallWindowOpen) = (null, null, null);
+        pages = null;
+    }
+
+    /// <summary>What the world looks at whoever answers it. The newest watcher comes first, so these see a packet before the features do.</summary>
+    void Watch()
+    {
+        router.Observe(SkillLearned, _ => RefreshBar());
+        router.Observe(SkillsWithdrawn, _ => RefreshBar());
+        router.Observe(MasteryRaised, _ => services.MainPopup?.Refresh());
+        router.Observe(NpcProtocol.CloseResponse, _ => OnTalkClosed());
+        router.Observe(FortressBook.Notice, packet =>
+        {
+            if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
+                services.NpcWindow?.OnFortressTax(fortress, rate);
+        });
+        router.Observe(CombatProtocol.SelectAnswer, OnTalkAnswered);
+        router.Observe(CombatProtocol.SkillBegin, packet =>
+        {
+            if (!SkillCoolTimes.ReadMyCast(packet, me.UniqueId, out var id) || data.Skills?.Get(id) is not { } skill)
+                return;
+            services.CoolTimes.OnCast(skill, Clock.Real);
+            SkillSlots?.StartCooldown(skill);
+        });
+        ObservePk();
+    }
+
+    void OnTalkClosed()
+    {
+        var nothingOpen = services.NpcWindow is not { TalkShown: true } and not { CanSell: true } && storageWindow is not { IsOpen: true };
+        npcLock.Clear();
+        services.NpcWindow?.OnCloseAnswer();
+        if (nothingOpen)
+            Feature<ZyrBagItemsFeature>()?.OnNpcTalkEnded();
+    }
+
+    void OnTalkAnswered(Packet packet)
+    {
+        const int least = 5;
+        if (packet.RemainingRead() < least || packet.ReadUInt8() != 1 || Find(packet.ReadUInt32()) is not { } selected)
+            return;
+        var hides = data.GetObject(selected.RefObjId) is not { } row || NpcTalk.SelectHidesDialog(row.Type);
+        packet.SeekRead(0, SeekOrigin.Begin);
+        services.NpcWindow?.OnSelectAnswer(packet, selected, me.WorldId, hides);
+    }
+}
