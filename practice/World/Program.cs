@@ -5,6 +5,7 @@ using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Land;
+using ZyrMobile.Practice.Sounds;
 
 return args switch
 {
@@ -16,6 +17,7 @@ return args switch
     ["cursors", var folder] => DrawCursors(folder),
     ["interface", var path, .. var rest] => DrawInterface(path, rest),
     ["own", var folder] => DrawOwn(folder),
+    ["music", var folder] => Compose(folder),
     _ => Usage(),
 };
 
@@ -81,6 +83,7 @@ static int Usage()
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
         PracticeWorld lands DIR OUT              find out which places of a game folder are connected
         PracticeWorld cursors DIR                draw the client's mouse cursors
+        PracticeWorld music DIR                  compose the music, to be encoded
         PracticeWorld own DIR                    draw the pictures that ship with the program
         PracticeWorld interface OUT.png [PART]   draw the interface's pictures, all or those whose path has the part
         """);
@@ -96,6 +99,12 @@ static int DrawCursors(string folder)
 static int DrawInterface(string path, string[] rest)
 {
     Png.Save(path, InterfacePictures.Sheet(rest.FirstOrDefault() ?? ""));
+    return 0;
+}
+
+static int Compose(string folder)
+{
+    Tunes.Compose(folder);
     return 0;
 }
 

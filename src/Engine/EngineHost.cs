@@ -95,6 +95,7 @@ public sealed class EngineHost : IDisposable
         else
             Cameras.Skip();
         Scene.Current.Free();
+        Preferences.SaveDue();
         pace.Wait(Window, TargetFrameRate, draws);
         if (!draws)
             return;

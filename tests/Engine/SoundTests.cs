@@ -40,6 +40,24 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void ManyTogetherStayWithinFullStrength()
+    {
+        Sounds.IsPaused = true;
+        var shouts = Enumerable.Range(0, 20).Select(static i =>
+            new SceneObject($"shout {i}").Add<SoundSource>(each => each.Clip = new("wave", [.. Enumerable.Range(0, Rate).Select(at => MathF.Sin(at * (0.02f + i * 0.003f)))], 1, Rate))).ToList();
+        shouts.ForEach(static shout => shout.Play());
+        var heard = Hear(0.5f);
+        Assert.All(heard, static sample => Assert.InRange(sample.X, -1.0001f, 1.0001f));
+        Assert.True(heard.Max(static sample => sample.X) > 0.9f);
+
+        // What is left comes back to its own volume.
+        shouts.ForEach(static shout => shout.Stop());
+        source.Clip = new("steady", [.. Enumerable.Repeat(0.5f, Rate)], 1, Rate);
+        source.Play();
+        Assert.Equal(0.5f, Hear(0.9f)[^1].X, 0.01f);
+    }
+
+    [Fact]
     public void AVorbisFileGoesRoundWithoutASeam()
     {
         Sounds.IsPaused = true;

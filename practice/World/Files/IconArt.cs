@@ -37,6 +37,7 @@ public static class IconArt
     // Small signs beside names: on no ground of their own.
     static readonly (string Path, Action<Drawing> Draw)[] Marks =
     [
+        (@"icon\mini_gold_icon", static d => d.Ellipse(Brass, 11, 20, 8, 7).Ellipse(Brass, 21, 22, 8, 7).Ellipse(0xFFD873, 17, 13, 8, 7).Ellipse(Brass, 17, 13, 4, 3.2f)),
         (@"icon\etc\icon_rudiment", static d => d.Polygon(Green, 16, 28, 5, 14, 8, 6, 15, 12).Polygon(Green, 16, 28, 27, 14, 24, 6, 17, 12)),
         .. new[] { "aggressive", "defensive", "fortress" }.SelectMany(static (kind, i) => new[] { 2, 3 }.Select(rank =>
             ($@"icon\etc\mark_{kind}{rank}", (Action<Drawing>)(d => d.Polygon(new[] { Red, Blue, Brass }[i], 6, 5, 26, 5, 25, 18, 16, 28, 7, 18).Line(Cream, 3, 10, 11, 22, 11).Line(Cream, rank == 3 ? 3 : 0.1f, 12, 17, 20, 17))))),

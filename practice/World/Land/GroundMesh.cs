@@ -71,7 +71,7 @@ public sealed class GroundMesh
         {
             file.I32(cellOf[tile]);
             file.U16(Draft.Closed[tile] ? 1 : 0);
-            file.U16(0);
+            file.U16(Draft.Terrain.TextureIds[tile / Tiles * RegionDraft.Side + tile % Tiles]);
         }
         return file.ToArray();
     }

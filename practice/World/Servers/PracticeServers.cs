@@ -19,6 +19,7 @@ public sealed class PracticeServers : IDisposable
     readonly Dictionary<string, PracticeAccount> accounts = [];
     readonly Dictionary<uint, PracticeAccount> tokens = [];
     readonly Neighbour neighbour;
+    readonly Fights fights;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -33,7 +34,10 @@ public sealed class PracticeServers : IDisposable
         neighbour = new(Village, Switches);
         new EnterAnswers(this).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
-        new ActionAnswers(Village).AddTo(Agent);
+        fights = new(Village);
+        var fightAnswers = new FightAnswers(Village, fights);
+        fightAnswers.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
         Agent.Every(Beat, () =>
@@ -66,6 +70,7 @@ public sealed class PracticeServers : IDisposable
         life ??= new(Village, Switches);
         life.Live();
         neighbour.Live();
+        fights.Live();
         Village.Look();
     }
 

@@ -91,11 +91,33 @@ sealed class VillageLife
         return person;
     }
 
+    // One that was slain has a successor after a while.
     void Beast(uint kind, Vector2 home, uint health, byte rarity = 0)
     {
-        var beast = new Creature(village.NewId(), kind) { Health = health, Rarity = rarity, Walk = new(home.X, home.Y) { Runs = false, WalkSpeed = 12, RunSpeed = 55 } };
-        Settle(beast, South);
-        Plan(Roam(beast, home, reach: 90, pause: 9));
+        const double busy = 2, reborn = 25;
+
+        var beast = Born();
+        var roam = Roam(beast, home, reach: 90, pause: 9);
+        Plan(() =>
+        {
+            if (beast.IsDead && village.Holds(beast))
+                return reborn;
+            if (!beast.IsDead)
+                return beast.Foe != null ? busy : roam();
+            beast = Born();
+            roam = Roam(beast, home, reach: 90, pause: 9);
+            return busy;
+        });
+
+        Creature Born()
+        {
+            var born = new Creature(village.NewId(), kind)
+            {
+                Health = health, Rarity = rarity, Walk = new(home.X, home.Y) { Runs = false, WalkSpeed = 12, RunSpeed = 55 },
+            };
+            Settle(born, South);
+            return born;
+        }
     }
 
     void Lay(Goods goods, float x, float z) => village.Add(new Drop(village.NewId(), goods) { Walk = new(x, z) });

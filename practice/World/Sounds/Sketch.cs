@@ -10,7 +10,7 @@ public sealed class Sketch
     const int HeaderBytes = 44;
     const float Loudest = 0.85f;
 
-    readonly float[] samples;
+    float[] samples;
     uint state;
 
     public Sketch(int ms, int seed)
@@ -52,22 +52,68 @@ public sealed class Sketch
         return this;
     }
 
+    /// <summary>A throat: pulses that come as fast as the pitch, coloured by the two tones of a vowel.</summary>
+    /// <param name="pitch">In Hz, by the part of its time that has passed.</param>
+    /// <param name="rough">0 for a clear voice to 1 for a growl.</param>
+    public Sketch Voice(float fromMs, float swellMs, float fadeMs, Func<float, float> pitch, float low, float high, float loud, float rough = 0.05f)
+    {
+        float phase = 0, pace = 1;
+        Span<float> lows = stackalloc float[2], bands = stackalloc float[2];
+        for (int i = 0, start = At(fromMs), count = At(swellMs + fadeMs); i < count && start + i < samples.Length; i++)
+        {
+            phase += pitch(i / (float)count) * pace / Rate;
+            if (phase >= 1)
+                (phase, pace) = (phase - 1, 1 + (Random() - 0.5f) * rough);
+            var pulse = MathF.Exp(-phase * 9) - 0.11f + (Random() - 0.5f) * (0.06f + rough * 0.3f);
+            for (var tone = 0; tone < 2; tone++)
+            {
+                var step = 2 * MathF.Sin(MathF.PI * (tone == 0 ? low : high) / Rate);
+                lows[tone] += step * bands[tone];
+                bands[tone] += step * (pulse - lows[tone] - 0.22f * bands[tone]);
+            }
+            samples[start + i] += (bands[0] + bands[1] * 0.6f) * Course(i, swellMs, fadeMs) * loud;
+        }
+        return this;
+    }
+
+    /// <summary>Lets it go round without a seam: its end fades into its beginning.</summary>
+    public Sketch Round(int ms)
+    {
+        var seam = At(ms);
+        var end = samples.Length - seam;
+        for (var i = 0; i < seam; i++)
+        {
+            var part = i / (float)seam;
+            samples[i] = samples[i] * MathF.Sqrt(part) + samples[end + i] * MathF.Sqrt(1 - part);
+        }
+        Array.Resize(ref samples, end);
+        return this;
+    }
+
     /// <summary>A WAV file, as loud as its volume allows.</summary>
     public byte[] ToWav(float volume = 1)
     {
         var scale = Loudest * volume / Math.Max(1e-6f, samples.Max(MathF.Abs)) * short.MaxValue;
-        var file = new byte[HeaderBytes + samples.Length * 2];
+        var written = new byte[samples.Length * 2];
+        for (var i = 0; i < samples.Length; i++)
+            BinaryPrimitives.WriteInt16LittleEndian(written.AsSpan(i * 2), (short)(samples[i] * scale));
+        return Wav(written, channels: 1, Rate);
+    }
+
+    /// <summary>A WAV file of samples of 16 bits.</summary>
+    public static byte[] Wav(ReadOnlySpan<byte> samples, int channels, int rate)
+    {
+        var file = new byte[HeaderBytes + samples.Length];
         "RIFF"u8.CopyTo(file);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(4), file.Length - 8);
         "WAVEfmt "u8.CopyTo(file.AsSpan(8));
-        // Length of what follows, plain samples in one channel, their rate, bytes a second, bytes and bits each.
-        ReadOnlySpan<int> format = [16, 1 | 1 << 16, Rate, Rate * 2, 2 | 16 << 16];
+        // Length of what follows, plain samples and their channels, rate, bytes a second, bytes and bits each.
+        ReadOnlySpan<int> format = [16, 1 | channels << 16, rate, rate * channels * 2, channels * 2 | 16 << 16];
         for (var i = 0; i < format.Length; i++)
             BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16 + i * 4), format[i]);
         "data"u8.CopyTo(file.AsSpan(36));
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(40), samples.Length * 2);
-        for (var i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(HeaderBytes + i * 2), (short)(samples[i] * scale));
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(40), samples.Length);
+        samples.CopyTo(file.AsSpan(HeaderBytes));
         return file;
     }
 

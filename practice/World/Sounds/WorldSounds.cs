@@ -3,11 +3,10 @@ using ZyrMobile.Practice.Art;
 
 namespace ZyrMobile.Practice.Sounds;
 
-/// <summary>What people sound like who walk and fight: the files, the table that names them, and when motions call for them.</summary>
+/// <summary>What the practice world sounds like: its files, the tables that name them, and when motions call for them.</summary>
 public static class WorldSounds
 {
-    const string Folder = @"prim\snd\", People = @"people\";
-    const string Walk = "snd_walk1", Run = "snd_run1", Swing = "snd_swing1", Dealt = "snd_dmg", Critical = "snd_cridmg";
+    const string Walk = "snd_walk1", Run = "snd_run1", Swing = "snd_swing1", Dealt = "snd_dmg", Critical = "snd_cridmg", Player = "PLAYER";
     const int Variants = 3;
     // A blade is heard before it meets anything.
     const uint SwingBeforeHitMs = 110;
@@ -17,6 +16,13 @@ public static class WorldSounds
     [
         (0, "DIRT", 900, 1.4f, 0.5f, 0.5f), (1, "SAND", 2100, 1.6f, 0.15f, 0.5f), (3, "STONE", 1700, 0.9f, 0.2f, 0.35f), (5, "WOOD", 420, 0.5f, 0, 0.6f),
         (9, "SNOW", 1300, 0.8f, 0.65f, 0.9f), (10, "GRASS", 2600, 1.8f, 0.3f, 0.4f), (12, "FOREST", 1500, 1.2f, 0.7f, 0.7f),
+    ];
+
+    /// <summary>What is heard in motions that have no blow or step, and when it begins.</summary>
+    static readonly (uint Motion, uint AtMs, string Handle)[] Cries =
+    [
+        (Names.Motions.Hurt1, 0, "voc_moan"), (Names.Motions.Hurt2, 0, "voc_moan"), (Names.Motions.Die, 60, "voc_death"), (Names.Motions.Die, 700, "snd_death"),
+        (Names.Motions.Idle2, 500, "snd_stand1"), (Names.Motions.Pick, 400, "snd_pickup"),
     ];
 
     /// <summary>What feet meet on a tile of the land.</summary>
@@ -32,58 +38,74 @@ public static class WorldSounds
 
     public static void Write(PracticeFolder folder)
     {
-        var table = new List<string>();
-        foreach (var ground in Grounds)
-            for (var i = 1; i <= Variants; i++)
-            {
-                var step = Step(ground.Pitch, ground.Width, ground.Grains, ground.Crunch, ground.Number * 10 + i);
-                var file = Add($"step_{ground.Word.ToLowerInvariant()}{i}.wav", step, 0.5f);
-                Row(Walk, "FIELD", ground.Word, file, 45);
-                Row(Run, "FIELD", ground.Word, file, 70);
-            }
-        for (var i = 1; i <= Variants; i++)
-        {
-            var blade = Add($"swing_blade{i}.wav", Rush(600 + i * 60, 2300 + i * 200, 260, i), 0.7f);
-            var staff = Add($"swing_staff{i}.wav", Rush(260, 900 + i * 80, 320, i + 10), 0.7f);
-            var fist = Add($"swing_fist{i}.wav", Rush(400, 1100 + i * 90, 170, i + 20), 0.45f);
-            foreach (var (weapon, swing) in new[] { ("SWORD", blade), ("BLADE", blade), ("TSWORD", blade), ("STAFF", staff), ("TSTAFF", staff), ("WAND", staff), ("PUNCH", fist) })
-                Row(Swing, weapon, "-", swing, 80);
-
-            var cut = Add($"hit_blade{i}.wav", Blow(i).Noise(0, 1, 60, static _ => 3200, 0.5f, 0.5f).Tone(2, 190, 2140 + i * 90, 2120, 0.1f).Tone(2, 140, 3390, 3370, 0.06f), 0.9f);
-            var knock = Add($"hit_blunt{i}.wav", Blow(i + 5), 0.9f);
-            foreach (var (weapon, hit) in new[] { ("SWORD", cut), ("BLADE", cut), ("TSWORD", cut), ("BOW", cut), ("STAFF", knock), ("TSTAFF", knock), ("WAND", knock), ("PUNCH", knock) })
-                Row(Dealt, "NORMAL", weapon, hit, 90);
-            Row(Critical, "-", "-", cut, 100);
-        }
-        folder.WriteLatin("Media", @"resinfo\effectsound.txt", string.Join('\n', table) + "\n");
-
-        string Add(string name, Sketch sound, float volume)
-        {
-            folder.Write("Data", Folder + People + name, sound.ToWav(volume));
-            return name;
-        }
-
-        void Row(string handle, string event1, string event2, string file, int volume) =>
-            table.Add($"\tPLAYER\t{handle}\t-\t{event1}\t{event2}\t-\t0\t{People}\t{file}\t{volume}");
+        var list = new SoundList(folder);
+        Parallel.Invoke(() => Steps(list), () => Blows(list), () => Voices.Write(list), () => InterfaceSounds.Write(list), () => Surroundings.Write(folder),
+            () => Tunes.Write(folder));
+        list.WriteTable();
     }
 
-    /// <summary>Gives a figure's motions their sounds: where a foot comes down, and before a blow lands.</summary>
+    /// <summary>Gives a figure's motions their sounds: where a foot comes down, before a blow lands, and cries.</summary>
     public static List<ModSoundSet> Of(BsrResource model)
     {
         var sets = new List<ModSoundSet>();
         foreach (var group in model.AnimationGroups)
             foreach (var motion in group.Entries)
             {
-                var set = new ModSoundSet((int)motion.Type, group.Name);
-                foreach (var each in motion.Events.OrderBy(static each => each.Time))
+                var tracks = new List<ModSoundTrack>();
+                foreach (var each in motion.Events)
                     if (each.Type == Motion.Step)
-                        set.Tracks.Add(new(each.Time, motion.Type == Names.Motions.Run ? Run : Walk));
+                        tracks.Add(new(each.Time, motion.Type == Names.Motions.Run ? Run : Walk));
                     else if (each.Type == Motion.Hit)
-                        set.Tracks.Add(new(each.Time - Math.Min(each.Time, SwingBeforeHitMs), Swing));
-                if (set.Tracks.Count > 0)
-                    sets.Add(set);
+                        tracks.Add(new(each.Time - Math.Min(each.Time, SwingBeforeHitMs), Swing));
+                tracks.AddRange(Cries.Where(cry => cry.Motion == motion.Type).Select(static cry => new ModSoundTrack(cry.AtMs, cry.Handle)));
+                if (tracks.Count == 0)
+                    continue;
+                var set = new ModSoundSet((int)motion.Type, group.Name);
+                set.Tracks.AddRange(tracks.OrderBy(static track => track.TimeMs));
+                sets.Add(set);
             }
         return sets;
+    }
+
+    static void Steps(SoundList list)
+    {
+        foreach (var ground in Grounds)
+            for (var i = 1; i <= Variants; i++)
+            {
+                var step = Step(ground.Pitch, ground.Width, ground.Grains, ground.Crunch, ground.Number * 10 + i);
+                var file = list.Add($@"people\step_{ground.Word.ToLowerInvariant()}{i}", step, 0.5f);
+                list.Row(Player, Walk, file, 45, event1: "FIELD", event2: ground.Word);
+                list.Row(Player, Run, file, 70, event1: "FIELD", event2: ground.Word);
+            }
+    }
+
+    static void Blows(SoundList list)
+    {
+        for (var i = 1; i <= Variants; i++)
+        {
+            var blade = list.Add($@"people\swing_blade{i}", Rush(600 + i * 60, 2300 + i * 200, 260, i));
+            var staff = list.Add($@"people\swing_staff{i}", Rush(260, 900 + i * 80, 320, i + 10));
+            var fist = list.Add($@"people\swing_fist{i}", Rush(400, 1100 + i * 90, 170, i + 20), 0.45f);
+            // The string, then the arrow.
+            var shot = list.Add($@"people\shot{i}", Rush(1500, 3000, 240, i + 30).Tone(0, 150, 210 + i * 12, 195, 0.5f).Noise(0, 1, 22, static _ => 1400, 0.7f, 0.9f));
+            foreach (var (weapon, swing) in new[]
+            {
+                ("SWORD", blade), ("BLADE", blade), ("TSWORD", blade), ("DUELAXE", blade), ("DAGGER", blade), ("SPEAR", staff), ("TBLADE", staff), ("STAFF", staff),
+                ("WAND", staff), ("BOW", shot), ("CROSSBOW", shot), ("PUNCH", fist),
+            })
+                list.Row(Player, Swing, swing, 80, event1: weapon);
+
+            var cut = list.Add($@"people\hit_blade{i}", Blow(i).Noise(0, 1, 60, static _ => 3200, 0.5f, 0.5f).Tone(2, 190, 2140 + i * 90, 2120, 0.1f).Tone(2, 140, 3390, 3370, 0.06f), 0.9f);
+            var knock = list.Add($@"people\hit_blunt{i}", Blow(i + 5), 0.9f);
+            foreach (var (weapon, hit) in new[]
+            {
+                ("SWORD", cut), ("BLADE", cut), ("TSWORD", cut), ("DUELAXE", cut), ("DAGGER", cut), ("SPEAR", cut), ("TBLADE", cut), ("BOW", cut), ("CROSSBOW", cut),
+                ("STAFF", knock), ("WAND", knock), ("PUNCH", knock),
+            })
+                list.Row(Player, Dealt, hit, 90, event1: "NORMAL", event2: weapon);
+            list.Row(Player, Critical, cut, 100);
+            list.Row(Player, "snd_blocking", list.Add($@"people\block{i}", Blow(i + 9).Tone(0, 260, 820 + i * 70, 800, 0.4f).Tone(0, 200, 1960, 1930, 0.2f)), 80, event2: "NORMAL");
+        }
     }
 
     /// <summary>The heel, then the sole on the ground.</summary>

@@ -177,11 +177,10 @@ public static class ObjectTables
                     yield return Names.Objects.ClothesOf(set >= 0, woman, Math.Max(set, 0)) + piece;
     }
 
-    static string Level(int level)
-    {
-        var needed = 100L * level * level + (long)Math.Pow(1.35, level);
-        return string.Join('\t', level, needed, 0, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
-    }
+    /// <summary>What it takes from a level to the next.</summary>
+    public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level) + (ulong)Math.Pow(1.35, level);
+
+    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), 0, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
 
     static IEnumerable<TableRow> Skills()
     {

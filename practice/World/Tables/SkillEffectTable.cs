@@ -1,6 +1,7 @@
 using System.Globalization;
 using ZyrMobile.Data;
 using ZyrMobile.Practice.Art;
+using ZyrMobile.Practice.Sounds;
 
 namespace ZyrMobile.Practice.Tables;
 
@@ -20,14 +21,16 @@ public static class SkillEffectTable
     static IEnumerable<string> Creatures()
     {
         // Size 2 shows effects as they were made.
-        static string Creature(string code, string type, double size, int middle) =>
-            Row(CreatureColumns, (0, code), (1, type), (2, size), (8, $"0,{middle},0"), (9, Names.Effects.RedBlood), (11, 0), (12, 0));
+        static string Creature(string code, string type, double size, int middle, string environment = "0") =>
+            Row(CreatureColumns, (0, code), (1, type), (2, size), (8, $"0,{middle},-3"), (9, Names.Effects.RedBlood), (11, environment), (12, 0));
 
-        foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.WomanEastCode, Names.Objects.ManWestCode, Names.Objects.WomanWestCode })
+        foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.ManWestCode })
             yield return Creature(code, "PLAYER", 2, 12);
+        foreach (var code in new[] { Names.Objects.WomanEastCode, Names.Objects.WomanWestCode })
+            yield return Creature(code, "LADY", 2, 12);
         yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
-        yield return Creature(Names.Objects.BoarKingCode, "BOAR", 3.4, 11);
+        yield return Creature(Names.Objects.BoarKingCode, "BOAR", 3.4, 11, $"2,{Tunes.BoarKing}");
         yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);

@@ -34,12 +34,6 @@ public static class WorldTables
         Table("magicoptionassign.txt", "1\t6\t2\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_HR", "1\t1\t3\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_ER\tMATTR_HP\tMATTR_MP");
         folder.WriteText("Media", EventNpcLook.FilePath, $"0\t{Names.Objects.InnkeeperCode}\t0\t0\t{Names.Models.Innkeeper[4..]}\tSN_{Names.Objects.InnkeeperCode}\t110\t2\t0\r\n");
 
-        folder.WriteLatin("Data", "RegionInfo.txt", string.Join("\r\n",
-            "#TOWN\tHollowbrook", "168\t97\tALL",
-            "#FIELD\tMill Meadows", "167\t96\tALL", "168\t96\tALL", "169\t96\tALL", "167\t97\tALL",
-            "#FIELD\tHeron Shallows", "169\t97\tALL", "167\t98\tALL", "168\t98\tALL", "169\t98\tALL",
-            "#FIELD\tFar Hill", "170\t97\tALL", ""));
-
         folder.WriteLatin("Media", @"resinfo\itemrare.txt", $"ITEM_WEST_STAFF_01\t{Names.Effects.Lantern}\t40\tnone\t0,0,0\r\n");
         folder.WriteLatin("Media", @"resinfo\itemoptionefp.txt", $"ITEM_EAST_SWORD_01\t{Names.Effects.Sparks}\t50\t{Names.Bones.TrailEnd}\t0,0,0\t7\t255\r\n");
         folder.WriteLatin("Media", @"resinfo\itemoption.txt", "ITEM_EAST_SWORD_01\t1\r\nITEM_WEST_SWORD_01\t1\r\nITEM_EAST_SPEAR_01\t2\r\n");

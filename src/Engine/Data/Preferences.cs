@@ -11,6 +11,8 @@ public sealed class Preferences(string path)
 {
     public const string FileName = "preferences.json";
 
+    const double Rest = 1;
+
     static Preferences? current;
     static HostOptions? currentOptions;
 
@@ -19,6 +21,7 @@ public sealed class Preferences(string path)
     /// <summary>Set here since the last save; null deletes.</summary>
     readonly Dictionary<string, object?> changes = [];
 
+    double dueAt = double.PositiveInfinity;
     bool isRead;
 
     /// <summary>The player's own, in the data folder.</summary>
@@ -66,17 +69,27 @@ public sealed class Preferences(string path)
             json.WriteEndObject();
         }
 
-        var next = path + ".next";
-        using (var file = new FileStream(next, FileMode.Create, FileAccess.Write))
-        {
-            file.Write(bytes.WrittenSpan);
-            file.Flush(flushToDisk: true);
-        }
-        if (File.Exists(path))
-            File.Replace(next, path, Backup);
-        else
-            File.Move(next, path);
+        WholeFile.Write(path, bytes.WrittenSpan, Backup);
         changes.Clear();
+    }
+
+    /// <summary>Saves about a second after the last call: for what a slider changes at each step.</summary>
+    public void SaveSoon() => dueAt = Clock.Real + Rest;
+
+    /// <summary>Each frame.</summary>
+    internal static void SaveDue()
+    {
+        if (current is not { } saved || saved.dueAt > Clock.Real)
+            return;
+        saved.dueAt = double.PositiveInfinity;
+        try
+        {
+            saved.Save();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The preferences can't be saved: {failure.Message}");
+        }
     }
 
     void Change(string key, object? value)
@@ -141,9 +154,7 @@ public sealed class Preferences(string path)
         }
         catch (Exception damage) when (damage is JsonException or InvalidOperationException)
         {
-            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-            File.Move(path, aside, overwrite: true);
-            Log.Warning($"The preferences are damaged; they are kept as {aside}");
+            Log.Warning($"The preferences are damaged; they are kept as {WholeFile.SetAside(path)}");
             return null;
         }
     }

@@ -98,7 +98,7 @@ public static class Input
         events.Add(new(InputKind.Wheel, Point: notches));
     }
 
-    internal static void Touch(int id, TouchPhase phase, Vector2 point)
+    internal static void Touch(int id, TouchPhase phase, Vector2 point, bool isTaken = false)
     {
         var at = touches.FindIndex(touch => touch.Id == id);
         if (at < 0 && phase != TouchPhase.Began)
@@ -116,7 +116,7 @@ public static class Input
             TouchPhase.Began => InputKind.PointerDown,
             TouchPhase.Ended => InputKind.PointerUp,
             _ => InputKind.PointerMove,
-        }, id, Point: point));
+        }, id, Point: point, IsTaken: isTaken));
     }
 
     /// <summary>The window lost the focus: nothing stays held.</summary>

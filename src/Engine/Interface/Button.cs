@@ -5,10 +5,16 @@ public class Button : Control, ITap
 {
     public event Action? Clicked;
 
+    /// <summary>The player tapped a button that can be used; comes before what it does.</summary>
+    public static event Action<Button>? Tapped;
+
     public void Tap(PointerEvent e)
     {
-        if (e.Button == 0)
-            Click();
+        if (e.Button != 0)
+            return;
+        if (IsUsable)
+            Tapped?.Invoke(this);
+        Click();
     }
 
     /// <summary>Runs what a tap would; nothing while the button can't be used.</summary>

@@ -131,7 +131,7 @@ public static class UiInput
             Move(Of(id, 0), point);
     }
 
-    /// <param name="taken">The release is not the user's (focus lost): nothing counts as tapped.</param>
+    /// <param name="taken">The release is not the user's (focus lost, or the system took the touch): nothing counts as tapped.</param>
     public static void Release(int id, Vector2 point, int button = 0, bool taken = false)
     {
         var pointer = Of(id, button);
@@ -181,7 +181,7 @@ public static class UiInput
                 Move(happened.Pointer, happened.Point);
                 break;
             case InputKind.PointerUp:
-                Release(happened.Pointer, happened.Point, happened.Button);
+                Release(happened.Pointer, happened.Point, happened.Button, happened.IsTaken);
                 break;
             case InputKind.Wheel:
                 Turn(Input.Mouse, happened.Point);

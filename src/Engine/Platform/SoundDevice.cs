@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -10,8 +11,8 @@ namespace ZyrMobile.Engine.Platform;
 delegate void SoundMixer(Span<Vector2> output, int rate);
 
 /// <summary>
-/// The loudspeakers. Without any, or when nothing is to be heard or seen of the program, time passes for the sounds
-/// all the same.
+/// The loudspeakers. Until there are any, and when nothing is to be heard or seen of the program, time passes for the
+/// sounds all the same.
 /// </summary>
 static unsafe class SoundDevice
 {
@@ -21,24 +22,37 @@ static unsafe class SoundDevice
     static SoundMixer? mixer;
     static SDL_AudioStream* stream;
 
-    /// <summary>Opens the device unless that was tried before; false when there is none, nor one to stand in.</summary>
-    public static bool Open(SoundMixer sounds, bool paused)
+    /// <summary>Takes the sounds' time while there is no device.</summary>
+    static Thread? standIn;
+    static volatile bool isPaused;
+
+    /// <summary>Does nothing when it is open already.</summary>
+    public static void Open(SoundMixer sounds, bool paused)
     {
         if (mixer != null)
-            return stream != null;
-        mixer = sounds;
-        if (EngineHost.Current is { Window.IsHeadless: true } || !TryOpen())
+            return;
+        (mixer, isPaused) = (sounds, paused);
+        if (EngineHost.Current is { Window.IsHeadless: false } && !TryOpen())
+            Log.Warning($"No sound is heard until a device is connected: {SDL_GetError()}");
+        if (stream == null)
         {
-            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
-            if (!TryOpen())
-                Log.Warning($"No sound can be played: {SDL_GetError()}");
+            standIn = new(PassTime) { IsBackground = true, Name = "silent sounds" };
+            standIn.Start();
         }
-        Pause(paused);
-        return stream != null;
+    }
+
+    /// <summary>There is a new device to play on; one that plays already changes by itself.</summary>
+    public static void Connected()
+    {
+        if (standIn == null || EngineHost.Current is not { Window.IsHeadless: false } || !TryOpen())
+            return;
+        EndStandIn();
+        Pause(isPaused);
     }
 
     public static void Pause(bool paused)
     {
+        isPaused = paused;
         if (stream == null)
             return;
         if (paused)
@@ -49,41 +63,60 @@ static unsafe class SoundDevice
 
     public static void Close()
     {
+        EndStandIn();
         if (stream != null)
-        {
             SDL_DestroyAudioStream(stream); // Waits for the device's thread.
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        }
         stream = null;
         mixer = null;
     }
 
+    /// <summary>Opens it paused.</summary>
     static bool TryOpen()
     {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        // It stays on without a device, or it would never tell of one.
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) == 0 && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             return false;
         var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
         stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Feed, 0);
-        if (stream == null)
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         return stream != null;
+    }
+
+    static void EndStandIn()
+    {
+        var ending = standIn;
+        standIn = null;
+        ending?.Join();
+    }
+
+    static void PassTime()
+    {
+        var block = TimeSpan.FromSeconds((double)Block / Rate);
+        for (var next = Stopwatch.GetTimestamp(); standIn == Thread.CurrentThread; Thread.Sleep(block))
+            for (; Stopwatch.GetElapsedTime(next) >= block; next += (long)(block.TotalSeconds * Stopwatch.Frequency))
+                if (!isPaused)
+                    Mix();
+    }
+
+    static void Mix()
+    {
+        try
+        {
+            mixer?.Invoke(Buffer, Rate);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("Mixing the sounds failed", failure);
+        }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Feed(nint _, SDL_AudioStream* stream, int bytes, int total)
     {
-        try
+        for (var left = bytes; left > 0; left -= Block * sizeof(Vector2))
         {
-            for (var left = bytes; left > 0; left -= Block * sizeof(Vector2))
-            {
-                mixer?.Invoke(Buffer, Rate);
-                fixed (Vector2* samples = Buffer)
-                    SDL_PutAudioStreamData(stream, (nint)samples, Block * sizeof(Vector2));
-            }
-        }
-        catch (Exception failure)
-        {
-            Log.Error("Mixing the sounds failed", failure);
+            Mix();
+            fixed (Vector2* samples = Buffer)
+                SDL_PutAudioStreamData(stream, (nint)samples, Block * sizeof(Vector2));
         }
     }
 }

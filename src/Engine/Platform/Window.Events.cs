@@ -59,6 +59,9 @@ public sealed unsafe partial class Window
                 IsHidden = false;
                 PauseChanged?.Invoke(false);
                 break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
+                SoundDevice.Connected();
+                break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 LowMemory?.Invoke();
                 break;
@@ -95,7 +98,7 @@ public sealed unsafe partial class Window
                 Finger(happened.tfinger, TouchPhase.Moved);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                Finger(happened.tfinger, TouchPhase.Ended);
+                Finger(happened.tfinger, TouchPhase.Ended, isTaken: (SDL_EventType)happened.type == SDL_EventType.SDL_EVENT_FINGER_CANCELED);
                 if (fingers.IndexOf(happened.tfinger.fingerID) is var at and >= 0)
                     fingers[at] = default;
                 if (fingers.TrueForAll(static finger => finger == default))
@@ -121,10 +124,10 @@ public sealed unsafe partial class Window
             Input.Touch(MouseFinger, down ? TouchPhase.Began : TouchPhase.Ended, point);
     }
 
-    void Finger(in SDL_TouchFingerEvent finger, TouchPhase phase)
+    void Finger(in SDL_TouchFingerEvent finger, TouchPhase phase, bool isTaken = false)
     {
         if (fingers.IndexOf(finger.fingerID) is var id and >= 0)
-            Input.Touch(id, phase, new(finger.x * Width, (1 - finger.y) * Height));
+            Input.Touch(id, phase, new(finger.x * Width, (1 - finger.y) * Height), isTaken);
     }
 
     /// <summary>A framebuffer pixel from the bottom left for a place in window units from the top left.</summary>

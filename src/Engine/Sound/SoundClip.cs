@@ -27,13 +27,16 @@ public sealed class SoundClip : EngineObject
     /// <exception cref="IOException">The file can't be read.</exception>
     /// <exception cref="UnauthorizedAccessException">The same, for lack of rights.</exception>
     /// <exception cref="FormatException">The file can't be decoded; the message names it.</exception>
-    public static SoundClip OpenVorbis(string path)
+    public static SoundClip OpenVorbis(string path) => OpenVorbis(path, File.ReadAllBytes(path));
+
+    /// <summary>The same for a file that was read already.</summary>
+    /// <param name="path">Names the clip.</param>
+    /// <exception cref="FormatException">The file can't be decoded; the message names it.</exception>
+    public static SoundClip OpenVorbis(string path, byte[] file)
     {
-        var name = Path.GetFileNameWithoutExtension(path);
-        var file = File.ReadAllBytes(path);
         try
         {
-            return new(name, new VorbisSource(file));
+            return new(Path.GetFileNameWithoutExtension(path), new VorbisSource(file));
         }
         // The decoder tells damage in many ways.
         catch (Exception damage)

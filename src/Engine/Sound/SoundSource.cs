@@ -64,8 +64,7 @@ public sealed class SoundSource : Component
             return;
         voice = new(clip, loops);
         Steer();
-        if (!Sounds.Start(voice))
-            voice = null;
+        Sounds.Start(voice);
     }
 
     public void Stop()

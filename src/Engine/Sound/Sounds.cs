@@ -6,9 +6,15 @@ namespace ZyrMobile.Engine;
 /// <summary>Everything that is heard.</summary>
 public static class Sounds
 {
+    // After something too loud, the rest comes back to its own volume within about a third of a second.
+    const float Recovery = 10;
+
     static readonly Lock Gate = new();
     static readonly List<Voice> Voices = [];
     static Voice[] now = [];
+
+    /// <summary>What everything is multiplied with, so that many sounds together stay within full strength.</summary>
+    static float limit = 1;
 
     /// <summary>Holds all sounds where they are.</summary>
     public static bool IsPaused
@@ -21,14 +27,14 @@ public static class Sounds
         }
     }
 
-    /// <summary>False where not even time can pass for a sound.</summary>
-    internal static bool Start(Voice voice)
+    /// <summary>Opens the device ahead of the first sound, which may take a moment.</summary>
+    public static void Open() => SoundDevice.Open(Mix, IsPaused);
+
+    internal static void Start(Voice voice)
     {
-        if (!SoundDevice.Open(Mix, IsPaused))
-            return false;
+        Open();
         lock (Gate)
             Voices.Add(voice);
-        return true;
     }
 
     internal static void Stop()
@@ -36,6 +42,7 @@ public static class Sounds
         SoundDevice.Close();
         lock (Gate)
             Voices.Clear();
+        limit = 1;
     }
 
     /// <summary>Writes the next moments of everything that plays: called by the device, or by a test in place of a paused one.</summary>
@@ -54,5 +61,20 @@ public static class Sounds
         for (var i = 0; i < count; i++)
             now[i].Mix(output, rate);
         Array.Clear(now, 0, count);
+        Limit(output, rate);
+    }
+
+    /// <summary>Turns everything down at once where the sum exceeds full strength: cut off peaks crackle.</summary>
+    static void Limit(Span<Vector2> output, int rate)
+    {
+        var back = Recovery / rate;
+        foreach (ref var sample in output)
+        {
+            var loud = Math.Max(Math.Abs(sample.X), Math.Abs(sample.Y));
+            limit += (1 - limit) * back;
+            if (loud * limit > 1)
+                limit = 1 / loud;
+            sample *= limit;
+        }
     }
 }

@@ -6,6 +6,7 @@ using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
@@ -47,6 +48,9 @@ public sealed partial class ZyrGame : Component
         ZyrBootClock.Step("the game starts");
         ZyrHardwareCursor.ShowDefault();
         TextLanguage.Current = ZyrOptions.Current.Language;
+        _ = ZyrAudio.Instance;
+        Sounds.Open();
+        ZyrOptions.Apply();
         ZyrDeviceIds.Init(Device.DataFolder);
         camera = Cameras.Main ?? new SceneObject("Main Camera").Add<Camera>();
         Darken();
@@ -103,6 +107,7 @@ public sealed partial class ZyrGame : Component
         ClearScreen();
         DropIntro();
         ResetLobby();
+        ZyrAudio.Existing?.StopChannel(MusicChannels.IntroChannel);
     }
 
     /// <summary>Frees what the last screens showed, once they are gone.</summary>

@@ -16,6 +16,9 @@ public sealed class HelpBubble
     public const float WrapPx = 200;
     public const int Pad = 8, IconPx = 12;
 
+    /// <summary>The common path of the frame's pictures.</summary>
+    internal const string FramePictures = @"interface\frame\frame_tooltip_";
+
     const float MaxWrap = 1024;
     const int MaxLineLength = 1024;
     const string ItemSign = @"interface\ifcommon\com_itemsign.ddj", SignRoom = "     ";
@@ -33,7 +36,7 @@ public sealed class HelpBubble
         this.scale = scale;
         Root = PcLayoutBuilder.Place(parent, name, 0, 0, WrapPx + 2 * Pad, 40, scale);
         Inside(Root, scale, takesTouches: false);
-        PcLayoutBuilder.Frame8(Root, @"interface\frame\frame_tooltip_", scale);
+        PcLayoutBuilder.Frame8(Root, FramePictures, scale);
         text = PcLayoutBuilder.AddText(Root, "", Pad, Pad, WrapPx, 20, Alignment.UpperLeft, Vector4.One, scale);
         (text.Wrap, text.RichText, text.LineSpacing) = (true, true, 1.1f);
         icon = AddItemSign(Root, scale);
@@ -179,14 +182,16 @@ public sealed class HelpBubble
         {
             if (i > 0)
                 sb.Append('\n');
-            var line = lines[i];
-            if (string.IsNullOrEmpty(line.Text))
-                continue;
-            sb.Append($"<color=#{line.Color & 0xffffff:X6}>").Append(line.Bold ? "<b>" : "").Append(ZyrUi.Plain(line.Text))
-                .Append(line.Bold ? "</b>" : "").Append("</color>");
+            if (!string.IsNullOrEmpty(lines[i].Text))
+                Write(sb, lines[i]);
         }
         return sb.ToString();
     }
+
+    /// <summary>Writes one line with marks for its colour.</summary>
+    public static void Write(StringBuilder sb, in TooltipLine line) =>
+        sb.Append($"<color=#{line.Color & 0xffffff:X6}>").Append(line.Bold ? "<b>" : "").Append(ZyrUi.Plain(line.Text))
+            .Append(line.Bold ? "</b>" : "").Append("</color>");
 
     /// <summary>Gives a label and the rectangle around it the size of its text.</summary>
     /// <param name="lines">The lines that the text was made of.</param>

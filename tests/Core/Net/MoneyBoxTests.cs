@@ -54,4 +54,36 @@ public class MoneyBoxTests
         }
         Assert.Equal(1_000_000_000UL, MoneyBoxRules.ExchangeMost);
     }
+
+    [Theory]
+    [InlineData("1, 000", 1000UL, 1000UL)]
+    [InlineData("1001", 1000UL, null)]
+    [InlineData("0", 1000UL, null)]
+    [InlineData("12x", 1000UL, null)]
+    [InlineData("18446744073709551616", ulong.MaxValue, null)]
+    [InlineData("000000000000000000001", 1000UL, null)]
+    public void TakesOnlyWholeNumbersInTheirLimit(string typed, ulong max, ulong? expected) =>
+        Assert.Equal(expected, TradeInput.TryParse(typed, max, out var value) ? value : null);
+
+    [Fact]
+    public void APriceHasALineForEachCurrency()
+    {
+        var payment = new PackagePayment();
+        foreach (var (bit, cost) in new[] { (PackagePayment.GoldBit, 1200UL), (PackagePayment.MirelBit, 30UL), (PackagePayment.GiftMirelBit, 7UL), (PackagePayment.ArenaCoinBit, 2UL) })
+            payment.Add(1 << bit, cost);
+        Assert.Equal(["Price : 1320Gold", "Mirel : 30 rolls"], PackagePrice.Lines(payment, static key => key switch
+        {
+            "UIIT_STT_PRICE" => "Price",
+            "UIIT_STT_GOLD" => "Gold",
+            "UIIT_STT_MIRELMALL_MIREL" => "Mirel",
+            "UIIT_STT_ROLL_OF_CLOTH" => "rolls",
+            _ => null,
+        }, static gold => gold * 11 / 10).Take(2));
+        Assert.Equal([100, 122, 144, 166], PackagePrice.BoxRows(payment, out var growth).Select(static row => row.Y));
+        Assert.Equal(86, growth);
+
+        // Points that pay more than the price leave nothing to pay.
+        Assert.Equal((65_535UL * 1320, 60UL, 0UL), (PackagePrice.BoxValue(payment, PackagePayment.GoldBit, 1320, 70_000, false),
+            PackagePrice.BoxValue(payment, PackagePayment.MirelBit, 0, 2, true), PackagePrice.BoxValue(payment, PackagePayment.MirelBit, 0, 2, false, 99)));
+    }
 }

@@ -125,12 +125,23 @@ public sealed class BeastMotions(Rig rig, BeastBuild build)
         return Tail(Head(pose, nod, turn, 0, open), 26, 0);
     }
 
+    static (float, uint, uint)[] Steps(params ReadOnlySpan<float> times)
+    {
+        var events = new (float, uint, uint)[times.Length];
+        for (var i = 0; i < events.Length; i++)
+            events[i] = (times[i], Motion.Step, 0);
+        return events;
+    }
+
     /// <param name="bite">It snaps; otherwise it tosses its head from below.</param>
     public IEnumerable<Motion> All(bool bite)
     {
         yield return new(Stand, "stand", 3200, true, Ease);
-        yield return new(Walk, "walk", build.WalkMs, true, t => Gait(t, WalkSpeed, build.WalkMs, 0.64f, false));
-        yield return new(Run, "run", build.RunMs, true, t => Gait(t, RunSpeed, build.RunMs, build.Trots ? 0.4f : 0.28f, true));
+        yield return new(Walk, "walk", build.WalkMs, true, t => Gait(t, WalkSpeed, build.WalkMs, 0.64f, false)) { Events = Steps(0, 0.25f, 0.5f, 0.75f) };
+        yield return new(Run, "run", build.RunMs, true, t => Gait(t, RunSpeed, build.RunMs, build.Trots ? 0.4f : 0.28f, true))
+        {
+            Events = build.Trots ? Steps(0, 0.5f) : Steps(0.02f, 0.14f, 0.52f, 0.64f),
+        };
         yield return new(Ready, "ready", 1400, true, t => Crouch(0.1f + 0.012f * Sin(t), 0.04f, 10 + 3 * Sin(t), 6 + 4 * Sin(t)));
 
         yield return new(Idle0, "sniff", 3600, false, t =>

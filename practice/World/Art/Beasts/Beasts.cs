@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Formats;
+using ZyrMobile.Practice.Sounds;
 using static ZyrMobile.Practice.Art.BeastBuild;
 
 namespace ZyrMobile.Practice.Art;
@@ -86,7 +87,7 @@ public static class Beasts
         make(body);
         var model = new BsrResource();
         kit.Animate(path, model, shape.Rig, new BeastMotions(shape.Rig, build).All(bite));
-        kit.Painted(path, body, model);
+        kit.Painted(path, body, model, sounds: WorldSounds.Of(model));
     }
 
     static void AddTo(this IEnumerable<Patch> patches, Sculpture body)

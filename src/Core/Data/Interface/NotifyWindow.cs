@@ -1,8 +1,31 @@
 namespace ZyrMobile.Data;
 
-/// <summary>How the banners in the middle of the screen look.</summary>
+/// <summary>How the banners in the middle of the screen look, and how long.</summary>
 public static partial class NotifyWindow
 {
+    /// <summary>Milliseconds that a line shows, and of these the last ones in which it fades.</summary>
+    public const int ShowMs = 7000, FadeMs = 2000;
+
+    /// <summary>Height of a line, in desktop pixels.</summary>
+    public const int RowHeight = 14;
+    public const int MaxTextLength = 1024;
+
+    const byte Opaque = 255;
+
+    static readonly Style notice = new(100, 128, 45, 67, "notice"), warning = new(130, 0, 52, 92, "warning"), quest = new(160, 0, 91, 66, "quest");
+
+    public static Style StyleOf(NotifyKind kind) => kind switch { NotifyKind.Notice => notice, NotifyKind.Quest => quest, _ => warning };
+
+    /// <summary>How far a line with so many milliseconds left has faded, 0 to 255.</summary>
+    public static int Alpha(int leftMs) => leftMs < 1 ? 0 : leftMs > FadeMs ? Opaque : leftMs * Opaque / FadeMs;
+
+    /// <summary>The box is half as opaque as its text.</summary>
+    public static int BackgroundAlpha(int alpha) => 1 + Math.Clamp(alpha, 0, Opaque) / 2;
+
+    /// <summary>Desktop pixels that the lines of a text need.</summary>
+    public static int TextHeight(string? text) =>
+        string.IsNullOrEmpty(text) ? 0 : RowHeight * (1 + text.AsSpan(0, Math.Min(text.Length, MaxTextLength)).Count('\n'));
+
     /// <param name="Y">From the top of the HUD to the banner's, in desktop pixels.</param>
     /// <param name="Edge">Picture of the upper and lower frame.</param>
     /// <param name="Side">Picture of the left and right frame.</param>

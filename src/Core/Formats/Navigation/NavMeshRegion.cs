@@ -43,7 +43,7 @@ public sealed class NavMeshRegion
         {
             TileCells[tile] = reader.I32();
             TileFlags[tile] = reader.U16();
-            reader.Skip(2);
+            TileIds[tile] = reader.U16();
         }
         if (reader.Remaining >= Heights.Length * sizeof(float))
             reader.Values<float>(Heights.Length).CopyTo(Heights, 0);
@@ -77,6 +77,8 @@ public sealed class NavMeshRegion
     public ushort[] TileFlags { get; } = new ushort[MapConstants.Cells];
     /// <summary>The cell of each tile, negative for none.</summary>
     public int[] TileCells { get; } = new int[MapConstants.Cells];
+    /// <summary>The terrain texture of each tile, as the tile list numbers them.</summary>
+    public ushort[] TileIds { get; } = new ushort[MapConstants.Cells];
     public float[] Heights { get; } = new float[MapConstants.Vertices];
     public int BytesLeft { get; }
     public int WallCount => walls.Length / 4;
@@ -100,6 +102,11 @@ public sealed class NavMeshRegion
         var cell = TileCells[tz * MapConstants.CellsPerRegion + tx];
         return (uint)cell < (uint)CellCount ? cell : -1;
     }
+
+    /// <summary>The terrain texture at a point, or -1 outside the region.</summary>
+    public int TileIdAt(float x, float z) => x >= 0 && x < MapConstants.RegionSize && z >= 0 && z < MapConstants.RegionSize
+        ? TileIds[(int)(z / MapConstants.CellSize) * MapConstants.CellsPerRegion + (int)(x / MapConstants.CellSize)]
+        : -1;
 
     public bool IsTileBlocked(float x, float z)
     {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
+using ZyrMobile.Formats;
 
 namespace ZyrMobile.Net;
 
@@ -17,8 +18,8 @@ public static class MoneyBoxRules
     public const ulong StallPriceMost = UsualStallMost, StallBuyPriceMost = uint.MaxValue;
 
     /// <summary>The largest number that can be typed.</summary>
-    public const ulong EditMost = 999_999_999_999_999_999;
-    public const int MaxDigits = 18;
+    public const ulong EditMost = NumPadInput.MaxValue;
+    public const int MaxDigits = NumPadInput.MaxDigits;
 
     /// <summary>The server may allow more than usual.</summary>
     public static ulong ExchangeMost { get; private set; } = UsualExchangeMost;

@@ -52,6 +52,15 @@ public sealed partial class ChatWindow
         LineIsMarket = false;
     }
 
+    /// <summary>Places the window's lower left corner; canvas units.</summary>
+    public void Place(float left, float bottom) { }
+
+    /// <summary>Keeps the window lower than that.</summary>
+    public void FitUnder(float height) { }
+
+    /// <summary>Once a frame.</summary>
+    public void Tick() { }
+
     public void ClearLines() => LinesCleared?.Invoke();
 
     /// <summary>Empties the tab for all lines only.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
@@ -35,6 +36,9 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
 
     /// <summary>The game's text of a key, for those who want a plain look-up.</summary>
     public string? Resolve(string key) => Text(key, null);
+
+    /// <summary>What the game's own layout says of a panel of the world; null when it has none of that name.</summary>
+    public IfControl? Ginterface(string name) => PcLayoutBuilder.OwnSection(Registry, "ginterface.txt")?.Find(name);
 
     /// <summary>Keeps a label at a game text, whenever that arrives.</summary>
     public void Keyed(PcText? label, string key, string? fallback, string prefix = "")
@@ -95,6 +99,9 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
 
     public static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
 
+    /// <summary>The colour as tags in texts write it.</summary>
+    public static string Hex(uint argb) => (argb & 0xFFFFFF).ToString("X6", CultureInfo.InvariantCulture);
+
     public static UiRect? Child(UiRect? parent, string name) => parent is { Owner.Gone: false } ? parent.Owner.Find(name)?.Transform as UiRect : null;
 
     /// <summary>Gives a label its shadow, once.</summary>
@@ -113,6 +120,19 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
         (picture.TakesTouches, picture.Texture) = (false, ZyrUiTextures.Get(ddj));
         picture.IsEnabled = picture.Texture != null;
         return picture;
+    }
+
+    /// <summary>Lays a part of a game picture over a control; null when there is no such picture.</summary>
+    /// <param name="uv">The part's corners as layouts write them; fewer than 8 numbers mean all of it.</param>
+    public static Picture? UvPicture(UiRect rect, string? ddj, float[]? uv)
+    {
+        if (ZyrUiTextures.Get(ddj) is not { } texture)
+            return null;
+        var frame = ZyrUi.Fill(ZyrUi.Rect(rect, "Frame")).Owner.Add<Picture>();
+        (frame.Texture, frame.TakesTouches) = (texture, false);
+        if (uv is { Length: >= 8 })
+            frame.Part = PcLayoutBuilder.UvRect(uv);
+        return frame;
     }
 
     /// <summary>Makes a control a button with the pictures of its states; without any it is clear and still takes taps.</summary>

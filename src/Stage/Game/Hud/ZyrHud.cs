@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
@@ -18,14 +20,24 @@ public sealed partial class ZyrHud
     /// <summary>Canvas units of a HUD unit.</summary>
     public const float Scale = 1.25f;
 
-    // Height of the screen that the big controls were drawn for, in canvas units.
-    const float DesignHeight = 810;
+    const string Pictures = @"interface\underbar\";
+
+    // Canvas units.
+    const float IconSize = 64, IconTop = 50, TopRowGap = 6, MenuGap = 4, ChatGap = 10, ChatAbove = 146.25f, SystemLogBelowSleep = 50;
+
+    // Units of the big controls.
+    const float ChatBesideStick = 104;
 
     // 0xAARRGGBB.
     const uint NoticeColor = 0xFFDBC99B;
 
     readonly UiRect root;
+    readonly List<(UiRect Button, OriginHud.Place At)> topRow = [];
+    UiRect[] icons = [];
+    ZyrUnderBar? bar;
     float topRowBottom;
+    string? levelSeen;
+    int myLevel;
 
     ZyrHud(UiRect root, HudKit kit) => (this.root, Kit) = (root, kit);
 
@@ -97,7 +109,7 @@ public sealed partial class ZyrHud
     public float TopRowTop { get; private set; }
 
     /// <summary>Canvas units of one unit of the big controls.</summary>
-    public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / DesignHeight : 1;
+    public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / OriginHud.DesignHeight : 1;
 
     /// <summary>Makes all panels below one rectangle over the whole canvas.</summary>
     public static ZyrHud Build(UiRect canvas, HudActions on)
@@ -108,17 +120,28 @@ public sealed partial class ZyrHud
         {
             PlayerInfo = new(root, kit),
             Target = new(root, kit, on.Whisper, on.Trade, on.Friend, on.Invite, on.Trace),
-            SystemLog = new(root, kit),
-            Joystick = ZyrJoystick.Create(root),
-            Status = StatusBox.Create(root),
-            Combat = CombatPanel.Build(root, Scale),
-            Minimap = new(root),
-            Alarms = ZyrAlarmGuides.Create(root, Scale),
+            Level = ZyrUi.Label(root, "", 12, Alignment.MiddleLeft, Vector4.One),
         };
-        hud.Chat = new(root, kit, line => hud.Submit(line, on.Chat)) { SystemLine = hud.SystemLog.Write };
+        hud.Level.Owner.ActiveSelf = false;
+        hud.Chat = new(root, kit, line => hud.Submit(line, on.Chat));
         hud.ChatPanel = new(root, kit, hud.Chat);
-        if (IconDrag.On(root) is { } drag)
-            drag.Target = hud.Combat;
+        hud.SystemLog = new(root, kit);
+        hud.Chat.SystemLine = hud.SystemLog.Write;
+        (hud.NoticeBar, hud.Warning, hud.QuestBar) =
+            (NotifyBar.Build(root, kit, NotifyKind.Notice), NotifyBar.Build(root, kit, NotifyKind.Warning), NotifyBar.Build(root, kit, NotifyKind.Quest));
+        hud.Joystick = ZyrJoystick.Create(root);
+        hud.Status = StatusBox.Create(root);
+        hud.Combat = CombatPanel.Build(root, Scale);
+        IconDrag.On(root)!.Target = hud.Combat;
+        hud.Minimap = new(root);
+        hud.Alarms = ZyrAlarmGuides.Create(root, Scale);
+        hud.icons =
+        [
+            IconButton(root, "Bag", "ub_new_inventory", -251.25f, on.Bag), IconButton(root, "Options", "ub_option_button", -323.25f, on.Settings),
+            IconButton(root, "MyStall", "ub_new_icon_stall", -395.25f, on.MyStall), IconButton(root, "Guild", "ub_new_icon_guild", -467.25f, on.Guild),
+        ];
+        hud.LoadingPanel = MakeLoadingPanel(root);
+        root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
         PcResizeWatch.On(root).Resized += hud.Relayout;
         hud.Relayout();
         return hud;
@@ -127,21 +150,75 @@ public sealed partial class ZyrHud
     /// <summary>Gives all texts of the HUD their source, also those that come later.</summary>
     public void UseTexts(Func<string, string?> text) => Kit.UseTexts(text);
 
-    /// <summary>Changes to the layout around the combat panel.</summary>
-    public void UseCombatPanel(ZyrUnderBar? bar) { }
+    /// <summary>Changes to the layout around the combat panel: the bar's menu opens from a row of buttons at the top.</summary>
+    public void UseCombatPanel(ZyrUnderBar? bar)
+    {
+        if (bar == null || Combat == null || root.Owner.Gone || this.bar != null)
+            return;
+        this.bar = bar;
+        bar.MoveMenu(root, 0, 0);
+        bar.UsePhoneMenu();
+        bar.Hide();
+        IconDrag.On(root)!.Target = Combat;
+        foreach (var icon in icons)
+            icon.Owner.ActiveSelf = false;
+        topRow.Add((IconButton(root, "Bag", "ub_new_inventory", 0, () => bar.Click("#7")), OriginHud.TopBag));
+        topRow.Add((MenuButton(root, () => bar.Click("#4")), OriginHud.TopMenu));
+        Relayout();
+    }
 
     /// <summary>Once a frame.</summary>
-    public void Tick() { }
+    public void Tick()
+    {
+        ReadLevel();
+        Chat?.Tick();
+        Chat?.TickLock();
+        ChatPanel?.Tick();
+        Target?.Tick();
+    }
 
     /// <summary>Places all panels anew.</summary>
-    public void Relayout() => topRowBottom = 0;
+    public void Relayout()
+    {
+        if (root.Owner.Gone || Joystick == null)
+            return;
+        var (size, unit) = (root.Size, OriginUnit);
+        Minimap?.Layout(size.Y);
+        Joystick.Resize(unit);
+        Status?.Resize(unit);
+        Combat?.Resize(unit);
+        PlaceTopRow(unit);
+
+        var chatLeft = unit * (OriginHud.JoystickDefault(OriginHud.DesignHeight).X + ChatBesideStick) + ChatGap;
+        Chat?.Place(chatLeft, 0);
+        ChatPanel?.PlaceCompact(chatLeft, (Status?.Top ?? 0) + 2, size.X);
+        ChatPanel?.Relayout(size.X);
+        Chat?.FitUnder(size.Y - ChatAbove);
+        if (SystemLog == null)
+            return;
+        var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + 10 * Scale);
+        SystemLog.Place(Math.Max(lowest, sleep - SystemLogBelowSleep), size.Y, sets?.FrameLeft ?? 0, Math.Max(lowest, sleep));
+        SystemLog.Relayout(size.X);
+    }
 
     /// <param name="line">With the world's mark for its colour in front.</param>
-    public void AddChat(string? line) { }
+    public void AddChat(string? line)
+    {
+        if (!string.IsNullOrEmpty(line))
+            Chat?.Add((ChatType)HudRules.SplitWorldLine(line, out var text, out var argb), text, argb);
+    }
 
     /// <summary>Shows what somebody said.</summary>
     /// <param name="outgoing">The player whispered it to <paramref name="sender"/>.</param>
-    public void AddChat(ChatType type, string? sender, string? text, bool outgoing = false) { }
+    public void AddChat(ChatType type, string? sender, string? text, bool outgoing = false)
+    {
+        if (Chat == null)
+            return;
+        var line = HudRules.FormatChat(type, sender, text, outgoing, Kit.Resolve, out var argb, out var routed);
+        Chat.Add(routed, line, argb);
+        if (type == ChatType.Private)
+            Chat.NoteWhisper(sender);
+    }
 
     public void ShowNotice(string? text) => SystemLog?.Add(text, NoticeColor);
     public void ShowWarning(string? text) => ShowNotify(NotifyKind.Warning, text);
@@ -157,7 +234,11 @@ public sealed partial class ZyrHud
     public void ShowSystemMessage(string? text, uint argb) => SystemLog?.Add(text, argb);
 
     /// <summary>Shows the player's target or what changed about it; null hides the window.</summary>
-    public void ShowTarget(ZyrEntity? target) => Target?.Show(target, myLevel: 0);
+    public void ShowTarget(ZyrEntity? target)
+    {
+        ReadLevel();
+        Target?.Show(target, myLevel);
+    }
 
     /// <param name="country">0 Chinese, 1 European.</param>
     public void SetMyRace(int country) => PlayerInfo?.SetRace(country);
@@ -177,5 +258,74 @@ public sealed partial class ZyrHud
             return false;
         send(text);
         return true;
+    }
+
+    void ReadLevel()
+    {
+        if (Level is not { Gone: false, Text: var now } || now == levelSeen)
+            return;
+        levelSeen = now;
+        _ = int.TryParse(now, NumberStyles.Integer, CultureInfo.InvariantCulture, out myLevel);
+        PlayerInfo?.Level?.Text = myLevel >= 1 ? $"Lv {myLevel}" : now;
+    }
+
+    void PlaceTopRow(float unit)
+    {
+        var minimap = ZyrMinimap.LeftUnits + TopRowGap;
+        var (left, bottom, top) = (0f, 0f, float.MaxValue);
+        foreach (var (button, at) in topRow)
+        {
+            if (button.Owner.Gone)
+                continue;
+            // These are measured from the screen's top.
+            var half = at.Size / 2;
+            button.Hang(Vector2.One, new(-minimap - unit * (at.FromRight - half), -unit * (at.FromBottom - half)), new(unit * at.Size));
+            left = Math.Max(left, minimap + unit * (at.FromRight + half));
+            bottom = Math.Max(bottom, unit * (at.FromBottom + half));
+            top = Math.Min(top, unit * (at.FromBottom - half));
+        }
+        (topRowBottom, TopRowLeft, TopRowTop) = (bottom, left, left > 0 ? Math.Max(top, 0) : 0);
+        var menu = OriginHud.TopMenu;
+        bar?.MoveMenu(root, -minimap - unit * (menu.FromRight - menu.Size / 2), -MenuGap - unit * (menu.FromBottom + menu.Size / 2));
+    }
+
+    static UiRect IconButton(UiRect root, string name, string file, float right, Action clicked)
+    {
+        var rect = ZyrUi.Rect(root, name);
+        rect.Hang(Vector2.One, new(right, -IconTop), new(IconSize));
+        var path = Pictures + file;
+        HudKit.MakeButton(rect, path + ".ddj", clicked);
+        if (rect.Owner.Get<SpritePicture>() is { Sprite: null } picture)
+            picture.Color = ZyrUi.ButtonColor;
+        return rect;
+    }
+
+    static UiRect MenuButton(UiRect root, Action clicked)
+    {
+        var rect = ZyrUi.Rect(root, "Menu");
+        var ground = rect.Owner.Add<SpritePicture>(static ground => ground.Sprite = HudSprites.Get("function_button"));
+        if (ground.Sprite == null)
+            ground.Color = ZyrUi.ButtonColor;
+        if (HudSprites.Get("menu") is { } lines)
+            ZyrUi.Fill(ZyrUi.Rect(rect, "Icon")).Owner.Add<SpritePicture>(icon => (icon.Sprite, icon.TakesTouches) = (lines, false));
+        rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (ground, Transition.None)).Clicked += () => HudKit.Guard(clicked);
+        return rect;
+    }
+
+    static SceneObject MakeLoadingPanel(UiRect root)
+    {
+        var panel = ZyrUi.Fill(ZyrUi.Rect(root, "Loading"));
+        panel.Owner.ActiveSelf = false;
+        panel.Owner.Add<Picture>(static ground => ground.Color = new(0, 0, 0, 1));
+        if (ZyrUiTextures.Get(@"interface\loading\loading_default.ddj") is { } art)
+        {
+            var picture = ZyrUi.Rect(panel, "Art");
+            picture.Owner.Add<Picture>(shown => (shown.Texture, shown.TakesTouches) = (art, false));
+            picture.Owner.Add<CoverParent>(cover => cover.Aspect = (float)art.Width / art.Height);
+        }
+        var text = ZyrUi.Label(panel, "Loading…", 34, Alignment.LowerCenter, ZyrUi.Gold);
+        ZyrUi.Anchor(text.Rect, Vector2.Zero, new(1, 0), new(0, 30), new(0, 90));
+        ZyrUi.Shade(text);
+        return panel.Owner;
     }
 }

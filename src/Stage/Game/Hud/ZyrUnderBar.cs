@@ -26,6 +26,10 @@ public sealed partial class ZyrUnderBar : ISkillSlots, IIconDropTarget
     public void SetStallNetworkRow(bool on) { }
     public void SetAcademyRows(bool shown) { }
 
+    public void MoveMenu(UiRect parent, float x, float y) { }
+    public void UsePhoneMenu() { }
+    public void Hide() { }
+
     /// <summary>Drops a carried icon.</summary>
     public void CancelDrag() { }
 

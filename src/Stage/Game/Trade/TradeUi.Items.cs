@@ -1,24 +1,85 @@
+using System.Globalization;
+using System.Text;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Trade;
 
 // What windows say about items.
 public sealed partial class TradeUi
 {
-    const uint White = 0xFFFFFFFF;
+    readonly StringBuilder builder = new(512);
 
     public static bool IsStack(ZyrItem? item) => item?.Ref is { Type.IsEtc: true };
     public static bool ShowsCount(ZyrItem? item) => item?.Ref is { SlotShowsCount: true };
 
     /// <summary>An item's tooltip as rich text, with more lines below.</summary>
-    public string TooltipText(ZyrItem item, params ReadOnlySpan<string?> extra) => Describe(item);
-    public string TooltipText(ZyrItem item, IEnumerable<TooltipLine>? extra) => Describe(item);
+    public string TooltipText(ZyrItem item, params ReadOnlySpan<string?> extra)
+    {
+        builder.Clear();
+        foreach (var line in TooltipLines(item))
+            Write(line);
+        if (builder.Length == 0)
+            builder.Append(ZyrUi.Plain(Describe(item)));
+        foreach (var line in extra)
+            if (!string.IsNullOrEmpty(line))
+                NextLine().Append(ZyrUi.Plain(line));
+        return builder.ToString();
+    }
+
+    public string TooltipText(ZyrItem item, IEnumerable<TooltipLine>? extra)
+    {
+        TooltipText(item);
+        foreach (var line in extra ?? [])
+            if (!string.IsNullOrEmpty(line.Text))
+                Write(line);
+        return builder.ToString();
+    }
 
     /// <summary>Name, plus and count.</summary>
     /// <param name="count">−1 for the item's own.</param>
-    public string Describe(ZyrItem? item, int count = -1) => ItemName(item);
-    public string ItemName(ZyrItem? item) => item?.Ref is { } row ? Data?.DisplayName(row) ?? row.CodeName : "";
+    public string Describe(ZyrItem? item, int count = -1)
+    {
+        if (item == null)
+            return "";
+        var name = ItemName(item);
+        if (item.Ref is { Type.IsEquipment: true } && item.DisplayPlus != 0)
+            name += $" (+{item.DisplayPlus})";
+        if (count < 0)
+            count = item.Stack;
+        return IsStack(item) && count >= 2 ? $"{name}{ZyrUi.Signs(" \u00D7 ")}{count}" : name;
+    }
 
-    public TooltipLine GoldPriceLine(string line) => TooltipGoldPrice.Apply(line, unchecked((int)White), PriceLookup);
-    public string PriceLine(ulong price) => "";
+    /// <summary>The number of an item that the game doesn't know.</summary>
+    public string ItemName(ZyrItem? item) => item == null ? "" : item.Ref is { } row ? Data?.DisplayName(row) ?? row.CodeName : $"#{item.RefItemId}";
+
+    public TooltipLine GoldPriceLine(string line) => TooltipGoldPrice.Apply(line, -1, TextLookup);
+
+    public string PriceLine(ulong price) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Text("UIIT_STT_PRICE", "Price")} : {price}{Text("UIIT_STT_GOLD", "Gold")}");
+
+    /// <summary>As the own character reads them.</summary>
+    List<TooltipLine> TooltipLines(ZyrItem item)
+    {
+        try
+        {
+            var wearer = ItemTooltip.Me?.Invoke() ?? new() { Level = MyLevel?.Invoke() ?? int.MaxValue };
+            return ItemTooltip.Lines(item, TextLookup, row => Data?.DisplayName(row), wearer, TooltipData, Data, Equipped);
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] item {item.RefItemId} could not be described", failure);
+            return [];
+        }
+    }
+
+    void Write(TooltipLine line)
+    {
+        NextLine();
+        if (!string.IsNullOrEmpty(line.Text))
+            HelpBubble.Write(builder, line);
+    }
+
+    StringBuilder NextLine() => builder.Length > 0 ? builder.Append('\n') : builder;
 }

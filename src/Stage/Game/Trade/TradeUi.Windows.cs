@@ -34,6 +34,11 @@ public sealed partial class TradeUi
     }
 
     /// <summary>A window's size in the game's list of windows, else the given one.</summary>
-    public (float Width, float Height) WindowSize(string name, float width, float height) =>
-        Layouts.Windows.FirstOrDefault(window => window.Name == name) is { Rect: [_, _, >= 1, >= 1, ..] rect } ? (rect[2], rect[3]) : (width, height);
+    public (float Width, float Height) WindowSize(string name, float width, float height)
+    {
+        foreach (var window in Layouts.Windows)
+            if (window.Name == name && window.Rect is [_, _, >= 1, >= 1, ..] rect)
+                return (rect[2], rect[3]);
+        return (width, height);
+    }
 }

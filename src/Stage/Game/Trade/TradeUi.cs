@@ -1,7 +1,9 @@
+using System.Globalization;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Trade;
@@ -53,6 +55,32 @@ public sealed partial class TradeUi
 
     /// <summary>The words of prices may also stand among the names.</summary>
     public string? PriceText(string? key) => key?.StartsWith("SN_", StringComparison.Ordinal) == true ? Data?.Names?.Get(key) : Find(key);
+
+    /// <summary>Asks for a number from 1 to the most.</summary>
+    /// <param name="notice">Told why when something else was typed.</param>
+    public void AskNumber(string prompt, ulong max, string? initial, Action<ulong>? done, Action<string>? notice, NumPadKind kind)
+    {
+        if (max == 0 || done == null)
+            return;
+        var digits = max.ToString(CultureInfo.InvariantCulture).Length;
+        // Room for the marks between thousands.
+        var limit = Math.Min(TradeInput.MaxDigits, digits + digits / 3);
+        prompt += string.Create(CultureInfo.InvariantCulture, $"\n(1 \u2013 {max:N0})");
+        if (Box is ZyrMessageBox box)
+            box.AskNumber(null, prompt, initial ?? "", null, Answer, limit, kind, 1, (long)Math.Min(max, NumPadInput.MaxValue));
+        else
+            Box.AskText(prompt, initial ?? "", null, Answer, limit, numeric: true);
+
+        void Answer(string? typed)
+        {
+            if (typed == null)
+                return;
+            if (TradeInput.TryParse(typed, max, out var value))
+                done(value);
+            else
+                notice?.Invoke(Text("UIIT_MSG_STRGERR_SPECIFY_POSITIVE_NUMBER_ONLY", "Invalid numbers"));
+        }
+    }
 
     /// <param name="title">The usual one without it.</param>
     public void Ask(string? title, string text, string? yes, string? no, Action<bool> answer)

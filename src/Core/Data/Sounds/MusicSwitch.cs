@@ -1,0 +1,29 @@
+namespace ZyrMobile.Data;
+
+/// <summary>How music fades out, in steps that sound even. Volumes are hundredths of a decibel.</summary>
+public static class MusicSwitch
+{
+    public const int BufferFrames = 44_100, Notices = 4, FadeSteps = 10, FloorMb = -3000;
+
+    /// <summary>How long a step lasts.</summary>
+    public static float NoticeSeconds(int sampleRate) => (float)BufferFrames / Notices / (sampleRate < 1 ? BufferFrames : sampleRate);
+
+    /// <summary>The volume after so many steps; null when the fade is over.</summary>
+    public static int? FadeMb(int volume, int step)
+    {
+        if (step < 1)
+            return volume;
+        // Below this nothing is left to fade.
+        if (volume <= FloorMb)
+            return null;
+        var left = 1f;
+        for (var i = 0; i < step && left > 0; i++)
+            left -= 0.1f;
+        return left > 0 ? (int)((volume - FloorMb) * (double)left) + FloorMb : null;
+    }
+
+    public static int GainToMb(float gain) =>
+        gain > 0 ? (int)Math.Clamp(Math.Round(2000 * Math.Log10(gain)), PcSoundMix.Silent, 0) : PcSoundMix.Silent;
+
+    public static float MbToGain(int volume) => PcSoundMix.Amplitude(volume);
+}

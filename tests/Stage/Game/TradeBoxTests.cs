@@ -1,0 +1,152 @@
+using System.Text;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class TradeBoxTests
+{
+    readonly List<string> heard = [];
+
+    [Fact]
+    public void GoldIsCutToWhatMayMove()
+    {
+        using var stage = new KitStage();
+        var box = new MoneyBox(stage.Canvas, Layouts(), static _ => null, 1);
+        box.OpenMoney(MoneyBoxKind.Deposit, 750, amount => heard.Add($"{amount}"));
+        stage.Frames(2);
+        Assert.Equal("0", Field(stage, "AMOUNT").Text);
+        stage.Type("9000");
+        Assert.Equal("750", Field(stage, "AMOUNT").Text);
+        stage.Press(Key.Enter);
+        Assert.Equal((false, "750"), (box.IsOpen, string.Join(' ', heard)));
+
+        // Enter throws no gold away, Escape answers nothing, and no amount is no answer.
+        box.OpenMoney(MoneyBoxKind.Drop, 750, amount => heard.Add($"{amount}"));
+        stage.Frames(2);
+        stage.Type("5");
+        stage.Press(Key.Enter);
+        Assert.True(box.IsOpen);
+        stage.Press(Key.Escape);
+        stage.Press(Key.Escape);
+        box.OpenMoney(MoneyBoxKind.Deposit, 750, amount => heard.Add($"{amount}"));
+        box.Confirm();
+        Assert.Equal((false, 1), (box.IsOpen, heard.Count));
+    }
+
+    [Fact]
+    public void AStallOffersAtLeastOne()
+    {
+        using var stage = new KitStage();
+        var box = new MoneyBox(stage.Canvas, Layouts(), static _ => null, 1);
+        box.OpenMoney(MoneyBoxKind.StallBuy, 5, static _ => { });
+        Assert.False(box.IsOpen);
+        box.OpenStall(MoneyBoxKind.StallRegister, null, "Tea", 3, 20, countLeastOne: true, 150, 999, (count, price) => heard.Add($"{count} for {price}"));
+        stage.Frames(2);
+        stage.Type("1000");
+        Field(stage, "AMOUNT").TypeText("0");
+        Assert.Equal(("1", "999"), (Field(stage, "AMOUNT").Text, Field(stage, "PRICE").Text));
+        stage.Press(Key.Enter);
+        Assert.Equal(["1 for 999"], heard);
+    }
+
+    [Fact]
+    public void TheCountShowsItsPriceAndStaysInItsLimit()
+    {
+        using var stage = new KitStage();
+        var box = new StoreConfirmBox(stage.Canvas, Layouts(), static _ => null, 1);
+        box.Open(StoreConfirmBox.Kind.Sell, null, "Tea", 3, 20, static count => (ulong)count * 40, count => heard.Add($"{count}"));
+        stage.Frames(2);
+        Assert.Equal("120", Field(stage, "PRICE").Text);
+        stage.Type("21");
+        Assert.Equal(("20", "800"), (Field(stage, "COUNT").Text, Field(stage, "PRICE").Text));
+        Field(stage, "COUNT").TypeText("0");
+        box.Confirm();
+        Assert.True(box.IsOpen);
+        Click(stage, "SPINBTN_UP");
+        stage.Press(Key.Enter);
+        Assert.Equal((false, "1"), (box.IsOpen, string.Join(' ', heard)));
+    }
+
+    [Fact]
+    public void PointsPayAPartOfThePriceAndFixTheCount()
+    {
+        using var stage = new KitStage();
+        var payment = new PackagePayment();
+        payment.Add(1 << PackagePayment.MirelBit, 30);
+        payment.Add(1 << PackagePayment.PointBit, 15);
+        var box = new StoreConfirmBox(stage.Canvas, Layouts(), static _ => null, 1);
+        box.OpenBuy(null, "Tea", 50, payment, 0, static _ => null, static () => 25, count => heard.Add($"{count}"));
+        stage.Frames(2);
+        stage.Type("2");
+        Assert.Equal("45", Fields(stage, "EDIT")[0].Text);
+        Click(stage, "CONFIRM_POINT");
+        stage.Frames(2);
+        stage.Type("99");
+        Assert.Equal("25", Field(stage, "USE_POINT").Text);
+        stage.Press(Key.Enter);
+        Assert.Equal("25", Field(stage, "USE_POINT").Text);
+        Click(stage, "BTN_USE");
+        stage.Frames(2);
+        Assert.Equal(("35", "25", false), (Fields(stage, "EDIT")[0].Text, Fields(stage, "EDIT")[1].Text, Field(stage, "COUNT").Interactable));
+        box.Confirm();
+        Assert.Equal(["2"], heard);
+    }
+
+    [Fact]
+    public void ATooltipOffersWhatCanBeDoneAndGoesWithItsSlot()
+    {
+        using var stage = new KitStage();
+        var slot = stage.Place("slot", 600, 300, 32, 32);
+        var tooltip = new TradeTooltip(stage.Place("window", 500, 200, 300, 300), 1);
+        tooltip.Show(slot, "Tea", (null, static () => { }), ("Drink", () => heard.Add($"drink {tooltip.IsOpen}")), ("Sell", null));
+        var buttons = Below<PcButton>(stage).ToArray();
+        Assert.Equal((slot, 1), (tooltip.ShownFor, buttons.Length));
+        buttons[0].Click();
+        Assert.Equal(["drink False"], heard);
+        Assert.Null(tooltip.ShownFor);
+
+        tooltip.ShowItem(slot, [new("<b>Tea", uint.MaxValue)], [new("Set", uint.MaxValue)]);
+        Assert.True(tooltip.IsOpen);
+        slot.Owner.ActiveSelf = false;
+        stage.Frames(2);
+        Assert.False(tooltip.IsOpen);
+    }
+
+    static void Click(KitStage stage, string ending) => Below<Button>(stage).Last(button => button.Owner.Name.EndsWith(ending, StringComparison.Ordinal)).Click();
+
+    static PcEdit Field(KitStage stage, string ending) => Fields(stage, ending)[^1];
+
+    static PcEdit[] Fields(KitStage stage, string ending) =>
+        [.. Below<PcEdit>(stage).Where(edit => edit.Owner.Name.EndsWith(ending, StringComparison.Ordinal))];
+
+    static List<T> Below<T>(KitStage stage) where T : class
+    {
+        List<T> found = [];
+        stage.Canvas.Owner.CollectBelow(found);
+        return found;
+    }
+
+    static InterfaceRegistry Layouts()
+    {
+        Dictionary<string, string> files = new()
+        {
+            ["ifmessagebox.txt"] = Section("MsgBoxStoreMoney", "GDR_MBS_EDIT_AMOUNT", "GDR_MBS_EDIT_PRICE") +
+                Section("MsgBoxStoreConfirm", "GDR_MBS_CONFIRM_EDIT_COUNT", "GDR_MBS_CONFIRM_EDIT_PRICE", "GDR_MBS_CONFIRM_SPINBTN_UP"),
+            ["ifitemmallconfirmbuy.txt"] = Section("Create", "GDR_ITEMMALL_CONFIRM_EDIT_COUNT"),
+            ["ifitemmallconfirmslot.txt"] = Section("Create", "GDR_ITEMMALL_CONFIRM_EDIT") + Section("PointButton", "GDR_ITEMMALL_CONFIRM_BTN_CONFIRM_POINT"),
+            ["ifitemmallusepoint.txt"] = Section("Create", "GDR_ITEMMALL_USE_POINT_EDIT_USE_POINT", "GDR_ITEMMALL_USE_POINT_BTN_USE"),
+        };
+        return new(path => files.TryGetValue(path[(path.LastIndexOf('\\') + 1)..], out var text) ? Encoding.Latin1.GetBytes(text) : null);
+    }
+
+    static string Section(string name, params string[] controls) => $"#section : {name}\n" + string.Concat(controls.Select(static (control, i) =>
+        $"[{control}, {i + 1}, {(control.Contains("BTN") ? "CIFButton" : "CIFEdit")}, 0, 0, {{20, {50 + i * 24}, 100, 20}}, {{0, 0, 0, 0}}, 0, \"\", 0, 1, 0, 255, 255, 255, 255, \"\"]\n"));
+}

@@ -1,0 +1,69 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Tests.Stage.Hud;
+
+[Collection("engine")]
+public sealed class HudTests
+{
+    [Fact]
+    public void ABannerShowsItsNewestLineAndFades()
+    {
+        using var stage = new HudStage();
+        var (notice, warning) = (stage.Hud.Root.Find("Notice window")!, stage.Hud.Root.Find("Warning window")!);
+        stage.Hud.ShowNotify((NotifyKind)5, "");
+        Assert.False(warning.IsActive);
+        stage.Hud.ShowNotify((NotifyKind)5, "The gate\nis shut");
+        stage.Hud.ShowNotify(NotifyKind.Notice, "The gate is shut");
+        var (box, low) = ((UiRect)warning.Find("Box")!.Transform, (UiRect)notice.Find("Box")!.Transform);
+        Assert.Equal((35, true, false), (box.Size.Y, low.Size.X > box.Size.X, low.ScreenArea.Overlap(box.ScreenArea).Height > 0));
+        stage.Host.Frame(3);
+        stage.Host.Frame(3);
+        Assert.Equal(127f / 255, warning.Find("Box")!.Find("Edges")!.Get<GroupAlpha>()!.Alpha, 2);
+        stage.Hud.ShowWarning("Again");
+        stage.Host.Frame(3);
+        Assert.Equal((true, false), (warning.IsActive, notice.IsActive));
+        stage.Host.Frame(3);
+        stage.Host.Frame(3);
+        Assert.False(warning.IsActive);
+    }
+
+    [Fact]
+    public void EachQuestionIsAnsweredOnce()
+    {
+        using var stage = new HudStage();
+        List<string> answers = [];
+        stage.Hud.Ask("First?", "Yes", "No", yes => answers.Add($"first {yes}"));
+        stage.Hud.Ask("Second?", "Yes", "No", yes => answers.Add($"second {yes}"));
+        stage.Frames();
+        var button = stage.Hud.Root.Find("Question")!.Find("Row")!.Find("Button Yes")!;
+        stage.Tap((UiRect)button.Transform);
+        stage.Hud.Ask("Third?", "Yes", "No", yes => answers.Add($"third {yes}"));
+        stage.Hud.AskText("How many?", "12", "Take", answers.Add, 4, numeric: true);
+        stage.Frames();
+        var field = stage.Hud.Root.GetBelow<InputField>()!;
+        field.StartTyping(atEnd: true);
+        stage.Frames();
+        field.Type("a3456");
+        stage.Tap((UiRect)stage.Hud.Root.Find("Question")!.Find("Row")!.Find("Button Take")!.Transform);
+        Assert.Equal(["first False", "second True", "third False", "1234"], answers);
+        Assert.Null(stage.Hud.Root.Find("Question"));
+    }
+
+    [Fact]
+    public void AnAreasBannerComesAndGoes()
+    {
+        using var stage = new HudStage();
+        var view = RegionBannerView.Build((UiRect)stage.Hud.Root.Transform, ZyrHud.SharedRegistry, ZyrHud.Scale);
+        stage.Frames();
+        Assert.False(view.Owner.IsActive);
+        view.Show(new("Reedham", "A village by the lake", "Level 1 to 5"));
+        stage.Host.Frame(1);
+        List<Label> lines = [];
+        view.Owner.CollectBelow(lines);
+        Assert.Equal(["A village by the lake", "Level 1 to 5", "Reedham"], lines.Select(static line => line.Text).Order());
+        Assert.Equal(1f, view.Owner.Get<GroupAlpha>()!.Alpha);
+    }
+}
