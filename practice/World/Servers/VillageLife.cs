@@ -46,6 +46,10 @@ sealed class VillageLife
         foreach (var home in new Vector2[] { new(1300, 1540), new(1360, 1480) })
             Beast(Names.Objects.Boar, home, 140);
         Beast(Names.Objects.BoarKing, new(1420, 1580), 2400, rarity: 3);
+        for (var i = 0; i < switches.Wolves; i++)
+            Beast(Names.Objects.Wolf, new(940 - 45 * i, 1110), 80, reach: 12);
+        if (switches.King)
+            Beast(Names.Objects.BoarKing, new(925, 1120), 2400, rarity: 3, reach: 12);
 
         Lay(new(Names.Objects.Gold, 120), 920, 960);
         Lay(new(Names.Objects.Potion), 1000, 950);
@@ -92,12 +96,12 @@ sealed class VillageLife
     }
 
     // One that was slain has a successor after a while.
-    void Beast(uint kind, Vector2 home, uint health, byte rarity = 0)
+    void Beast(uint kind, Vector2 home, uint health, byte rarity = 0, float reach = 90)
     {
         const double busy = 2, reborn = 25;
 
         var beast = Born();
-        var roam = Roam(beast, home, reach: 90, pause: 9);
+        var roam = Roam(beast, home, reach, pause: 9);
         Plan(() =>
         {
             if (beast.IsDead && village.Holds(beast))
@@ -105,7 +109,7 @@ sealed class VillageLife
             if (!beast.IsDead)
                 return beast.Foe != null ? busy : roam();
             beast = Born();
-            roam = Roam(beast, home, reach: 90, pause: 9);
+            roam = Roam(beast, home, reach, pause: 9);
             return busy;
         });
 

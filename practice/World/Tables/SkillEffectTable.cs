@@ -30,7 +30,7 @@ public static class SkillEffectTable
             yield return Creature(code, "LADY", 2, 12);
         yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
-        yield return Creature(Names.Objects.BoarKingCode, "BOAR", 3.4, 11, $"2,{Tunes.BoarKing}");
+        yield return Creature(Names.Objects.BoarKingCode, "BOAR", 1.4, 11, $"2,{Tunes.BoarKing}");
         yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);

@@ -1,5 +1,5 @@
 // Fire, smoke, sparks, ribbons. An effect's file says how picture and colour become one, and how that meets the scene.
-#keywords ZYR_MODULATE ZYR_WORLDLIGHT ZYR_UNFOGGED
+#keywords ZYR_MODULATE ZYR_WORLDLIGHT
 #queue 3000
 #set _BaseMap white
 #set _SrcBlend 5
@@ -57,10 +57,6 @@ void main()
         combine(_AlphaOp, argument(_AlphaArg1, tint, tint, texel, none), argument(_AlphaArg2, tint, tint, texel, none), tint.a, texel.a, 1.0).a);
     shown = clamp(shown, 0.0, 1.0);
 #endif
-#ifdef ZYR_UNFOGGED
-    result = shown;
-#else
     // What is added to the picture fades to nothing, not to the fog's colour.
     result = vec4(fogged(shown.rgb, _DstBlend == 1.0, world), shown.a);
-#endif
 }

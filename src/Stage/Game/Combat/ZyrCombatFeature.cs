@@ -71,7 +71,7 @@ public sealed partial class ZyrCombatFeature : WorldFeature
         _ = fx.Effects;
         foreach (var effect in CommonEffects)
             ZyrEffectAsset.Get(effect);
-        ZyrFloatingText.Rehearse();
+        _ = ZyrFloatingText.HitAtlas.Ready;
     }
 
     protected override void Detached()

@@ -1,11 +1,10 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -15,7 +14,7 @@ public sealed partial class ZyrFloatingText
     public static class HitAtlas
     {
         const string Folder = @"interface\hitcount\";
-        const int Width = 1024, MostHeight = 1024, MostPictureHeight = 512, Digits = 10, Queue = 3100, AlwaysDrawn = 8;
+        const int Width = 1024, MostHeight = 1024, MostPictureHeight = 512, Digits = 10;
         // Under the digits of a critical hit, its word.
         const float WordBelow = 45;
 
@@ -27,47 +26,32 @@ public sealed partial class ZyrFloatingText
         static readonly Area[] pictures = new Area[Names.Length], shadows = new Area[Names.Length];
         const int IgnoreWord = 13;
 
-        static readonly List<Vector3> places = [];
-        static readonly List<Vector2> uvs = [];
-        static readonly List<uint> colors = [];
-        static readonly List<int> corners = [];
-
         static bool tried;
         static Texture? texture;
-        static Material? material;
 
         static HitAtlas() => Gpu.Stopping += static () =>
         {
-            material?.Destroy();
             texture?.Destroy();
-            (texture, material, tried) = (null, null, false);
+            (texture, tried) = (null, false);
         };
 
         /// <summary>The pictures are there; the first question reads them.</summary>
-        public static bool Ready => Material != null;
+        public static bool Ready => Texture != null;
 
-        public static Material? Material
+        public static bool HasIgnoreLabel => Ready && pictures[IgnoreWord].Width > 0 && shadows[IgnoreWord].Width > 0;
+
+        internal static Texture? Texture
         {
             get
             {
                 if (!tried)
                     Load();
-                return material;
+                return texture;
             }
         }
 
-        public static bool HasIgnoreLabel => Ready && pictures[IgnoreWord].Width > 0 && shadows[IgnoreWord].Width > 0;
-
-        internal static void Begin()
-        {
-            places.Clear();
-            uvs.Clear();
-            colors.Clear();
-        }
-
-        /// <summary>Adds one number.</summary>
-        /// <param name="right">One pixel of its own, as is <paramref name="up"/>.</param>
-        internal static void Add(in Number number, byte alpha, Vector3 center, Vector3 right, Vector3 up)
+        /// <summary>Adds one number: a word for what was special, and the digits.</summary>
+        internal static void Add(UiMesh mesh, in Number number, byte alpha, Vector2 center, Vector2 scale)
         {
             var shade = (uint)alpha << 24;
             var color = shade | number.Argb >> 16 & 0xFF | number.Argb & 0xFF00 | (number.Argb & 0xFF) << 16;
@@ -75,7 +59,7 @@ public sealed partial class ZyrFloatingText
             if (number.Mode != HitNumber.Plain)
             {
                 var (width, height) = WordSizes[number.Mode];
-                Pair(critical && number.Ignore ? IgnoreWord : Digits - 1 + number.Mode, -width / 2, (critical ? WordBelow : 0) - height / 2, width, height);
+                Pair(critical && number.Ignore ? IgnoreWord : Digits - 1 + number.Mode, 0, critical ? -WordBelow : 0, width, height);
             }
             if (number.Damage == 0)
                 return;
@@ -83,50 +67,21 @@ public sealed partial class ZyrFloatingText
             var count = 1;
             for (var rest = number.Damage; rest >= 10; rest /= 10)
                 count++;
-            var left = number.Damage;
             // From the last digit on.
+            var left = number.Damage;
             for (var i = 0; i < count; i++, left /= 10)
-                Pair((int)(left % 10), digit.Advance * ((count - 1) / 2f - i) - digit.Width / 2, -digit.Height / 2, digit.Width, digit.Height);
+                Pair((int)(left % 10), digit.Advance * ((count - 1) / 2f - i), 0, digit.Width, digit.Height);
 
             void Pair(int picture, float x, float y, float width, float height)
             {
-                Quad(shadows[picture], shade);
-                Quad(pictures[picture], color);
-
-                void Quad(in Area area, uint tint)
-                {
-                    if (area.Width <= 0)
-                        return;
-                    var low = center + right * x - up * (y + height);
-                    var (across, along) = (right * width, up * height);
-                    CollectionsMarshal.SetCount(places, places.Count + 4);
-                    var at = CollectionsMarshal.AsSpan(places)[^4..];
-                    (at[0], at[1], at[2], at[3]) = (low, low + across, low + along, low + across + along);
-                    uvs.Add(new(area.X, area.Y));
-                    uvs.Add(new(area.X + area.Width, area.Y));
-                    uvs.Add(new(area.X, area.Y + area.Height));
-                    uvs.Add(new(area.X + area.Width, area.Y + area.Height));
-                    for (var i = 0; i < 4; i++)
-                        colors.Add(tint);
-                }
+                var size = new Vector2(width, height) * scale;
+                var corner = center + new Vector2(x, y) * scale - size / 2;
+                var place = new Area(corner.X, corner.Y, size.X, size.Y);
+                if (shadows[picture].Width > 0)
+                    mesh.Add(place, shadows[picture], shade);
+                if (pictures[picture].Width > 0)
+                    mesh.Add(place, pictures[picture], color);
             }
-        }
-
-        /// <summary>Gives a mesh all that was added; false for nothing.</summary>
-        internal static bool Fill(Mesh mesh)
-        {
-            if (places.Count == 0)
-                return false;
-            while (corners.Count / 6 < places.Count / 4)
-            {
-                var first = corners.Count / 6 * 4;
-                corners.AddRange([first, first + 2, first + 1, first + 1, first + 2, first + 3]);
-            }
-            mesh.SetPositions(CollectionsMarshal.AsSpan(places));
-            mesh.SetUvs(0, CollectionsMarshal.AsSpan(uvs));
-            mesh.SetColors(CollectionsMarshal.AsSpan(colors));
-            mesh.SetIndices(CollectionsMarshal.AsSpan(corners)[..(places.Count / 4 * 6)]);
-            return true;
         }
 
         static void Load()
@@ -184,13 +139,6 @@ public sealed partial class ZyrFloatingText
                     new((float)spot.X / Width, (float)spot.Y / rows, (float)spot.Width / Width, (float)spot.Height / rows);
             }
             texture = Texture.From("hitcount atlas", Width, rows, pixels);
-            material = new(EffectMaterials.Shader, "hit numbers") { Queue = Queue };
-            material.Set("_BaseMap", texture);
-            material.Set("_ZTest", AlwaysDrawn);
-            material.SetKeyword("ZYR_MODULATE");
-            material.SetKeyword("ZYR_UNFOGGED");
         }
-
-        readonly record struct Area(float X, float Y, float Width, float Height);
     }
 }

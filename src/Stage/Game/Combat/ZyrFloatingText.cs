@@ -6,16 +6,17 @@ using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
 using Hit = ZyrMobile.Net.Hit;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// The numbers over those who are hit. All of them are one mesh, laid out anew in each frame to face the camera. Without
-/// the game's pictures for them they are plain texts.
+/// The numbers over those who are hit, all drawn at once above the names. Without the game's pictures for them they are
+/// plain texts.
 /// </summary>
 [UpdateOrder(late: LateOrder.HitNumbers)]
-public sealed partial class ZyrFloatingText : Component
+public sealed partial class ZyrFloatingText : Graphic
 {
     /// <summary>Seconds of a plain text.</summary>
     public const float Life = 1.2f;
@@ -30,8 +31,6 @@ public sealed partial class ZyrFloatingText : Component
 
     readonly List<Number> numbers = new(MaxLiveHits);
     readonly List<PlainText> texts = [];
-    readonly Mesh mesh = new("hit numbers");
-    MeshRenderer? renderer;
 
     public static int ShownCount => instance.Lives() ? instance.numbers.Count + instance.texts.Count : 0;
 
@@ -69,7 +68,7 @@ public sealed partial class ZyrFloatingText : Component
     {
         if (Instance.texts.Count >= MaxLiveHits)
             return;
-        var place = new SceneObject("Damage", Instance.Owner);
+        var place = new SceneObject("Damage");
         place.Transform.Position = position + new Vector3(Around(), 0, Around());
         place.Add<SceneText>(made => (made.Text, made.Font, made.Height, made.Bold, made.Color, made.Alignment) =
             (text ?? "", ZyrUi.Font, TextHeight * scale, true, color, Alignment.LowerCenter));
@@ -83,68 +82,63 @@ public sealed partial class ZyrFloatingText : Component
     {
         var shown = ShownCount;
         if (instance.Lives())
-            instance.Owner.Destroy();
+            instance.Canvas!.Owner.Destroy();
         return shown;
     }
 
-    /// <summary>Reads the pictures and has the graphics card ready before the first blow.</summary>
-    public static void Rehearse()
+    static ZyrFloatingText Instance
     {
-        if (HitAtlas.Ready)
-            Instance.numbers.Add(new(Cameras.Main?.Transform.ToWorld(new(0, 0, 50)) ?? default, HitNumber.Plain, 8, 0, false, false, false, FadedAge));
+        get
+        {
+            if (instance.Lives())
+                return instance;
+            var canvas = ZyrUi.CreateCanvas("Hit numbers");
+            (canvas.SortingOrder, canvas.TakesTouches) = (ZyrNameplates.BelowWindows + 1, false);
+            return instance = ZyrUi.Fill(ZyrUi.Rect((UiRect)canvas.Transform, "Numbers")).Owner.Add<ZyrFloatingText>(static all => all.TakesTouches = false);
+        }
     }
 
-    static ZyrFloatingText Instance => instance.Lives() ? instance : instance = new SceneObject("Hit numbers").Add<ZyrFloatingText>();
+    protected override Texture? DrawnTexture => HitAtlas.Texture;
 
     protected override void LateUpdate()
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.FloatingText);
         MoveTexts();
-        if (numbers.Count > 0)
-            DrawNumbers();
-        else if (renderer != null)
-            renderer.Hidden = true;
-    }
-
-    protected override void Destroyed() => mesh.Destroy();
-
-    void DrawNumbers()
-    {
-        HitAtlas.Begin();
+        if (numbers.Count == 0)
+            return;
+        MarkMesh();
         var all = CollectionsMarshal.AsSpan(numbers);
-        var (width, height) = Cameras.Screen;
         var kept = 0;
         foreach (ref var number in all)
         {
             number.Age += Clock.Delta;
-            var goesOn = HitNumberMotion.Frame(number.Age, number.Mode, width, height, number.DllStyle, number.Down,
-                out var alpha, out var scaleX, out var scaleY, out var offset);
-            if (goesOn && TryFace(number.Origin, out var right, out var up))
-                HitAtlas.Add(number, alpha, number.Origin - up * offset, right * scaleX, up * scaleY);
-            if (goesOn && (alpha > 0 || number.Age < FadedAge))
+            if (Frame(number, out var alpha, out _, out _) && (alpha > 0 || number.Age < FadedAge))
                 all[kept++] = number;
         }
         numbers.RemoveRange(kept, numbers.Count - kept);
-        if (renderer == null)
-        {
-            renderer = Owner.Add<MeshRenderer>();
-            (renderer.Mesh, renderer.Material) = (mesh, HitAtlas.Material);
-        }
-        renderer.Hidden = !HitAtlas.Fill(mesh);
     }
 
-    /// <summary>The directions of the screen, as long as one of its pixels is there; false for a point that the camera doesn't see.</summary>
-    static bool TryFace(Vector3 point, out Vector3 right, out Vector3 up)
+    protected override void Build(UiMesh mesh)
     {
-        (right, up) = (default, default);
         if (Cameras.Main is not { } camera)
-            return false;
-        var depth = Vector3.Dot(point - camera.Transform.Position, camera.Transform.Forward);
-        if (depth <= camera.Near || depth >= camera.Far)
-            return false;
-        var pixel = depth * 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) / Math.Max(1, camera.PixelHeight);
-        (right, up) = (camera.Transform.Right * pixel, camera.Transform.Up * pixel);
-        return true;
+            return;
+        var area = SnappedArea;
+        var unit = area.Width / Math.Max(1, camera.PixelWidth);
+        foreach (ref readonly var number in CollectionsMarshal.AsSpan(numbers))
+        {
+            var seen = camera.ToViewport(number.Origin);
+            if (seen.Z > camera.Near && seen.Z < camera.Far && Frame(number, out var alpha, out var scale, out var offset))
+                HitAtlas.Add(mesh, number, alpha, new Vector2(area.X + seen.X * area.Width, area.Y + seen.Y * area.Height - offset * unit), scale * unit);
+        }
+    }
+
+    /// <summary>False once it is over. Lengths are pixels of the screen.</summary>
+    static bool Frame(in Number number, out byte alpha, out Vector2 scale, out float offset)
+    {
+        var (width, height) = Cameras.Screen;
+        var goesOn = HitNumberMotion.Frame(number.Age, number.Mode, width, height, number.DllStyle, number.Down, out alpha, out var scaleX, out var scaleY, out offset);
+        scale = new(scaleX, scaleY);
+        return goesOn;
     }
 
     void MoveTexts()
@@ -165,6 +159,13 @@ public sealed partial class ZyrFloatingText : Component
                 text.Transform.Rotation = camera.Transform.Rotation;
             text.Color = color with { W = 1 - Math.Clamp((age - TextFadeFrom) / (Life - TextFadeFrom), 0, 1) };
         }
+    }
+
+    protected override void Destroyed()
+    {
+        foreach (var (text, _, _) in texts)
+            if (text.Lives())
+                text.Owner.Destroy();
     }
 
     internal record struct Number(Vector3 Origin, byte Mode, uint Damage, uint Argb, bool Ignore, bool DllStyle, bool Down, float Age);
