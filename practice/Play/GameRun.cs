@@ -1,6 +1,6 @@
 using ZyrMobile.App;
 using ZyrMobile.Engine;
-using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -19,7 +19,9 @@ public static class GameRun
             journey?.Prepare(practice);
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
             Local: journey is not { IsSigned: true }, practice.DataFolder));
-        Cameras.Scale = options.Scale;
+        // The nearest that a player can choose.
+        ZyrOptions.Current.RenderQuality = (byte)Enumerable.Range(0, ZyrSettings.QualityNames.Count).MinBy(quality => MathF.Abs(ZyrSettings.RenderScale(quality) - options.Scale));
+        ZyrSettings.Apply();
         if (options.Headless)
             host.TargetFrameRate = UnseenFrameRate;
 

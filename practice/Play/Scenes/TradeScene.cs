@@ -11,7 +11,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 
-/// <summary>The boxes in which one buys, stores and offers things, one after the other, and a tooltip with buttons.</summary>
+/// <summary>A storage, the boxes in which one buys, stores and offers things, one after the other, and a tooltip with buttons.</summary>
 public sealed class TradeScene : PlayScene
 {
     const int Turn = 20;
@@ -20,8 +20,8 @@ public sealed class TradeScene : PlayScene
     EngineHost host = null!;
 
     public override string Name => "trade";
-    public override string Shows => "the boxes for gold, counts and prices; Escape brings the next one";
-    public override IReadOnlyList<int> Pictures => [.. Enumerable.Range(1, 8).Select(static turn => turn * Turn - 2)];
+    public override string Shows => "a storage, and the boxes for gold, counts and prices; Escape brings the next one";
+    public override IReadOnlyList<int> Pictures => [.. Enumerable.Range(1, 9).Select(static turn => turn * Turn - 2)];
 
     public override void Build(EngineHost host, PlayOptions options)
     {
@@ -40,11 +40,15 @@ public sealed class TradeScene : PlayScene
         payment.Add(1, 1200);
         payment.Add(1 << PackagePayment.MirelBit, 30);
         payment.Add(1 << PackagePayment.PointBit, 15);
-        var divide = new DivideBox(new() { Root = hud, Layouts = ui.Layouts, Text = key => ui.TextLookup(key), Scale = ui.Scale });
-        var tooltip = new TradeTooltip(PcLayoutBuilder.Place(hud, "Window", 300, 100, 100, 100, ui.Scale), ui.Scale);
+                var tooltip = new TradeTooltip(PcLayoutBuilder.Place(hud, "Window", 300, 100, 100, 100, ui.Scale), ui.Scale);
         var slot = PcLayoutBuilder.Place(hud, "Slot", 400, 100, 32, 32, ui.Scale);
+        var context = new WindowContext { Root = hud, Layouts = ui.Layouts, Text = ui.TextLookup, Scale = ui.Scale, Data = data };
+        var divide = new DivideBox(context);
+        var storage = new Storage { Capacity = 40, Gold = 1_204_500, Items = { [0] = potion, [7] = sword, [29] = Item(data, static row => row.Item?.MaxStack > 200, 250) } };
+        var room = new ZyrStorageWindow(context, storage, new(new() { InventorySize = 45 }), static _ => { });
         boxes.AddRange(
         [
+            () => room.Open(1),
             () => ui.Money.OpenMoney(MoneyBoxKind.Deposit, 12_500, static _ => { }),
             () => ui.Money.OpenStall(MoneyBoxKind.StallRegister, potion, ui.ItemName(potion), 5, 20, true, 150, MoneyBoxRules.StallMost, static (_, _) => { }),
             () => ui.Confirm.Open(StoreConfirmBox.Kind.Sell, potion, ui.Describe(potion), 3, 20, static count => (ulong)count * 40, static _ => { }),

@@ -15,12 +15,15 @@ static class Hud
         yield return (@"playerminiinfo\pmi_select", new Sketch(220, 80).Fill(Disc(43, 35, 34).Or(Box(47, 2, 170, 61, 8)).Rim(3), 0xFFFF00, 0.55f).Picture());
         yield return (@"playerminiinfo\pmi_leader", new Sketch(16, 16).Fill(Crown.Grow(1), Ink.Night).Fill(Crown, Ink.Candle).Emboss(Crown, 2, 0.4f).Picture());
         yield return (@"playerminiinfo\pmi_pk", new Sketch(16, 16).Fill(Disc(8, 8, 7.5f), Ink.Night).Fill(Disc(8, 8, 6.5f), Ink.Ember).Fill(Line(2, 5, 5, 11, 11).Or(Line(2, 11, 5, 5, 11)), Ink.Cream).Picture());
-        yield return (@"playerminiinfo\pmi_effect", new Sketch(124, 12).Glow(Box(0, 0, 124, 12, 3), 0xFF5A3C, -5, 0.9f).Picture());
+        yield return (@"playerminiinfo\pmi_effect", Sketch.Sheet(4, 2, 124, 12, 8, static phase =>
+            new Sketch(124, 12).Glow(Box(0, 0, 124, 12, 3), 0xFF5A3C, -5, 0.5f - 0.45f * MathF.Cos(phase * MathF.Tau))));
         yield return (@"playerminiinfo\pmi_stats", new Sketch(142, 162, 2).Fill(Box(0, 0, 142, 162, 6), Ink.Night, 0.85f).Fill(Box(1, 1, 140, 160, 5).Rim(1), Ink.Brass, 0.8f).Picture());
         foreach (var (name, color, deep) in new[] { ("pmi_jahwan", 0xFFB04Au, 0x8C3514u), ("pmi_jahwan_02", 0x7CCBFFu, 0x1D4F8Cu) })
         {
             yield return ($@"playerminiinfo\{name}", new Sketch(10, 10).Fill(Disc(5, 5, 5), Ink.Night).Fill(Disc(5, 5, 4), at => Brush.Mix(Brush.Rgb(color), Brush.Rgb(deep), (at - new Vector2(3.6f, 3.2f)).Length() / 5)).Picture());
             yield return ($@"playerminiinfo\{name}_glow", new Sketch(60, 60).Glow(Disc(30, 30, 22), color, 8, 0.8f).Picture());
+            yield return ($@"playerminiinfo\{name}_face", new Sketch(48, 48, 2).Glow(Disc(24, 24, 24), color, -20, 0.7f).Picture());
+            yield return ($@"playerminiinfo\{name}_burn", Sketch.Sheet(8, 2, 16, 28, 12, phase => Flame(phase, color, deep)));
             foreach (var (state, cover) in new[] { ("_button", 0.25f), ("_focus", 0.45f), ("_press", 0.6f) })
                 yield return ($@"playerminiinfo\{name}{state}", new Sketch(48, 48, 2).Glow(Disc(24, 24, 23), color, -16, cover).Picture());
         }
@@ -28,9 +31,21 @@ static class Hud
         yield return (@"game\area_deco", new Sketch(744, 104).Lay(static at =>
         {
             var across = Math.Abs(at.X / 372 - 1);
-            return 0.62f * Brush.Smooth(1, 0.25f, across) * Brush.Smooth(0, 18, at.Y) * Brush.Smooth(104, 86, at.Y);
+            return 0.62f * Brush.Smooth(1, 0.25f, across) * Brush.Smooth(0, 18, at.Y) * Brush.Smooth(104, 98, at.Y);
         }, static _ => Brush.Rgb(Ink.Night)).Lay(static at =>
-            (at.Y is > 17 and < 18.2f or > 86 and < 87.2f ? 0.9f : 0) * Brush.Smooth(0.85f, 0.1f, Math.Abs(at.X / 372 - 1)), static _ => Brush.Rgb(Ink.Brass)).Picture());
+            (at.Y is > 17 and < 18.2f or > 99 and < 100.2f ? 0.9f : 0) * Brush.Smooth(0.85f, 0.1f, Math.Abs(at.X / 372 - 1)), static _ => Brush.Rgb(Ink.Brass)).Picture());
+
+        // Banners fade at their ends, between two fine lines.
+        foreach (var (name, color) in new[] { ("notice", 0x802D43u), ("warning", 0x00345Cu), ("quest", 0x005B42u) })
+        {
+            const float cover = 0.5f;
+            var tint = Brush.Rgb(color);
+            Form line = static at => Math.Abs(at.Y - 2.5f) - 0.5f;
+            yield return ($@"ifcommon\com_{name}_edge", new Sketch(8, 8).Lay(static at => at.Y > 3 ? cover : 0, _ => tint).Fill(line, Ink.Brass, 0.9f).Picture());
+            yield return ($@"ifcommon\com_{name}_edge2", new Sketch(40, 8).Lay(static at => cover * at.X / 40, _ => tint).Picture());
+            yield return ($@"ifcommon\com_{name}_corner", new Sketch(40, 8).Lay(static at => at.Y > 3 ? cover * at.X / 40 : 0, _ => tint)
+                .Lay(static at => at.Y is > 2 and < 3 ? 0.9f * at.X / 40 : 0, static _ => Brush.Rgb(Ink.Brass)).Picture());
+        }
 
         foreach (var (number, color) in new[] { (1, Ink.Cream), (2, 0x9CE07Au), (3, 0x7CCBFFu), (4, 0xFF6A4Au) })
             yield return ($@"effect\select_0{number}", Ring(color));
@@ -39,6 +54,14 @@ static class Hud
         yield return (@"icon\stateodd\s_stateodd_time", new Sketch(20, 4).Fill(Box(0, 0, 20, 4, 1), Ink.Night).Fill(Box(1, 1, 18, 2), Ink.Well).Picture());
         yield return (@"icon\stateodd\s_stateodd_time_gauge", new Sketch(20, 4).Fill(Box(1, 1, 18, 2), 0x59D9FF).Picture());
         yield return (@"icon\stateodd\s_stateodd_time02_gauge", new Sketch(20, 4).Fill(Box(1, 1, 18, 2), 0xFFC24A).Picture());
+    }
+
+    static Sketch Flame(float phase, uint color, uint deep)
+    {
+        var sway = 1.6f * MathF.Sin(phase * MathF.Tau);
+        var high = 5 + 2 * MathF.Cos(phase * MathF.Tau * 2);
+        Form outer = Brushed(8, 21, 5.5f, 8 + sway / 2, 14, 4, 8 + sway, high, 0.4f), inner = Brushed(8, 22, 3, 8 + sway / 2, 16, 1.6f, 8 + sway, high + 6, 0.2f);
+        return new Sketch(16, 28).Glow(outer, deep, 3, 0.7f).Fill(outer, color, 0.9f).Fill(inner, Ink.Cream, 0.9f);
     }
 
     static readonly Form Crown = Polygon(2, 5, 5.5f, 8, 8, 3, 10.5f, 8, 14, 5, 12.5f, 13, 3.5f, 13);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Formats;
 using static ZyrMobile.Practice.InterfaceArt.Forms;
 
@@ -54,6 +55,12 @@ static class Menu
                 new Sketch(20, 20, 2).Fill(form.Moved(0.5f, 0.8f), Ink.Night, 0.7f).Fade(form, 2, Ink.Candle, 18, Ink.Brass).Emboss(form, 1.2f, 0.25f).Picture());
         }
 
+        foreach (var (file, icon) in new[] { ("inventory", "inventory"), ("icon_stall", "stall"), ("icon_guild", "guild") })
+            foreach (var (state, cover) in new[] { ("", 0f), ("_focus", 0.25f), ("_press", -0.4f) })
+                yield return ($@"underbar\ub_new_{file}{state}", Large(icon, cover));
+        foreach (var (state, cover) in new[] { ("", 0f), ("_focus", 0.25f), ("_press", -0.4f) })
+            yield return (@"underbar\ub_option_button" + state, Large("option", cover));
+
         var bar = Box(0, 0, 640, 90, 8);
         yield return (@"underbar\ub_window", new Sketch(640, 66).Fill(bar, Ink.Night).Fill(bar.Grow(-1), Ink.Wood(Ink.Shade, Ink.Walnut)).Emboss(bar.Grow(-1), 2.5f, 0.4f)
             .Fill(Box(73, 5, 400, 8, 1).Or(Box(73, 13, 400, 5, 1)), Ink.Well).Fill(Box(8, 20, 624, 1), Ink.Honey, 0.7f).Picture());
@@ -66,5 +73,16 @@ static class Menu
         yield return (@"underbar\ub_row", new Sketch(152, 24).Fill(Box(0, 0, 152, 24, 3), Ink.Night, 0.12f).Picture());
         yield return (@"underbar\ub_row_focus", new Sketch(152, 24).Fill(Box(0, 0, 152, 24, 3), Ink.Honey, 0.5f).Picture());
         yield return (@"underbar\ub_row_press", new Sketch(152, 24).Fill(Box(0, 0, 152, 24, 3), Ink.Night, 0.5f).Picture());
+    }
+
+    /// <summary>A button of its own with a sign of the menu.</summary>
+    /// <param name="light">Lighter, or darker when negative.</param>
+    static RgbaImage Large(string icon, float light)
+    {
+        const float growth = 1.9f, middle = 32;
+        var small = Array.Find(Icons, each => each.Name == icon).Draw();
+        Form sign = at => small((at - new Vector2(middle)) / growth + new Vector2(10)) * growth;
+        return OwnPictures.Knob(64, 2).Fill(sign.Moved(0.8f, 1.2f), Ink.Night, 0.7f).Fade(sign, 14, Ink.Cream, 50, Ink.Candle).Emboss(sign, 2, 0.3f)
+            .Fill(Disc(middle, middle, 28), light > 0 ? Ink.Candle : Ink.Night, Math.Abs(light)).Picture();
     }
 }

@@ -24,7 +24,7 @@ public static class OwnPictures
         ("skill_page_1", static () => Page("1")), ("skill_page_2", static () => Page("2")),
         ("auto_off", static () => new Sketch(46, 46).Fill(Blades.Mirrored(23), Ink.Cream).Emboss(Blades.Mirrored(23), 2, 0.3f)),
         ("auto_settings", static () => Wheel(new Sketch(42, 42), 21)),
-        ("skill_slot", static () => Socket(76, 38)), ("item_slot", static () => Socket(60, 9)),
+        ("skill_slot", static () => Socket(76, 11)), ("item_slot", static () => Socket(60, 9)),
         ("slot_plus", static () => new Sketch(44, 44, 2).Fill(Box(20, 12, 4, 20, 1.5f).Or(Box(12, 20, 20, 4, 1.5f)), Ink.Candle, 0.55f)),
         ("ride_on", static () => Shoe(Ink.Candle)), ("ride_off", static () => Shoe(Ink.Steel)),
         ("quest_go", static () => Go(Ink.Candle)), ("quest_go_press", static () => Go(Ink.Brass)),
@@ -59,7 +59,7 @@ public static class OwnPictures
         return form.Or(at => form(new(whole - at.Y, at.X))).Or(at => form(whole * Vector2.One - at)).Or(at => form(new(at.Y, whole - at.X)));
     }
 
-    static Sketch Knob(float size, int scale = 1)
+    internal static Sketch Knob(float size, int scale = 1)
     {
         var middle = size / 2;
         var face = Disc(middle, middle, middle - 4);

@@ -105,5 +105,18 @@ sealed class Sketch(int width, int height, int scale = 1)
         return new() { Width = across, Height = down, Rgba = rgba };
     }
 
+    /// <summary>Pictures that follow each other in rows, each drawn for its share of the whole motion.</summary>
+    public static RgbaImage Sheet(int columns, int rows, int width, int height, int frames, Func<float, Sketch> draw)
+    {
+        var sheet = new RgbaImage { Width = columns * width, Height = rows * height, Rgba = new byte[columns * rows * width * height * 4] };
+        for (var i = 0; i < frames; i++)
+        {
+            var (cell, place) = (draw(i / (float)frames).Picture(), (i / columns * height * sheet.Width + i % columns * width) * 4);
+            for (var y = 0; y < height; y++)
+                cell.Rgba.AsSpan(y * width * 4, width * 4).CopyTo(sheet.Rgba.AsSpan(place + y * sheet.Width * 4));
+        }
+        return sheet;
+    }
+
     static byte Byte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
 }

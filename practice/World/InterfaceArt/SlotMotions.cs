@@ -74,15 +74,5 @@ static class SlotMotions
         return sketch;
     }
 
-    static RgbaImage Sheet(int columns, int rows, int frames, Func<float, Sketch> draw)
-    {
-        var sheet = new RgbaImage { Width = columns * Side, Height = rows * Side, Rgba = new byte[columns * rows * Side * Side * 4] };
-        for (var i = 0; i < frames; i++)
-        {
-            var (cell, place) = (draw(i / (float)frames).Picture(), (i / columns * Side * sheet.Width + i % columns * Side) * 4);
-            for (var y = 0; y < Side; y++)
-                cell.Rgba.AsSpan(y * Side * 4, Side * 4).CopyTo(sheet.Rgba.AsSpan(place + y * sheet.Width * 4));
-        }
-        return sheet;
-    }
+    static RgbaImage Sheet(int columns, int rows, int frames, Func<float, Sketch> draw) => Sketch.Sheet(columns, rows, Side, Side, frames, draw);
 }

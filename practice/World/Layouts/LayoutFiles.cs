@@ -21,7 +21,31 @@ public static class LayoutFiles
             }
         folder.WriteLatin("Media", @"config\define.txt", "// What this client has; layouts can ask for it.\r\nPRACTICE\r\n");
         folder.WriteLatin("Media", @"resinfo\ifpracticebag.txt", Bag());
+        folder.WriteLatin("Media", @"resinfo\ifstorageroom.txt", StorageRoom());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
+    }
+
+    /// <summary>A page of a storage, its arrows and the gold.</summary>
+    static string StorageRoom()
+    {
+        const int Columns = 6, Slots = 30, Pitch = 36, Left = 21, Top = 71, FirstId = 100, FirstGroundId = 200;
+        var text = new StringBuilder("""
+            #section : Create
+            [GDR_STORAGE_SPIN_PAGE, 1, CIFSpinButtonCtrl, 0, 0, {100, 46, 54, 16}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, ""]
+            [GDR_STORAGE_BTN_MONEY, 2, CIFButton, 0, 0, {24, 256, 24, 24}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, "icon\\mini_gold_icon.ddj"]
+            [GDR_STORAGE_STA_MONEY, 3, CIFStatic, 0, 0, {56, 258, 170, 20}, {0, 0, 6, 0}, 0, "", 2, 1, 0, 255, 255, 255, 255, ""]
+            [GDR_STORAGE_MONEY_FRAME, 4, CIFFrame, 0, 0, {54, 257, 176, 22}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\com_blacksquare_"]
+
+            """);
+        for (var i = 0; i < Slots; i++)
+            Add("SLOT", FirstId + i, i, "");
+        for (var i = 0; i < Slots; i++)
+            Add("GROUND", FirstGroundId + i, i, @"interface\\inventory\\slot.ddj");
+        text.Append("""[GDR_STORAGE_BG, 5, CIFNormalTile, 0, 0, {30, 58, 194, 232}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj"]""");
+        return text.ToString();
+
+        void Add(string name, int id, int i, string picture) =>
+            text.Append($"[GDR_STORAGE_{name}_{id}, {id}, CIFStatic, 0, 0, {{{i % Columns * Pitch + Left}, {i / Columns * Pitch + Top}, 32, 32}}, {{0, 0, 0, 0}}, 0, \"\", 0, 0, 0, 255, 255, 255, 255, \"{picture}\"]\n");
     }
 
     /// <summary>A bag of 200 controls, on which building windows is measured.</summary>

@@ -17,7 +17,6 @@ sealed class ActionAnswers(Village village, FightAnswers fights)
         server.OnPlayer(CombatProtocol.SelectRequest, Select);
         server.OnPlayer(OpenRequest, Open);
         server.OnPlayer(CloseRequest, static (client, _, _) => client.Send(CloseAnswer, Accepted));
-        server.OnPlayer(StorageProtocol.DataRequest, ShowStorage);
         server.OnPlayer(ActionProtocol.ActionRequest, Act);
     }
 
@@ -66,16 +65,6 @@ sealed class ActionAnswers(Village village, FightAnswers fights)
             client.Send(OpenAnswer, Accepted, offer);
         else
             client.Send(OpenAnswer, Refused, (byte)NoTarget, 0);
-    }
-
-    // Nobody has left anything there yet.
-    static void ShowStorage(ServerClient client, PracticeCharacter who, Packet request)
-    {
-        const byte places = 150;
-
-        client.Send(StorageProtocol.Begin, 0, 0, 0, 0, 0, 0, 0, 0);
-        client.Send(StorageProtocol.Data, places, 0);
-        client.Send(StorageProtocol.End);
     }
 
     void Act(ServerClient client, PracticeCharacter who, Packet request)

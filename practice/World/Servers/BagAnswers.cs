@@ -7,9 +7,9 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
 sealed class BagAnswers(Village village)
 {
-    const ushort GoldUpdate = 0x304E, UseEffect = 0x305C;
+    const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
-    const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10, GoldKind = 1;
+    const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10;
     const ushort BagFull = 6151, CannotBeUsed = 6206, NotEnoughGold = 6159, InvalidTarget = 3;
     const uint Healing = 120;
 
@@ -83,12 +83,13 @@ sealed class BagAnswers(Village village)
                     answer.WriteUInt8Array([Accepted, DropGold]);
                     answer.WriteUInt64(amount);
                     client.Send(answer);
-                    SendGold(client, who);
+                    client.Send(Notices.Gold(who));
                     LetFall(who, new(Names.Objects.Gold, (uint)amount));
                 }
                 break;
             default:
-                Refuse(client, CannotBeUsed);
+                if (!StorageAnswers.Change(client, who, request))
+                    Refuse(client, CannotBeUsed);
                 break;
         }
     }
@@ -141,14 +142,5 @@ sealed class BagAnswers(Village village)
         village.Look();
     }
 
-    static void SendGold(ServerClient client, PracticeCharacter who)
-    {
-        var packet = new Packet(GoldUpdate);
-        packet.WriteUInt8(GoldKind);
-        packet.WriteUInt64(who.Belongings.Gold);
-        packet.WriteUInt8(0); // without a line about it
-        client.Send(packet);
-    }
-
-    static void Refuse(ServerClient client, ushort reason) => client.Send(InventoryProtocol.MoveResponse, Refused, (byte)reason, (byte)(reason >> 8));
+    public static void Refuse(ServerClient client, ushort reason) => client.Send(InventoryProtocol.MoveResponse, Refused, (byte)reason, (byte)(reason >> 8));
 }

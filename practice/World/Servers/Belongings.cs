@@ -6,11 +6,16 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>The server's own book of what somebody wears, carries and has in gold.</summary>
 public sealed class Belongings
 {
-    public const byte Size = 45;
+    public const byte Size = 45, StorageSize = 150;
 
-    readonly SortedDictionary<byte, Goods> places = [];
+    readonly SortedDictionary<byte, Goods> places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
 
     public ulong Gold { get; set; } = 5000;
+
+    /// <summary>What he has left with the innkeeper.</summary>
+    public ulong StoredGold { get; set; } = 1200;
+    public IReadOnlyDictionary<byte, Goods> Stored => stored;
+
     public IReadOnlyDictionary<byte, Goods> Places => places;
     public IEnumerable<KeyValuePair<byte, Goods>> Worn => places.Where(static each => each.Key < InventoryProtocol.FirstBagSlot);
 
@@ -27,53 +32,60 @@ public sealed class Belongings
         return null;
     }
 
-    /// <summary>Joins stacks, splits them or swaps. False when it can't be, and nothing changed.</summary>
+    /// <summary>Moves things among the places on the body and in the bag. False when it can't be, and nothing changed.</summary>
     /// <param name="count">0 for all.</param>
-    public bool Move(byte from, byte to, ushort count)
-    {
-        if (from == to || to >= Size || !places.TryGetValue(from, out var moved) || !Fits(moved, to) || count > moved.Count)
-            return false;
-        var part = count == 0 ? moved.Count : count;
-        if (places.TryGetValue(to, out var there) && there.Item == moved.Item && moved.Most > 1)
-        {
-            part = Math.Min(part, moved.Most - there.Count);
-            if (part == 0)
-                return false;
-            places[to] = there with { Count = there.Count + part };
-            Keep(from, moved, moved.Count - part);
-        }
-        else if (part < moved.Count)
-        {
-            if (places.ContainsKey(to))
-                return false;
-            places[to] = moved with { Count = part };
-            Keep(from, moved, moved.Count - part);
-        }
-        else
-        {
-            if (there.Item != 0 && !Fits(there, from))
-                return false;
-            places[to] = moved;
-            Keep(from, there, there.Count);
-        }
-        return true;
-    }
+    public bool Move(byte from, byte to, uint count) => to < Size && Shift(places, from, places, to, count);
+
+    /// <summary>The same in the storage.</summary>
+    public bool Arrange(byte from, byte to, uint count) => to < StorageSize && Shift(stored, from, stored, to, count);
+
+    public bool Store(byte place, byte shelf) => IsInBag(place) && shelf < StorageSize && Shift(places, place, stored, shelf, 0);
+    public bool Fetch(byte shelf, byte place) => IsInBag(place) && Shift(stored, shelf, places, place, 0);
 
     /// <summary>Uses one up; gives how many are left.</summary>
     public uint UseOne(byte place)
     {
         var goods = places[place];
-        Keep(place, goods, goods.Count - 1);
+        Keep(places, place, goods, goods.Count - 1);
         return goods.Count - 1;
     }
 
-    void Keep(byte place, Goods goods, uint count)
+    // Joins stacks, splits them or lets two things change places, as the game expects.
+    bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count)
+    {
+        if (from == to && at == target || !from.TryGetValue(at, out var moved) || count > moved.Count || to == places && !Fits(moved, target))
+            return false;
+        to.TryGetValue(target, out var there);
+        if (there.Item == moved.Item && moved.Most > 1 && there.Count < moved.Most)
+        {
+            var part = Math.Min(moved.Count, moved.Most - there.Count);
+            Keep(to, target, there, there.Count + part);
+            Keep(from, at, moved, moved.Count - part);
+        }
+        else if (there.Count == 0 && count > 0 && count < moved.Count)
+        {
+            Keep(to, target, moved, count);
+            Keep(from, at, moved, moved.Count - count);
+        }
+        else
+        {
+            if (there.Count > 0 && from == places && !Fits(there, at))
+                return false;
+            Keep(to, target, moved, moved.Count);
+            Keep(from, at, there, there.Count);
+        }
+        return true;
+    }
+
+    static void Keep(SortedDictionary<byte, Goods> shelf, byte place, Goods goods, uint count)
     {
         if (count == 0)
-            places.Remove(place);
+            shelf.Remove(place);
         else
-            places[place] = goods with { Count = count };
+            shelf[place] = goods with { Count = count };
     }
+
+    static bool IsInBag(byte place) => place is >= InventoryProtocol.FirstBagSlot and < Size;
 
     static bool Fits(Goods goods, byte place) => place >= InventoryProtocol.FirstBagSlot || ItemSetTable.EquipSlot(goods.Type) == place;
 }

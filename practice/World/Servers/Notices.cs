@@ -16,6 +16,18 @@ static class Notices
         return packet;
     }
 
+    /// <summary>What he has in gold, for himself.</summary>
+    public static Packet Gold(PracticeCharacter who)
+    {
+        const byte goldKind = 1;
+
+        var packet = new Packet(StateProtocol.Points);
+        packet.WriteUInt8(goldKind);
+        packet.WriteUInt64(who.Belongings.Gold);
+        packet.WriteUInt8(0); // without a line about it
+        return packet;
+    }
+
     public static Packet Motion(Inhabitant who, byte motion) => Of(PkRules.State, who, MotionState, motion);
 
     /// <summary>He sets out for a point. Where he is, one saw.</summary>

@@ -39,6 +39,8 @@ public sealed class PracticeServers : IDisposable
         fightAnswers.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
+        StorageAnswers.AddTo(Agent);
+        new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
         Agent.Every(Beat, () =>
         {

@@ -84,7 +84,8 @@ public sealed class Walk
         if (length == 0)
             return;
         direction = way / length;
-        Angle = DirectionWord.Of(MathF.Atan2(direction.X, direction.Y));
+        if (SkillFacing.TryAngleOf(direction.X, direction.Y, out var yaw))
+            Angle = DirectionWord.Of(yaw);
     }
 
     /// <summary>He is there at once.</summary>
@@ -131,7 +132,7 @@ public sealed class Walk
     void Face(ushort angle)
     {
         Angle = angle;
-        var (x, z) = MathF.SinCos(DirectionWord.ToYaw(angle));
+        SkillFacing.Direction(DirectionWord.ToYaw(angle), out var x, out var z);
         direction = new(x, z);
     }
 

@@ -188,6 +188,16 @@ public static class Opcodes
         (ChatProtocol.SendRequest, "chat request", Out | Secret),
         (ChatProtocol.SendResponse, "chat result", In),
 
+        // Community
+        (CommunityProtocol.FriendInvite, "friend invitation", In | Out),
+        (CommunityProtocol.WhisperBlock, "whisper block", Out),
+        (GuildProtocol.InviteRequest, "guild invitation", Out),
+
+        // Trade between players
+        (ExchangeProtocol.AskRequest, "exchange request", Out),
+        (StallProtocol.OpenRequest, "open stall", Out),
+        (StallProtocol.VisitRequest, "visit stall", Out),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),
@@ -205,6 +215,10 @@ public static class Opcodes
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
         (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
+        (ItemReuseDelays.SavedDelays, "saved delays", In),
+        (ItemReuseDelays.WarpState, "time until the next warp", In),
+        (InspectProtocol.Ask, "inspection request", Out),
+        (InspectProtocol.Answer, "inspection", In),
 
         // NPCs and gates
         (NpcProtocol.OpenRequest, "NPC service request", Out),
@@ -226,7 +240,8 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x3809, "notice", In),
+        (0x3809, "weather", In),
+        (0x302D, "chat blocked", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

@@ -4,6 +4,7 @@ using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Updater;
 using ZyrMobile.Stage.UI;
 
@@ -91,8 +92,10 @@ public sealed partial class ZyrGame
         {
             return; // The end of the intro tells the player.
         }
-        if (load == next)
-            next.Report();
+        if (load != next)
+            return;
+        ItemDataCache.Use(next.Task.Result);
+        next.Report();
     }
 
     /// <summary>Reads the windows' layouts on a worker: the lobby wants them when the intro ends.</summary>

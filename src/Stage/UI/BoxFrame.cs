@@ -13,7 +13,7 @@ sealed class BoxFrame
     const string FramePictures = @"interface\messagebox\msgbox2_window_";
     const int GroundInset = 2 * MessageBoxLayout.TileX, GroundAround = 56, TitleInset = 21;
 
-    static readonly Vector4 pale = new(254 / 255f, 251 / 255f, 216 / 255f, 1);
+    public static readonly Vector4 Pale = new(254 / 255f, 251 / 255f, 216 / 255f, 1);
 
     readonly UiRect ground, titleRoom, drag;
     readonly float scale;
@@ -54,7 +54,7 @@ sealed class BoxFrame
         var button = PcLayoutBuilder.TextButton(parent, "", 0, 0, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, scale, pressed);
         button.Owner.Name = name;
         var label = button.Owner.GetBelow<PcText>(inactiveToo: true)!;
-        label.Color = layout?.Find(name) is { } control ? ColorOf(control) : pale;
+        label.Color = layout?.Find(name) is { } control ? ColorOf(control) : Pale;
         return new(button, label, scale);
     }
 }

@@ -75,11 +75,12 @@ public sealed class PcCoolTime
     }
 
     /// <param name="fraction">The part of the whole time that is left.</param>
+    /// <param name="leftMs">−1 when only the fraction is known; no digits show then.</param>
     public void Show(float fraction, int leftMs)
     {
         var frame = ItemSlotRules.CooldownFrame(fraction);
         var now = look == CoolTimeLook.Pc ? QuickSlotCoolTime.Band(leftMs, out var count) : QuickSlotCoolTime.MixBand(leftMs, out count);
-        if (frame < 0 || look == CoolTimeLook.Dark && now == CoolTimeBand.None)
+        if (frame < 0 || look == CoolTimeLook.Dark && leftMs == 0)
         {
             Hide();
             return;

@@ -15,6 +15,9 @@ public sealed class WindowContext
     /// <summary>The game's text of a key.</summary>
     public Func<string, string?> Text { get; init; } = static _ => null;
 
+    /// <summary>The game's text of a key, or the program's own where the game has none.</summary>
+    public string Say(string? key, string fallback) => key != null && Text(key) is { Length: > 0 } found && found != key ? found : fallback;
+
     /// <summary>Units of a desktop pixel.</summary>
     public float Scale { get; init; } = 1;
     public GameData? Data { get; init; }

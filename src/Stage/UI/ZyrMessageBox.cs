@@ -271,16 +271,10 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
             Finish(false);
     }
 
-    /// <summary>Keeps the box above all windows and gives it the keys.</summary>
-    sealed class ZyrMessageBoxHost : OpenWindow
+    /// <summary>Gives the box the keys.</summary>
+    sealed class ZyrMessageBoxHost : CoverBox
     {
         public ZyrMessageBox MessageBox { get; set; } = null!;
-
-        protected override void LateUpdate()
-        {
-            if (Owner.Parent is { } parent && parent.Children[^1] != Owner)
-                Owner.Index = int.MaxValue;
-        }
 
         protected internal override bool WantsEnter => true;
 

@@ -34,7 +34,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         await Task.Delay(200);
         me.Send(KeyWalkProtocol.Stop(0));
         var stop = await me.Stops(me.Uid);
-        Assert.True(stop.Z > walk.SourceZ + 5, "Yaw 0 leads along z");
+        Assert.True(stop.Z < walk.SourceZ - 5, "Yaw 0 leads against z");
         Assert.Equal(walk.SourceX, stop.X, 0.2f);
     }
 
@@ -105,7 +105,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     {
         using var servers = new PracticeServers();
         var me = await Visitor.Enter(servers, practice, "a");
-        me.Send(KeyWalkProtocol.Forward(MathF.PI));
+        me.Send(KeyWalkProtocol.Forward(0));
         await me.Walks(me.Uid);
         me.Dispose();
         await Task.Delay(2000);

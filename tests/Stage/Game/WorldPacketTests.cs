@@ -17,7 +17,7 @@ namespace ZyrMobile.Tests.Stage.Game;
 
 /// <summary>What the world makes of packets, in the village and without a server.</summary>
 [Collection("engine")]
-public sealed class WorldPacketTests : IDisposable
+public sealed partial class WorldPacketTests : IDisposable
 {
     const uint MyId = 77, Wolf = 500, Boar = 501, Potion = 502, Linnet = 503;
 
@@ -25,13 +25,15 @@ public sealed class WorldPacketTests : IDisposable
 
     readonly ModelStage stage = new();
     readonly ZyrWorld world;
+    readonly MyCharacter me;
     readonly List<string?> left = [];
 
     public WorldPacketTests()
     {
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         var data = GameData.Load(ClientFiles.Files);
-        var me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
+        me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
+        Preferences.Current.Delete("zyr.starterbar.Rowan"); // he enters for the first time
         world = new SceneObject("World").Add<ZyrWorld>();
         world.Begin(null, data, me, (UiRect)ZyrUi.CreateCanvas("UI").Transform, left.Add);
         for (var end = Clock.Real + 60; !world.IsReady; stage.Frames())

@@ -9,6 +9,9 @@ public sealed partial class OptionSet
 
     static readonly int[] FpsLimits = [30, 60, 90, 120];
 
+    // By brightness.
+    static readonly (float Exponent, float Gain)[] BrightnessCurves = [(1.4f, 0.8f), (1.2f, 0.9f), (1, 1), (0.8f, 1.2f), (0.6f, 1.4f)];
+
     // Places 1 to 13 of a profile, for low, middle, high and war.
     static readonly byte[][] Presets =
     [
@@ -36,27 +39,12 @@ public sealed partial class OptionSet
     }
 
     /// <summary>How many choices a place of a profile has; 0 for none.</summary>
-    public static int ChoiceCount(int slot) => slot switch
-    {
-        0 => 5,
-        ScenerySightSlot => 7,
-        CharacterSightSlot => 5,
-        ShadowSlot or WaterDetailSlot or TextureDetailSlot or EffectQualitySlot => 3,
-        > 0 and < VideoProfile.Slots => 2,
-        _ => 0,
-    };
+    public static int ChoiceCount(int slot) => (uint)slot < VideoProfile.Slots ? VideoSlotChoices[slot].Length : 0;
 
     /// <summary>The limits that a display can show, and 0 for none.</summary>
     public static int[] FpsChoices(int hz) => [.. FpsLimits.Where(limit => limit <= hz), 0];
     public static int ValidFpsLimit(int value) => FpsLimits.Contains(value) ? value : 0;
     public static int FrameRateFor(int limit, int hz) => ValidFpsLimit(limit) is > 0 and var valid && valid < hz ? valid : hz;
-
-    /// <summary>The switches on one of four pages of the option window, with the keys of their texts.</summary>
-    /// <param name="desktop">Leaves out what only fingers need.</param>
-    public static IReadOnlyList<(string Key, int Index)> GamePageRows(int page, bool desktop) => [];
-
-    /// <summary>What is printed on a key.</summary>
-    public static string KeyName(uint key) => " ";
 
     /// <summary>How far scenery is seen, in world units.</summary>
     public static float SightDistance(int range) => FarTerrain.ViewDistances[Math.Clamp(range, 0, FarTerrain.ViewDistances.Length - 1)];
@@ -77,9 +65,26 @@ public sealed partial class OptionSet
     public static int VolumeOfGain(float gain) =>
         gain > 0 ? (int)Math.Clamp(MathF.Round((MathF.Log10(gain) + 1) * VolumeMax), 0, VolumeMax) : 0;
 
-    /// <summary>What a colour's byte becomes at a brightness.</summary>
-    public static byte GammaRampByte(int level, int index) => (byte)Math.Clamp(index, 0, 255);
+    /// <summary>What becomes of a colour's byte at a brightness, 0 to 65535.</summary>
+    public static ushort GammaRampEntry(int level, int index)
+    {
+        var (exponent, gain) = BrightnessCurves[Math.Clamp(level, 0, BrightnessCurves.Length - 1)];
+        var bright = (float)Math.Pow((float)(Math.Clamp(index, 0, 255) / 255d * gain), exponent);
+        return (ushort)Math.Clamp((int)(bright * ushort.MaxValue), 0, ushort.MaxValue);
+    }
+
+    public static byte GammaRampByte(int level, int index) => (byte)(GammaRampEntry(level, index) >> 8);
+
+    /// <summary>The same for a colour from 0 to 1.</summary>
+    public static float GammaRamp(int level, float input) =>
+        GammaRampEntry(level, float.IsNaN(input) ? 0 : (int)MathF.Round(Math.Clamp(input, 0, 1) * 255)) / (float)ushort.MaxValue;
 
     /// <summary>A brightness that changes nothing.</summary>
-    public static bool GammaRampIsIdentity(int level) => true;
+    public static bool GammaRampIsIdentity(int level)
+    {
+        for (var i = 0; i < 256; i++)
+            if (GammaRampByte(level, i) != i)
+                return false;
+        return true;
+    }
 }

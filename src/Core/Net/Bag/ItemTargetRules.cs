@@ -12,7 +12,7 @@ public static class ItemTargetRules
     /// <summary>State of a scroll whose pet is dead.</summary>
     public const byte DeadPet = 4;
 
-    const string WornSpiritKey = "UIIT_MSG_NASRUN_WEAR_EXTENSION_ITEM_NOT_USE";
+    public const string WornSpiritKey = "UIIT_MSG_NASRUN_WEAR_EXTENSION_ITEM_NOT_USE";
     const int GrowthPet = 3, AbilityPet = 4;
 
     public static bool TakesClick(PickSlotKind kind, ZyrItem? target) => target is { IsEmpty: false } && Enum.IsDefined(kind);

@@ -11,6 +11,9 @@ public sealed partial class Storage(bool guild = false)
 
     public event Action? Changed;
 
+    /// <summary>Rises with each change.</summary>
+    public int Changes { get; private set; }
+
     public Dictionary<byte, ZyrItem> Items { get; } = [];
     public byte Capacity { get; set; }
     public ulong Gold { get; set; }
@@ -27,7 +30,12 @@ public sealed partial class Storage(bool guild = false)
     public byte OpGoldOut => Guild ? StorageProtocol.OpGuildGoldOut : StorageProtocol.OpGoldOut;
 
     public ZyrItem? Get(int slot) => slot is >= 0 and <= byte.MaxValue ? Items.GetValueOrDefault((byte)slot) : null;
-    public void NotifyChanged() => Changed?.Invoke();
+
+    public void NotifyChanged()
+    {
+        Changes++;
+        Changed?.Invoke();
+    }
 
     /// <summary>Does what the server did; comes after the bag has taken the same answer.</summary>
     public void Apply(ItemAction action, Inventory inventory)

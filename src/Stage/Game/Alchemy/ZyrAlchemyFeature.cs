@@ -5,4 +5,6 @@ public sealed class ZyrAlchemyFeature : WorldFeature
 {
     public Func<bool>? OpenRefused { get; set; }
     public bool WindowOpen => false;
+
+    public void Toggle() { }
 }

@@ -1,14 +1,39 @@
+using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A question with lines, pictures and buttons of its own; one at a time.</summary>
-public sealed class PcItemBox(WindowContext context) : IDisposable
+public sealed class PcItemBox : IDisposable
 {
-    Action<int>? answered;
+    const int MaxText = 512;
+    const string PlainButton = "com_button.ddj";
 
-    public bool IsOpen => answered != null;
+    readonly WindowContext context;
+    readonly IDisposable? listed;
+    UiRect? root;
+    BoxFrame? frame;
+    Action<int>? answered;
+    Func<int, bool>? hold;
+    Vector2 size, fromCentre;
+    bool disposed;
+
+    public PcItemBox(WindowContext context)
+    {
+        this.context = context;
+        listed = ZyrQuestionBoxes.Add(() =>
+        {
+            if (NumberedBoxes.IsListed(Box))
+                Vanish();
+        });
+    }
+
+    public bool IsOpen => Box != 0;
 
     /// <summary>The shown question's number; 0 for none.</summary>
     public int Box { get; private set; }
@@ -16,7 +41,7 @@ public sealed class PcItemBox(WindowContext context) : IDisposable
     /// <summary>Hidden while something else has to be answered.</summary>
     public bool Held { get; private set; }
 
-    /// <summary>Asks. Every way out gives an answer, once; 0 when the question can't be shown.</summary>
+    /// <summary>Asks. Every way out but <see cref="Vanish"/> gives an answer, once; 0 when the question can't be shown.</summary>
     /// <param name="fromCentreX">From the screen's centre to the box's top left, in desktop pixels.</param>
     /// <param name="enabled">Which buttons can be pressed.</param>
     /// <param name="hold">True for an answer that keeps the box, hidden.</param>
@@ -24,12 +49,36 @@ public sealed class PcItemBox(WindowContext context) : IDisposable
         int box, string? title, int width, int height, int fromCentreX, int fromCentreY, IReadOnlyList<BoxLine> lines,
         IReadOnlyList<BoxButton> buttons, Func<BoxButton, bool>? enabled, Action<int>? answer, Func<int, bool>? hold = null)
     {
-        KitEvents.Run(answer, 0, "to take an answer");
-        return false;
+        if (box == 0 || IsOpen || disposed || context.Root.Owner.Gone)
+        {
+            KitEvents.Run(answer, 0, "to take an answer");
+            return false;
+        }
+        (Box, answered, this.hold, size, fromCentre) = (box, answer, hold, new(width, height), new(fromCentreX, fromCentreY));
+        try
+        {
+            Build(title);
+            foreach (var line in lines)
+                Add(line);
+            foreach (var button in buttons)
+                Add(button, enabled?.Invoke(button) != false);
+            Place();
+            PcResizeWatch.On(root!).Resized += Place;
+            root!.Owner.Add<Host>(host => host.ItemBox = this);
+            return true;
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] item box {box} could not be shown", failure);
+            Answer(0);
+            return false;
+        }
     }
 
     /// <summary>A game text without marks.</summary>
-    public string Text(string? key, string? fallback) => (key == null ? null : context.Text(key)) ?? fallback ?? "";
+    public string Text(string? key, string? fallback) =>
+        UiText.PlainMessage((key == null ? null : KitEvents.Ask(context.Text, key, null, $"to give the text {key}")) is { Length: > 0 } found ? found : fallback, MaxText);
+
     public void Close() => Answer(0);
 
     public void Answer(int answer)
@@ -39,18 +88,132 @@ public sealed class PcItemBox(WindowContext context) : IDisposable
         KitEvents.Run(tell, answer, "to take an answer");
     }
 
-    public void Conceal() => Held = IsOpen;
-    public void Reveal() => Held = false;
+    public void Conceal()
+    {
+        if (IsOpen)
+            SetHeld(true);
+    }
+
+    public void Reveal()
+    {
+        if (!IsOpen)
+            return;
+        SetHeld(false);
+        Place();
+    }
 
     /// <summary>Goes without an answer.</summary>
-    public void Vanish() => (answered, Box, Held) = (null, 0, false);
+    public void Vanish()
+    {
+        var ended = root;
+        (answered, hold, Box, Held, root, frame) = (null, null, 0, false, null, null);
+        ended?.Owner.Destroy();
+    }
 
     /// <summary>Where the player left it, for the next box.</summary>
     public bool PlaceFromCentre(out int x, out int y)
     {
         (x, y) = (0, 0);
-        return false;
+        if (frame?.Box is not { } box)
+            return false;
+        var corner = (box.AnchoredPosition - Half * box.LocalScale.X) / (context.Scale * box.LocalScale.X);
+        (x, y) = ((int)MathF.Round(corner.X), (int)MathF.Round(-corner.Y));
+        return true;
     }
 
-    public void Dispose() => Close();
+    public void Dispose()
+    {
+        disposed = true;
+        listed?.Dispose();
+        Close();
+    }
+
+    /// <summary>From the box's top left corner to its centre.</summary>
+    Vector2 Half => new Vector2(size.X, -size.Y) / 2 * context.Scale;
+
+    void Press(int answer)
+    {
+        if (!IsOpen || Held)
+            return;
+        if (hold == null)
+        {
+            Answer(answer);
+            return;
+        }
+        var asked = root;
+        SetHeld(true);
+        var keeps = KitEvents.Ask(hold, answer, false, "to say whether a question stays");
+        // It may have been answered meanwhile, and another one be asked.
+        if (!keeps && root == asked)
+            Answer(answer);
+    }
+
+    void SetHeld(bool held)
+    {
+        Held = held;
+        root!.Owner.ActiveSelf = !held;
+    }
+
+    void Build(string? title)
+    {
+        root = ZyrUi.Fill(ZyrUi.Rect(context.Root, "Bag item box"));
+        root.Owner.Add<Picture>(static clear => clear.Color = default);
+        frame = new(ZyrUi.Centered(ZyrUi.Rect(root, "CIFMessageBox"), 0, 0), context.Layouts, context.Scale);
+        frame.Resize(size.X, size.Y);
+        frame.Title.Text = UiText.PlainMessage(title, BoxTexts.MaxLength);
+    }
+
+    void Add(BoxLine line)
+    {
+        if (line.Ddj != null)
+            PcLayoutBuilder.AddPicture(frame!.Box, "Picture", line.Ddj, line.X, line.Y, line.Width, line.Height, context.Scale);
+        PcLayoutBuilder.AddText(frame!.Box, line.Text, line.X + line.PadLeft, line.Y + line.PadTop, Math.Max(line.Width - line.PadLeft - line.PadRight, 1),
+            Math.Max(line.Height - line.PadTop - line.PadBottom, 1), (Alignment)line.Align, line.Color, context.Scale);
+    }
+
+    void Add(BoxButton button, bool enabled)
+    {
+        var (label, box) = (Text(button.Key, button.Fallback), frame!.Box);
+        Button made;
+        if (button.Ddj == null || button.Ddj.EndsWith(PlainButton, StringComparison.OrdinalIgnoreCase))
+            made = PcLayoutBuilder.TextButton(box, label, button.X, button.Y, button.Width, button.Height, context.Scale, null);
+        else
+        {
+            made = PcLayoutBuilder.PictureButton(box, "", button.Ddj, button.X, button.Y, button.Width, button.Height, context.Scale);
+            PcLayoutBuilder.AddText((UiRect)made.Transform, label, 0, 0, button.Width, button.Height, Alignment.MiddleCenter, Vector4.One, context.Scale);
+        }
+        made.Owner.Name = $"Button #{button.Id}";
+        made.Owner.GetBelow<PcText>(inactiveToo: true)?.Color = BoxFrame.Pale;
+        made.Interactable = enabled;
+        made.Clicked += () => Press(button.Answer);
+    }
+
+    void Place()
+    {
+        if (frame?.Box is not { } box)
+            return;
+        var fit = MessageBoxLayout.FitScale(box.Size.X, box.Size.Y, root!.Size.X, root.Size.Y);
+        box.LocalScale = new(fit);
+        box.AnchoredPosition = PcLayoutBuilder.Snap((new Vector2(fromCentre.X, -fromCentre.Y) * context.Scale + Half) * fit);
+        PcDragArea.KeepInside(box);
+    }
+
+    /// <summary>Gives the box the keys.</summary>
+    sealed class Host : CoverBox
+    {
+        public PcItemBox ItemBox { get; set; } = null!;
+
+        protected internal override bool TakeEscape()
+        {
+            ItemBox.Close();
+            return true;
+        }
+
+        // Whoever destroys the interface ends the question, too.
+        protected override void Destroyed()
+        {
+            if (ItemBox.root?.Owner == Owner)
+                ItemBox.Close();
+        }
+    }
 }

@@ -38,4 +38,7 @@ public sealed class ZyrBagItemsFeature : WorldFeature
     public void OnNpcTalkEnded() { }
 
     public void QuickPlaceSaved(int slot) => HotkeyChanged?.Invoke(slot);
+
+    /// <summary>Ends what an item began; false when nothing was begun.</summary>
+    public bool EscClose() => false;
 }

@@ -3,34 +3,47 @@ using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What a storage holds. The bag stands beside it, and items go both ways.</summary>
-public sealed class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IContainerSortHost
+/// <summary>What a storage holds. The bag stands beside it, and items go both ways; only the server's answers move them.</summary>
+public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IContainerSortHost
 {
+    /// <summary>A second tap on an item takes it out.</summary>
+    public const float DoubleTapSeconds = 0.4f;
+
+    const byte ItemMessages = 1;
+
     readonly Storage storage;
+    readonly Inventory inventory;
+    readonly WindowContext context;
+    readonly Action<string> notice;
+    readonly TradeUi ui;
+    readonly View view;
+    bool hidesQuietly;
 
     public ZyrStorageWindow(WindowContext context, Storage storage, Inventory inventory, Action<string> notice)
     {
-        this.storage = storage;
-        Root = ZyrUi.Rect(context.Root, "Storage");
-        Root.Owner.ActiveSelf = false;
+        (this.context, this.storage, this.inventory, this.notice) = (context, storage, inventory, notice);
+        ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale) { Equipped = slot => inventory.Get(slot) };
+        view = new(this);
     }
 
     /// <summary>The NPC's service has to end.</summary>
     public event Action? Closed;
 
-    public UiRect Root { get; }
-    public bool IsOpen => Root.Owner is { Gone: false, ActiveSelf: true };
+    /// <summary>Null before it was first opened.</summary>
+    public UiRect? Root => view.Root;
+    public bool IsOpen => view.IsOpen;
 
     /// <summary>The keeper's unique id; 0 for none.</summary>
     public uint Npc { get; private set; }
 
     /// <summary>The bag that opens beside it.</summary>
     public ZyrMainPopup? BagWindow { get; set; }
-    public IMessageBox? Questions { get; set; }
+    public IMessageBox? Questions { get => ui.Questions; set => ui.Questions = value; }
 
     /// <summary>Shows the text of a code of a type.</summary>
     public Action<byte, ushort>? ServerMessage { get; set; }
@@ -39,27 +52,67 @@ public sealed class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IContainer
     public bool SortLive => IsOpen;
     public ZyrMainPopup? SortBag => BagWindow;
 
+    string Title => storage.Guild ? ui.Text("UIIT_STT_GUILD_WAREHOUSE", "Guild storage") : ui.Text("UIIT_STT_STORAGEROOM", "Storage");
+
     public void Open(uint npcUid)
     {
+        var isFresh = !IsOpen;
         Npc = npcUid;
-        Root.Owner.ActiveSelf = true;
+        view.ShowFirstPage();
+        if (!IsOpen || BagWindow is not { } bag)
+            return;
+        bag.OpenBeside(Root, isFresh);
+        bag.MoreSpiritSlots = view.ShownItems;
     }
 
-    public void Close()
+    public void Close() => view.Close();
+
+    /// <summary>Hides it without a word to the keeper, who is far away by now.</summary>
+    public void Hide()
+    {
+        hidesQuietly = true;
+        view.Close();
+        hidesQuietly = false;
+    }
+
+    public string? BagActionLabel(byte slot, ZyrItem item) => IsOpen ? Title : null;
+
+    public bool BagAction(byte slot, ZyrItem item)
     {
         if (!IsOpen)
-            return;
-        Root.Owner.ActiveSelf = false;
-        Closed?.Invoke();
-        Npc = 0;
+            return false;
+        view.Unpick();
+        PutIn(slot);
+        return true;
     }
 
-    public string? BagActionLabel(byte slot, ZyrItem item) => null;
-    public bool BagAction(byte slot, ZyrItem item) => false;
-    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen) => false;
-    public bool BagSlotTapped(byte slot) => false;
+    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
+    {
+        if (!IsOpen || !Root!.Contains(screen))
+            return false;
+        view.Unpick();
+        if (view.PlaceAt(screen) is { } place)
+            AskPut(slot, place);
+        return true;
+    }
+
+    public bool BagSlotTapped(byte slot)
+    {
+        if (!IsOpen || view.Picked is not { } picked)
+            return false;
+        view.Unpick();
+        Take(picked, slot);
+        return true;
+    }
+
     public bool HoldsBagSlot(byte slot) => false;
-    public bool MoneyButton() => false;
+
+    public bool MoneyButton()
+    {
+        view.Unpick();
+        AskGold(storage.Guild ? MoneyBoxKind.GuildDeposit : MoneyBoxKind.Deposit, inventory.Gold);
+        return true;
+    }
 
     public void FillSortSlots(List<ZyrItem?> slots)
     {
@@ -74,5 +127,79 @@ public sealed class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IContainer
     {
         packet = null;
         return MoveAllStep.Done;
+    }
+
+    void OnHidden()
+    {
+        ui.Confirm.Close();
+        ui.Money.Close();
+        if (!hidesQuietly)
+            KitEvents.Run(Closed, "to end a storage");
+    }
+
+    void Move(byte from, byte to)
+    {
+        if (from != to && storage.Get(from) is { } item)
+            Send(storage.MovePacket(from, to, Math.Max((ushort)1, item.Stack), Npc));
+    }
+
+    void TakeOut(byte slot)
+    {
+        if (storage.Get(slot) == null)
+            return;
+        if (inventory.FirstFreeBagSlot is { } free)
+            Take(slot, free);
+        else
+            notice(ui.Text("UIIT_MSG_STRGERR_INVENTORY_FULL", "The inventory is full"));
+    }
+
+    void Take(byte slot, byte bagSlot)
+    {
+        if (inventory.IsBagSlot(bagSlot) && Storage.TakeBoxCount(storage.Get(slot)) > 0 && storage.Get(slot) != null)
+            Send(storage.TakePacket(slot, bagSlot, Npc));
+    }
+
+    void PutIn(byte bagSlot)
+    {
+        if (!IsStorable(bagSlot))
+            return;
+        if (storage.QuickPutTarget(view.Page) is { } free)
+            Send(storage.PutPacket(bagSlot, free, Npc));
+        else
+            notice("The storage is full");
+    }
+
+    /// <summary>Asks first, because the keeper takes a fee.</summary>
+    void AskPut(byte bagSlot, byte place)
+    {
+        if (!IsStorable(bagSlot) || inventory.Get(bagSlot) is not { } item)
+            return;
+        Storage.PutBoxCount(item, storage.Get(place), out var initial, out var most);
+        ui.Confirm.Open(StoreConfirmBox.Kind.StoragePut, item, ui.Describe(item), initial, most, _ => (ulong)storage.DepositFeeFor(item), _ =>
+        {
+            // Only what was asked about goes.
+            if (IsOpen && inventory.Get(bagSlot) == item)
+                Send(storage.PutPacket(bagSlot, storage.PutTarget(place), Npc));
+        });
+    }
+
+    bool IsStorable(byte bagSlot)
+    {
+        if (Storage.Storable(inventory.Get(bagSlot)))
+            return true;
+        ServerMessage?.Invoke(ItemMessages, Storage.NotStorableMessage);
+        return false;
+    }
+
+    void AskGold(MoneyBoxKind kind, ulong held) => ui.Money.OpenMoney(kind, held, amount =>
+    {
+        if (MoneyBoxRules.Request(kind, amount) is { } request)
+            context.Send(request);
+    });
+
+    void Send(Packet request)
+    {
+        if (!KitEvents.Ask(static refused => refused?.Invoke() ?? false, MovesRefused, false, "to allow moves in a storage"))
+            context.Send(request);
     }
 }

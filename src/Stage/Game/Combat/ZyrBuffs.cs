@@ -13,6 +13,7 @@ public sealed partial class ZyrBuffs : IDisposable
     public ZyrBuffs(UiRect hudRoot, GameData? data, Func<uint, ZyrEntity?> find, Func<uint> myUid)
     {
         Current = this;
+        Board = new(hudRoot, ZyrHud.Scale, key => data?.Names?.Get(key));
     }
 
     public static ZyrBuffs? Current { get; private set; }
@@ -33,12 +34,14 @@ public sealed partial class ZyrBuffs : IDisposable
     /// <summary>The player has taken fright.</summary>
     public Action? FearOnMe { get; set; }
 
-    public void Tick() { }
+    public void Tick() => Board?.Tick();
 
     public void Dispose()
     {
         if (Current == this)
             Current = null;
+        Board?.Root.Owner.Destroy();
+        Board = null;
     }
 
     /// <summary>A buff began, or was there at the spawn.</summary>
@@ -62,7 +65,7 @@ public sealed partial class ZyrBuffs : IDisposable
     /// <summary>The player has another id.</summary>
     public void Rename(uint old, uint now) { }
     /// <summary>A teleport begins.</summary>
-    public void Clear() { }
+    public void Clear() => Board?.Clear();
 
     /// <summary>The skill of a buff, 0 for none.</summary>
     public uint SkillOfToken(uint token) => 0;

@@ -15,4 +15,20 @@ public sealed class ZyrCosFeature : WorldFeature
 
     /// <summary>A pet is on its way to this drop.</summary>
     public bool ItemClaimed(uint itemUid) => false;
+
+    /// <summary>The selected pet's id and fourth type level; null without one.</summary>
+    public (uint UniqueId, byte Kind)? Selected => null;
+
+    public bool IsMine(uint uid) => false;
+
+    /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
+    public bool RideButton() => false;
+    public void KeyCommand(CosCommand command) { }
+    public void KeyNextCos() { }
+
+    /// <summary>The player selected somebody, who may be his pet.</summary>
+    public void SelectByTarget(uint uid) { }
+
+    /// <summary>Closes the pet's window; false when it wasn't open.</summary>
+    public bool EscClose() => false;
 }

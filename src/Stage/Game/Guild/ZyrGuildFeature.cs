@@ -20,4 +20,7 @@ public sealed class ZyrGuildFeature : WorldFeature
         if (Current == this)
             Current = null;
     }
+
+    /// <summary>Closes the uppermost of the guild's windows; false when none was open.</summary>
+    public bool EscClose() => false;
 }

@@ -1,61 +1,218 @@
+using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The player's own panel: name, level, vitals, experience and the berserk bar.</summary>
-public sealed class PlayerMiniInfo
+/// <summary>
+/// The player's own panel: name, level, vitals, experience and the berserk bar. Its layout knows no row of experience: the
+/// panel is cut there, and what lies below moves down.
+/// </summary>
+public sealed partial class PlayerMiniInfo
 {
+    const string Pictures = @"interface\playerminiinfo\", ExpPicture = @"interface\underbar\ub_new_exp_bar.ddj", AlarmSound = @"ui\alarm_sound.wav";
+    const int ExpTextSize = 8, NumberSize = 14;
+
+    static readonly Vector4 levelColor = new(1, 217 / 255f, 83 / 255f, 1), hpColor = new(0.78f, 0.12f, 0.1f, 1),
+        mpColor = new(0.12f, 0.3f, 0.85f, 1), expColor = new(82 / 255f, 132 / 255f, 44 / 255f, 1);
+
+    // The experience row's part of its picture, which has room above and below.
+    static readonly Area expPart = new(0, 0.375f, 1, 0.25f);
+
+    readonly HudKit kit;
+    readonly PcWindow controls;
+    readonly PcText? hpText, mpText;
+    readonly PcText expText;
+    readonly ZyrGauge exp;
+    readonly Picture portrait;
+    readonly MiniInfoStats stats;
+    readonly MiniInfoBerserk berserk;
+    readonly MiniInfoCaution hpCaution, mpCaution;
+    float percentShown = -1;
+    long hp = -1, maxHp = -1, mp = -1, maxMp = -1;
+    string? pkText;
+
     public PlayerMiniInfo(UiRect parent, HudKit kit)
     {
-        Root = ZyrUi.Rect(parent, "PlayerMiniInfo");
+        this.kit = kit;
+        Root = BuildFrame(parent);
         Root.Owner.Add<PlayerMiniInfoRef>(found => found.Info = this);
+        Root.Owner.Add<MiniInfoPress>().Pressed = () => SelfSelected?.Invoke();
+
+        controls = PcLayoutBuilder.Build(Root, kit.Registry ?? new(static _ => null), "ifplayerminiinfo.txt", "Create", kit.Resolve, kit.Scale);
+        controls.MoveTo(0, 0);
+        HideUnused();
+        Name = Caption("GDR_PMI_TXT_ID", 71, 4, 93, Vector4.One);
+        Level = Caption("GDR_PMI_TXT_LEVEL", 168, 7, 37, levelColor);
+        Name.Rect.ParentRect!.Owner.Add<ClipMask>();
+        (Hp, hpText) = Gauge("HP", 25, hpColor);
+        (Mp, mpText) = Gauge("MP", 41, mpColor);
+        MakeRoomForExp();
+        CutSelectRing();
+
+        var row = kit.Window(Root, "Exp gauge", new(0, 1), new(0, 1), 79, 57, 124, 9, blocksTouches: false);
+        exp = ZyrGauge.Create(row, ExpPicture, expColor, ExpTextSize * kit.Scale);
+        ZyrUi.Fill((UiRect)exp.Transform);
+        exp.UvBase = expPart;
+        expText = exp.Text!;
+        exp.SetFraction(0);
+
+        portrait = BuildPortrait(out var face);
+        stats = new(controls, kit);
+        berserk = new(controls, face);
+        berserk.FaceButton.Clicked += () => Berserk?.Invoke();
+        (hpCaution, mpCaution) = (new(controls.Find("GDR_PMI_EFFECT_HP")), new(controls.Find("GDR_PMI_EFFECT_MP")));
+        BindButtons();
     }
 
     public UiRect Root { get; }
-    public PcText? Name { get; private set; }
-    public PcText? Level { get; private set; }
-    public ZyrGauge? Hp { get; private set; }
-    public ZyrGauge? Mp { get; private set; }
+    public PcText? Name { get; }
+    public PcText? Level { get; }
+    public ZyrGauge? Hp { get; }
+    public ZyrGauge? Mp { get; }
 
     /// <summary>The player tapped the panel, and so himself.</summary>
     public Action? SelfSelected { get; set; }
 
     /// <summary>The button for unspent stat points.</summary>
     public Action? OpenCharacter { get; set; }
+
+    /// <summary>The face was tapped while the berserk bar is full.</summary>
     public Action? Berserk { get; set; }
     public Action? CharacterInfo { get; set; }
 
-    public void SetVitals(long hp, long maxHp, long mp, long maxMp) { }
+    public void SetVitals(long hp, long maxHp, long mp, long maxMp)
+    {
+        Write(hpText, hp, maxHp, ref this.hp, ref this.maxHp);
+        Write(mpText, mp, maxMp, ref this.mp, ref this.maxMp);
+
+        static void Write(PcText? label, long value, long max, ref long shown, ref long shownMax)
+        {
+            if (value == shown && max == shownMax)
+                return;
+            (shown, shownMax) = (value, max);
+            if (label != null)
+                label.Text = HudRules.GaugeText(value, max);
+        }
+    }
 
     /// <summary>Gives the berserk bar the look of a level.</summary>
-    public void ChooseBerserkPictures(byte vuveLevel) { }
+    public void ChooseBerserkPictures(byte vuveLevel) => berserk.ChoosePictures(vuveLevel);
 
     /// <param name="fraction">Of the way to the next level.</param>
-    public void SetExp(double fraction) { }
-    public void SetStats(CharacterStats? stats, int level) { }
-    public void SetStatPoints(int points) { }
+    public void SetExp(double fraction)
+    {
+        var percent = UnderBarExp.Percent(fraction);
+        if (percent == percentShown)
+            return;
+        percentShown = percent;
+        exp.SetFraction((float)Math.Clamp(fraction, 0, 1));
+        expText.Text = UnderBarExp.PercentText(percent);
+    }
+
+    public void SetStats(CharacterStats? stats, int level) => this.stats.Set(stats, level);
+    public void SetStatPoints(int points) => Show("GDR_PMI_BTN_STATUP", points > 0);
 
     /// <summary>Shows how often the player killed others, if ever.</summary>
-    public void SetPk(byte daily, ushort total, uint penalty, Func<string, string?> texts) { }
+    public void SetPk(byte daily, ushort total, uint penalty, Func<string, string?>? texts)
+    {
+        pkText = HudRules.PkTooltip(daily, total, penalty, texts);
+        Show("GDR_PMI_PK", pkText != null);
+        ControlTip.Refresh(controls.Find("GDR_PMI_PK"), pkText);
+    }
 
     /// <param name="points">Berserk points, 0 to 5.</param>
-    public void SetVuve(byte points) { }
-    public void SetSelected(bool on) { }
+    public void SetVuve(byte points) => berserk.SetPoints(points);
+    public void SetSelected(bool on) => Show("GDR_PMI_SELECT", on);
 
     /// <param name="country">0 Chinese, 1 European.</param>
-    public void SetRace(int country) { }
-    public void SetLeader(bool on) { }
-    public void SetPortrait(Texture? face) { }
+    public void SetRace(int country)
+    {
+        var mark = HudKit.SetPicture(controls.Find("GDR_PMI_RACE_MARK"), RaceMark(country));
+        Show("GDR_PMI_RACE_MARK", mark is { IsEnabled: true });
+    }
+
+    public void SetLeader(bool on) => Show("GDR_PMI_PARTY_LEADER", on);
+
+    public void SetPortrait(Texture? face) => (portrait.Texture, portrait.IsEnabled) = (face, face != null);
 
     /// <param name="stepMs">Time until the bar loses its next point.</param>
-    public void StartBerserk(int stepMs) { }
+    public void StartBerserk(int stepMs) => berserk.Start(stepMs);
 
     /// <summary>Once a frame, with the player's wishes for warnings.</summary>
-    public void Tick(bool hpWarning, bool mpWarning, bool warningSound) { }
+    public void Tick(bool hpWarning, bool mpWarning, bool warningSound)
+    {
+        if (isOldBerserkBar != BrenxOldUi.OldZerkBar)
+            PlaceBerserkBar(BrenxOldUi.OldZerkBar);
+        var now = Clock.UnscaledTime;
+        var begins = hpCaution.Update(hpWarning && HudRules.Caution(hp, maxHp), now) | mpCaution.Update(mpWarning && HudRules.Caution(mp, maxMp), now);
+        if (begins && warningSound)
+            ZyrAudio.Instance.PlaySound(AlarmSound);
+        berserk.Tick(now);
+    }
+
+    /// <summary>The picture of a people; null for others.</summary>
+    internal static string? RaceMark(int country) => country switch
+    {
+        0 => @"interface\ifcommon\com_kindred_china.ddj",
+        1 => @"interface\ifcommon\com_kindred_europe.ddj",
+        _ => null,
+    };
+
+    void Show(string control, bool on)
+    {
+        if (controls.Find(control) is { } found)
+            found.Owner.ActiveSelf = on;
+    }
+
+    void BindButtons()
+    {
+        if (controls.Find<Button>("GDR_PMI_BTN_CINFO") is { } info)
+            info.Clicked += () =>
+            {
+                stats.Toggle();
+                CharacterInfo?.Invoke();
+            };
+        if (controls.Find<Button>("GDR_PMI_BTN_STATUP") is { } statUp)
+            statUp.Clicked += () => OpenCharacter?.Invoke();
+        if (controls.Find("GDR_PMI_PK") is not { } pk)
+            return;
+        ControlTip.On(pk, () => pkText, kit.Scale, blockClick: false);
+        pk.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(pk, pkText, kit.Scale);
+        if (pk.Owner.Get<Graphic>() is { } mark)
+            mark.TakesTouches = true;
+    }
+
+    PcText Caption(string control, float x, float y, float width, Vector4 color)
+    {
+        var label = controls.Find(control)?.Owner.GetBelow<PcText>(inactiveToo: true)
+            ?? PcLayoutBuilder.AddText(Root, "", x, y, width, 15, Alignment.MiddleLeft, color, kit.Scale);
+        HudKit.Shade(label);
+        return label;
+    }
+
+    (ZyrGauge, PcText?) Gauge(string name, float y, Vector4 color)
+    {
+        var place = controls.Find("GDR_PMI_GAUGE_" + name) ?? PcLayoutBuilder.Place(Root, name, 79, y, 124, 12, kit.Scale);
+        var gauge = ZyrGauge.Create(place, $"{Pictures}pmi_{name.ToLowerInvariant()}.ddj", color, NumberSize * kit.Scale);
+        ZyrUi.Fill((UiRect)gauge.Transform);
+        var text = controls.Find("GDR_PMI_TXT_" + name)?.Owner.GetBelow<PcText>(inactiveToo: true);
+        HudKit.Shade(text);
+        gauge.Text!.IsEnabled = text == null;
+        return (gauge, text);
+    }
+
+    Picture BuildPortrait(out UiRect face)
+    {
+        face = controls.Find("GDR_PMI_PICTURE") ?? PcLayoutBuilder.Place(Root, "Picture", 15, 7, 48, 48, kit.Scale);
+        face.Owner.Add<CircleMask>();
+        return ZyrUi.Fill(ZyrUi.Rect(face, "Face")).Owner.Add<Picture>(static picture => (picture.IsEnabled, picture.TakesTouches) = (false, false));
+    }
 }
 
 /// <summary>Finds the player's own panel below the HUD's root.</summary>

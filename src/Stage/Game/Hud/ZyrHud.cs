@@ -184,6 +184,7 @@ public sealed partial class ZyrHud
             return;
         var (size, unit) = (root.Size, OriginUnit);
         Minimap?.Layout(size.Y);
+        Target?.Relayout(size.X);
         Joystick.Resize(unit);
         Status?.Resize(unit);
         Combat?.Resize(unit);

@@ -1,19 +1,180 @@
+using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
+// The menu that opens from the bar. Its rows stand below each other; when some come or go, those below them close up.
 public sealed partial class ZyrUnderBar
 {
+    public const string MenuFrameId = "#59";
+
+    const string Mall = "#9", Party = "#83", PartyMatching = "#93", Academy = "#99", AcademyMatching = "#102", Stall = "#117", StallNetwork = "#120";
+    const string RowIcon = "#100", RowCaption = "#200";
+    const int RowHeight = 25; // desktop pixels
+    const int LongestKeyName = 3;
+
+    static readonly string[] phoneDroppedRows = ["#105", "#111", "#115"];
+
+    MenuList? menu;
+    bool isPhoneMenu;
+    float academyHeight;
+
+    public bool StallNetworkRow { get; private set; }
+    public bool AcademyRows => academyHeight == 0;
+
+    /// <summary>A caption without the key of the keyboard that stands behind it in brackets.</summary>
+    public static string WithoutShortcut(string? label)
+    {
+        label ??= "";
+        var open = label.LastIndexOf('(');
+        var close = open < 1 ? -1 : label.IndexOf(')', open);
+        if (close < 0)
+            return label;
+        var key = label.AsSpan(open + 1, close - open - 1).Trim();
+        foreach (var letter in key)
+            if (!char.IsLetterOrDigit(letter))
+                return label;
+        return key.Length is > 0 and <= LongestKeyName ? label[..open].TrimEnd() : label;
+    }
+
+    public void SetStallNetworkRow(bool on)
+    {
+        if (on == StallNetworkRow || Row(StallNetwork) is not { } network || Row(Stall) is not { } stall)
+            return;
+        StallNetworkRow = on;
+        var step = RowHeight * window.Scale;
+        var top = TopOf(stall) + step;
+        Stretch(top, on ? step : -step, network);
+        Put(network, on ? top : TopOf(stall));
+        network.Owner.ActiveSelf = on;
+        if (on && CaptionOf(network) is { } caption)
+            caption.Text = texts("UIIT_STT_WARENETWORK_TITLE") is { Length: > 0 } title ? title : "Stall network";
+    }
+
+    public void SetAcademyRows(bool shown)
+    {
+        if (shown == AcademyRows || Row(Academy) is not { } academy || Row(AcademyMatching) is not { } matching)
+            return;
+        // Both rows are as high as they lie apart.
+        var height = shown ? academyHeight : 2 * (TopOf(matching) - TopOf(academy));
+        if (!(height > 0) || !float.IsFinite(height))
+            return;
+        Stretch(TopOf(academy), shown ? height : -height, academy, matching);
+        academy.Owner.ActiveSelf = matching.Owner.ActiveSelf = shown;
+        academyHeight = shown ? 0 : height;
+    }
+
+    /// <summary>Puts the menu's upper right corner at a distance from that of another parent, and closes it.</summary>
+    public void MoveMenu(UiRect parent, float x, float y)
+    {
+        if (!menu.Lives())
+            return;
+        menu.Close();
+        if (menu.Owner.Parent != parent.Owner)
+            menu.Owner.Attach(parent.Owner);
+        var list = (UiRect)menu.Transform;
+        list.Hang(Vector2.One, new(x, y), list.SizeDelta);
+    }
+
+    /// <summary>Replaces the party's row by the item mall's and leaves out what other buttons open.</summary>
+    public void UsePhoneMenu()
+    {
+        if (isPhoneMenu || Row(Party) is not { } party || Row(PartyMatching) is not { } matching || TopOf(matching) - TopOf(party) is not (> 0 and var pitch))
+            return;
+        isPhoneMenu = true;
+        MakeMallRow(party);
+        party.Owner.ActiveSelf = false;
+        foreach (var id in phoneDroppedRows)
+            if (Row(id) is { Owner.ActiveSelf: true } row)
+            {
+                row.Owner.ActiveSelf = false;
+                Stretch(TopOf(row), -pitch, row);
+            }
+    }
+
+    void MakeMenu(List<Ui2dtControl> records)
+    {
+        if (window.Find(MenuFrameId) is not { } list)
+            return;
+        var captions = new List<PcText>();
+        list.Owner.CollectBelow(captions, inactiveToo: true);
+        foreach (var caption in captions)
+            caption.Text = WithoutShortcut(caption.Text);
+        list.Owner.ActiveSelf = false;
+        menu = list.Owner.Add<MenuList>(made => (made.Bar, made.Records, made.Scale) = (this, records, window.Scale));
+        Row(StallNetwork)?.Owner.ActiveSelf = false;
+        OnClick(MenuButton, () =>
+        {
+            menu.Owner.ActiveSelf = !menu.Owner.ActiveSelf;
+            menu.Owner.Index = int.MaxValue;
+        });
+    }
+
+    void MakeMallRow(UiRect party)
+    {
+        var row = (UiRect)party.Owner.Copy(party.Owner.Parent).Transform;
+        row.Owner.Name = "ItemMall";
+        row.Owner.Index = party.Owner.Index + 1;
+        if (PartOf(row, RowIcon)?.Get<Picture>() is { } icon)
+            (icon.Texture, icon.Part) = (ZyrUiTextures.Get(@"interface\underbar\ub_new_icon_mall.ddj"), Area.One);
+        if (CaptionOf(row) is { } caption)
+            caption.Text = WithoutShortcut(texts("UIIT_STT_MIRELMALL")) is { Length: > 0 } title ? title : "Item Mall";
+        row.Owner.Get<Button>()?.Clicked += () =>
+        {
+            menu!.Close();
+            Click(Mall);
+        };
+    }
+
+    UiRect? Row(string id) => window.Find($"{MenuFrameId}/{id}");
+
+    static PcText? CaptionOf(UiRect row) => PartOf(row, RowCaption)?.GetBelow<PcText>(inactiveToo: true);
+
+    // Parts are named after the row too where several rows have such a number, and after their kind.
+    static SceneObject? PartOf(UiRect row, string id)
+    {
+        foreach (var child in row.Owner.Children)
+            if (child.Name.Split(' ')[0] is var name && (name == id || name.EndsWith("/" + id, StringComparison.Ordinal)))
+                return child;
+        return null;
+    }
+
+    static float TopOf(UiRect row) => -row.AnchoredPosition.Y;
+    static void Put(UiRect row, float top) => row.AnchoredPosition = row.AnchoredPosition with { Y = -top };
+
+    /// <summary>Makes room at a height of the menu, or takes it away: what lies below moves, frames around it grow or shrink.</summary>
+    void Stretch(float top, float by, params ReadOnlySpan<UiRect> except)
+    {
+        const float tolerance = 0.5f;
+        var list = (UiRect)menu!.Transform;
+        foreach (var child in list.Owner.Children)
+        {
+            if (child.Transform is not UiRect rect || !child.Name.StartsWith('#') || except.Contains(rect))
+                continue;
+            if (TopOf(rect) >= top - tolerance)
+                Put(rect, TopOf(rect) + by);
+            else if (TopOf(rect) + rect.SizeDelta.Y > top + tolerance)
+                rect.SizeDelta += new Vector2(0, by);
+        }
+        list.SizeDelta += new Vector2(0, by);
+    }
+
     /// <summary>The menu that opens from the bar.</summary>
     public sealed class MenuList : Component
     {
+        /// <summary>The column that stands beside the menu on some servers.</summary>
+        public const string SideColumnName = "BrenxMenu";
+
         public event Action? Opened;
         public event Action? Closed;
 
-        /// <summary>The layout that the menu was built from.</summary>
-        public IfSection? Records { get; set; }
+        public ZyrUnderBar? Bar { get; set; }
+
+        /// <summary>The controls that the bar and its menu were built from.</summary>
+        public IReadOnlyList<Ui2dtControl>? Records { get; set; }
         public float Scale { get; set; } = 1;
         public bool IsOpen => Owner.IsActive;
 

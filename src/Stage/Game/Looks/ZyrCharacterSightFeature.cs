@@ -57,6 +57,9 @@ public sealed class ZyrCharacterSightFeature(Func<uint, byte>? bodyStateOf = nul
     public static bool Shown(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
         !current.hidden.Contains(entity) && CharacterSight.Shown(current.BodyState(entity), SightNow(entity), riderHidden: false, scriptHidden: false));
 
+    /// <summary>Whoever looks for the next enemy overlooks him.</summary>
+    public static bool SearchSkips(ZyrEntity entity) => current != null && CharacterSight.EnemySearchSkips(current.BodyState(entity));
+
     /// <summary>For effects.</summary>
     public static bool NotDrawn(ZyrEntity? entity) => entity.Lives() && current?.hidden.Contains(entity) == true;
 

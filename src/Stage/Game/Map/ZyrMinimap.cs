@@ -1,3 +1,5 @@
+using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
@@ -15,4 +17,11 @@ public sealed partial class ZyrMinimap
     public static float LeftUnits { get; private set; }
 
     public void Layout(float hudHeight) { }
+
+    /// <summary>Once a frame.</summary>
+    /// <param name="marks">Places in the scene.</param>
+    /// <param name="local">The player's place in the region.</param>
+    /// <param name="facing">Where he looks.</param>
+    /// <param name="place">His place in the scene.</param>
+    public void Update(int region, string title, IReadOnlyList<(Vector3 Place, MapSign Sign)> marks, Vector3 local, Vector3 facing, Vector3 place) { }
 }

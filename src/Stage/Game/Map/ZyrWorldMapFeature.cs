@@ -11,4 +11,8 @@ public sealed class ZyrWorldMapFeature : WorldFeature
     public void Toggle() { }
     public void ShowQuest(QuestProgress quest, string? code) { }
     public bool IsStandingBarricade(uint zone) => false;
+
+    public bool IsOpen => false;
+    public void Close() { }
+    public void GroundClicked() { }
 }

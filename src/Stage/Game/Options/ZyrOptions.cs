@@ -1,6 +1,8 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Options;
@@ -10,7 +12,11 @@ public static class ZyrOptions
 {
     const string Folder = "Setting", FileName = "ZYROptionSet.dat";
 
+    static readonly RegionCameraRule cameraRule = new();
     static OptionSet? current;
+
+    /// <summary>What was used in place of a file that could not be read; null when there is no such file.</summary>
+    static byte[]? standIn;
 
     /// <summary>The player confirmed other options.</summary>
     public static event Action? Changed;
@@ -37,7 +43,7 @@ public static class ZyrOptions
     public static float CameraSensitivity { get; private set; } = 1;
 
     /// <summary>The view that the region forces; 0 for none.</summary>
-    public static int RegionCamera { get; private set; }
+    public static int RegionCamera => cameraRule.Fixed;
 
     /// <summary>Whose effects show, as <see cref="OptionSet.EffectAllowed"/> has it.</summary>
     public static int EffectQuality { get; set; } = OptionSet.EffectsAll;
@@ -67,15 +73,11 @@ public static class ZyrOptions
     /// <returns>False while the region decides.</returns>
     public static bool SetViewInUse(int view)
     {
-        if (RegionCamera != 0)
-            return false;
-        CameraView = Math.Clamp(view, OptionSet.CameraFree, OptionSet.CameraQuarterView);
-        return true;
+        CameraView = cameraRule.Request(view, out var accepted);
+        return accepted;
     }
 
-    public static void SetRegionCamera(int mode)
-    {
-    }
+    public static void SetRegionCamera(int mode) => CameraView = cameraRule.SetRegion(mode, CameraView);
 
     /// <param name="mineOrMonster">The effect belongs to the player or a monster.</param>
     public static bool EffectAllowed(bool mineOrMonster) => OptionSet.EffectAllowed(EffectQuality, mineOrMonster);
@@ -103,16 +105,101 @@ public static class ZyrOptions
     /// <summary>Brings picture, camera and sound in line with the options.</summary>
     public static void Apply()
     {
+        var video = Current.Current.Values;
+        Step(ZyrSettings.Apply);
+        Step(static () => ZyrTextureCache.SetTextureDetail(Current.Current.Values[OptionSet.TextureDetailSlot]));
+        CameraView = cameraRule.Commit(Current.CameraView, CameraView);
+        CameraSensitivity = OptionSet.SensitivityFactor(Current.CameraSensitivity);
+        LightEffect = video[OptionSet.LightEffectSlot] != 0;
+        MetallicSheen = video[OptionSet.MetallicSheenSlot] != 0;
+        Step(static () => ZyrSheen.Apply(MetallicSheen));
+        DynamicAnimation = video[OptionSet.DynamicAnimationSlot] != 0;
+        EffectQuality = video[OptionSet.EffectQualitySlot];
+        Shadow = video[OptionSet.ShadowSlot];
+        CharacterSightRange = video[OptionSet.CharacterSightSlot];
+        WaterDetail = video[OptionSet.WaterDetailSlot];
+        LensFlare = video[OptionSet.LensFlareSlot] != 0;
+        TextureFiltering = video[OptionSet.TextureFilteringSlot] != 0;
+        Step(static () => ApplyVolumes(Current));
     }
 
+    /// <summary>Lets other volumes be heard, without keeping them.</summary>
     public static void ApplyVolumes(OptionSet set)
     {
+        EnvironmentVolume = OptionSet.VolumeToDirectSound(set.EnvironmentVolume, set.EnvironmentOff);
+        ZyrAudio.MusicVolume = OptionSet.Gain(set.MusicVolume, set.MusicOff);
+        ZyrAudio.SoundVolume = set.EffectOff ? 0 : set.EffectVolume / (float)OptionSet.VolumeMax;
     }
 
-    /// <summary>Reads the file; so far it gives the first settings.</summary>
-    public static void Load() => current = new();
+    /// <summary>Reads the file; without a whole one, the first settings are in use.</summary>
+    public static void Load()
+    {
+        var read = new OptionSet();
+        standIn = null;
+        try
+        {
+            if (File.Exists(FilePath))
+            {
+                if (OptionSet.TryLoad(File.ReadAllBytes(FilePath), read))
+                {
+                    current = read;
+                    return;
+                }
+                Log.Warning($"[ZyrMobile] {FileName} is not a saved option set: the defaults are used. It is kept as {WholeFile.SetAside(FilePath)}");
+            }
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] {FileName} could not be read: {failure.Message}");
+            standIn = [];
+        }
+        ZyrSettings.TakeOldSettings(read);
+        current = read;
+        if (standIn != null)
+            standIn = read.Save();
+    }
 
     public static void Save()
     {
+        if (current == null)
+            return;
+        try
+        {
+            if (standIn != null)
+                TakeStored(standIn);
+            standIn = null;
+            Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+            WholeFile.Write(FilePath, current.Save());
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] {FileName} could not be written: {failure.Message}");
+        }
+    }
+
+    /// <summary>The file can be read by now, or saving fails: only what the player has changed since then replaces what it has.</summary>
+    static void TakeStored(byte[] before)
+    {
+        var stored = new OptionSet();
+        if (!File.Exists(FilePath) || !OptionSet.TryLoad(File.ReadAllBytes(FilePath), stored))
+            return;
+        var (merged, mine) = (stored.Save(), current!.Save());
+        for (var i = 0; i < merged.Length; i++)
+            if (mine[i] != before[i])
+                merged[i] = mine[i];
+        OptionSet.TryLoad(merged, current);
+    }
+
+    /// <summary>What fails here must not keep the other options from working.</summary>
+    static void Step(Action apply)
+    {
+        try
+        {
+            apply();
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] an option could not be applied", failure);
+        }
     }
 }

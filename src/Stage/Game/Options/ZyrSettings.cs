@@ -1,11 +1,15 @@
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Game.Audio;
 
 namespace ZyrMobile.Stage.Game.Options;
 
 /// <summary>Frame rate and render quality.</summary>
 public static class ZyrSettings
 {
-    const int UsualHz = 60;
+    const string QualityKey = "ZyrMobile.Quality";
+    const int UsualHz = 60, PhoneQuality = 1, DesktopQuality = 2;
 
     // How large the world is drawn for each quality; the interface stays sharp.
     static readonly float[] scales = [0.65f, 0.8f, 1];
@@ -26,17 +30,29 @@ public static class ZyrSettings
 
     /// <summary>Frames a second to aim for.</summary>
     public static int FrameRate => OptionSet.FrameRateFor(ZyrOptions.Current.FpsLimit, DisplayHz);
-    public static int DisplayHz => UsualHz;
+    public static int DisplayHz => EngineHost.Current?.Window.RefreshRate ?? UsualHz;
 
     public static float RenderScale(int quality) => scales[Math.Clamp(quality, 0, scales.Length - 1)];
 
     /// <summary>Also at the program's start.</summary>
     public static void Apply()
     {
+        Cameras.Scale = RenderScale(Quality);
+        // Without a display, whoever runs the program sets its pace.
+        if (EngineHost.Current is { Window.IsHeadless: false } host)
+            host.TargetFrameRate = FrameRate;
     }
 
     /// <summary>Fills first options with what the player had set before there was a file of them.</summary>
     public static void TakeOldSettings(OptionSet? set)
     {
+        if (set == null)
+            return;
+        var old = Preferences.Current;
+        set.RenderQuality = (byte)Math.Clamp(old.Get(QualityKey, ZyrPlatform.IsDesktop ? DesktopQuality : PhoneQuality), 0, scales.Length - 1);
+        if (old.Has(ZyrAudio.MusicKey))
+            set.MusicVolume = OptionSet.VolumeOfGain(ZyrAudio.MusicVolume);
+        if (old.Has(ZyrAudio.SoundKey))
+            set.EffectVolume = (int)Math.Clamp(MathF.Round(ZyrAudio.SoundVolume * OptionSet.VolumeMax), 0, OptionSet.VolumeMax);
     }
 }

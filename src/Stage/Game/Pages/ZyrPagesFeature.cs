@@ -1,3 +1,4 @@
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
@@ -35,4 +36,21 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     public void SetStats(CharacterStats stats) { }
 
     protected override void Detached() => (HotkeyChanged, ActionIconsChanged) = (null, null);
+
+    /// <summary>A switch between fighting and not fighting players runs.</summary>
+    public bool ModeChanging => false;
+
+    /// <summary>Does what an action of the page does; the world gets what the pages leave to it.</summary>
+    public void PerformAction(uint id) => ExternalAction?.Invoke(id);
+    public void ToggleFreePvp(bool fortressWarHere) { }
+
+    /// <summary>Null for an action that has no picture.</summary>
+    public Texture? ActionIcon(uint id) => null;
+
+    /// <summary>Part of its cool-down that is left.</summary>
+    public float ActionSweep(uint id) => 0;
+
+    /// <summary>Asks whether a worn avatar shall be the stall; false when there is nothing to ask.</summary>
+    public bool AskAvatarStall(Action<bool> answered, bool interfaceHidden) => false;
+    public void SendAvatarStallUse() { }
 }

@@ -26,4 +26,13 @@ public sealed class ZyrPartyFeature : WorldFeature
     public bool Invite(ZyrEntity? who) => false;
 
     public void PartyChanged() => Changed?.Invoke();
+
+    /// <summary>Asks whoever is selected.</summary>
+    public void InviteTarget() { }
+
+    /// <summary>The member at a place of the small board; null for none.</summary>
+    public PartyMember? QuickMember(int index) => null;
+
+    /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>
+    public bool EscClose() => false;
 }

@@ -17,4 +17,10 @@ public sealed class ZyrQuestFeature : WorldFeature
     /// <summary>A quest that the player has.</summary>
     public QuestProgress? Find(uint questId) => null;
     public void ToggleQuestWindow() { }
+
+    /// <summary>Closes the uppermost of the quests' windows; false when none was open.</summary>
+    public bool EscClose() => false;
+
+    /// <summary>Ends the talk about a quest; false when there was none.</summary>
+    public bool EscEndTalk() => false;
 }

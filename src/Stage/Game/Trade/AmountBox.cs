@@ -142,16 +142,10 @@ public abstract class AmountBox
         PcDragArea.KeepInside(box);
     }
 
-    /// <summary>Keeps the box above all windows and gives it the keys.</summary>
-    sealed class Host : OpenWindow
+    /// <summary>Gives the box the keys.</summary>
+    sealed class Host : CoverBox
     {
         public AmountBox Box { get; set; } = null!;
-
-        protected override void LateUpdate()
-        {
-            if (Owner.Parent is { } parent && parent.Children[^1] != Owner)
-                Owner.Index = int.MaxValue;
-        }
 
         protected internal override bool WantsEnter => true;
 

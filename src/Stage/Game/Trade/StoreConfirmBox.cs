@@ -21,7 +21,7 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
     readonly List<Button> arrows = [];
     Kind kind;
     PcEdit? countField, priceField;
-    int max;
+    int first, max;
     Func<int, ulong>? priceOf;
     Action<int>? answer;
 
@@ -35,7 +35,7 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
     public enum Kind { Buy, Sell, BuyBack, StoragePut, StorageTake }
 
     /// <summary>The count that shows; the largest one for what is no number.</summary>
-    public int Count => countField?.Text is not { Length: > 0 } typed ? 0
+    public int Count => countField == null ? first : countField.Text is not { Length: > 0 } typed ? 0
         : long.TryParse(typed, NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? (int)Math.Min(count, int.MaxValue) : max;
 
     /// <summary>For everything but buying.</summary>
@@ -86,10 +86,10 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
 
     void Start(int count, Action<int> ok)
     {
-        answer = ok;
+        (answer, first) = (ok, count);
         SetCount(count, opening: true);
-        if (kind != Kind.BuyBack)
-            countField?.Focus();
+        if (countField is { Interactable: true })
+            countField.Focus();
     }
 
     void SetCount(int count, bool opening = false)
@@ -168,8 +168,9 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
 
         countField = window.Edit(prefix + "EDIT_COUNT");
         Take(countField, CountDigits, NumPadKind.Quantity, 0, (ulong)max, maxKey: true, Typed);
-        countField?.Interactable = kind != Kind.BuyBack;
+        // Other requests move all there is.
         var hasArrows = kind is Kind.Buy or Kind.Sell;
+        countField?.Interactable = hasArrows;
         foreach (var (arrow, step) in new[] { ("SPINBTN_UP", 1), ("SPINBTN_DOWN", -1) })
         {
             window.Find(prefix + arrow)?.Owner.ActiveSelf = hasArrows;

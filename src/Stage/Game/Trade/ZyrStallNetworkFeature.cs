@@ -10,4 +10,9 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
 
     /// <summary>Tells what the network answered to a change of the stall.</summary>
     public static void ShowType10(WorldServices world, ushort code) { }
+
+    public bool WindowOpen => false;
+
+    /// <summary>Closes the uppermost of its windows; false when none was open.</summary>
+    public bool EscClose() => false;
 }

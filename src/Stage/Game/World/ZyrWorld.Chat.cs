@@ -1,5 +1,6 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
@@ -11,7 +12,11 @@ public sealed partial class ZyrWorld
 {
     const byte FirstJobChat = 20, LastJobChat = 23;
 
+    /// <summary>Longest name that a command takes.</summary>
+    const int LongestName = 13;
+
     readonly ChatOutbox chatOutbox = new();
+    readonly WholeChatSlot globalChat = new();
 
     void OnChat(ChatMessage message)
     {
@@ -72,6 +77,12 @@ public sealed partial class ZyrWorld
         text = text?.Trim() ?? "";
         if (text.Length == 0 || hud == null)
             return;
+        if (JobChat.TryTake(ServerConfig, text, out var toJob))
+        {
+            if (agent != null && toJob.Length > 0)
+                Say(JobChat.Spoken, toJob);
+            return;
+        }
         var (type, receiver) = (hud.ChatChannel, hud.ChatChannel == ChatType.Private ? hud.ChatReceiver : null);
         if (text.StartsWith(whisper, StringComparison.OrdinalIgnoreCase))
         {
@@ -89,9 +100,9 @@ public sealed partial class ZyrWorld
             if (type is ChatType.All or ChatType.AllGm)
                 ShowSpeech(player, (byte)type, text);
         }
-        else if (type == ChatType.Guild && MyGuild == null)
+        else if (type == ChatType.Guild && MyGuild is not { Exists: true })
             Notice(services.Text("UIIT_MSG_GUILD_NON_EXISTING", "Cannot carry this function out because you do not belong to the guild."));
-        else if (type == ChatType.Party && !services.InParty)
+        else if (type == ChatType.Party && !party.Exists)
             services.SystemLine(services.Text("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", "Cannot find the corresponding party."), PartyLine);
         else
             Say(type, text, receiver);
@@ -108,29 +119,104 @@ public sealed partial class ZyrWorld
 
     void OnChatCommand(ChatCommand command, string name)
     {
+        if (name.Length is 0 or > LongestName)
+            return;
+        switch (command)
+        {
+            case ChatCommand.FriendInvite:
+                Send(CommunityProtocol.Invite(name));
+                break;
+            case ChatCommand.GuildInvite when GameIdByName(name) is not 0 and var uid && uid != me.UniqueId:
+                Send(GuildProtocol.Invite(uid));
+                break;
+            case ChatCommand.Block:
+                Feature<ZyrCommunityFeature>()?.BlockChat(name);
+                break;
+            case ChatCommand.Unblock:
+                Feature<ZyrCommunityFeature>()?.UnblockChat(name);
+                break;
+            case ChatCommand.WhisperBlock or ChatCommand.WhisperUnblock:
+                Send(CommunityProtocol.BlockWhisper(command == ChatCommand.WhisperBlock, name));
+                break;
+        }
     }
 
-    void OnGmConsoleLine(string line)
+    /// <summary>Says something to everybody on the server, which uses up an item.</summary>
+    /// <returns>False when there is none.</returns>
+    bool SendGlobalChat(string text)
     {
-    }
+        const byte general = 0;
 
-    /// <summary>False when no turns are left.</summary>
-    bool SendGlobalChat(string text) => false;
+        BindGlobalChat();
+        switch (GlobalChat.Validate(globalChat.Turns, text, line => hud?.Chat?.IsRestricted(line) == true))
+        {
+            case GlobalChat.Check.NoTurns:
+                return false;
+            case GlobalChat.Check.Restricted:
+                services.SystemLine(services.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), general);
+                break;
+            case GlobalChat.Check.Empty:
+                services.SystemLine(services.Text(GlobalChat.PromptKey, "Send your message to all players"), general);
+                break;
+            case var _ when globalChat.Request(services.Inventory?.Get(globalChat.Slot)?.Ref?.Type, text) is { } request:
+                if (agent != null)
+                    Send(request);
+                else
+                    hud?.AddChat(ChatType.Global, me.Name, text);
+                break;
+        }
+        return true;
+    }
 
     /// <summary>Chooses the item that pays for lines to everybody.</summary>
     void BindGlobalChat()
     {
+        if (globalChat.IsOpen || services.Inventory is not { } bag)
+            return;
+        foreach (var slot in bag.BagSlots)
+            if (bag.Get(slot) is { Ref.Type: var type } item && GlobalChat.IsGlobalChatItem(type))
+            {
+                globalChat.Open(slot, item.Stack);
+                return;
+            }
     }
 
+    /// <summary>The player uses such an item.</summary>
     void OpenGlobalChat(int slot)
     {
+        if (hud?.ChatPanel is not { IsOpen: true })
+            globalChat.Close();
+        globalChat.Open(slot, services.Inventory?.Get(slot)?.Stack ?? 0);
+        hud?.ChatPanel?.OpenGlobal();
+    }
+
+    /// <summary>Lines that are left to say, for the panel that offers it.</summary>
+    int GlobalTurns()
+    {
+        BindGlobalChat();
+        return globalChat.Turns;
     }
 
     void SendStallChat(string? text)
     {
-        if (agent != null && !string.IsNullOrEmpty(text))
+        if (string.IsNullOrEmpty(text))
+            return;
+        if (agent != null)
             Say(ChatType.Stall, text);
+        else
+            stallWindow?.AddChatLine($"{me.Name}:{text}");
     }
+
+    ZyrGmConsoleFeature? Console()
+    {
+        var console = Feature<ZyrGmConsoleFeature>();
+        if (console != null)
+            (console.SendNotice, console.SendChat) = (SendGmNotice, SendGmChat);
+        return console;
+    }
+
+    void OpenGmConsole() => Console()?.ToggleConsole();
+    void OnGmConsoleLine(string line) => Console()?.Enter(line);
 
     void SendGmNotice(string? text) => SendGmChat((byte)ChatType.Notice, text);
 
@@ -146,9 +232,28 @@ public sealed partial class ZyrWorld
 
     static void ShowSpeech(ZyrEntity? who, byte type, string? text)
     {
+        const uint plain = 0xFFFFFFFF;
+
+        if (!who.Lives() || string.IsNullOrEmpty(text))
+            return;
+        // A game master speaks like everybody else when he wants to.
+        if (type == (byte)ChatType.AllGm && text.StartsWith(';'))
+            who.Say(text[1..], plain);
+        else
+            who.Say(text, HudRules.ChatColor((ChatType)type));
     }
 
-    ZyrEntity? FindSpeaker(string? name) => null;
+    /// <summary>Who has been here longest under that name, me too.</summary>
+    ZyrEntity? FindSpeaker(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return null;
+        var best = player.Lives() && me.Name == name ? player : null;
+        foreach (var entity in entities.All)
+            if (entity.Lives() && entity.Kind != SpawnKind.Cos && entity.DisplayName == name && !(best?.CreationOrder <= entity.CreationOrder))
+                best = entity;
+        return best;
+    }
 
     /// <summary>My name as the server writes it in chat lines.</summary>
     string MyName68 => myShownName ?? me.Name ?? "";

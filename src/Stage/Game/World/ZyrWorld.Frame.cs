@@ -31,6 +31,7 @@ public sealed partial class ZyrWorld
             return;
         services.MainPopup?.Tick();
         UpdateLoadingScreen();
+        Hover.Tick();
         cursor?.Tick();
         UpdateBarItems();
         FlushSets();
@@ -42,8 +43,7 @@ public sealed partial class ZyrWorld
             StreamRegions();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Models))
             AttachPendingModels();
-        UpdateHeldKeys();
-        UpdateKeyMap();
+        UpdateKeys();
         DropLostTarget();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {

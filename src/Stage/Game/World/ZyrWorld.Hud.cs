@@ -46,7 +46,7 @@ public sealed partial class ZyrWorld
     void BindChat()
     {
         if (hud?.ChatPanel is { } panel)
-            (panel.SendGlobal, panel.MyJob) = (SendGlobalChat, () => me.JobType);
+            (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SendGlobalChat, GlobalTurns, globalChat.Close, () => me.JobType);
         if (hud?.Chat is not { } chat)
             return;
         chat.MyName = () => me.Name;

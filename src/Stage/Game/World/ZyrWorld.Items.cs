@@ -23,6 +23,7 @@ public sealed partial class ZyrWorld
         OnItemAction(answer);
         services.MainPopup?.OnMoveAnswer(answer);
         services.RaiseBagMoveAnswered(answer);
+        OnEquipAnswered(answer.Success);
     }
 
     void OnItemAction(ItemAction answer)
@@ -41,9 +42,28 @@ public sealed partial class ZyrWorld
         var (heldStack, heldId) = isPickup && bag.Get(answer.To) is { } held ? (held.Stack, held.RefItemId) : default;
         var before = answer.Op == MoveInBag ? SnapshotInventory() : null;
         bag.Apply(answer);
+        storage.Apply(answer, bag);
         TrackItems(answer, before);
-        if (isPickup && bag.Get(answer.To) is { Ref: { } row } item)
-            services.RaiseItemPickedUp(item, !row.Type.IsEtc ? 1 : heldId == item.RefItemId ? item.Stack - heldStack : item.Stack);
+        if (isPickup && bag.Get(answer.To) is { Ref: not null } item)
+            TellPickup(answer.Op, item, heldId == item.RefItemId ? heldStack : 0);
+        else if (answer is { Understood: true, Op: PickedUp or PickedUpForParty, To: InventoryProtocol.GoldSlot })
+            Tell(ExpMessages.GoldGained(answer.GoldPicked, GameText));
+    }
+
+    void TellPickup(byte op, ZyrItem item, int stackBefore)
+    {
+        if (!item.Ref!.Type.IsEtc)
+            stackBefore = 0;
+        // A pet that adds to a stack says nothing.
+        if (op != PickedUpByPet || stackBefore == 0)
+            Tell(ExpMessages.Pickup(item, stackBefore, data.DisplayName, GameText));
+        services.RaiseItemPickedUp(item, item.Ref.Type.IsEtc ? item.Stack - stackBefore : 1);
+    }
+
+    void Tell(ExpMessages.Line? line)
+    {
+        if (line is { } told)
+            services.SystemLine(told.Text, told.Type);
     }
 
     void OnUseAnswer(Packet packet)
@@ -56,6 +76,8 @@ public sealed partial class ZyrWorld
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
         bag.Apply(use);
+        if (use.Success && globalChat.OnUsed(new(use.TypeId), use.Stack))
+            hud?.ChatPanel?.RefreshTurns();
         if (used != 0 && use.Stack == 0)
             sets.OnUsedUp(use.Slot, used, bag.Get, bag.BagEnd);
     }
@@ -67,14 +89,22 @@ public sealed partial class ZyrWorld
         switch (packet.ReadUInt8())
         {
             case gold when services.Inventory is { } bag:
+                var goldBefore = bag.Gold;
                 bag.Gold = packet.ReadUInt64();
                 bag.NotifyChanged();
+                if (IsToBeTold())
+                    Tell(ExpMessages.Gold(goldBefore, bag.Gold, GameText));
                 break;
             case skillPoints:
+                var pointsBefore = me.SkillPoints;
                 me.SkillPoints = packet.ReadUInt32();
                 UpdateExperience();
+                if (IsToBeTold())
+                    Tell(ExpMessages.SkillPoints(pointsBefore, me.SkillPoints, GameText));
                 break;
         }
+
+        bool IsToBeTold() => packet.RemainingRead() > 0 && packet.ReadUInt8() != 0;
     }
 
     /// <summary>Others change their clothes. Mine follow the answers about items.</summary>
@@ -101,15 +131,55 @@ public sealed partial class ZyrWorld
             Redress(entity);
     }
 
-    void FinishStorageData()
-    {
-    }
+    /// <summary>Somewhere else things of the bag are at stake.</summary>
+    bool StorageMovesRefused() =>
+        StallShown() || Feature<ZyrAlchemyFeature>() is { WindowOpen: true } || Feature<ZyrConsignmentFeature>() is { WindowVisible: true };
 
-    /// <summary>A stall, alchemy, gacha or market is open.</summary>
-    bool StorageMovesRefused() => false;
-
-    /// <summary>The window no longer comes back with the interface.</summary>
-    void ForgetKeptByF12(SceneObject? window)
+    /// <summary>Items on my board.</summary>
+    void OnBoardItem(Packet packet)
     {
+        uint item, seconds, linked;
+        switch (packet.Opcode)
+        {
+            case BuffProtocol.RemainTime:
+                if (!BoardItems.TryReadBoardInfo(packet, out var info))
+                {
+                    if (BuffProtocol.TryReadRemainTime(packet, out var token, out var left))
+                        services.Buffs?.RefreshLeft(token, left);
+                    break;
+                }
+                services.Buffs?.OnBoardItem(info);
+                if (info.Mode == BoardItems.UnlockMode)
+                    services.ServerMessage(ItemMessages, info.Message);
+                break;
+            case BoardItems.LinkedAdded:
+                if (BoardItems.TryReadLinkedAdded(packet, out item, out seconds, out linked, out var count))
+                    services.Buffs?.OnLinkedItem(item, seconds, linked, count);
+                break;
+            case BoardItems.LinkedRemoved:
+                if (BoardItems.TryReadLinkedRemoved(packet, out item, out linked))
+                    services.Buffs?.OnLinkedItemRemoved(item, linked);
+                break;
+            case BoardItems.LinkedRefilled:
+                if (BoardItems.TryReadLinkedRefilled(packet, out item, out linked))
+                    services.Buffs?.OnLinkedItemRefilled(item, linked);
+                break;
+            case BoardItems.LinkedUsed:
+                if (!BoardItems.TryReadLinkedUsed(packet, out linked, out var error))
+                    break;
+                if (error == 0)
+                    services.Buffs?.OnLinkedItemUsed(linked);
+                else
+                    RefuseUse(error);
+                break;
+            case BoardItems.TicketAdded or BoardItems.TicketAdded2:
+                if (BoardItems.TryReadTicketAdded(packet, out seconds, out item))
+                    services.Buffs?.OnTicket(item, seconds, remove: false);
+                break;
+            case BoardItems.TicketRemoved:
+                if (BoardItems.TryReadTicketRemoved(packet, out item))
+                    services.Buffs?.OnTicket(item, 0, remove: true);
+                break;
+        }
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
+using ZyrMobile.Effects;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
@@ -87,7 +88,7 @@ public sealed partial class ZyrWorld
                 services.MainPopup?.UseDirect((byte)((sbyte)action.A + InventoryProtocol.FirstBagSlot));
                 break;
             case GmActionKind.ChatClear:
-                services.ClearChat();
+                hud?.Chat?.ClearAllTab();
                 break;
             case GmActionKind.Vuve when action.A is >= 1 and <= 3:
                 SetMyVuveLevel(action.A == 1 ? (byte)0 : (byte)1);
@@ -110,10 +111,29 @@ public sealed partial class ZyrWorld
             case GmActionKind.TimeLock:
                 ZyrEnvironment.ClockLocked = action.A != 0;
                 break;
+            case GmActionKind.Weather:
+                weatherLocked = action.B != 0;
+                ShowWeather((byte)action.A);
+                break;
             case GmActionKind.Warp:
                 GmWarp(ServerPoint((ushort)action.A, action.X, action.Y, action.Z));
                 break;
         }
+    }
+
+    /// <summary>A game master chose the weather: the server's doesn't count.</summary>
+    bool weatherLocked;
+
+    void SetWeather(byte type, byte intensity)
+    {
+        WeatherEvents.Packet(type, intensity, out var shown, out _);
+        ShowWeather(shown);
+    }
+
+    void ShowWeather(byte type)
+    {
+        if (Environment.Lives())
+            Environment.Weather = type;
     }
 
     void GmWarp(Vector3 place)

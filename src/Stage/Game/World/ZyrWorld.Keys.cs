@@ -1,29 +1,75 @@
-using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Keys and the stick.
+// Keys: those that the player has bound, those that are fixed, and Escape.
 public sealed partial class ZyrWorld
 {
-    double stickCancelAt = double.NegativeInfinity;
+    /// <summary>Actions that a key can be bound to.</summary>
+    const int KeyActions = 33;
 
-    /// <summary>Nobody types, and no key is being bound.</summary>
-    static bool KeysFree => !SoftKeyboardLift.AnyBoxTyping;
-    static bool TildeTyped() => false;
+    /// <summary>The one that lasts while its key is held: the names of all drops show.</summary>
+    const int ViewDroppedSlot = 10;
+
+    const string MallMenu = "#9";
+
+    readonly List<SceneObject> hiddenByF12 = [];
+
+    /// <summary>Whom I had selected before.</summary>
+    uint recentTarget;
+
+    /// <summary>Nobody types.</summary>
+    bool KeysFree => !SoftKeyboardLift.AnyBoxTyping && stallWindow is not { ChatTyping: true };
+
+    static bool ControlHeld => Input.Held(Key.Control);
+
+    /// <summary>Once a frame.</summary>
+    void UpdateKeys()
+    {
+        UpdateHeldKeys();
+        if (services.ScriptMode || !KeysFree)
+            return;
+        if (OpenWindows.EnterDown && hud?.ChatPanel is { } chat && OpenWindows.TakeEnter())
+            chat.Focus();
+        else if (TildeTyped())
+            OpenGmConsole();
+        else
+        {
+            UpdateKeyMap();
+            UpdateFixedKeys(ControlHeld);
+        }
+    }
+
+    // Some keyboards write it only together with the next letter, so the text counts, not the key.
+    static bool TildeTyped() => ZyrPlatform.IsDesktop && Input.Held(Key.Shift) && Input.Typed.Contains('~');
 
     void UpdateKeyMap()
     {
-        const int actions = 33;
-        if (services.ScriptMode || !KeysFree)
-            return;
+        var keys = ZyrOptions.Current.Keys;
         foreach (var (key, code) in OptionWindow.KeyCodes)
-            if (code != 0 && Input.Pressed(key) && Array.IndexOf(ZyrOptions.Current.Keys, code) is >= 0 and < actions and var slot)
+            if (code != 0 && Input.Pressed(key) && Array.IndexOf(keys, code) is >= 0 and < KeyActions and var slot)
                 KeySlot(slot);
+    }
+
+    void UpdateHeldKeys() =>
+        ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.Current.Keys is { Length: > ViewDroppedSlot } keys && KeyHeld(keys[ViewDroppedSlot]);
+
+    /// <param name="code">As the options keep it.</param>
+    static bool KeyHeld(uint code)
+    {
+        if (code == 0)
+            return false;
+        foreach (var (key, its) in OptionWindow.KeyCodes)
+            if (its == code && Input.Held(key))
+                return true;
+        return false;
     }
 
     /// <param name="slot">Place of the key's action among the options.</param>
@@ -32,31 +78,64 @@ public sealed partial class ZyrWorld
         switch (slot)
         {
             case 0:
-                services.MainPopup?.TogglePage(MainPopupPages.Character);
+                KeyPage(MainPopupPages.Character);
                 break;
             case 1:
                 services.MainPopup?.Toggle();
                 break;
             case 2:
-                services.MainPopup?.TogglePage(MainPopupPages.Skill);
+                KeyPage(MainPopupPages.Skill);
                 break;
             case 3:
-                services.MainPopup?.TogglePage(MainPopupPages.Action);
+                KeyPage(MainPopupPages.Action);
+                break;
+            case 5:
+                Feature<ZyrQuestFeature>()?.ToggleQuestWindow();
+                break;
+            case 7:
+                worldMap?.Toggle();
+                break;
+            case 8 when MiniInfoController.OrbsShown >= FullOrbs:
+                Send(StateProtocol.Berserk());
                 break;
             case 12:
-                OnExternalAction(ActionProtocol.SitStand);
+                PerformAction(ActionProtocol.SitStand);
                 break;
             case 13:
-                OnExternalAction(ActionProtocol.AutoPickup);
+                PerformAction(ActionProtocol.AutoPickup);
+                break;
+            case >= 14 and <= 19:
+                pets?.KeyCommand(PetCommandOf(slot));
+                break;
+            case 20 when hud?.Chat is { LastWhisper: { } partner } chat:
+                chat.WhisperTo(partner);
+                break;
+            case 22:
+                pets?.KeyNextCos();
                 break;
             case 25:
                 KeyEnemyPlayer();
                 break;
-            case 27 when services.Target is { Kind: SpawnKind.Player } friend:
+            case 26:
+                if (Find(recentTarget) != null)
+                    SelectByGameId(recentTarget, "the recent target key");
+                else
+                    recentTarget = 0;
+                break;
+            case 27 when target is { Kind: SpawnKind.Player } friend:
                 Send(ActionProtocol.Assist(friend.UniqueId));
                 break;
-            case 28 when services.Target is { } seen:
+            case 28 when target is { } seen:
                 rig?.TurnToward(seen.Position);
+                break;
+            case 29:
+                ZyrCharacterSightFeature.ToggleHideObject();
+                break;
+            case 31:
+                ZyrCharacterSightFeature.HideFriends = !ZyrCharacterSightFeature.HideFriends;
+                break;
+            case 32:
+                ZyrCharacterSightFeature.HideEnemies = !ZyrCharacterSightFeature.HideEnemies;
                 break;
             default:
                 services.OpenMenu(MenuOf(slot));
@@ -64,75 +143,141 @@ public sealed partial class ZyrWorld
         }
     }
 
+    const int FullOrbs = 5;
+
+    static CosCommand PetCommandOf(int slot) => slot switch
+    {
+        15 => CosCommand.Ride, 16 => CosCommand.Unsummon, 17 => CosCommand.Follow, 18 => CosCommand.Attack, 19 => CosCommand.AiMode, _ => CosCommand.Window,
+    };
+
     static string? MenuOf(int slot) => slot switch
     {
-        4 => "#83", 6 => "#96", 9 => "system.help", 21 => "#123", 23 => "#93", 24 => "#114", 30 => "#99", _ => null,
+        4 => "#83", 6 => "#96", 9 => "system.help", 21 => AutoPotionMenu, 23 => PartyMatchingMenu, 24 => AlchemyMenu, 30 => "#99", _ => null,
     };
+
+    void KeyPage(char page)
+    {
+        if (pages != null)
+            services.MainPopup?.TogglePage(page);
+    }
 
     void UpdateFixedKeys(bool ctrl)
     {
+        if (Input.Pressed(Key.F9))
+            NextCameraView();
+        else if (Input.Pressed(Key.F10))
+            services.OpenMenu(MallMenu);
+        else if (Input.Pressed(Key.F12))
+            ToggleInterface();
+        else if (FirstPressed(Key.F1, WeaponSetLayout.SetCount) is >= 0 and var set)
+            TapSet(set);
+        else if (FirstPressed(Key.D1, WeaponSetLayout.PageSkills) is >= 0 and var number)
+            PressNumber(number, ctrl);
     }
 
-    void UpdateHeldKeys()
+    /// <returns>Which of some neighbouring keys went down; −1 for none.</returns>
+    static int FirstPressed(Key first, int count)
     {
+        for (var i = 0; i < count; i++)
+            if (Input.Pressed(first + i))
+                return i;
+        return -1;
     }
 
-    void UpdateStick()
+    // With Control, 1 is myself and the others are the party's members.
+    void PressNumber(int number, bool ctrl)
     {
-        if (!player.Lives() || !camera.Lives())
+        if (!ctrl)
+            hud?.Combat?.PressSkill(number);
+        else if (number == 0)
+            SelectByGameId(me.UniqueId, "Ctrl+1");
+        else if (GameIdByName(partyFeature?.QuickMember(number - 1)?.Name) is not 0 and var uid)
+            SelectByGameId(uid, $"Ctrl + {number + 1}");
+    }
+
+    void NextCameraView()
+    {
+        const int views = 3;
+        if (ZyrOptions.SetViewInUse((ZyrOptions.CameraView + 1) % views))
+            ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
+    }
+
+    /// <summary>Hides all panels, or brings back those that showed.</summary>
+    void ToggleInterface()
+    {
+        if (hud == null)
             return;
-        if (player.Dead || services.ScriptMode || ZyrLoadingScreen.Current != null)
+        if (services.InterfaceHidden)
         {
-            hud?.Joystick?.Unlock();
-            KeyWalk.Walk.Reset();
+            foreach (var panel in hiddenByF12)
+                if (!panel.Gone)
+                    panel.ActiveSelf = true;
+            hiddenByF12.Clear();
+            SetInterfaceHidden(false);
             return;
         }
-        KeyWalk.Frame(StickNow(), camera.Owner, Clock.Delta);
+        hiddenByF12.Clear();
+        foreach (var panel in hud.Root.Children)
+        {
+            if (!panel.ActiveSelf || panel == hud.LoadingPanel)
+                continue;
+            panel.ActiveSelf = false;
+            // Whether there is a target decides about its own window.
+            if (panel != hud.TargetFrame)
+                hiddenByF12.Add(panel);
+        }
+        SetInterfaceHidden(true);
     }
 
-    Vector2 StickNow()
+    void SetInterfaceHidden(bool hidden)
     {
-        const float pushed = 0.2f;
-        var stick = hud?.Joystick?.Value ?? default;
-        return stick.LengthSquared() < pushed * pushed && KeysFree ? new(Axis(Key.Left, Key.Right), Axis(Key.Down, Key.Up)) : stick;
-
-        static int Axis(Key less, Key more) => (Input.Held(more) ? 1 : 0) - (Input.Held(less) ? 1 : 0);
+        services.InterfaceHidden = hidden;
+        hud?.Target?.InterfaceHidden = hidden;
     }
 
-    bool StickDirection(out Vector3 direction)
+    /// <summary>Windows wait for the hidden interface to come back.</summary>
+    bool KeptByF12 => hiddenByF12.Count > 0;
+
+    /// <summary>The window no longer comes back with the interface.</summary>
+    void ForgetKeptByF12(SceneObject? window)
     {
-        direction = default;
-        return false;
+        if (window != null)
+            hiddenByF12.Remove(window);
     }
 
-    /// <summary>The stick ends a running action.</summary>
-    void StickCancel()
+    /// <summary>Closes the first of the world's windows, in the order that players know; false when none was open.</summary>
+    bool EscCloseOne() =>
+        Feature<ZyrSystemFeature>()?.EscClose() == true
+        || Feature<ZyrQuestFeature>()?.EscClose() == true
+        || Feature<ZyrGameGuideFeature>()?.EscClose() == true
+        || Close(worldMap is { IsOpen: true }, () => worldMap!.Close())
+        || Feature<ZyrBagItemsFeature>()?.EscClose() == true
+        || Feature<ZyrMallFeature>()?.EscClose() == true
+        || Close(storageWindow is { IsOpen: true }, CloseStorage)
+        || Feature<ZyrGuildFeature>()?.EscClose() == true
+        || Feature<ZyrQuestFeature>()?.EscEndTalk() == true
+        || Close(services.NpcWindow is { IsOpen: true }, () => services.NpcWindow!.Close(tellServer: true))
+        || Close(stallWindow is { IsOpen: true }, () => stallWindow!.CloseByPlayer())
+        || Close(exchangeWindow is { IsOpen: true }, () => exchangeWindow!.Cancel())
+        || Feature<ZyrCommunityFeature>()?.EscClose() == true
+        || Close(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, () => Feature<ZyrAlchemyFeature>()!.Toggle())
+        || Close(services.MainPopup is { IsOpen: true }, () => services.MainPopup!.Close())
+        || pets?.EscClose() == true
+        || Feature<ZyrStallNetworkFeature>()?.EscClose() == true
+        || partyFeature?.EscClose() == true
+        || Feature<ZyrCommunityFeature>()?.EscCloseMatching() == true;
+
+    static bool Close(bool isOpen, Action close)
     {
-        const double pause = 2;
-        if (ActionBusy || Clock.Time - stickCancelAt < pause || !ZyrCombatFeature.InAttackState(me.UniqueId) || ActionRefused())
-            return;
-        Send(CombatProtocol.CancelAction());
-        stickCancelAt = Clock.Time;
+        if (isOpen)
+            close();
+        return isOpen;
     }
 
-    bool StickPushCancel()
+    void CloseStorage()
     {
-        if (actionState != Cancellable || ActionRefused())
-            return false;
-        CancelAction();
-        stickCancelAt = Clock.Time;
-        return true;
-    }
-
-    /// <summary>Closes the uppermost window.</summary>
-    bool EscCloseOne()
-    {
+        storageWindow!.Close();
         if (services.NpcWindow is { IsOpen: true } talk)
-            talk.Close(tellServer: true);
-        else if (services.MainPopup is { IsOpen: true } popup)
-            popup.Close();
-        else
-            return false;
-        return true;
+            talk.Hide();
     }
 }

@@ -23,6 +23,7 @@ public sealed partial class ZyrWorld
     uint pendingSelect;
     uint myHp, myMp, myMaxHp, myMaxMp;
     CharacterStats? lastStats;
+    readonly List<ExpMessages.Line> gainLines = [];
 
     /// <summary>Of my own action, as the server told it last; 0 when none runs.</summary>
     byte actionState;
@@ -102,7 +103,7 @@ public sealed partial class ZyrWorld
         if (Find(answer.UniqueId) is not { } selected)
             return;
         if (selected != services.Target)
-            Log.Info($"[ZyrMobile] selected {selected.Kind} '{selected.DisplayName}' {answer.UniqueId} (asked {asked})");
+            Log.Info($"[ZyrMobile] selected {selected.Kind} '{selected.DisplayName}' {answer.UniqueId} (by {selectSource})");
         if (answer.Hp is { } hp)
             selected.Hp = hp;
         SetTarget(selected);
@@ -112,6 +113,7 @@ public sealed partial class ZyrWorld
 
     void OnActionAnswer(Packet packet)
     {
+        macroAttackAt = double.NegativeInfinity;
         if (CombatProtocol.ReadActionResponse(packet, out actionState, out var error) != CombatProtocol.ActionRefused)
             return;
         const int skillMessages = 25;
@@ -163,9 +165,17 @@ public sealed partial class ZyrWorld
     void OnExperience(Packet packet)
     {
         var gain = ExpProtocol.Apply(packet, me, data.Levels);
+        miniInfo?.ExpGained(gain, me.Level);
         services.RaiseExpGained(gain.SourceUid, gain.Exp);
         if (gain.LevelUp)
+        {
             me.StatPoints = gain.StatPoints;
+            services.Warn(ExpMessages.LevelUp(me.Level, GameText));
+        }
+        gainLines.Clear();
+        ExpMessages.ExpLines(gain, GameText, gainLines);
+        foreach (var line in gainLines)
+            Tell(line);
         UpdateExperience();
     }
 
@@ -193,6 +203,9 @@ public sealed partial class ZyrWorld
         services.Buffs?.Clear();
         EmptyWorldEffects();
         services.NpcWindow?.Close(tellServer: false);
+        npcLock.Clear();
+        storageWindow?.Hide();
+        (storage.Loaded, storageData, storageNpc) = (false, null, 0);
         EndExchange();
         EndStall();
     }
@@ -228,6 +241,7 @@ public sealed partial class ZyrWorld
         DressFromCharacterData(me);
         PlacePlayer(me);
         AddOwnBuffs(me);
+        miniInfo?.CharacterLoaded();
         StreamRegions(force: true);
         if (Environment.Lives())
             Environment.SetServerTime(me.ServerTime);
@@ -274,7 +288,13 @@ public sealed partial class ZyrWorld
             return;
         if (services.Target?.UniqueId != added.CasterUid)
             SetTarget(null);
-        if (Find(added.CasterUid) is { } caster)
-            rig?.TurnToward(caster.Position);
+        if (Find(added.CasterUid) is not { } caster)
+            return;
+        rig?.TurnToward(caster.Position);
+        var skill = data.Skills?.Get(added.SkillId);
+        var told = ExpMessages.SkillExecuted(caster.DisplayName,
+            skill == null ? $"#{added.SkillId}" : services.Text(skill.NameStrId, skill.CodeName), GameText);
+        services.Warn(told);
+        services.SystemLine(told, ExpMessages.TypeAlways);
     }
 }

@@ -11,6 +11,7 @@ public sealed partial class ZyrWorld
 {
     const ushort TeleportBegins = 0x34B5, GoldOrSkillPoints = 0x304E, SpiritTime = 0x3078, Ammo = 0x3201;
     const ushort PutOn = 0x3038, TakenOff = 0x3039, MoveAnswer = 0xB034, UseAnswer = 0xB04C;
+    const ushort Weather = 0x3809, ChatBlocked = 0x302D;
 
     /// <summary>Further ones stand in the error log only.</summary>
     const int MaxReadWarnings = 20;
@@ -138,6 +139,36 @@ public sealed partial class ZyrWorld
                 services.Inventory?.ApplyAmmo(packet.ReadUInt16());
                 break;
 
+            // Storages, NPCs and gates
+            case ExpansionProtocol.SizeChanged:
+                OnSizeChanged(packet);
+                break;
+            case StorageProtocol.Begin:
+                (storage.Gold, storageData) = (packet.ReadUInt64(), new());
+                break;
+            case StorageProtocol.Data:
+                AppendChunk(ref storageData, packet);
+                break;
+            case StorageProtocol.End:
+                FinishStorageData();
+                break;
+            case StorageProtocol.DataResponse:
+                OnStorageAnswer(packet);
+                break;
+            case NpcProtocol.OpenResponse or NpcProtocol.TeleportResponse:
+                OnNpcAnswer(packet);
+                break;
+            case NpcProtocol.ReturnPointResponse:
+                OnReturnPoint(packet);
+                break;
+
+            // Items that work for a while
+            case BuffProtocol.RemainTime:
+            case BoardItems.LinkedAdded or BoardItems.LinkedRemoved or BoardItems.LinkedRefilled or BoardItems.LinkedUsed:
+            case BoardItems.TicketAdded or BoardItems.TicketAdded2 or BoardItems.TicketRemoved:
+                OnBoardItem(packet);
+                break;
+
             // What they say
             case ChatProtocol.Receive:
                 OnChat(ChatProtocol.Read(packet));
@@ -145,8 +176,15 @@ public sealed partial class ZyrWorld
             case ChatProtocol.SendResponse:
                 OnChatSent(packet);
                 break;
+            case ChatBlocked:
+                hud?.Chat?.ServerBlock(packet.ReadUInt8());
+                break;
 
-            // Time
+            // Weather and time
+            case Weather:
+                if (!weatherLocked)
+                    SetWeather(packet.ReadUInt8(), packet.ReadUInt8());
+                break;
             case CelestialProtocol.UniqueIdAndClock:
                 if (!CelestialProtocol.TryRead(packet, withUniqueId: true, out var mine, out var day, out var hour, out var minute))
                     break;

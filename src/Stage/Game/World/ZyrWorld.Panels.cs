@@ -3,6 +3,8 @@ using System.Numerics;
 using System.Text;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -18,20 +20,32 @@ public sealed partial class ZyrWorld
 
     static readonly string[] KindNames = [.. Enum.GetNames<SpawnKind>().Select(static name => name.ToLowerInvariant())];
 
+    const int TargetBuffsPerRow = 8;
+
     double nextInfo;
-    int placeRegion = ZyrRegionBuilder.NoRegion;
-    string placeName = "";
 
     void ShowMaxLevelIcon()
     {
     }
 
+    readonly List<BuffViewerSlotInfo> targetBuffs = [], targetCurses = [];
+    readonly Dictionary<string, string?> musicOfZone = [];
+
     void ShowTargetBuffs()
     {
+        if (hud?.Target is not { } window)
+            return;
+        targetBuffs.Clear();
+        targetCurses.Clear();
+        if (target is { Gone: false, Kind: not SpawnKind.Item })
+            services.Buffs?.ViewerSlots(target.UniqueId, targetBuffs, targetCurses, HudRules.ViewerCapacity(0, TargetBuffsPerRow));
+        window.SetBuffSlots(targetBuffs, targetCurses);
     }
 
     void OnBuffsChanged(uint owner)
     {
+        if (target?.UniqueId == owner)
+            ShowTargetBuffs();
     }
 
     /// <summary>Whoever is hit sees the world again.</summary>
@@ -43,14 +57,6 @@ public sealed partial class ZyrWorld
             ZyrCharacterSightFeature.SetHideObject(false);
     }
 
-    void BindUnderBar()
-    {
-    }
-
-    void UpdateExperience()
-    {
-    }
-
     void UpdateInfo()
     {
         if (!player.Lives() || Clock.Time < nextInfo)
@@ -59,29 +65,19 @@ public sealed partial class ZyrWorld
         UpdateMusic(PlaceOf(player.Position, out var local), local);
     }
 
-    void UpdateMinimap()
-    {
-        if (!player.Lives())
-            return;
-        var region = PlaceOf(player.Position, out var local);
-        if (region != placeRegion)
-        {
-            placeRegion = region;
-            placeName = GameText(region.ToString(CultureInfo.InvariantCulture)) is { Length: > 0 } title ? title
-                : data.Zones.ZoneAt(region, local.X, local.Z)?.Name ?? "";
-        }
-        ZyrCrashReports.SetPlace(region, local.X, local.Y, local.Z, placeName);
-    }
-
+    /// <summary>Where nothing is known to be played, the last music goes on.</summary>
     void UpdateMusic(int region, Vector3 local)
     {
+        if (data.Zones.ZoneAt(region, local.X, local.Z)?.Name is { } zone && MusicOf(zone) is { } music)
+            ZyrAudio.Instance.PlayMusic(music);
     }
 
-    /// <summary>The region of a point of the scene and the point within it; a dungeon's points are those of its scene.</summary>
-    int PlaceOf(Vector3 scene, out Vector3 local)
+    string? MusicOf(string zone)
     {
-        local = scene;
-        return me.Position.IsDungeon ? me.Position.Region : regions.ToRegion(scene, out local);
+        if (musicOfZone.TryGetValue(zone, out var known) || EnvSounds.Loaded is not { } table)
+            return known;
+        var music = table.Zone(zone)?.Music;
+        return musicOfZone[zone] = string.IsNullOrEmpty(music) || !ClientFiles.Files.Exists("Music", music) ? null : music;
     }
 
     /// <summary>What is around, for the frame probe.</summary>

@@ -17,13 +17,7 @@ public sealed partial class ZyrWorld
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
         popup.AskNumbered = (text, answer) => messageBox!.AskNumbered(null, text, null, null, answer);
         popup.AskNumberedBox = (number, text, answer) => messageBox!.AskNumbered(number, null, text, null, null, answer);
-        popup.QuestTab = () =>
-        {
-            if (Feature<ZyrQuestFeature>() is { } quests)
-                quests.ToggleQuestWindow();
-            else
-                Notice("The quest window is not in the app yet");
-        };
+        popup.QuestTab = ToggleQuests;
         popup.MallTapped = () => underBar?.Click("#9");
         TellAboutMe(popup);
         BindTrade(popup);

@@ -17,6 +17,9 @@ public sealed partial class ZyrWorld
     double colorsDueAt, platesDueAt;
     bool recolorPlayers;
 
+    /// <summary>As the server told it last: raging, untouchable, half seen.</summary>
+    byte myBodyState;
+
     void ObservePk()
     {
         ZyrCombatFeature.BindPk(pk, pkCharacters);
@@ -51,6 +54,7 @@ public sealed partial class ZyrWorld
         pk.WarGuildIds.Clear();
         pk.Wars.Clear();
         pk.Engaged = "";
+        myBodyState = me?.BodyState ?? 0;
     }
 
     void RecordPk(SpawnedObject record)
@@ -75,12 +79,14 @@ public sealed partial class ZyrWorld
 
     void OnPkState(Packet packet)
     {
-        const byte pvp = 7, combat = 8;
+        const byte body = 4, pvp = 7, combat = 8;
 
         if (!PkRules.TryReadState(packet, out var uid, out var kind, out var value))
             return;
         if (kind == combat && uid == me.UniqueId)
             me.InCombat = value;
+        if (kind == body && uid == me.UniqueId)
+            myBodyState = value;
         if (kind == LifeKind && value == DeadState && uid == me.UniqueId)
             (pendingSelect, loadingMode) = (0, LoadingScreen.ModeRebirth);
         if (kind != pvp)
@@ -188,9 +194,14 @@ public sealed partial class ZyrWorld
         return color;
     }
 
-    bool InMyParty(string? name) => name != null && party.Members.Exists(member => member.Name == name);
-    bool AttackPk(ZyrEntity? target, bool forced, bool ask) => false;
-    PkCharacter? PkCos(ZyrEntity? pet) => null;
+    bool InMyParty(string? name)
+    {
+        if (name != null)
+            foreach (var member in party.Members)
+                if (member.Name == name)
+                    return true;
+        return false;
+    }
 
     bool EngagedWithEnemyGuild(Func<string, bool>? isEnemy)
     {

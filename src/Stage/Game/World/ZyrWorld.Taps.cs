@@ -33,6 +33,9 @@ public sealed partial class ZyrWorld
     /// <summary>To whom I walk to talk to him.</summary>
     (uint Uid, double Since, bool Moved) walkToTalk;
 
+    /// <summary>The dead don't walk, nor does who minds his stall.</summary>
+    bool CanWalk => player is { Gone: false, Dead: false } && !selling;
+
     MotionBits MyStates => !player.Lives() ? MotionBits.None
         : player.MotionStates | (ZyrCombatFeature.InAttackState(me.UniqueId) ? MotionBits.Attack : 0) | (player.Dead ? MotionBits.Dead : 0);
 
@@ -64,16 +67,26 @@ public sealed partial class ZyrWorld
                 PickUp(tapped.UniqueId, ActionProtocol.ClickPickup(tapped.OwnerJid, me.AccountJid, services.InParty));
                 return;
         }
-        if (tapped == services.Target && tapped.Kind is SpawnKind.Monster or SpawnKind.Structure)
+        var isTarget = tapped == target;
+        if (tapped is { Kind: SpawnKind.Player, StallTitle: not null })
+        {
+            if (isTarget)
+                AttackPk(tapped, forced: false, ask: false);
+            StallClick(tapped);
+        }
+        else if (isTarget && tapped.Kind is SpawnKind.Monster or SpawnKind.Structure)
             AttackTarget();
+        else if (isTarget && tapped.Kind is SpawnKind.Player or SpawnKind.Cos && AttackPk(tapped, forced: false, ask: false))
+            return;
         else if (tapped.Kind is SpawnKind.Monster or SpawnKind.Cos || pendingSelect == 0)
-            Select(tapped);
+            Select(tapped, "a tap");
     }
 
     void TapGround(Vector2 screen, RayHit? ground)
     {
         walkToTalk = default;
         services.NpcWindow?.GroundTapped();
+        worldMap?.GroundClicked();
         if (!GroundWalkOn && moveGate.PendingSkill == 0 || TapStandsUp())
             return;
         if (ground is not { } hit)
@@ -102,21 +115,14 @@ public sealed partial class ZyrWorld
 
     void OnDoubleTapped(Vector2 screen)
     {
-        if (!player.Lives() || player.Dead || EntityAt(screen, out _, out _) is not { Kind: SpawnKind.Monster } monster)
-            return;
-        if (!ActionBusy && !ActionRefused())
-            SendAttack(monster);
+        if (player is { Gone: false, Dead: false } && EntityAt(screen, out _, out _) is { } tapped)
+            DoubleClick(tapped);
     }
 
     void OnLongPressed(Vector2 screen)
     {
         if (player is { Gone: false, Dead: false })
             OnTapped(screen);
-    }
-
-    /// <summary>Moves the hover.</summary>
-    void OnWorldPressed(Vector2 screen)
-    {
     }
 
     /// <summary>Who is nearest under a finger, or else the ground in its middle.</summary>
@@ -154,9 +160,6 @@ public sealed partial class ZyrWorld
     bool CanBeTapped(ZyrEntity entity) => entity != player?.RidingOn && entity.Kind != SpawnKind.EventObject && ZyrCharacterSightFeature.Shown(entity) &&
         (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind));
 
-    ZyrEntity? HoverEntityAt(Vector2 screen) => null;
-    HoverPick HoverPickOf(ZyrEntity? entity) => default;
-
     /// <summary>Walks up to somebody, then talks to him.</summary>
     void ClickTalker(ZyrEntity talker)
     {
@@ -182,7 +185,7 @@ public sealed partial class ZyrWorld
         walkToTalk = default;
         if (NpcWindowShows == talker.UniqueId)
             return;
-        Select(talker);
+        Select(talker, "a talk");
         if (agent == null)
             services.NpcWindow?.Open(talker);
     }
@@ -197,13 +200,43 @@ public sealed partial class ZyrWorld
             walkToTalk = default;
         else if (ControlledObject!.IsMoving)
             walkToTalk.Moved = true;
-        else if (walkToTalk.Moved)
+        else if (!walkToTalk.Moved)
+            return;
+        else if (talker.Kind != SpawnKind.Player)
             TalkTo(talker);
+        else
+        {
+            walkToTalk = default;
+            Send(StallProtocol.Visit(talker.UniqueId));
+        }
+    }
+
+    /// <summary>Visits a stall, from nearby.</summary>
+    void StallClick(ZyrEntity seller)
+    {
+        if (!player.Lives())
+            return;
+        Select(seller, "a stall");
+        var way = player.Position - seller.Position;
+        var distance = way.Length();
+        switch (StallVisitRules.Step(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, distance))
+        {
+            case StallVisitRules.Visit.Refuse:
+                services.ServerMessage(ExchangeMessages, StallVisitRules.AlchemyOpenCode);
+                break;
+            case StallVisitRules.Visit.Now:
+                Send(StallProtocol.Visit(seller.UniqueId));
+                break;
+            case StallVisitRules.Visit.WalkUp when !TapStandsUp():
+                TapWalk(seller.Position + way * (StallVisitRules.WalkStop(Random.Shared.NextSingle()) / distance));
+                walkToTalk = (seller.UniqueId, Clock.Time, false);
+                break;
+        }
     }
 
     void TapWalk(Vector3 point)
     {
-        hud?.Joystick?.Unlock();
+        EndAutoRunNow();
         if (TapStandsUp())
             return;
         CancelAction();
@@ -228,7 +261,7 @@ public sealed partial class ZyrWorld
 
     void RequestStandUp()
     {
-        if (player.Lives() && !ZyrCombatFeature.InAttackState(me.UniqueId) && ActionProtocol.State(ActionProtocol.StateSitStand) is { } request)
+        if (player.Lives() && !selling && !ZyrCombatFeature.InAttackState(me.UniqueId) && ActionProtocol.State(ActionProtocol.StateSitStand) is { } request)
             Send(request);
     }
 
@@ -242,7 +275,7 @@ public sealed partial class ZyrWorld
     bool TapGoesOut(Vector3 point)
     {
         postponedTap = null;
-        if (ControlledObject is not { } mover || player is not { Gone: false, Dead: false })
+        if (ControlledObject is not { } mover || !CanWalk)
             return false;
         if (MovementSync.ClickGoesOut(mover.Position, mover.IsMoving, mover.Destination, point))
             return true;
@@ -253,13 +286,15 @@ public sealed partial class ZyrWorld
 
     void SendClick(Vector3 point)
     {
-        moveGate.TakeSkill();
-        MoveTo(point);
+        if (moveGate.TakeSkill() is not 0 and var skill)
+            SendPointSkill(skill, point);
+        else
+            MoveTo(point);
     }
 
     void MoveTo(Vector3 point)
     {
-        if (player is not { Gone: false, Dead: false } || !MoveGateOpen)
+        if (!CanWalk || !MoveGateOpen)
             return;
         if (agent == null)
         {
@@ -284,7 +319,7 @@ public sealed partial class ZyrWorld
         UpdateWalkToTalk();
         if (postponedTap is not { } point)
             return;
-        if (player is not { Gone: false, Dead: false })
+        if (!CanWalk)
             postponedTap = null;
         else if (ControlledObject!.PostponedMoveDue())
         {
@@ -297,7 +332,7 @@ public sealed partial class ZyrWorld
     {
         if (!moveGate.ClickPending)
             return;
-        if (player is { Gone: false, Dead: false })
+        if (CanWalk)
             AskClick();
         else
             moveGate.DropClick();

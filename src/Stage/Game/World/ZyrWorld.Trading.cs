@@ -1,27 +1,59 @@
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// The target and its menu, stalls and exchange.
+// The target and what one can do with him, stalls and exchange.
 public sealed partial class ZyrWorld
 {
+    /// <summary>Type of the server's messages about trade between players.</summary>
+    const byte ExchangeMessages = 18;
+    const ushort WhileModeChanges = 0x1834, ExchangeDuringAlchemy = 0x5419;
+
+    const byte TradeLine = 5;
+    const int StallTitleLength = 40;
+
     ZyrEntity? target;
 
+    /// <summary>Who asked for the last selection, for the log.</summary>
+    string selectSource = "";
+
+    /// <summary>My own stall is open.</summary>
+    bool selling;
+    string? pendingStallTitle;
+
+    /// <summary>The selected one, if he is another player.</summary>
+    ZyrEntity? MenuPlayer => target is { Gone: false, Kind: SpawnKind.Player } other && other != player ? other : null;
+
+    /// <summary>Whose talk is open.</summary>
+    uint NpcWindowShows => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.Lives() ? npc.UniqueId : 0;
+
+    /// <summary>The only place where the target changes.</summary>
     void SetTarget(ZyrEntity? entity)
     {
         var changed = entity != target;
+        if (changed && entity != null)
+        {
+            if (entity.Kind != SpawnKind.Item)
+                recentTarget = target?.UniqueId ?? 0;
+            pets?.SelectByTarget(entity.UniqueId);
+        }
         target = entity;
         ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
         hud?.ShowTarget(entity);
+        ShowTargetBuffs();
         if (changed)
             services.RaiseTargetChanged(entity);
     }
 
     /// <summary>Asks the server, whose answer makes him the target.</summary>
-    void Select(ZyrEntity entity)
+    void Select(ZyrEntity entity, string source)
     {
+        (selectSource, targetFromSwitch) = (source, false);
         if (agent == null)
             SetTarget(entity);
         else
@@ -31,72 +63,232 @@ public sealed partial class ZyrWorld
     void SelectByGameId(uint uid, string source)
     {
         if (Find(uid) is { } entity && uid != NpcWindowShows)
-            Select(entity);
+            Select(entity, source);
     }
 
-    /// <summary>Whose talk is open.</summary>
-    uint NpcWindowShows => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.Lives() ? npc.UniqueId : 0;
-    uint GameIdByName(string? name) => 0;
+    /// <summary>A player in sight; 0 for a name that nobody here has.</summary>
+    uint GameIdByName(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return 0;
+        if (player.Lives() && player.DisplayName == name)
+            return player.UniqueId;
+        foreach (var entity in entities.All)
+            if (entity is { Gone: false, Kind: SpawnKind.Player } && entity.DisplayName == name)
+                return entity.UniqueId;
+        return 0;
+    }
 
     void WhisperTarget()
     {
-    }
-
-    void TradeFromMenu()
-    {
-    }
-
-    void TradeWithTarget()
-    {
+        if (OtherName() is { } name)
+            services.WhisperTo(name);
     }
 
     void FriendTarget()
     {
+        if (OtherName() is { } name)
+            Feature<ZyrCommunityFeature>()?.AddFriend(name);
     }
 
-    void InviteFromMenu()
+    string? OtherName() =>
+        MenuPlayer?.DisplayName is { Length: > 0 } name && !name.Equals(me.Name, StringComparison.OrdinalIgnoreCase) ? name : null;
+
+    void InviteFromMenu() => partyFeature?.Invite(MenuPlayer);
+    void InviteTarget() => partyFeature?.InviteTarget();
+    void TraceTarget() => PerformAction(ActionProtocol.Trace);
+
+    void TradeFromMenu()
     {
+        if (MenuPlayer != null)
+            TradeWithTarget();
     }
 
-    void TraceTarget()
+    void TradeWithTarget()
     {
+        var check = ExchangeProtocol.CheckAsk(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, pages is { ModeChanging: true },
+            exchangeWindow is { IsOpen: true }, services.NpcWindow is { IsOpen: true }, MenuPlayer != null);
+        switch (check)
+        {
+            case ExchangeProtocol.AskCheck.AlchemyOpen:
+                services.ServerMessage(ExchangeMessages, ExchangeDuringAlchemy);
+                break;
+            case ExchangeProtocol.AskCheck.TradeBlocked:
+                services.ServerMessage(ItemMessages, WhileModeChanges);
+                break;
+            case ExchangeProtocol.AskCheck.Send when MenuPlayer is { } partner:
+                var asking = services.Text("UIIT_MSG_DEAL_ASKING", "Applying for a trade to [%s].");
+                services.SystemLine(GameTextFormat.Fill(asking, [partner.DisplayName]), TradeLine);
+                Send(ExchangeProtocol.Ask(partner.UniqueId));
+                break;
+        }
     }
 
-    void StallButton()
-    {
-    }
+    void StallButton() => PerformAction(ActionProtocol.Stall);
 
+    /// <param name="avatarAnswer">Whether the avatar shall be the stall; null before that was asked.</param>
     void OpenMyStall(bool? avatarAnswer = null)
     {
+        if (!player.Lives())
+            return;
+        if (selling)
+        {
+            if (stallWindow is { IsOpen: false } mine)
+                mine.Open(mine: true, me.Name);
+            return;
+        }
+        if (avatarAnswer == null && pages?.AskAvatarStall(answer => OpenMyStall(answer), KeptByF12) == true)
+            return;
+        var inJob = JobSuitRules.InJob(myJobState);
+        if (avatarAnswer == true && !inJob)
+            pages?.SendAvatarStallUse();
+        var step = ActionProtocol.StallCheck(boothBuff: false, inJob, Feature<ZyrAlchemyFeature>() is { WindowOpen: true },
+            itemsLocked: avatarAnswer == null && pages is { ModeChanging: true }, StallShown());
+        if (step == StallStep.JobSuit)
+            Notice(GameText(ActionProtocol.StallJobSuitKey));
+        else if (!KeptByF12)
+            BeginStall(step);
     }
-    string StallBooth(ZyrEntity? seller, uint decoration) => "";
 
+    void BeginStall(StallStep step)
+    {
+        switch (step)
+        {
+            case StallStep.AskName:
+                var title = services.Text("UIIT_STT_STALL_DEFAULT_TITLE", "[%s]'s stall.");
+                messageBox?.AskText(GameText("UIIT_STT_INSERT_STALL_NAME") ?? "", GameTextFormat.Fill(title, [me.Name]), null, NameStall,
+                    StallTitleLength, numeric: false);
+                break;
+            case StallStep.Alchemy:
+                Notice(GameText(ActionProtocol.StallAlchemyKey));
+                break;
+            case StallStep.Locked:
+                services.ServerMessage(ItemMessages, WhileModeChanges);
+                break;
+        }
+    }
+
+    void NameStall(string? title)
+    {
+        if (string.IsNullOrWhiteSpace(title))
+            return;
+        pendingStallTitle = title.Trim();
+        if (agent != null)
+            Send(StallProtocol.Open(pendingStallTitle));
+        else
+            SimulateOpenStall();
+    }
+
+    void SimulateOpenStall()
+    {
+        selling = true;
+        stall.Clear();
+        (stall.Title, stall.OwnerUid) = (pendingStallTitle ?? "", me.UniqueId);
+        player?.SetStall(stall.Title, StallBooth(player, 0));
+        stallWindow?.Open(mine: true, me.Name);
+    }
+
+    /// <summary>The model of somebody's stall.</summary>
+    /// <param name="decoration">An item that gives it another look; 0 for none.</param>
+    string StallBooth(ZyrEntity? seller, uint decoration)
+    {
+        const int european = 1;
+
+        if (decoration != 0 && data.GetObject(decoration)?.ModelPath is { Length: > 0 } path)
+            return @"res\" + path.TrimStart('\\');
+        return seller != null && RaceOf(seller.RefObjId) == european
+            ? @"res\item\europe\item\euro_streetstall01.bsr"
+            : @"res\item\china\item\cj_store.bsr";
+    }
+
+    /// <summary>What I bought in a stall lies in my bag now.</summary>
     void OnStallBought(byte slot)
     {
+        if (stall.Get(slot) is not { } good || services.Inventory is not { FirstFreeBagSlot: { } free } bag)
+            return;
+        var item = good.Item.Copy();
+        item.Stack = good.Count;
+        bag.Slots[free] = item;
+        bag.NotifyChanged();
     }
 
     void EndStall()
     {
+        if (selling)
+            player?.SetStall(null, null);
+        selling = false;
+        stall.Clear();
+        stallWindow?.Close();
     }
 
-    /// <summary>A window is kept open while the interface is hidden.</summary>
-    bool KeptByF12 => false;
-
-    void StartExchange(uint partner)
+    void StartExchange(uint partnerUid)
     {
+        myOffer.Clear();
+        partnersOffer.Clear();
+        var partner = Find(partnerUid);
+        if (exchangeWindow is not { } window)
+            return;
+        if (partner != null)
+            window.SetPartner(partner, player);
+        var fresh = !window.IsOpen;
+        window.Open(partner?.DisplayName ?? "a player", partner?.GuildName, partner?.JobState ?? JobSuitRules.None);
+        services.MainPopup?.OpenBeside(window.Root, fresh);
     }
 
     void EndExchange()
     {
-    }
-
-    void OnQuestion(ServerQuestion question)
-    {
+        myOffer.Clear();
+        partnersOffer.Clear();
+        exchangeWindow?.Close();
     }
 
     void OnPartyMemberTapped(PartyMember member)
     {
+        if (GameIdByName(member.Name) is not 0 and var uid)
+            SelectByGameId(uid, "a party slot");
     }
 
     void OnPartyChanged() => hud?.SetPartyLeader(partyFeature?.IAmLeader == true);
+
+    /// <summary>Another player's question that no feature answers.</summary>
+    void OnQuestion(ServerQuestion question)
+    {
+        const byte exchange = 1, guild = 5;
+        const int guildBox = 15;
+
+        if (HasOwner(question.Type))
+            return;
+        var asker = Find(question.FromUid);
+        var name = asker?.DisplayName ?? "Someone";
+        switch (question.Type)
+        {
+            case guild:
+                var named = asker?.GuildName is { Length: > 0 } its ? $" [{its}]" : "";
+                messageBox?.AskNumbered(guildBox, null, $"{name} invites you to the guild{named}", "Join", "Decline",
+                    yes => Send(GuildProtocol.AnswerInvite(yes)));
+                break;
+            case exchange when !ZyrOptions.Get(OptionSet.GameIndex.ExchangeRequest):
+                Send(SimpleQuestionProtocol.Answer(false));
+                break;
+            case exchange:
+                if (asker is not { Kind: SpawnKind.Player })
+                    return;
+                inviteBox?.AskTrade(name, yes => Send(SimpleQuestionProtocol.Answer(yes)));
+                exchangeWindow?.SetPartner(asker, player);
+                break;
+            default:
+                ZyrErrorLog.Refusal("question from " + name, question.Type);
+                break;
+        }
+    }
+
+    // Features answer these themselves as soon as they run.
+    bool HasOwner(byte question) => question switch
+    {
+        2 or 3 => partyFeature != null,
+        5 or 6 => Feature<ZyrGuildFeature>() != null,
+        9 => Feature<ZyrCommunityFeature>() != null,
+        10 => Feature<ZyrGuildWarFeature>() != null,
+        _ => false,
+    };
 }

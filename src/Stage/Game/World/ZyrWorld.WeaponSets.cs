@@ -1,57 +1,313 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-// Weapon sets and quick slots.
+// The places around the attack button: skills, actions and items of three weapon sets, which the server keeps.
 public sealed partial class ZyrWorld
 {
+    const string StarterBarKey = "zyr.starterbar.";
+
+    /// <summary>Of the bits of an action's data, those that name it.</summary>
+    const uint ActionIdBits = 0xFFFFFF;
+
+    /// <summary>A change of weapons takes at most one move for each hand.</summary>
+    const int MostEquipSteps = 2;
+    const int NoSet = -1;
+
     readonly WeaponSets sets = new();
+    readonly SkillInfo?[] setSkills = new SkillInfo?[WeaponSetLayout.PageSkills];
+
+    /// <summary>The set that is being put on.</summary>
+    int equipSet = NoSet;
+    int equipSteps;
 
     void BindCombatPanel()
     {
+        if (hud?.Combat is not { } panel)
+            return;
+        Func<uint, SkillInfo?> skillOf = id => data.Skills?.Get(id);
+        panel.SharedDelay = skill => services.CoolTimes.Find(skill, skillOf, Clock.Real, out var left, out var total) && left > 0
+            ? (left / 1000d, Math.Max(total, 1) / 1000d)
+            : null;
+        panel.SwitchTarget = NextTarget;
+        panel.NextPage = () =>
+        {
+            sets.NextPage();
+            RefreshSets();
+        };
+        panel.SkillDropped = DropSkill;
+        panel.UseAction = UseSetAction;
+        panel.ActionHeld = HoldSetAction;
+        panel.SwapSkills = (a, b) => SaveIf(sets.SwapSkills(sets.Selected, ShownPage, a, b));
+        panel.ClearSkill = index => SaveIf(sets.ClearSkill(sets.Selected, ShownPage, index));
+        panel.UseItem = UseQuickItem;
+        panel.ItemDropped = DropQuickItem;
+        panel.SwapItems = SwapQuickItems;
+        panel.ClearItem = slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot)));
+        panel.WeaponDropped = DropOnSet;
+        panel.HideObjectToggled = ZyrCharacterSightFeature.ToggleHideObject;
+        panel.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
+        hud.Joystick?.MountTapped = RideButton;
+        if (panel.WeaponSets is not { } bar)
+            return;
+        bar.Tapped = TapSet;
+        bar.DraggedOff = (set, second) => SaveIf(sets.Clear(second ? WeaponSetLayout.SecondSlot(set) : WeaponSetLayout.MainSlot(set)));
+        bar.DropFor = (set, kind, carried) => CarriedItem(kind, carried, out _)?.Ref is { } row ? sets.DropFor(set, row, data.GetObject) : SetDrop.None;
+        bar.IconsOf = IconsOf;
     }
 
+    int ShownPage => sets.Page(sets.Selected);
+
+    /// <summary>Reads what the server has saved, and finds the items again.</summary>
     void LoadSets(MyCharacter? me)
     {
+        if (me == null || services.Inventory is not { } bag)
+            return;
+        sets.Load(me.HotkeyVersion, me.Hotkeys);
+        sets.Validate(bag.Get, bag.BagEnd);
+        sets.SelectAtLogin(bag.Get);
+        equipSet = NoSet;
+        RefreshSets();
     }
 
+    /// <summary>A new character begins with attacking and picking up. Once: the player may clear them.</summary>
     void PutStarterBar(MyCharacter me)
     {
+        try
+        {
+            var key = StarterBarKey + me.Name;
+            if (Preferences.Current.Get(key, 0) == 1 || !SaveIf(sets.PutStarterActions(me.Level)))
+                return;
+            Preferences.Current.Set(key, 1);
+            Preferences.Current.Save();
+        }
+        catch (Exception failure)
+        {
+            Log.Warning("[ZyrMobile] starter bar: " + failure.Message);
+        }
     }
 
     /// <summary>Saves what changed.</summary>
     void FlushSets()
     {
+        if (sets.ResetNeeded)
+        {
+            Send(WeaponSetsProtocol.VersionReset());
+            sets.VersionResetSent();
+            me.HotkeyVersion = HotkeyProtocol.ListVersion;
+        }
+        if (sets.Pending.Count == 0)
+            return;
+        foreach (var (slot, kind, value) in sets.Pending)
+            if (WeaponSetsProtocol.Save(slot, kind, value) is { } request)
+            {
+                Send(request);
+                WeaponSetsProtocol.Apply(me, slot, kind, value);
+            }
+        sets.ClearPending();
     }
 
+    bool SaveIf(bool changed)
+    {
+        if (!changed)
+            return false;
+        FlushSets();
+        RefreshSets();
+        return true;
+    }
+
+    /// <summary>Shows the selected set.</summary>
     void RefreshSets()
     {
+        if (hud?.Combat is not { } panel)
+            return;
+        var (set, page) = (sets.Selected, ShownPage);
+        for (var i = 0; i < setSkills.Length; i++)
+            setSkills[i] = SkillBar.SlotSkill(sets.SkillAt(set, page, i), me.Skills, id => data.Skills?.Get(id)) is { HasIcon: true } skill ? skill : null;
+        panel.SetSkills(setSkills, skill => UseSkill(skill));
+        for (var i = 0; i < setSkills.Length; i++)
+            if ((sets.ActionAt(set, page, i) & ActionIdBits) is var action && pages != null && ActionProtocol.OnQuickSlot(action))
+                panel.ShowAction(i, action, pages.ActionIcon(action), pages.ActionSweep(action));
+        panel.SetPage(page);
+        if (panel.WeaponSets is { } bar)
+        {
+            for (var i = 0; i < WeaponSetLayout.SetCount; i++)
+            {
+                var (main, second) = IconsOf(i);
+                bar.Show(i, main, second);
+            }
+            bar.SetSelected(set);
+        }
+        for (var i = 0; i < WeaponSetLayout.PotionCount; i++)
+            ShowQuickItem(panel, i);
     }
 
-    /// <summary>Asks for the next move towards wearing the chosen set.</summary>
-    void StepEquip()
+    void RefreshBar() => RefreshSets();
+
+    void ShowQuickItem(CombatPanel panel, int index)
     {
+        var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
+        var row = id == 0 ? null : data.GetObject(id);
+        var held = row is { SlotShowsCount: true } && FindQuickItem(id) is >= 0 and var slot ? services.Inventory?.Get(slot) : null;
+        panel.ShowItem(index, ItemIcon(id), held?.Stack ?? 0, row);
     }
 
+    (Texture? Main, Texture? Second) IconsOf(int set) =>
+        (ItemIcon(sets.RefAt(WeaponSetLayout.MainSlot(set))), ItemIcon(sets.RefAt(WeaponSetLayout.SecondSlot(set))));
+
+    Texture? ItemIcon(uint refItemId) =>
+        refItemId != 0 && data.GetObject(refItemId)?.IconPath is { Length: > 0 } path ? ZyrUiTextures.Get(@"icon\" + path) : null;
+
+    /// <summary>The first place in the bag that holds such an item; −1 for none.</summary>
+    int FindQuickItem(uint refItemId)
+    {
+        if (refItemId != 0 && services.Inventory is { } bag)
+            for (var slot = (int)InventoryProtocol.FirstBagSlot; slot < bag.BagEnd; slot++)
+                if (bag.Get(slot)?.RefItemId == refItemId)
+                    return slot;
+        return -1;
+    }
+
+    /// <summary>What an icon carries that was taken from the bag or from a hand.</summary>
+    ZyrItem? CarriedItem(byte kind, uint carried, out byte place)
+    {
+        const uint lastBagIndex = 242;
+
+        var slot = kind switch
+        {
+            HotkeyProtocol.KindInventory when carried <= lastBagIndex => (int)carried + InventoryProtocol.FirstBagSlot,
+            HotkeyProtocol.KindEquipment when carried is WeaponSetRules.WeaponSlot or WeaponSetRules.SecondSlot => (int)carried,
+            _ => -1,
+        };
+        if (kind == HotkeyProtocol.KindInventory && services.Inventory?.IsBagSlot(slot) != true)
+            slot = -1;
+        place = (byte)Math.Max(0, slot);
+        return slot < 0 ? null : services.Inventory?.Get(slot);
+    }
+
+    /// <summary>A skill or an action was let go over a place.</summary>
+    bool DropSkill(int index, byte kind, uint dropped)
+    {
+        var (set, page) = (sets.Selected, ShownPage);
+        return kind switch
+        {
+            HotkeyProtocol.KindSkill => data.Skills?.Get(dropped) != null
+                && (SaveIf(sets.PutSkill(set, page, index, dropped)) || sets.SkillAt(set, page, index) == dropped),
+            HotkeyProtocol.KindAction => pages?.ActionIcon(dropped & ActionIdBits) != null
+                && (SaveIf(sets.PutAction(set, page, index, dropped)) || sets.ActionAt(set, page, index) == dropped),
+            _ => false,
+        };
+    }
+
+    bool DropOnSet(int set, bool second, byte kind, uint dropped) =>
+        CarriedItem(kind, dropped, out var place) is { Ref: not null } item && SaveIf(sets.Drop(set, second, place, item, data.GetObject));
+
+    bool DropQuickItem(int index, byte bagSlot)
+    {
+        if (services.Inventory is not { } bag || !bag.IsBagSlot(bagSlot) || bag.Get(bagSlot) is not { Ref: not null } item)
+            return false;
+        SaveIf(sets.PutItem(WeaponSetLayout.PotionSlot(index), bagSlot, item.RefItemId));
+        return true;
+    }
+
+    void SwapQuickItems(int a, int b)
+    {
+        var (first, second) = (WeaponSetLayout.PotionSlot(a), WeaponSetLayout.PotionSlot(b));
+        if (first < 0 || second < 0 || first == second)
+            return;
+        var (kind, value) = (sets.KindAt(first), sets.DataAt(first));
+        SaveIf(sets.Put(first, sets.KindAt(second), sets.DataAt(second)) | sets.Put(second, kind, value));
+    }
+
+    /// <summary>The bag's window puts something on a place.</summary>
+    void PutOnBar(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));
+
+    void UseSetAction(int index)
+    {
+        var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
+        if (ActionProtocol.OnQuickSlot(id))
+            PerformAction(id);
+    }
+
+    /// <summary>Holding the attack asks about attacking the innocent.</summary>
+    bool HoldSetAction(int index)
+    {
+        if ((sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits) != ActionProtocol.AutoAttack
+            || player is not { Gone: false, Dead: false } || target == player || target is not { Kind: SpawnKind.Player or SpawnKind.Cos })
+            return false;
+        AttackPk(target, forced: false, ask: true);
+        return true;
+    }
+
+    void UseQuickItem(int index)
+    {
+        var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
+        if (id == 0)
+            return;
+        if (FindQuickItem(id) is >= 0 and var slot)
+            services.MainPopup?.UseFromBar((byte)slot);
+        else
+            Notice(services.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This item cannot be used"));
+    }
+
+    /// <summary>Selects a set and puts it on.</summary>
     void TapSet(int set)
     {
+        if (!WeaponSetLayout.IsSet(set) || services.Inventory == null)
+            return;
+        sets.Select(set);
+        RefreshSets();
+        (equipSet, equipSteps) = (set, 0);
+        StepEquip();
     }
 
-    bool DropSkill(int slot, byte kind, uint data) => false;
-    bool DropOnSet(int set, bool second, byte kind, uint data) => false;
-
-    void UseSetAction(int slot)
+    void OnEquipAnswered(bool moved)
     {
+        if (!moved)
+            equipSet = NoSet;
+        StepEquip();
     }
 
-    bool HoldSetAction(int slot) => false;
-
-    void UseQuickItem(int slot)
+    /// <summary>Asks for the next move towards wearing the chosen set. Each answer asks again.</summary>
+    void StepEquip()
     {
+        while (equipSet != NoSet && services.Inventory is { } bag)
+        {
+            if (equipSteps >= MostEquipSteps || EquipRefused || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
+            {
+                equipSet = NoSet;
+                return;
+            }
+            var move = InventoryProtocol.Move(from, to, 0);
+            if (agent != null)
+            {
+                // A move that is still unanswered calls again.
+                if (bag.IsLocked(Clock.Real))
+                    return;
+                if (TrySend(move))
+                    equipSteps++;
+                else
+                    equipSet = NoSet;
+                return;
+            }
+            equipSteps++;
+            SendInventory(move);
+        }
     }
 
+    bool EquipRefused => exchangeWindow is { IsOpen: true } || stallWindow is { IsOpen: true } || Feature<ZyrAlchemyFeature>() is { WindowOpen: true };
+
+    /// <summary>Somebody else has saved a place.</summary>
     void OnHotkeyChanged(int slot)
     {
+        if (!WeaponSetLayout.IsMobile(slot))
+            return;
+        var saved = me.Hotkeys.FindLast(key => key.Slot == slot);
+        sets.Adopt(slot, saved.Type, saved.Data);
+        RefreshSets();
     }
-    void RefreshBar() => RefreshSets();
 }

@@ -12,8 +12,6 @@ namespace ZyrMobile.Stage.Game;
 // The windows that the world owns, and what they ask of it.
 public sealed partial class ZyrWorld
 {
-    const byte StorageAction = 3;
-
     readonly Storage storage = new();
     readonly Stall stall = new();
     readonly ExchangeSide myOffer = new(), partnersOffer = new();
@@ -24,9 +22,6 @@ public sealed partial class ZyrWorld
     ZyrStallWindow? stallWindow;
     ZyrExchangeWindow? exchangeWindow;
     ZyrInviteBox? inviteBox;
-
-    /// <summary>Whose storage was asked for; 0 when none is awaited.</summary>
-    uint storageNpc;
 
     WindowContext Windows(Func<Packet, bool>? send = null) => new()
     {
@@ -94,21 +89,6 @@ public sealed partial class ZyrWorld
         stallWindow.BagLocksChanged += popup.Refresh;
         exchangeWindow.BagLocksChanged += popup.Refresh;
         inviteBox = new((UiRect)hud.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale) { Beneath = () => messageBox?.ShownBox };
-    }
-
-    /// <summary>Loads the storage and opens it.</summary>
-    void OpenStorage(ZyrEntity? npc)
-    {
-        if (npc == null)
-            return;
-        if (agent == null)
-        {
-            storage.Loaded = true;
-            storageWindow?.Open(npc.UniqueId);
-            return;
-        }
-        storageNpc = npc.UniqueId;
-        TrySend(storage.Loaded ? NpcProtocol.Open(storageNpc, StorageAction) : StorageProtocol.RequestData(storageNpc, 0));
     }
 
     int FreeBagSlots() => services.Inventory?.FreeBagSlotCount ?? 0;

@@ -1,0 +1,31 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Lets players look at what others wear.</summary>
+sealed class InspectAnswers(Village village)
+{
+    const byte Refused = 1;
+
+    public void AddTo(PacketServer server) => server.OnPlayer(InspectProtocol.Ask, (client, _, request) =>
+    {
+        request.ReadUInt8Array(2);
+        if (village.Find(request.ReadAscii()) is not { } other)
+        {
+            client.Send(InspectProtocol.Answer, Refused);
+            return;
+        }
+        var answer = new Packet(InspectProtocol.Answer);
+        answer.WriteUInt8(InspectProtocol.AnswerType);
+        answer.WriteAscii(other.Name);
+        answer.WriteInt32(other.Belongings.Worn.Sum(static worn => 10 + 5 * worn.Value.Plus));
+        foreach (var (place, goods) in other.Belongings.Worn)
+        {
+            answer.WriteUInt8(place);
+            answer.WriteUInt32(0);
+            CharacterRecords.WriteGoods(answer, goods);
+        }
+        client.Send(answer);
+    });
+}

@@ -1,0 +1,103 @@
+namespace ZyrMobile.Data;
+
+// What the player reads: keys of the game's texts, or the texts themselves.
+public sealed partial class OptionSet
+{
+    /// <summary>In place of a switch: the beginner's mark, which the server keeps.</summary>
+    public const int BeginnerMark = -1;
+
+    static readonly string[] offOn = ["UIIT_STT_OFF", "UIIT_STT_ON"], lowMidHigh = ["UIIT_STT_LOW", "UIIT_STT_MIDDLE", "UIIT_STT_HIGH"];
+
+    static readonly (string Key, int Index)[][] gamePages =
+    [
+        [
+            ("UIIT_STT_FIRSTSTEP_MARK_SIGN", BeginnerMark), Row("UIIT_STT_QUICKSTATE_COS", GameIndex.CosCondition),
+            Row("UIIT_STT_QUICKSTATE_PARTY", GameIndex.PartyMemberStatus), Row("UIIT_STT_QUICKSTATE_MONSTER", GameIndex.MonsterCondition),
+            Row("UIIT_MSG_SYSTEM_WND_HIDEMSG", GameIndex.SystemUiAutohide), Row("UIIT_STT_QUICKSTATE_OWNER", GameIndex.SelfCondition),
+            Row("UIIT_STT_BLIND_MIREL_COS", GameIndex.HideAbilityPets), Row("UIIT_MSG_QUICK_PARTY_CHARACTER_BUFF", GameIndex.QuickPartyBuff),
+            Row("UIIT_STT_FORT_USERMARK_NAME_SIGN", GameIndex.FortressWarMark), Row("UIIT_STT_QUICKPARTY_OPEN_GUIDE", GameIndex.OpenGuide),
+            Row("UIIT_CTL_ACTION_LIST_ACTIVE", GameIndex.ActionShortcut),
+        ],
+        [
+            Row("UIIT_STT_GUIDEVIEW_SIGN", GameIndex.GameGuide), Row("UIIT_STT_INVITE_PARTY_SIGN", GameIndex.PartyInvitation),
+            Row("UIIT_STT_REQUEST_EXCHANGE_SIGN", GameIndex.ExchangeRequest), Row("UIIT_STT_GET_WHISPER_SIGN", GameIndex.Whisper),
+        ],
+        [
+            Row("UIIT_STT_ONESELF_SIGN", GameIndex.OwnName), Row("UIIT_STT_OTHER_CHAR_SIGN", GameIndex.OtherName),
+            Row("UIIT_STT_MONSTER_SIGN", GameIndex.MonsterName), Row("UIIT_STT_NPC_SIGN", GameIndex.NpcName), Row("UIIT_STT_GUILDVIEW_SIGN", GameIndex.GuildName),
+        ],
+        [
+            Row("UIIT_CTL_CAMERA_ROTATE_METHOD1", GameIndex.CameraRotation1), Row("UIIT_CTL_CAMERA_ROTATE_METHOD2", GameIndex.CameraRotation2),
+            Row("UIIT_STT_INTRO_USER_MOSTER_BLIND", GameIndex.HighSettingIntro), Row("UIIT_STT_CAUTION_HP", GameIndex.HpWarning),
+            Row("UIIT_STT_CAUTION_MP", GameIndex.MpWarning), Row("UIIT_STT_CAUTION_SOUND", GameIndex.WarningSound),
+            Row("Ground Walk", GameIndex.GroundWalk), Row("Quick Walk (no wait)", GameIndex.QuickWalk),
+        ],
+    ];
+
+    static readonly IReadOnlyList<(string Key, int Index)>[] desktopPages =
+        [.. gamePages.Select(static page => page.Where(static row => row.Index != (int)GameIndex.GroundWalk).ToArray())];
+
+    /// <summary>By place in a video profile; the first is the preset's.</summary>
+    public static IReadOnlyList<string> VideoSlotKeys { get; } =
+    [
+        "UILM_TEXT_GRAPHIC_QUALITY", "UIIT_STT_SHADOW_DETAIL", "UIIT_STT_SCENERY_SIGHT_RANGE", "UIIT_STT_CHAR_SIGHT_RANGE", "UIIT_STT_WATER_REFLECTION",
+        "UIIT_STT_WATER_DETAIL", "UIIT_STT_METAL_DETAIL", "UIIT_STT_LIGHT_EFFECT", "UIIT_STT_FILTERING", "UIIT_STT_TEXTER_DETAIL", "UIIT_STT_LENS_FLAIR",
+        "UIIT_STT_BLOOM_EFFECT", "UIIT_STT_DYNAMIC_ANIMATION", "UIIT_STT_EFFECT_QUALITY", "", "UIIT_STT_OPTIMIZE_A_E_EXPRESSION",
+    ];
+
+    public static IReadOnlyList<string[]> VideoSlotChoices { get; } =
+    [
+        [.. lowMidHigh, "UIIT_STT_GRAPHIC_QUALITY_CONTROL_WAR", "UIIT_STT_GRAPHIC_QUALITY_CONTROL_USER"],
+        ["UIIT_STT_NONE", "UIIT_STT_CIRCLE", "UIIT_STT_DETAIL"], ["1", "2", "3", "4", "5", "6", "7"], ["1", "2", "3", "4", "5"], offOn, lowMidHigh, offOn, offOn, offOn,
+        lowMidHigh, offOn, offOn, offOn, ["UIIT_STT_EFFECT_ALL_OFF", "UIIT_STT_EFFECT_DAMEGE_ON", "UIIT_STT_EFFECT_ALL_ON"], ["30", "60"],
+        ["UIIT_STT_OPTIMIZE_A_E_CLOTHES", "UIIT_CTL_WARENETWORK_DETAIL_NORMAL"],
+    ];
+
+    public static IReadOnlyList<string> BrightnessKeys { get; } = ["UIIT_STT_VERY_DARK", "UIIT_STT_DARK", "UIIT_STT_NORMAL", "UIIT_STT_LIGHT", "UIIT_STT_VERY_LIGHT"];
+
+    /// <summary>What each key of <see cref="Keys"/> does.</summary>
+    public static IReadOnlyList<string> KeyLabels { get; } =
+    [
+        "UIIT_STT_CHARACTER", "UIIT_STT_INVENTORY", "UIIT_STT_SKILL", "UIIT_STT_ACTION", "UIIT_STT_PARTY", "UIIT_STT_QUEST", "UIIT_STT_COMMUNITY", "UIIT_STT_WORLDMAP",
+        "UIIT_STT_HWANMODE", "UIIT_STT_HELP", "UIIT_STT_VIEW_DROPPED_ITEM", "UIIT_STT_MOUSE_RIGHT_BUTTON", "UIIT_STT_TOGGLE_CONTENTS_MENU_SITDOWNSTAND",
+        "UIIT_STT_TOGGLE_CONTENTS_MENU_AUTOGET", "UIIT_STT_OPTION_COS_INFO", "UIIT_STT_OPTION_COS_RIDE", "UIIT_STT_OPTION_COS_SUMMONCANCEL", "UIIT_STT_OPTION_COS_FOLLOW",
+        "UIIT_STT_OPTION_COS_ATTACK", "UIIT_STT_OPTION_COS_AI", "UIIT_CTL_REPLY_TT", "UIIT_PAG_MACROPOTION_TITLE", "UIIT_STT_OPTION_COS", "UIIT_CTL_PARTYMATCH_MAINBUTTEN",
+        "UIIT_CTL_ALCHEMYBOX", "UIIT_STT_ENEMYUSER_SELECT_KEY", "UIIT_STT_LATEST_TARGET", "UIIT_STT_ASSIST_TARGET", "UIIT_STT_FACE_TARGET", "UIIT_STT_USER_MOSTER_BLIND",
+        "UIIT_CTL_TC_TRAININGCAMP", "UIIT_STT_BLIND_ALLY", "UIIT_STT_BLIND_ENEMY",
+    ];
+
+    /// <summary>The switches on one of four pages of the option window, with the keys of their texts.</summary>
+    /// <param name="desktop">Leaves out what only fingers need.</param>
+    public static IReadOnlyList<(string Key, int Index)> GamePageRows(int page, bool desktop) =>
+        (uint)page >= gamePages.Length ? [] : desktop ? desktopPages[page] : gamePages[page];
+
+    /// <summary>What is printed on a key.</summary>
+    /// <param name="key">Its code on the desktop; 0 for none.</param>
+    public static string KeyName(uint key) => key switch
+    {
+        0 => " ",
+        8 or 37 => "←",
+        9 => "Tab",
+        13 => "Enter",
+        16 => "Shift",
+        17 => "Ctrl",
+        18 => "Alt",
+        20 => "C/L",
+        32 => "Space",
+        33 => "PgUp",
+        34 => "PgDn",
+        35 => "End",
+        36 => "Home",
+        38 => "↑",
+        39 => "→",
+        40 => "↓",
+        45 => "Ins",
+        46 => "Del",
+        >= 112 and <= 123 => $"F{key - 111}",
+        >= 186 and <= 192 => ";=,-./`"[(int)key - 186].ToString(),
+        >= 219 and <= 222 => "[\\]'"[(int)key - 219].ToString(),
+        _ => ((char)(byte)key).ToString(),
+    };
+
+    static (string, int) Row(string key, GameIndex index) => (key, (int)index);
+}

@@ -1,0 +1,57 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>Words what the player wins and loses.</summary>
+public static partial class ExpMessages
+{
+    /// <summary>Types of system lines.</summary>
+    public const byte TypeAlways = 0, TypeAcquisition = 1, TypeParty = 4;
+
+    public readonly record struct Line(string Text, byte Type);
+
+    /// <summary>Adds a line for the experience, then one for that of skills.</summary>
+    public static void ExpLines(in ExpGain gain, Func<string, string?> text, List<Line> into)
+    {
+        if (gain.Exp > 0)
+            into.Add(Gained(text, "UIIT_MSG_STATE_GAIN_EXP", "[%I64d]Experience Points gained.", gain.Exp));
+        else if (gain.Exp < 0)
+            into.Add(Gained(text, "UIIT_MSG_STATE_LOSE_EXP", "[%I64d]Experience Points lost.", gain.Exp == long.MinValue ? long.MaxValue : -gain.Exp));
+        if (gain.SkillExp >= 1)
+            into.Add(Gained(text, "UIIT_MSG_STATE_GET_SKILL_EXP", "[%u]skill experience point gained.", (uint)gain.SkillExp));
+    }
+
+    public static string LevelUp(int level, Func<string, string?> text) => Fill(text, "UIIT_MSG_STRGERR_LEVEL", "You have advanced to level [%d].", level);
+
+    public static Line SkillPoints(uint before, uint now, Func<string, string?> text) => new(now < before
+        ? Fill(text, "UIIT_MSG_JSERR_SINCE_YOU_DIE_IN_MURDERER_SP_DEPRIVED_BY_SERVER", "[%u]of Skill Exp. is lost.", before - now)
+        : Fill(text, "UIIT_STT_SKILL_POINT_RECOVER_RESULT", "[%d]skill point(s) gained.", now - before), TypeAlways);
+
+    /// <summary>Null when it didn't grow.</summary>
+    public static Line? Gold(ulong before, ulong now, Func<string, string?> text) => now > before ? GoldGained(now - before, text) : null;
+
+    /// <summary>Gold that was picked up.</summary>
+    public static Line GoldGained(ulong gold, Func<string, string?> text) =>
+        Gained(text, "UIIT_MSG_STATE_GAIN_GOLD", "[%d]gold gained.", Math.Min(gold, int.MaxValue));
+
+    /// <summary>An item that was picked up.</summary>
+    /// <param name="stackBefore">Of such things in its place; 0 for an empty one.</param>
+    public static Line? Pickup(ZyrItem? item, int stackBefore, Func<RefObject, string?> name, Func<string, string?> text)
+    {
+        if (item?.Ref is not { } row)
+            return null;
+        var counts = row.Type.IsEtc && (stackBefore > 0 || !InventoryProtocol.IsPetTimeItem(item));
+        return counts
+            ? Gained(text, "UIIT_MSG_STATE_GET_ITEM_EXPENDABLE", "item [%s %d pieces]gained.", name(row), item.Stack - stackBefore)
+            : Gained(text, "UIIT_MSG_STATE_GET_ITEM_NONEXPENDABLE", "item [%s]gained.", name(row));
+    }
+
+    public static string SkillExecuted(string? caster, string? skill, Func<string, string?> text) =>
+        Fill(text, "UIIT_MSG_SKILL_EXECUTE", "[%s] used [%s] skill.", caster, skill);
+
+    static Line Gained(Func<string, string?> text, string key, string fallback, params object?[] values) =>
+        new(Fill(text, key, fallback, values), TypeAcquisition);
+
+    static string Fill(Func<string, string?> text, string key, string fallback, params object?[] values) =>
+        GameTextFormat.Fill(text(key) is { Length: > 0 } found ? found : fallback, values);
+}

@@ -1,0 +1,95 @@
+using System.Globalization;
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>Older looks that a server may ask for. They belong to the running world; all are off without it.</summary>
+public static partial class BrenxLookOptions
+{
+    // HUD units.
+    const int GameBuffBoardX = 218, IzyrBuffBoardX = 240;
+    const int LevelChars = 31, LineChars = 253;
+
+    /// <summary>Characters show in the window of those who wear a job suit.</summary>
+    public static bool OldCharacterTarget { get; private set; }
+    public static bool OldMonsterTarget { get; private set; }
+
+    /// <summary>The buff board stands further away from the player's panel.</summary>
+    public static bool IzyrBuffSpace { get; private set; }
+
+    /// <summary>Shows how much of its health a monster has left.</summary>
+    public static bool MonsterHpPercent { get; private set; }
+
+    public static int BuffBoardX => IzyrBuffSpace ? IzyrBuffBoardX : GameBuffBoardX;
+    public static bool MonsterHpPercentShown => MonsterHpPercent && !OldMonsterTarget;
+
+    /// <summary>Takes over what the server's settings say; what they leave out stays.</summary>
+    public static void Apply(ClientSettings? settings)
+    {
+        OldCharacterTarget = Row("CLIENT_ENABLE_OLD_CHARACTER_TARGET", OldCharacterTarget);
+        OldMonsterTarget = Row("CLIENT_ENABLE_OLD_MONSTER_TARGET", OldMonsterTarget);
+        IzyrBuffSpace = Row("CLIENT_ENABLE_IZYR_BUFF_SPACE", IzyrBuffSpace);
+        MonsterHpPercent = Row("USER_INTERFACE_SHOW_UNIQUE_HP_PERCENTAGE", MonsterHpPercent);
+
+        bool Row(string key, bool missing) => BrenxWorldSwitches.Row(settings, key, out var on) ? on : missing;
+    }
+
+    public static void Reset() => OldCharacterTarget = OldMonsterTarget = IzyrBuffSpace = MonsterHpPercent = false;
+
+    /// <summary>Null when the maximum isn't known.</summary>
+    public static string? MonsterHpPercentText(uint hp, uint maxHp) =>
+        maxHp == 0 ? null : string.Create(CultureInfo.InvariantCulture, $"{hp * 100UL / maxHp}%");
+
+    /// <param name="jobState">4 for no job.</param>
+    public static bool JobWindowFor(byte jobState, bool oldCharacterTarget) => oldCharacterTarget || JobSuitRules.InJob(jobState);
+    public static bool JobWindowFillsJob(byte jobState) => jobState is >= 1 and <= 3;
+
+    public static OldMonsterFrame OldMonsterFrameFor(byte rarity) => rarity != 0 ? OldMonsterFrame.Special : OldMonsterFrame.Normal;
+
+    /// <param name="mark">1 for a party monster.</param>
+    public static bool OldMonsterLayoutApplies(byte rarity, byte mark) =>
+        rarity is 1 or MonsterRarity.Unique or MonsterRarity.Giant or MonsterRarity.Titan or MonsterRarity.Elite or MonsterRarity.Unique2
+        || rarity == 0 && mark != 1;
+
+    public static bool OldMonsterNameApplies(byte rarity) => rarity == 0;
+
+    /// <summary>A name with the level behind it; null when the format isn't one for a number.</summary>
+    public static string? OldMonsterName(string? name, string? levelFormat, int level)
+    {
+        if (!IsLevelFormat(levelFormat))
+            return null;
+        return Cut($"{name} {Cut(GameTextFormat.Fill(levelFormat, [level]), LevelChars)}", LineChars);
+
+        static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
+    }
+
+    /// <summary>Whether a text has exactly one place for a number and none for anything else.</summary>
+    public static bool IsLevelFormat(string? format)
+    {
+        var places = 0;
+        for (var i = 0; i < format?.Length; i++)
+        {
+            if (format[i] != '%')
+                continue;
+            i++;
+            if (i < format.Length && format[i] == '%')
+                continue;
+            while (i < format.Length && (format[i] is '-' or '+' or ' ' || char.IsAsciiDigit(format[i])))
+                i++;
+            if (i >= format.Length || format[i] is not ('d' or 'i' or 'u'))
+                return false;
+            places++;
+        }
+        return places == 1;
+    }
+}
+
+/// <summary>The older frame of a monster in the target window: sizes in layout units, and its part of the picture from the top.</summary>
+public readonly record struct OldMonsterFrame(int BarWidth, int Height, bool RarityShown, bool LevelShown, float U0, float V0, float U1, float V1)
+{
+    public const int BarHeight = 4, Width = 236;
+
+    public static readonly OldMonsterFrame
+        Special = new(208, 78, true, false, 0.723632f, 0.730468f, 0.954101f, 0.882812f),
+        Normal = new(198, 51, false, false, 0.723632f, 0.626953f, 0.953125f, 0.724609f);
+}

@@ -1,0 +1,168 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+public sealed partial class ZyrStorageWindow
+{
+    /// <summary>The window itself: a page of places, the pages' arrows and the gold.</summary>
+    sealed class View(ZyrStorageWindow owner) : GameWindow(owner.context)
+    {
+        const int FirstSlotId = 100, Columns = 6, Pitch = 36, Left = 21, Top = 71, Side = 32;
+        const int Width = 254, Height = 317;
+
+        readonly PcSlot[] slots = new PcSlot[StorageProtocol.SlotsPerPage];
+        TradeTooltip tooltip = null!;
+        PcSpin? pages;
+        PcText? gold;
+        double pickedAt;
+
+        public UiRect? Root => Window?.Root;
+        public int Page { get; private set; }
+
+        /// <summary>The item that the next tap moves.</summary>
+        public byte? Picked { get; private set; }
+
+        protected override bool KeepsPlace => false;
+        protected override long Revision => owner.storage.Changes;
+
+        public void ShowFirstPage()
+        {
+            Page = 0;
+            Unpick();
+            Open();
+        }
+
+        public void Unpick()
+        {
+            if (Picked == null)
+                return;
+            Picked = null;
+            tooltip.Hide();
+            Changed();
+        }
+
+        public IEnumerable<ZyrItem> ShownItems() => IsOpen ? slots.Select(static slot => slot.Item).OfType<ZyrItem>() : [];
+
+        /// <summary>The place below a point; null beside all, and for those that the storage doesn't have.</summary>
+        public byte? PlaceAt(Vector2 screen) =>
+            Array.FindIndex(slots, slot => slot.Rect.Contains(screen)) is >= 0 and var at && !slots[at].Blocked ? NumberOf(at) : null;
+
+        protected override PcWindow Build() => owner.storage.Guild
+            ? owner.ui.Frame("Guild storage", "GDR_GUILDSTORAGEROOM", Width, Height, owner.Title)
+            : owner.ui.Frame("Storage", "GDR_STORAGEROOM", Width, Height, owner.Title);
+
+        protected override void Built(PcWindow window)
+        {
+            var room = owner.ui.Inner(window.Root, "ifstorageroom.txt");
+            PcLayoutBuilder.OverFrame(window, room.Root);
+            for (var i = 0; i < slots.Length; i++)
+            {
+                var at = i;
+                var rect = room.ById.GetValueOrDefault(FirstSlotId + i) ?? PcLayoutBuilder.Place(room.Root, $"GDR_STORAGE_SLOT_{FirstSlotId + i}",
+                    i % Columns * Pitch + Left, i / Columns * Pitch + Top, Side, Side, Context.Scale);
+                slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Tapped(at));
+                MakeDraggable(slots[i], at);
+            }
+            pages = room.Spin("GDR_STORAGE_SPIN_PAGE");
+            pages?.ValueChanged += page =>
+            {
+                Page = page;
+                Unpick();
+                Changed();
+            };
+            gold = room.Text("GDR_STORAGE_STA_MONEY");
+            room.Button("GDR_STORAGE_BTN_MONEY")?.Clicked += () =>
+                owner.AskGold(owner.storage.Guild ? MoneyBoxKind.GuildWithdraw : MoneyBoxKind.Withdraw, owner.storage.Gold);
+            tooltip = new(window.Root, Context.Scale);
+        }
+
+        protected override void Redraw(PcWindow window)
+        {
+            var storage = owner.storage;
+            var last = StorageProtocol.PagesOf(storage.Capacity) - 1;
+            Page = Math.Clamp(Page, 0, last);
+            pages?.SetRange(0, last);
+            pages?.SetValueWithoutNotify(Page);
+            if (Picked is { } picked && storage.Get(picked) == null)
+                Unpick();
+            for (var i = 0; i < slots.Length; i++)
+            {
+                var item = storage.Get(FirstOfPage + i);
+                slots[i].Blocked = FirstOfPage + i >= storage.Capacity;
+                slots[i].Set(item, TradeUi.ShowsCount(item));
+                slots[i].Selected = item != null && Picked == FirstOfPage + i;
+            }
+            if (gold != null)
+                (gold.Text, gold.Color) = (GoldText.Format(storage.Gold), HudKit.Argb(GoldText.Color(storage.Gold)));
+        }
+
+        protected override void Closed()
+        {
+            Unpick();
+            owner.OnHidden();
+        }
+
+        int FirstOfPage => Page * StorageProtocol.SlotsPerPage;
+
+        byte NumberOf(int at) => (byte)(FirstOfPage + at);
+
+        void Tapped(int at)
+        {
+            if (slots[at].Blocked)
+                return;
+            var place = NumberOf(at);
+            if (Picked is { } picked)
+            {
+                var isSecond = Clock.UnscaledTime - pickedAt <= DoubleTapSeconds;
+                Unpick();
+                if (picked != place)
+                    owner.Move(picked, place);
+                else if (isSecond)
+                    owner.TakeOut(place);
+            }
+            else if (owner.BagWindow is { SelectedBagSlot: >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var selected } bag &&
+                owner.inventory.Get(selected) != null)
+            {
+                bag.ClearSelection();
+                owner.AskPut((byte)selected, place);
+            }
+            else if (owner.storage.Get(place) is { } item)
+            {
+                (Picked, pickedAt) = (place, Clock.UnscaledTime);
+                Changed();
+                tooltip.Show(slots[at].Rect, owner.ui.TooltipText(item), (owner.ui.Text("UIIT_STT_INVENTORY", "Inventory"), () =>
+                {
+                    Unpick();
+                    owner.TakeOut(place);
+                }));
+            }
+        }
+
+        void MakeDraggable(PcSlot slot, int at)
+        {
+            if (slot.Rect.Owner.Find("Icon")?.Get<Picture>() is not { } icon || IconDragHandle.On(slot.Rect) is not { } handle)
+                return;
+            byte carried = 0;
+            handle.Pick = (out Graphic? dimmed, out Engine.Drawing.Texture? texture, out Area uv) =>
+                IconDragHandle.PickOf(icon, out dimmed, out texture, out uv) && IsOpen && slot is { Blocked: false, Item: not null };
+            handle.Began = () =>
+            {
+                carried = NumberOf(at);
+                Unpick();
+            };
+            handle.Dropped = (_, screen) =>
+            {
+                if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
+                    owner.Take(carried, (byte)bagSlot);
+                else if (PlaceAt(screen) is { } place)
+                    owner.Move(carried, place);
+            };
+        }
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// The four places for potions and other items.
+public sealed partial class CombatPanel
+{
+    // Bag places as entries count them, and where the bag begins in the inventory.
+    const uint LastBagPlace = 242;
+    const byte FirstBagSlot = 13;
+
+    readonly ItemSlot[] items = new ItemSlot[QuickItems.Count];
+
+    public Action<int>? UseItem { get; set; }
+    public Action<int>? ClearItem { get; set; }
+    public Action<int, int>? SwapItems { get; set; }
+
+    /// <summary>Place and bag slot.</summary>
+    public Func<int, byte, bool>? ItemDropped { get; set; }
+
+    /// <summary>The part of an item's delay that is left, and its milliseconds; null when it can be used.</summary>
+    public Func<RefObject, (float Fraction, int LeftMs)?>? ItemDelay { get; set; }
+
+    /// <summary>Whether an item must show no degree.</summary>
+    public Func<RefObject, bool>? BadgeLock { get; set; }
+
+    public void ShowItem(int index, Texture? icon, int count, RefObject? item)
+    {
+        if (index < 0 || index >= items.Length)
+            return;
+        var slot = items[index];
+        slot.Item = icon == null ? null : item;
+        if (slot.Item == null)
+            slot.CoolTime?.Hide();
+        else if (!slot.BadgeLocked && BadgeLock != null)
+            slot.BadgeLocked = KitEvents.Ask(BadgeLock, slot.Item, false, "to judge an item's degree");
+        ShowIcon(slot.Icon, slot.Plus, icon);
+        var isThere = icon != null && count > 0;
+        PcSlot.ShowCount(slot.Digits, isThere ? count : -1, scale);
+        PcSlot.ShowBadge(slot.Badge, isThere && !slot.BadgeLocked ? ItemSlotRules.DegreeBadge(item) : 0);
+    }
+
+    /// <summary>Has the marks of locked items decided anew.</summary>
+    public void ResetBadgeLocks()
+    {
+        foreach (var slot in items)
+            slot.BadgeLocked = false;
+    }
+
+    /// <summary>The item's place at a point of the screen, or −1.</summary>
+    public int ItemSlotAt(Vector2 screen) => Array.FindIndex(items, slot => Covers(slot.Rect, screen));
+
+    ItemSlot MakeItemSlot(int index)
+    {
+        var rect = SlotFrame($"Item{index}", "item_slot");
+        MakeTouchable(rect, () => UseItem?.Invoke(index), round: false);
+        var icon = ZyrUi.Fill(ZyrUi.Rect(rect, "Icon")).Owner.Add<Picture>(static icon => (icon.TakesTouches, icon.IsEnabled) = (false, false));
+        var slot = new ItemSlot(rect, icon, Sign(rect, "Plus", HudSprites.Get("slot_plus")), PcCoolTime.Over(icon.Rect, CoolTimeLook.Dark),
+            PcSlot.MakeDigits(rect, scale), PcSlot.MakeBadge(rect, scale));
+        var handle = IconDragHandle.On(rect)!;
+        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => IconDragHandle.PickOf(icon, out dimmed, out texture, out uv);
+        handle.Dropped = (_, screen) =>
+        {
+            var over = ItemSlotAt(screen);
+            if (over < 0)
+                ClearItem?.Invoke(index);
+            else if (over != index)
+                SwapItems?.Invoke(index, over);
+        };
+        return slot;
+    }
+
+    void TickItem(ItemSlot slot)
+    {
+        if (slot.Item == null)
+            return;
+        if (ItemDelay?.Invoke(slot.Item) is var (fraction, leftMs))
+            slot.CoolTime?.Show(fraction, leftMs);
+        else
+            slot.CoolTime?.Hide();
+    }
+
+    bool DropItem(int slot, byte kind, uint data) =>
+        kind == HotkeyProtocol.KindInventory && data <= LastBagPlace && ItemDropped?.Invoke(slot, (byte)(data + FirstBagSlot)) == true;
+
+    sealed record ItemSlot(UiRect Rect, Picture Icon, SpritePicture Plus, PcCoolTime? CoolTime, Picture[] Digits, Picture Badge)
+    {
+        public RefObject? Item { get; set; }
+        public bool BadgeLocked { get; set; }
+    }
+}

@@ -1,0 +1,176 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// The eight places for skills and actions.
+public sealed partial class CombatPanel
+{
+    const int SkillCount = 8;
+    const int LongestDelayMs = 86_400_000, LargestLink = 99_999;
+
+    /// <summary>How often the number of a skill's links is counted, in seconds.</summary>
+    const double LinkSeconds = 1;
+
+    static readonly string[] digitPictures = [.. Enumerable.Range(0, 10).Select(static digit => $@"interface\item_number\item_number_{digit}.ddj")];
+
+    readonly SkillSlot[] skills = new SkillSlot[SkillCount];
+    readonly SkillReadyTimes ready = new();
+    Action<SkillInfo>? useSkill;
+
+    // These get the number of a place.
+    public Action<int>? UseAction { get; set; }
+    public Action<int>? ClearSkill { get; set; }
+    public Action<int, int>? SwapSkills { get; set; }
+
+    /// <summary>An action's place is held; false when holding it means nothing.</summary>
+    public Func<int, bool>? ActionHeld { get; set; }
+
+    /// <summary>Place, kind and data of an entry.</summary>
+    public Func<int, byte, uint, bool>? SkillDropped { get; set; }
+
+    /// <summary>Seconds that a skill cools down with others, and of how many.</summary>
+    public Func<SkillInfo, (double Left, double Total)?>? SharedDelay { get; set; }
+
+    public void SetSkills(IReadOnlyList<SkillInfo?> shown, Action<SkillInfo> use)
+    {
+        useSkill = use;
+        ready.Prune(Clock.Real);
+        for (var i = 0; i < skills.Length; i++)
+        {
+            var slot = skills[i];
+            (slot.Skill, slot.Action) = (i < shown.Count ? shown[i] : null, 0);
+            slot.CoolTime?.Hide();
+            ShowIcon(slot.Icon, slot.Plus, slot.Skill is { HasIcon: true } skill ? ZyrUiTextures.Get(@"icon\" + skill.IconPath) : null);
+            ShowLink(slot, first: true);
+        }
+    }
+
+    /// <param name="sweep">Part of its cool-down that is left.</param>
+    public void ShowAction(int index, uint actionId, Texture? icon, float sweep)
+    {
+        if (index is < 0 or >= SkillCount || actionId == 0 || icon == null || skills[index] is not { Skill: null } slot)
+            return;
+        slot.Action = actionId;
+        ShowIcon(slot.Icon, slot.Plus, icon);
+        if (sweep > 0)
+            slot.CoolTime?.Show(Math.Min(sweep, 1), -1);
+        else
+            slot.CoolTime?.Hide();
+    }
+
+    /// <summary>0 for none.</summary>
+    public uint ActionOn(int index) => index is >= 0 and < SkillCount ? skills[index].Action : 0;
+
+    /// <summary>Does what a tap on a skill's place does.</summary>
+    public void PressSkill(int index)
+    {
+        if (index is < 0 or >= SkillCount)
+            return;
+        var slot = skills[index];
+        if (slot.Skill is { } skill)
+            HudKit.Guard(() => useSkill?.Invoke(skill));
+        else if (slot.Action != 0)
+            HudKit.Guard(() => UseAction?.Invoke(index));
+    }
+
+    public bool IsReady(SkillInfo skill) => SlotTimer.Of(skill, ready, SharedDelay, Clock.Real).Left <= 0;
+    public void StartCooldown(SkillInfo skill) => ready.Start(skill, Clock.Real);
+
+    /// <summary>The skill's place at a point of the screen, or −1.</summary>
+    public int SkillAt(Vector2 screen) => Array.FindIndex(skills, slot => Covers(slot.Frame, screen));
+
+    SkillSlot MakeSkillSlot(int index)
+    {
+        var frame = SlotFrame($"Skill{index + 1}", "skill_slot");
+        var rect = ZyrUi.Centered(ZyrUi.Rect(frame, "Slot"), 0, 0);
+        var icon = ZyrUi.Fill(ZyrUi.Rect(rect, "Icon")).Owner.Add<Picture>(static icon => (icon.TakesTouches, icon.IsEnabled) = (false, false));
+        var slot = new SkillSlot(frame, rect, icon, Sign(frame, "Plus", HudSprites.Get("slot_plus")), PcCoolTime.Over(icon.Rect, CoolTimeLook.Dark),
+            PcSlot.MakeDigits(rect, scale));
+        var hold = ControlHold.On(rect.Owner, () => slot.Action != 0 && ActionHeld?.Invoke(index) == true, hide: null)!;
+        hold.BlockClick = true;
+        MakeTouchable(rect, () =>
+        {
+            if (!hold.TakeShown())
+                PressSkill(index);
+        }, round: null);
+        PressFlash.Add(rect, round: false, frame, () => slot.Skill != null && !IsReady(slot.Skill));
+        var handle = IconDragHandle.On(rect)!;
+        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => IconDragHandle.PickOf(icon, out dimmed, out texture, out uv);
+        handle.Dropped = (_, screen) =>
+        {
+            var over = SkillAt(screen);
+            if (over < 0)
+                ClearSkill?.Invoke(index);
+            else if (over != index)
+                SwapSkills?.Invoke(index, over);
+        };
+        return slot;
+    }
+
+    void TickSkill(SkillSlot slot)
+    {
+        if (slot.Skill == null)
+            return;
+        var now = Clock.Real;
+        if (now >= slot.LinkDue)
+            ShowLink(slot, first: false);
+        var (left, total) = SlotTimer.Of(slot.Skill, ready, SharedDelay, now);
+        if (left > 0)
+            slot.CoolTime?.Show((float)Math.Min(left / total, 1), (int)Math.Clamp(left * 1000, 1, LongestDelayMs));
+        else
+            slot.CoolTime?.Hide();
+    }
+
+    /// <summary>Shows on how many the skill's buff lies, for skills that link.</summary>
+    void ShowLink(SkillSlot slot, bool first)
+    {
+        slot.LinkDue = Clock.Real + LinkSeconds;
+        var number = slot.Skill == null ? -1 : Math.Min(ZyrBuffs.Current?.LinkNumber(slot.Skill, first) ?? -1, LargestLink);
+        if (number == slot.ShownLink)
+            return;
+        slot.ShownLink = number;
+        Span<int> digits = stackalloc int[slot.LinkDigits.Length];
+        var length = number < 0 ? 0 : QuickSlotCoolTime.Digits(number, digits);
+        var width = slot.Rect.SizeDelta.X / scale;
+        for (var i = 0; i < slot.LinkDigits.Length; i++)
+        {
+            var digit = slot.LinkDigits[i];
+            digit.Texture = i < length ? ZyrUiTextures.Get(digitPictures[digits[i]]) : null;
+            digit.IsEnabled = digit.Texture != null;
+            if (digit.IsEnabled)
+                digit.Rect.AnchoredPosition = HudKit.Snap(new Vector2(SkillLinkDigits.X(i, length, width), -SkillLinkDigits.Top) * scale);
+        }
+    }
+
+    UiRect SlotFrame(string name, string picture)
+    {
+        var frame = Sign(Root, name, HudSprites.Get(picture));
+        if (frame.Sprite == null)
+            (frame.Color, frame.IsEnabled) = (plainGround, true);
+        frame.Rect.AnchorMin = frame.Rect.AnchorMax = new(1, 0);
+        return frame.Rect;
+    }
+
+    /// <summary>An empty place shows that something can be put there.</summary>
+    static void ShowIcon(Picture icon, SpritePicture plus, Texture? texture)
+    {
+        (icon.Texture, icon.IsEnabled) = (texture, texture != null);
+        plus.IsEnabled = texture == null && plus.Sprite != null;
+    }
+
+    static bool Covers(UiRect rect, Vector2 screen) => rect.Owner is { Gone: false, IsActive: true } && rect.Contains(screen);
+
+    sealed record SkillSlot(UiRect Frame, UiRect Rect, Picture Icon, SpritePicture Plus, PcCoolTime? CoolTime, Picture[] LinkDigits)
+    {
+        public SkillInfo? Skill { get; set; }
+        public uint Action { get; set; }
+        public double LinkDue { get; set; }
+        public int ShownLink { get; set; } = -1;
+    }
+}

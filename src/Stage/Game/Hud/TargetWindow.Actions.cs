@@ -1,0 +1,37 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// What one can do with another player: a row of buttons below the window and his buffs.
+public sealed partial class TargetWindow
+{
+    const int GapBelowWindow = 3, GapBelowBuffs = 5;
+
+    UiRect BuildActions(params ReadOnlySpan<Action?> handlers)
+    {
+        var row = PcLayoutBuilder.Place(Root, "Actions", TargetActions.RowLeft(TargetFrameRules.WindowWidth), 0, TargetActions.RowWidth, TargetActions.Height, kit.Scale);
+        for (var i = 0; i < TargetActions.Count; i++)
+        {
+            var button = PcLayoutBuilder.TextButton(row, TargetActions.Word(i), TargetActions.ButtonX(i), 0, TargetActions.Width(i), TargetActions.Height, kit.Scale, handlers[i]);
+            if (TargetActions.Key(i) is { } key)
+                kit.Keyed(button.Owner.GetBelow<PcText>(), key, TargetActions.Word(i));
+        }
+        return row;
+    }
+
+    bool HasActions(ZyrEntity target) =>
+        shown.Variant is Variant.Player or Variant.JobPlayer && !KitEvents.Ask(IsSelf, target, false, "to tell the player from others");
+
+    void ShowActions(bool on)
+    {
+        hasActions = actions.Owner.ActiveSelf = on;
+        kit.Size(Root, TargetFrameRules.WindowWidth, height + (on ? ActionsHeight : 0));
+        PlaceActions();
+    }
+
+    void PlaceActions() =>
+        kit.Move(actions, TargetActions.RowLeft(TargetFrameRules.WindowWidth), height + (buffs.Height > 0 ? buffs.Height + GapBelowBuffs : GapBelowWindow));
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Where I am, and who is around me on the map.
+public sealed partial class ZyrWorld
+{
+    readonly List<(Vector3 Place, MapSign Sign)> mapMarks = [];
+    int placeRegion = ZyrRegionBuilder.NoRegion;
+
+    /// <summary>The region's title, and what else the place is called when it has none.</summary>
+    string placeTitle = "", placeName = "";
+
+    void UpdateMinimap()
+    {
+        if (!player.Lives())
+            return;
+        var region = PlaceOf(player.Position, out var local);
+        if (region != placeRegion)
+        {
+            placeRegion = region;
+            placeTitle = GameText(region.ToString(CultureInfo.InvariantCulture)) ?? "";
+            placeName = placeTitle.Length > 0 ? placeTitle : data.Zones.ZoneAt(region, local.X, local.Z)?.Name ?? "";
+        }
+        ZyrCrashReports.SetPlace(region, local.X, local.Y, local.Z, placeName);
+        if (hud?.Minimap is not { } map)
+            return;
+        FindMapMarks();
+        map.Update(region, placeTitle, mapMarks, local, -player.Transform.Forward, player.Position);
+    }
+
+    void FindMapMarks()
+    {
+        mapMarks.Clear();
+        foreach (var entity in entities.All)
+            if (entity.Lives() && !entity.Dead && SignOf(entity) is { } sign && ZyrCharacterSightFeature.Present(entity))
+                mapMarks.Add((entity.Position, sign));
+    }
+
+    MapSign? SignOf(ZyrEntity entity) => entity.Kind switch
+    {
+        SpawnKind.Player => InMyParty(entity.DisplayName) ? MapSign.Party : MapSign.Player,
+        SpawnKind.Monster => MonsterRarity.Kind(entity.Rarity) is MonsterRarity.Unique or MonsterRarity.Unique2 ? MapSign.Unique : MapSign.Monster,
+        SpawnKind.Npc or SpawnKind.Guard => MapSign.Npc,
+        SpawnKind.Cos => MapSign.Animal,
+        _ => null,
+    };
+
+    /// <summary>The region of a point of the scene and the point within it; a dungeon's points are those of its scene.</summary>
+    int PlaceOf(Vector3 scene, out Vector3 local)
+    {
+        local = scene;
+        return me.Position.IsDungeon ? me.Position.Region : regions.ToRegion(scene, out local);
+    }
+}

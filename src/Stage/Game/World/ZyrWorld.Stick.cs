@@ -1,0 +1,113 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Walking by stick and arrow keys, also when the stick is locked and the run goes on by itself.
+public sealed partial class ZyrWorld
+{
+    /// <summary>From here on the stick counts as pushed.</summary>
+    const float Pushed = 0.2f;
+
+    readonly AutoRunDirection autoRun = new();
+    readonly AutoRunStops autoRunStops = new();
+    double stickCancelAt = double.NegativeInfinity;
+    bool stickWarned;
+
+    void UpdateStick()
+    {
+        if (hud is not { Joystick: { } joystick } || !player.Lives() || !camera.Lives())
+        {
+            if (!stickWarned)
+                Log.Warning($"[ZyrMobile] the stick is off: hud {hud != null}, joystick {hud?.Joystick != null}, player {player.Lives()}, camera {camera.Lives()}");
+            stickWarned = true;
+            return;
+        }
+        if (autoRunStops.Frame(moveGate.CooldownLeftMs, actionState) || services.AutoPathBusy)
+            joystick.Unlock();
+        if (player.Dead || selling || services.ScriptMode || ZyrLoadingScreen.Current != null)
+        {
+            joystick.Unlock();
+            autoRun.End();
+            KeyWalk.Walk.Reset();
+            return;
+        }
+        KeyWalk.Frame(StickNow(), camera.Owner, Clock.Delta);
+    }
+
+    static bool IsPushed(Vector2 stick) => stick.LengthSquared() >= Pushed * Pushed;
+
+    /// <summary>The stick, or what stands in for it while it rests.</summary>
+    Vector2 StickNow()
+    {
+        var stick = hud?.Joystick?.Value ?? default;
+        if (!IsPushed(stick))
+            stick = AutoRunStick();
+        return IsPushed(stick) || !KeysFree ? stick : ArrowStick();
+    }
+
+    Vector2 AutoRunStick()
+    {
+        if (hud?.Joystick is not { Locked: true } joystick || !camera.Lives())
+        {
+            autoRun.End();
+            return default;
+        }
+        var ahead = camera.Transform.Forward;
+        if (!autoRun.Active && !autoRun.Begin(ahead.X, ahead.Z))
+            joystick.Unlock();
+        return autoRun.Stick(ZyrOptions.CameraView == OptionSet.CameraQuarterView, ahead.X, ahead.Z, out var x, out var y) ? new(x, y) : default;
+    }
+
+    /// <summary>A tap on the ground takes over from a run that goes on by itself.</summary>
+    void EndAutoRunNow()
+    {
+        if (hud?.Joystick is not { Locked: true } joystick)
+            return;
+        joystick.Unlock();
+        autoRun.End();
+        KeyWalk.Frame(default, camera.Owner, 0);
+    }
+
+    static Vector2 ArrowStick()
+    {
+        return new(Axis(Key.Left, Key.Right), Axis(Key.Down, Key.Up));
+
+        static int Axis(Key less, Key more) => (Input.Held(more) ? 1 : 0) - (Input.Held(less) ? 1 : 0);
+    }
+
+    /// <summary>Where the stick points in the world; false while it rests.</summary>
+    bool StickDirection(out Vector3 direction)
+    {
+        direction = default;
+        var stick = StickNow();
+        if (!camera.Lives() || !IsPushed(stick))
+            return false;
+        var ahead = Way.Flat(camera.Transform.Forward);
+        direction = Way.Unit(stick.Y * ahead + stick.X * new Vector3(ahead.Z, 0, -ahead.X));
+        return direction != default;
+    }
+
+    /// <summary>The stick ends a fight that holds me.</summary>
+    void StickCancel()
+    {
+        if (agent == null || ZyrCombatFeature.CastsTeleport(me.UniqueId) || ActionRefused()
+            || !CombatProtocol.KeyWalkCancels(ZyrCombatFeature.InAttackState(me.UniqueId), (float)(Clock.Time - stickCancelAt), actionState, refused: false))
+            return;
+        Send(CombatProtocol.CancelAction());
+        stickCancelAt = Clock.Time;
+    }
+
+    bool StickPushCancel()
+    {
+        if (agent == null || !CombatProtocol.ClickWalkCancels(actionState, refused: false) || ZyrCombatFeature.CastsTeleport(me.UniqueId) || ActionRefused())
+            return false;
+        Send(CombatProtocol.CancelAction());
+        stickCancelAt = Clock.Time;
+        return true;
+    }
+}

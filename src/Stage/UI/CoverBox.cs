@@ -1,0 +1,19 @@
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Stands for a box that covers everything: it stays above all windows, and below the boxes that opened after it.</summary>
+public abstract class CoverBox : OpenWindow
+{
+    protected override void LateUpdate()
+    {
+        if (Owner.Parent is not { Children: var all })
+            return;
+        for (var i = all.Count - 1; i > Owner.Index; i--)
+            if (all[i].Get<CoverBox>() == null)
+            {
+                Owner.Index = i;
+                return;
+            }
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class ItemBoxTests
+{
+    static readonly BoxButton[] buttons = [new(1, 20, 100, 76, 24, "", "Yes", null, 1), new(2, 120, 100, 76, 24, "", "Map", null, 3)];
+
+    readonly List<int> answers = [];
+
+    [Fact]
+    public void EveryWayOutAnswersOnce()
+    {
+        using var stage = new KitStage();
+        var box = new PcItemBox(new() { Root = stage.Canvas, Layouts = new(static _ => null), Scale = 1 });
+        Assert.True(Ask(33));
+        Assert.False(Ask(12));
+        Assert.True(box.PlaceFromCentre(out var x, out var y));
+        Assert.Equal((-154, -74, 33), (x, y, box.Box));
+        Press(0);
+        Assert.Equal([0, 1], answers);
+
+        // An answer that leads elsewhere first hides the question, which may come back or end later.
+        Ask(33, answer => answer == 3);
+        Press(1);
+        Assert.True(box is { IsOpen: true, Held: true });
+        box.Reveal();
+        Press(1);
+        box.Answer(7);
+        Ask(33);
+        stage.Press(Key.Escape);
+        Ask(33);
+        ZyrQuestionBoxes.CloseAll();
+        Assert.False(box.IsOpen);
+        Ask(43);
+        ZyrQuestionBoxes.CloseAll();
+        Assert.True(box.IsOpen);
+        stage.Canvas.Owner.Destroy();
+        stage.Frames();
+        Assert.False(Ask(33));
+        Assert.Equal([0, 1, 7, 0, 0, 0], answers);
+
+        bool Ask(int number, Func<int, bool>? hold = null) =>
+            box.Show(number, "Where to?", 300, 148, -154, -74, [new("A line", 0, 50, 300, 12, 1, Vector4.One)], buttons, null, answers.Add, hold);
+
+        void Press(int at)
+        {
+            stage.Frames();
+            List<Button> shown = [];
+            stage.Canvas.Owner.CollectBelow(shown);
+            shown[at].Click();
+        }
+    }
+}

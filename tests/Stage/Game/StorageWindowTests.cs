@@ -1,0 +1,114 @@
+using System.Numerics;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class StorageWindowTests
+{
+    const uint Keeper = 0x0A;
+
+    readonly List<string> heard = [];
+    readonly Storage storage = new() { Capacity = 45 };
+    readonly Inventory bag = new(new() { InventorySize = 15, Gold = 90 });
+
+    [Fact]
+    public void ItemsGoBothWaysByTapsAndOnlyTheServerMovesThem()
+    {
+        using var stage = new KitStage();
+        var window = Open(stage);
+        storage.Items[0] = Potion(5);
+        storage.NotifyChanged();
+        stage.Frames(2);
+
+        // Two quick taps take it out, a slow second one doesn't.
+        TapPlace(stage, window, 0);
+        TapPlace(stage, window, 0);
+        TapPlace(stage, window, 0);
+        stage.Wait(0.5f);
+        TapPlace(stage, window, 0);
+        // A tap elsewhere moves it there.
+        TapPlace(stage, window, 0);
+        TapPlace(stage, window, 24);
+        Assert.Equal(["03-00-0D-0A-00-00-00", "01-00-18-05-00-0A-00-00-00"], heard);
+        Assert.Equal(5, storage.Get(0)!.Stack);
+
+        heard.Clear();
+        bag.Slots[13] = Potion(3);
+        bag.Slots[14] = Potion(4);
+        TapPlace(stage, window, 0);
+        TapPlace(stage, window, 0);
+        Assert.Equal(["The inventory is full"], heard);
+        heard.Clear();
+        Assert.True(window.BagAction(13, bag.Get(13)!));
+        window.MovesRefused = static () => true;
+        Assert.True(window.BagAction(14, bag.Get(14)!));
+        Assert.Equal(["02-0D-01-0A-00-00-00"], heard);
+
+        bag.Slots[13].Ref!.Item!.CanBorrow = 0;
+        window.ServerMessage = (type, code) => heard.Add($"{type} {code:X}");
+        window.BagAction(13, bag.Get(13)!);
+        Assert.Equal("1 1843", heard[^1]);
+    }
+
+    [Fact]
+    public void AskedForAnItemThatIsNoLongerThereNothingGoes()
+    {
+        using var stage = new KitStage();
+        var window = Open(stage);
+        bag.Slots[13] = Potion(3);
+        var at = PlaceOf(window, 7);
+        Assert.True(window.DropFromBag(13, bag.Get(13)!, at));
+        bag.Slots[13] = Potion(9);
+        stage.Press(Key.Enter);
+        Assert.Empty(heard);
+        Assert.True(window.DropFromBag(13, bag.Get(13)!, at));
+        stage.Press(Key.Enter);
+        Assert.Single(heard);
+        Assert.False(window.DropFromBag(13, bag.Get(13)!, default));
+
+        window.Closed += () => heard.Add($"closed {window.Npc}");
+        stage.Press(Key.Escape);
+        Assert.Equal(("closed 10", false), (heard[^1], window.IsOpen));
+        window.Open(Keeper);
+        window.Hide();
+        Assert.Equal((2, false), (heard.Count, window.IsOpen));
+    }
+
+    ZyrStorageWindow Open(KitStage stage)
+    {
+        var context = new WindowContext { Root = stage.Canvas, Layouts = new(static _ => null), Send = Send };
+        var window = new ZyrStorageWindow(context, storage, bag, heard.Add);
+        window.Open(Keeper);
+        stage.Frames(2);
+        return window;
+
+        bool Send(Packet packet)
+        {
+            heard.Add(BitConverter.ToString(packet.GetBytes()));
+            return true;
+        }
+    }
+
+    static ZyrItem Potion(ushort stack) => new()
+    {
+        RefItemId = 3, Stack = stack, Ref = new() { Id = 3, Type = new(0, 0, 3, 3, 1, 1), Item = new() { MaxStack = 50, CanBorrow = 0x80 } },
+    };
+
+    static void TapPlace(KitStage stage, ZyrStorageWindow window, int place)
+    {
+        var at = PlaceOf(window, place);
+        stage.Tap(at.X, 720 - at.Y);
+    }
+
+    static Vector2 PlaceOf(ZyrStorageWindow window, int place) =>
+        ((UiRect)window.Root!.Owner.Find($"GDR_STORAGE_SLOT_{100 + place}")!.Transform).ScreenArea.Center;
+}

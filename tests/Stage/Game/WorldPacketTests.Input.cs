@@ -1,0 +1,131 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+// What the player does with mouse and keys.
+public sealed partial class WorldPacketTests
+{
+    const int RecentTargetKey = 26;
+
+    [Fact]
+    public void ThePointerTellsWhatATapWouldDo()
+    {
+        MeetWolf();
+        Point(See(Wolf).Position + new Vector3(0, 4, 0));
+        Assert.True(See(Wolf).Hovered);
+        Assert.Equal(HoverCursorRules.Hostile, ZyrCursor.Current!.Hover);
+        Point(See(MyId).Position + new Vector3(-40, 0, 20));
+        Assert.False(See(Wolf).Hovered);
+        Assert.Equal(HoverCursorRules.Arrow, ZyrCursor.Current.Hover);
+    }
+
+    [Fact]
+    public void AKeyGoesBackToTheTargetBefore()
+    {
+        ZyrOptions.Current.Keys[RecentTargetKey] = 'K';
+        try
+        {
+            MeetWolf();
+            Take(SpawnRecords.Single(new Creature(Boar, Names.Objects.Boar) { Walk = new(880, 1040), Rarity = 0 }));
+            WaitForModel(Boar);
+            foreach (var beast in new[] { Wolf, Boar })
+                Tap(See(beast).Position + new Vector3(0, 4, 0));
+            Assert.Equal(Boar, ZyrNameplates.SelectedUid);
+            Press(Key.K);
+            Assert.Equal(Wolf, ZyrNameplates.SelectedUid);
+            Press(Key.K);
+            Assert.Equal(Boar, ZyrNameplates.SelectedUid);
+        }
+        finally
+        {
+            ZyrOptions.Current.ResetKeys();
+        }
+    }
+
+    [Fact]
+    public void TheHiddenInterfaceComesBackAsItWas()
+    {
+        WaitForEntry();
+        var hud = Scene.Current.Find("WorldHud")!;
+        var bag = Scene.Current.Find("Main popup")!;
+        Press(Key.I);
+        Assert.True(bag.ActiveSelf);
+        var before = Shown();
+        Press(Key.F12);
+        Assert.Empty(Shown());
+        Press(Key.F12);
+        Assert.Equal(before, Shown());
+
+        // Escape closes the bag, and only then leads out of the world.
+        Press(Key.Escape);
+        Assert.True(!bag.ActiveSelf && left.Count == 0);
+        Press(Key.Escape);
+        Assert.Single(left);
+
+        string[] Shown() => [.. hud.Children.Where(static panel => panel.ActiveSelf).Select(static panel => panel.Name)];
+    }
+
+    [Fact]
+    public void WhoeverIsServedByAnNpcDoesNothingElse()
+    {
+        const byte accepted = 1, talk = 2;
+
+        WaitForEntry();
+        var begin = See(MyId).Position;
+        world.Handle(Locked(NpcProtocol.OpenResponse, accepted, talk));
+        Tap(begin + new Vector3(-40, 0, 20));
+        stage.Frames(5);
+        Assert.Equal(begin, See(MyId).Position);
+        world.Handle(Locked(NpcProtocol.CloseResponse, accepted));
+        Tap(begin + new Vector3(40, 0, 20));
+        stage.Frames(5);
+        Assert.NotEqual(begin, See(MyId).Position);
+    }
+
+    [Fact]
+    public void ANewCharacterCanAttackAndPickUpByButtons() =>
+        Assert.Equal([(53, ActionProtocol.AutoAttack), (54, ActionProtocol.AutoPickup)], me.Hotkeys.Select(static key => ((int)key.Slot, key.Data & 0xFFFFFF)));
+
+    void MeetWolf()
+    {
+        Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));
+        WaitForModel(Wolf);
+    }
+
+    void WaitForModel(uint id)
+    {
+        for (var end = Clock.Real + 20; See(id).Model == null && Clock.Real < end;)
+            stage.Frames();
+        WaitForEntry();
+    }
+
+    void WaitForEntry()
+    {
+        for (var end = Clock.Real + 20; ZyrLoadingScreen.Current != null && Clock.Real < end;)
+            stage.Frames();
+        stage.Frames(3);
+    }
+
+    // The pointer is looked at four times a second.
+    void Point(Vector3 place)
+    {
+        var seen = Cameras.Main!.ToScreen(place);
+        EngineHost.Current.Window.Script.MoveMouse(new(seen.X, seen.Y));
+        stage.Frames(20);
+    }
+
+    void Press(Key key)
+    {
+        EngineHost.Current.Window.Script.Press(key);
+        stage.Frames(2);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Hud;
+
+[Collection("engine")]
+public sealed class CombatPanelTests
+{
+    static readonly SkillInfo skill = new() { Id = 7, ReuseDelayMs = 60_000, IconPath = @"item\vale\sword.ddj" };
+
+    [Fact]
+    public void PlacesAreUsedSwappedAndCleared()
+    {
+        using var stage = new HudStage();
+        var panel = stage.Hud.Combat!;
+        List<string> heard = [];
+        panel.UseAction = index => heard.Add($"action {index}");
+        panel.SwapSkills = (from, to) => heard.Add($"swap {from} {to}");
+        panel.ClearSkill = index => heard.Add($"clear {index}");
+        panel.UseItem = index => heard.Add($"item {index}");
+        panel.SwapItems = (from, to) => heard.Add($"swap item {from} {to}");
+        panel.ClearItem = index => heard.Add($"clear item {index}");
+        panel.SetSkills([skill], used => heard.Add($"skill {used.Id}"));
+        panel.ShowAction(0, 3, Texture.White, 0);
+        panel.ShowAction(1, 3, Texture.White, 0.5f);
+        panel.ShowItem(2, Texture.White, 5, new());
+        stage.Frames();
+        Assert.Equal((0u, 3u), (panel.ActionOn(0), panel.ActionOn(1)));
+
+        stage.Drag(Skill(1));
+        stage.Drag(Skill(2));
+        stage.Drag(Skill(3));
+        panel.PressSkill(0);
+        stage.Drag(Skill(1), Skill(8));
+        stage.Drag(Skill(1), Skill(1) + new Vector2(15, 0));
+        stage.Drag(Skill(2), Item(1));
+        stage.Drag(Item(2));
+        stage.Drag(Item(2), Item(3));
+        stage.Drag(Item(2), Skill(1));
+        Assert.Equal("skill 7, action 1, skill 7, swap 0 7, clear 1, item 2, swap item 2 3, clear item 2", string.Join(", ", heard));
+
+        Vector2 Skill(int number) => Center(panel, $"Skill{number}");
+        Vector2 Item(int number) => Center(panel, $"Item{number}");
+    }
+
+    [Fact]
+    public void OnlyWhatFitsIsDropped()
+    {
+        using var stage = new HudStage();
+        var panel = stage.Hud.Combat!;
+        List<string> heard = [];
+        panel.ItemDropped = (place, slot) => Take($"item {place} {slot}");
+        panel.SkillDropped = (place, kind, data) => Take($"skill {place} {kind} {data}");
+        panel.WeaponDropped = (set, second, kind, data) => Take($"set {set} {second} {kind} {data}");
+        bool[] taken = [panel.Drop(101, 70, 5), panel.Drop(101, 70, 243), panel.Drop(101, 71, 5), panel.Drop(7, 73, 9), panel.Drop(8, 73, 9),
+            panel.Drop(202, 70, 1), panel.Drop(210, 70, 1), panel.Drop(104, 70, 1), panel.Drop(-1, 70, 1)];
+        Assert.Equal([true, false, false, true, false, true, true, false, false], taken);
+        Assert.Equal(["item 1 18", "skill 7 73 9", "set 2 False 70 1", "set 0 True 70 1"], heard);
+        Assert.Equal((0, 103, -1), (panel.KeyAt(Center(panel, "Skill1")), panel.KeyAt(Center(panel, "Item3")), panel.KeyAt(default)));
+
+        bool Take(string what)
+        {
+            heard.Add(what);
+            return true;
+        }
+    }
+
+    [Fact]
+    public void WhatCoolsDownIsShaded()
+    {
+        using var stage = new HudStage();
+        var panel = stage.Hud.Combat!;
+        panel.SetSkills([skill], static _ => { });
+        Assert.True(panel.IsReady(skill));
+        panel.SharedDelay = static _ => (30, 60);
+        panel.Tick();
+        Assert.Equal((false, 0.5f), (panel.IsReady(skill), Shade("Skill1").AnchorMax.Y));
+        panel.StartCooldown(skill);
+        panel.Tick();
+        Assert.InRange(Shade("Skill1").AnchorMax.Y, 0.95f, 1);
+        // A press that comes too early shows it.
+        stage.Host.Window.Script.MouseButton(Center(panel, "Skill1"), true);
+        stage.Frames();
+        Assert.Equal(PressFlash.RefusedColor, panel.Root.Owner.Find("Skill1")!.Find("PressFlash")!.Get<SpritePicture>()!.Color);
+
+        UiRect Shade(string name) => (UiRect)panel.Root.Owner.Find(name)!.Find("Slot")!.Find("CoolTime")!.Find("CoolShade")!.Transform;
+    }
+
+    [Theory]
+    [InlineData(1024, 600)]
+    [InlineData(1280, 720)]
+    [InlineData(2560, 1440)]
+    [InlineData(3440, 1440)]
+    public void NothingOverlapsOrLeavesTheScreen(int width, int height)
+    {
+        using var stage = new HudStage(width, height);
+        stage.Hud.UseCombatPanel(ZyrUnderBar.Build((UiRect)stage.Hud.Root.Transform, static _ => null, ZyrHud.Scale));
+        stage.Frames(2);
+        var screen = new Area(0, 0, width, height);
+        List<(string Name, Area At)> controls = [.. stage.Hud.Combat!.Root.Owner.Children.Where(static child => child.Get<Button>() != null || child.Find("Slot") != null)
+            .Append(stage.Hud.Joystick!.Base.Owner).Concat(stage.Hud.Root.Children.Where(static child => child.IsActive && child.Name is "Bag" or "Menu"))
+            .Where(static child => child.IsActive).Select(static child => (child.Name, Shown((UiRect)child.Transform)))];
+        Assert.Equal(21, controls.Count);
+        Assert.All(controls, control => Assert.Equal(control.At, control.At.Overlap(screen)));
+        for (var i = 0; i < controls.Count; i++)
+            for (var j = 0; j < i; j++)
+                Assert.False(controls[i].At.Overlap(controls[j].At) is { Width: > 1, Height: > 1 }, $"{controls[i]} and {controls[j]}");
+
+        // Round buttons may have more room than their picture.
+        static Area Shown(UiRect rect) => rect.Owner.Find("Bg") is { } ground ? ((UiRect)ground.Transform).ScreenArea : rect.ScreenArea;
+    }
+
+    static Vector2 Center(CombatPanel panel, string name) => ((UiRect)panel.Root.Owner.Find(name)!.Transform).ScreenArea.Center;
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Tests.Stage.Hud;
+
+[Collection("engine")]
+public sealed class UnderBarTests
+{
+    static readonly string[] bottomRows = ["#126", "#123", "#117", "#114", "#108"];
+
+    [Fact]
+    public void TheMenuClosesUpWhereRowsAreLeftOut()
+    {
+        using var stage = new HudStage();
+        var bar = Build(stage);
+        var menu = (UiRect)stage.Hud.Root.GetBelow<ZyrUnderBar.MenuList>(inactiveToo: true)!.Transform;
+        const float row = 25 * 1.25f;
+        var (before, height) = (Tops(), menu.Size.Y);
+
+        bar.SetStallNetworkRow(true);
+        bar.SetStallNetworkRow(true);
+        Assert.Equal([row, row, 0, 0, 0], Moved());
+        Assert.Equal((height + row, true), (menu.Size.Y, Row("#120").Owner.ActiveSelf));
+        Assert.Equal(-Row("#117").AnchoredPosition.Y + row, -Row("#120").AnchoredPosition.Y, 1f);
+        bar.SetAcademyRows(false);
+        bar.SetStallNetworkRow(false);
+        Assert.Equal([-2 * row, -2 * row, -2 * row, -2 * row, -2 * row], Moved());
+        bar.SetAcademyRows(true);
+        Assert.Equal([0, 0, 0, 0, 0], Moved());
+        Assert.Equal(height, menu.Size.Y, 1f);
+
+        bar.UsePhoneMenu();
+        bar.UsePhoneMenu();
+        Assert.Equal([-3 * row, -3 * row, -3 * row, -2 * row, -row], Moved());
+        Assert.Equal((height - 3 * row, false, true), (MathF.Round(menu.Size.Y * 4) / 4, Row("#83").Owner.ActiveSelf, menu.Owner.Find("ItemMall")!.ActiveSelf));
+
+        UiRect Row(string id) => (UiRect)menu.Owner.Children.First(child => child.Name.Split(' ')[0] == id).Transform;
+        float[] Tops() => [.. bottomRows.Select(id => -Row(id).AnchoredPosition.Y)];
+        // Edges lie on whole pixels.
+        float[] Moved() => [.. Tops().Zip(before, static (now, then) => MathF.Round((now - then) / row) * row)];
+    }
+
+    [Fact]
+    public void TheMenuOpensFromTheTopRow()
+    {
+        using var stage = new HudStage();
+        var bar = Build(stage);
+        List<string> heard = [];
+        bar.OnClick("#7", () => heard.Add("inventory"));
+        bar.OnClick("#9", () => heard.Add("mall"));
+        Assert.Equal((0f, 0f), (stage.Hud.TopRowBottom, stage.Hud.TopRowLeft));
+        stage.Hud.UseCombatPanel(bar);
+        stage.Frames();
+        var menu = stage.Hud.Root.GetBelow<ZyrUnderBar.MenuList>(inactiveToo: true)!;
+        Assert.Equal((0f, false), (bar.Height, menu.IsOpen));
+        var button = Below("Menu");
+        Assert.True(stage.Hud.TopRowBottom > 0 && stage.Hud.TopRowLeft > 0);
+        stage.Tap(button);
+        Assert.True(menu.IsOpen);
+        var list = (UiRect)menu.Transform;
+        Assert.Equal(button.ScreenArea.Right, list.ScreenArea.Right, 1f);
+        Assert.InRange(list.ScreenArea.Top, button.ScreenArea.Bottom - 6, button.ScreenArea.Bottom);
+        stage.Tap((UiRect)menu.Owner.Find("ItemMall")!.Transform);
+        Assert.False(menu.IsOpen);
+        stage.Tap(stage.Hud.Root.Children.Where(static child => child.Name == "Bag").Select(static child => (UiRect)child.Transform).Last());
+        Assert.Equal(["mall", "inventory"], heard);
+
+        UiRect Below(string name) => (UiRect)stage.Hud.Root.Find(name)!.Transform;
+    }
+
+    [Fact]
+    public void QuickPlacesAreFilledByDragging()
+    {
+        using var stage = new HudStage();
+        var bar = Build(stage);
+        List<string> heard = [];
+        bar.PutOnKey = (key, kind, data) => { heard.Add($"put {key} {kind} {data}"); return true; };
+        bar.SwapSlots = (from, to) => heard.Add($"swap {from} {to}");
+        bar.ClearSlot = index => heard.Add($"clear {index}");
+        var skill = new SkillInfo { Id = 7, ReuseDelayMs = 60_000, IconPath = @"item\vale\sword.ddj" };
+        bar.SetSkills([skill], used => heard.Add($"use {used.Id}"));
+        stage.Frames();
+        var (first, second) = (Slot("#40"), Slot("#41"));
+        stage.Tap(Place("#40"));
+        stage.Drag(first, second);
+        stage.Drag(first, new(640, 500));
+
+        var icon = stage.Canvas.Owner.GetBelow<IconDrag>()!;
+        var page = UiRect.New("page icon", stage.Hud.Root.Transform);
+        var picture = page.Owner.Add<Picture>(static picture => picture.Texture = Texture.White);
+        IconDragHandle.ToBar(page, picture, static () => (73, 9));
+        stage.Frames();
+        stage.Drag(page.ScreenArea.Center, second);
+        Assert.Equal(["use 7", "swap 0 1", "clear 0", "put 1 73 9"], heard);
+
+        Assert.True(bar.IsReady(skill));
+        bar.StartCooldown(skill);
+        bar.Tick();
+        var shade = (UiRect)Place("#40").Owner.Find("Cooldown")!.Transform;
+        Assert.Equal((false, true), (bar.IsReady(skill), shade.AnchorMax.Y > 0.99f));
+        Assert.False(icon.IsCarrying);
+
+        Vector2 Slot(string id) => Place(id).ScreenArea.Center;
+        UiRect Place(string id) => (UiRect)bar.Root.Children.First(child => child.Name.Split(' ')[0] == id).Transform;
+    }
+
+    static ZyrUnderBar Build(HudStage stage)
+    {
+        var bar = ZyrUnderBar.Build((UiRect)stage.Hud.Root.Transform, static _ => null, ZyrHud.Scale)!;
+        stage.Frames();
+        return bar;
+    }
+}
