@@ -17,6 +17,12 @@ public static class VillageSteps
     public static async Task ToVillage(this Player player)
     {
         await player.ToCharacters();
+        await player.EnterVillage();
+    }
+
+    /// <summary>Enters with the first character.</summary>
+    public static async Task EnterVillage(this Player player)
+    {
         await player.Press(Key.Enter);
         await player.SeeChosen(Names.Account.Man);
         await player.Press(Key.Enter);
@@ -25,7 +31,7 @@ public static class VillageSteps
 
     public static async Task SeeVillage(this Player player)
     {
-        await player.Until(static () => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", 120);
+        await player.Until(static () => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", CharacterSteps.SceneSeconds);
         await player.Pause(1);
     }
 

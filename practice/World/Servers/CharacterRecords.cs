@@ -10,8 +10,9 @@ public static class CharacterRecords
     const byte AvatarSlots = 5;
 
     // Everybody has learned the same.
-    static readonly uint[] Masteries = [257, 258],
-        Skills = [Names.Skills.Slash, Names.Skills.Whirl, Names.Skills.Arrow, Names.Skills.Guard, Names.Skills.Mend, Names.Skills.Haste];
+    static readonly uint[] Masteries = [257, 258];
+
+    internal static readonly uint[] Skills = [Names.Skills.Slash, Names.Skills.Whirl, Names.Skills.Arrow, Names.Skills.Guard, Names.Skills.Mend, Names.Skills.Haste];
 
     public static Packet List(PracticeAccount account)
     {
@@ -120,12 +121,7 @@ public static class CharacterRecords
         block.WriteUInt64(0); // guide pages seen
         block.WriteUInt32(1); // account
         block.WriteUInt8(0);
-        block.WriteUInt8Array([HotkeyProtocol.ListVersion, (byte)Skills.Length]);
-        for (var i = 0; i < Skills.Length; i++)
-        {
-            block.WriteUInt8Array([(byte)(i + 1), HotkeyProtocol.KindSkill]);
-            block.WriteUInt32(Skills[i]);
-        }
+        character.QuickPlaces.Write(block);
         block.WriteUInt8Array(new byte[7]); // potions by themselves
         block.WriteUInt8(0); // nobody is blocked
         block.WriteUInt32(65537); // this world

@@ -4,10 +4,9 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What players ask for in a fight: blows until something falls, skills, and to rise again.</summary>
-sealed class FightAnswers(Village village, Fights fights)
+sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
 {
     const byte Accepted = 1, Refused = 2, Idle = 0, RiseInTown = 1;
-    const ushort TeleportBegins = 0x34B5;
     const float WhirlReach = 35;
 
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
@@ -138,12 +137,7 @@ sealed class FightAnswers(Village village, Fights fights)
         village.Tell(who, Notices.Health(who));
         village.Tell(who, Notices.Life(who, dead: false));
         client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
-        if (!inTown)
-            return;
-        village.Leave(client);
-        who.Walk.Leap(Walk.OnLand(960, 1100));
-        var begins = new Packet(TeleportBegins);
-        begins.WriteUInt16(who.Walk.Place.Region);
-        client.Send(begins);
+        if (inTown)
+            gates.Send(client, who, Names.Gates.Village);
     }
 }
