@@ -19,6 +19,8 @@ public sealed class PracticeServers : IDisposable
     readonly Dictionary<string, PracticeAccount> accounts = [];
     readonly Dictionary<uint, PracticeAccount> tokens = [];
     readonly Neighbour neighbour;
+    readonly Fights fights;
+    readonly EnterAnswers enter;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -31,10 +33,15 @@ public sealed class PracticeServers : IDisposable
         new LobbyAnswers(this).AddTo(Agent);
         Village = new(Agent);
         neighbour = new(Village, Switches);
-        new EnterAnswers(this).AddTo(Agent);
+        enter = new(this);
+        enter.AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
-        new ActionAnswers(Village).AddTo(Agent);
+        fights = new(Village);
+        var fightAnswers = new FightAnswers(Village, fights, enter);
+        fightAnswers.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
+        QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
@@ -60,6 +67,14 @@ public sealed class PracticeServers : IDisposable
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
     };
 
+    /// <summary>Calls somebody who plays to the other end of a gate.</summary>
+    public void Summon(string name, uint gate)
+    {
+        lock (world)
+            if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
+                enter.Send(client, called, gate);
+    }
+
     public void Dispose()
     {
         Gateway.Dispose();
@@ -72,6 +87,7 @@ public sealed class PracticeServers : IDisposable
         life ??= new(Village, Switches);
         life.Live();
         neighbour.Live();
+        fights.Live();
         Village.Look();
     }
 
@@ -106,6 +122,8 @@ public sealed class PracticeServers : IDisposable
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
+        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
+            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
     }
 

@@ -25,15 +25,13 @@ public sealed partial class WorldPacketTests : IDisposable
 
     readonly ModelStage stage = new();
     readonly ZyrWorld world;
-    readonly MyCharacter me;
     readonly List<string?> left = [];
 
     public WorldPacketTests()
     {
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         var data = GameData.Load(ClientFiles.Files);
-        me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
-        Preferences.Current.Delete("zyr.starterbar.Rowan"); // he enters for the first time
+        var me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
         world = new SceneObject("World").Add<ZyrWorld>();
         world.Begin(null, data, me, (UiRect)ZyrUi.CreateCanvas("UI").Transform, left.Add);
         for (var end = Clock.Real + 60; !world.IsReady; stage.Frames())
@@ -90,7 +88,7 @@ public sealed partial class WorldPacketTests : IDisposable
         Assert.Equal(PlayerNameColors.Red, linnet.NameColorArgb);
         world.Handle(Locked(CombatProtocol.Vitals, [.. Id(Linnet), 1, 0, 1, 42, 0, 0, 0]));
         Assert.Equal(42u, linnet.Hp);
-        world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 2]));
+        world.Handle(Locked(CombatProtocol.Vitals, [.. Id(Linnet), 2, 0, 1, 0, 0, 0, 0]));
         Assert.True(linnet.Dead && !linnet.IsMoving);
         world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 1]));
         Assert.False(linnet.Dead);
@@ -127,7 +125,7 @@ public sealed partial class WorldPacketTests : IDisposable
         var drop = See(Potion).Owner.Get<ZyrDropItem>()!;
         stage.Frames(2);
         Assert.True(drop.HiddenByDropper && !drop.Model!.Owner.IsActive);
-        world.Handle(Locked(PkRules.State, [.. Id(Wolf), 0, 2]));
+        world.Handle(Locked(CombatProtocol.Vitals, [.. Id(Wolf), 2, 0, 1, 0, 0, 0, 0]));
         stage.Frames(2);
         Assert.True(!drop.HiddenByDropper && drop.Model!.Owner.IsActive);
 
@@ -171,12 +169,12 @@ public sealed partial class WorldPacketTests : IDisposable
         }
     }
 
-    static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };
-    static Creature Beast(uint id) => new(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(900, 1000), Rarity = 0 };
-    static byte[] Id(uint id) => BitConverter.GetBytes(id);
+    internal static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };
+    internal static Creature Beast(uint id) => new(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(900, 1000), Rarity = 0 };
+    internal static byte[] Id(uint id) => BitConverter.GetBytes(id);
     static byte[] Short(int value) => BitConverter.GetBytes((short)value);
 
-    static Packet Locked(ushort opcode, params byte[] body)
+    internal static Packet Locked(ushort opcode, params byte[] body)
     {
         var packet = new Packet(opcode, encrypted: false, massive: false, body);
         packet.Lock();

@@ -1,4 +1,6 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -12,9 +14,9 @@ public static class WorldFeatures
         // 1 ZyrBrenxSwitchesFeature: the server's switches, and the rules that follow them at once
         null,
         // 2 ZyrCombatFeature: presents combat: skill casts, hits, damage numbers, deaths, rebirth, hit effects and sounds
-        null,
+        static _ => new ZyrCombatFeature(),
         // 3 ZyrResurrectFeature: resurrection questions and beast-form boxes
-        null,
+        static _ => new ZyrResurrectFeature(),
         // 4 ZyrQuestionBoxesFeature: closes every open question box when the player's state changes
         static _ => new ZyrQuestionBoxesFeature(),
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
@@ -22,7 +24,7 @@ public static class WorldFeatures
         // 6 ZyrPetBuffsFeature: buffs of the player's own pets
         null,
         // 7 ZyrEmotionFeature: emotion motions of characters
-        null,
+        static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
         null,
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
@@ -48,7 +50,7 @@ public static class WorldFeatures
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         null,
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
-        null,
+        made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
         null,
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
@@ -72,13 +74,13 @@ public static class WorldFeatures
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
         null,
         // 32 ZyrSoundFeature: packet-driven sounds
-        null,
+        static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
         null,
         // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
-        null,
+        static _ => new ZyrAmbientEffectsFeature(),
         // 35 ZyrSkillObjectFeature: skill objects on the ground
-        null,
+        static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
         null,
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
@@ -114,7 +116,7 @@ public static class WorldFeatures
         // 52 ZyrFortressFeature: fortress NPC services and windows
         null,
         // 53 ZyrOptionFeature: the option window and option-driven notices
-        null,
+        static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
         null,
         // 55 ZyrGameGuideFeature: the game guide
@@ -144,9 +146,9 @@ public static class WorldFeatures
         // 67 ZyrInspectFeature: inspecting another player
         static _ => new ZyrInspectFeature(),
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
-        null,
+        static _ => new ZyrFixedSkyFeature(),
         // 69 ZyrWeatherEventFeature: weather events
-        null,
+        static _ => new ZyrWeatherEventFeature(),
         // 70 ZyrTimerWindowsFeature: countdown windows
         null,
         // 71 ZyrArenaFeature: the battle arena
@@ -172,7 +174,7 @@ public static class WorldFeatures
         // 81 ZyrClientOptionsFeature: client option switches
         null,
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        null,
+        static _ => new ZyrBrenxNoticesFeature(),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
