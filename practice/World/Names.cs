@@ -130,6 +130,7 @@ public static class Names
         public const string LobbyChest = "res\\interface\\box.bsr", LobbyKnight = "res\\interface\\interface_idol_europe.bsr";
         public const string LobbyArcher = "res\\interface\\interface_idol_china.bsr", LobbyLizard = "res\\interface\\interface_lizard.bsr";
         public const string CellarRoomUpper = "res\\dungeon\\cellar_upper.bsr", CellarRoomLower = "res\\dungeon\\cellar_lower.bsr";
+        public const string Lantern = "res\\dungeon\\lantern.bsr", Barrel = "res\\dungeon\\barrel.bsr";
     }
 
     /// <summary>Pictures in the Data archive that shine on polished materials.</summary>

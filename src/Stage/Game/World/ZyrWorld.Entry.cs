@@ -68,6 +68,7 @@ public sealed partial class ZyrWorld
 
         regions = new(me.Position.IsDungeon ? DungeonOrigin : me.Position.Region) { TerrainColliders = true, Parent = Owner };
         land = new(regions);
+        MakeDecal();
         ReadAhead(me.Position);
         uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
@@ -175,10 +176,13 @@ public sealed partial class ZyrWorld
         rig.IsEnabled = false;
     }
 
+    // Files of the navigation.
+    const string EventZones = @"server_dep\kestrava\textdata\eventzonedata.txt", ObjectNames = @"navmesh\objectstring.ifo";
+
     void ReadNavigation()
     {
-        Try("eventzonedata.txt", static () => ZyrNavigation.LoadEventZones(RefObjectTable.TextLines(Read("Media", @"server_dep\kestrava\textdata\eventzonedata.txt"))));
-        Try("objectstring.ifo", static () => ZyrNavigation.LoadObjectStrings(Read("Data", @"navmesh\objectstring.ifo")));
+        Try("eventzonedata.txt", static () => ZyrNavigation.LoadEventZones(RefObjectTable.TextLines(Read("Media", EventZones))));
+        Try("objectstring.ifo", static () => ZyrNavigation.LoadObjectStrings(Read("Data", ObjectNames)));
         ZyrNavigation.EventZones.FlagWorldTeam = me.PkFlag;
 
         static byte[] Read(string archive, string path) => ClientFiles.Files.Read(archive, path) ?? throw new FileNotFoundException("missing");
@@ -228,6 +232,7 @@ public sealed partial class ZyrWorld
         Environment = Owner.Add<ZyrEnvironment>(sky =>
             (sky.Focus, sky.Camera, sky.Sun, sky.Regions, sky.ViewDistance) = (player!.Owner, camera, sun, regions, ZyrOptions.ViewDistance));
         Environment.Init(me.ServerTime);
+        StartWeather();
         ZyrOptions.Changed += OnOptionsChanged;
         EngineHost.Current.Window.LowMemory += OnLowMemory;
         ZyrLoads.Run("hit effects", static () => ZyrEffectAsset.ReadAhead(HitEffects, ClientFiles.Files));

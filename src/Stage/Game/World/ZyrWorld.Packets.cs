@@ -11,7 +11,7 @@ public sealed partial class ZyrWorld
 {
     const ushort TeleportBegins = 0x34B5, GoldOrSkillPoints = 0x304E, SpiritTime = 0x3078, Ammo = 0x3201;
     const ushort PutOn = 0x3038, TakenOff = 0x3039, MoveAnswer = 0xB034, UseAnswer = 0xB04C;
-    const ushort Weather = 0x3809, ChatBlocked = 0x302D;
+    const ushort ChatBlocked = 0x302D;
 
     /// <summary>Further ones stand in the error log only.</summary>
     const int MaxReadWarnings = 20;
@@ -165,6 +165,25 @@ public sealed partial class ZyrWorld
                 OnReturnPoint(packet);
                 break;
 
+            // Offers of players, and trades with them
+            case SimpleQuestionProtocol.Opcode:
+                OnQuestion(ServerQuestion.Read(packet));
+                break;
+            case ExchangeProtocol.Started or ExchangeProtocol.ItemList or ExchangeProtocol.PartnerChanged:
+            case ExchangeProtocol.PartnerConfirmed or ExchangeProtocol.Completed or ExchangeProtocol.Cancelled:
+                OnExchange(packet);
+                break;
+            case ExchangeProtocol.AskAnswer or ExchangeProtocol.ConfirmAnswer or ExchangeProtocol.AcceptAnswer or ExchangeProtocol.CancelAnswer:
+                OnExchangeAnswer(packet);
+                break;
+            case StallProtocol.Event or StallProtocol.Opened or StallProtocol.Closed or StallProtocol.Renamed:
+                OnStall(packet);
+                break;
+            case StallProtocol.OpenAnswer or StallProtocol.CloseAnswer or StallProtocol.VisitAnswer:
+            case StallProtocol.BuyAnswer or StallProtocol.LeaveAnswer or StallProtocol.UpdateAnswer:
+                OnStallAnswer(packet);
+                break;
+
             // Items that work for a while
             case BuffProtocol.RemainTime:
             case BoardItems.LinkedAdded or BoardItems.LinkedRemoved or BoardItems.LinkedRefilled or BoardItems.LinkedUsed:
@@ -184,9 +203,8 @@ public sealed partial class ZyrWorld
                 break;
 
             // Weather and time
-            case Weather:
-                if (!weatherLocked)
-                    SetWeather(packet.ReadUInt8(), packet.ReadUInt8());
+            case WeatherProtocol.Weather:
+                OnWeather(packet);
                 break;
             case CelestialProtocol.UniqueIdAndClock:
                 if (!CelestialProtocol.TryRead(packet, withUniqueId: true, out var mine, out var day, out var hour, out var minute))

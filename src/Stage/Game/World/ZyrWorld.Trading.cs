@@ -45,6 +45,8 @@ public sealed partial class ZyrWorld
         target = entity;
         ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
         hud?.ShowTarget(entity);
+        if (changed || entity != null)
+            decal?.Follow(entity);
         ShowTargetBuffs();
         if (changed)
             services.RaiseTargetChanged(entity);
@@ -176,10 +178,10 @@ public sealed partial class ZyrWorld
         if (agent != null)
             Send(StallProtocol.Open(pendingStallTitle));
         else
-            SimulateOpenStall();
+            ShowMyStall();
     }
 
-    void SimulateOpenStall()
+    void ShowMyStall()
     {
         selling = true;
         stall.Clear();
