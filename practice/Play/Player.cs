@@ -125,6 +125,13 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         await Frames(2);
     }
 
+    /// <summary>Keeps what was heard beside the pictures, where the run keeps any.</summary>
+    public void Keep(SoundRecorder recorder)
+    {
+        if (shots != null)
+            recorder.Save(Path.Combine(Directory.CreateDirectory(shots).FullName, "heard.wav"));
+    }
+
     /// <summary>Keeps a picture of the next frame, where the run keeps pictures.</summary>
     public async Task Picture(string name)
     {

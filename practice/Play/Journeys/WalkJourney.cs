@@ -5,6 +5,7 @@ using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.World;
+using static ZyrMobile.Practice.Play.WorldSteps;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -20,16 +21,9 @@ public sealed class WalkJourney : Journey
     public override string Name => "walk";
     public override string Shows => "through the village by tap and by keys, against a house, along its wall and over the bridge";
 
-    static Vector3 Me => ZyrNameplates.Viewer!.Transform.Position;
-
     public override async Task Go(Player player)
     {
-        await player.ToCharacters();
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
-        await player.Until(static () => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", 120);
-        await player.Pause(1);
+        await player.ToWorld();
 
         var window = player.Host.Window;
         var begin = Me;

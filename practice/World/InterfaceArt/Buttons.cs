@@ -44,7 +44,7 @@ static class Buttons
         .. Tabs(@"ifcommon\com_long_tab", 106), .. Tabs(@"ifcommon\com_tab", 64),
     ];
 
-    static IEnumerable<(string, RgbaImage)> Of(string path, int width, int height, int scale, Action<Sketch, uint>? mark = null)
+    public static IEnumerable<(string, RgbaImage)> Of(string path, int width, int height, int scale, Action<Sketch, uint>? mark = null)
     {
         foreach (var state in States)
         {
@@ -96,7 +96,7 @@ static class Buttons
         }
     }
 
-    static IEnumerable<(string, RgbaImage)> Tabs(string path, int width)
+    public static IEnumerable<(string, RgbaImage)> Tabs(string path, int width)
     {
         foreach (var (ending, state) in new[] { ("_on", States[0]), ("_off", States[2]) })
         {

@@ -103,7 +103,7 @@ public static class CharacterRecords
         block.WriteUInt64(0); // guide pages seen
         block.WriteUInt32(1); // account
         block.WriteUInt8(0);
-        block.WriteUInt8Array([7, 0]); // quick slots: their version, none set
+        character.QuickPlaces.Write(block);
         block.WriteUInt8Array(new byte[7]); // potions by themselves
         block.WriteUInt8(0); // nobody is blocked
         block.WriteUInt32(65537); // this world

@@ -43,10 +43,16 @@ sealed class EnterAnswers(PracticeServers servers)
             client.Send(TeleportAnswer, Refused, 1, 0);
             return;
         }
+        client.Send(TeleportAnswer, Accepted);
+        Send(client, who, gate);
+    }
+
+    /// <summary>Puts him at the other end of a gate, whether he asked for it or not.</summary>
+    public void Send(ServerClient client, PracticeCharacter who, uint gate)
+    {
         client.Doing = null;
         Village.Leave(client);
         who.Walk.Leap(gate == Names.Gates.Village ? Walk.OnLand(960, 1100) : new(Names.Regions.FarHill, 960, 0, 960));
-        client.Send(TeleportAnswer, Accepted);
         var begins = new Packet(TeleportBegins);
         begins.WriteUInt16(who.Walk.Place.Region);
         client.Send(begins);

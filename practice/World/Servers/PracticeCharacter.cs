@@ -16,6 +16,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public ushort Intellect { get; init; } = 20;
 
     public Belongings Belongings { get; } = new();
+    public QuickPlaces QuickPlaces { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn

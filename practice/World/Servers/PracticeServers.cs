@@ -19,6 +19,7 @@ public sealed class PracticeServers : IDisposable
     readonly Dictionary<string, PracticeAccount> accounts = [];
     readonly Dictionary<uint, PracticeAccount> tokens = [];
     readonly Neighbour neighbour;
+    readonly EnterAnswers enter;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -31,10 +32,12 @@ public sealed class PracticeServers : IDisposable
         new LobbyAnswers(this).AddTo(Agent);
         Village = new(Agent);
         neighbour = new(Village, Switches);
-        new EnterAnswers(this).AddTo(Agent);
+        enter = new(this);
+        enter.AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         new ActionAnswers(Village).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
+        QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
@@ -55,6 +58,14 @@ public sealed class PracticeServers : IDisposable
 
     /// <summary>Rows that the gateway hands to every client.</summary>
     public Dictionary<string, string> ClientSettings { get; } = new() { ["SERVER_NAME"] = Names.Account.Server };
+
+    /// <summary>Calls somebody who plays to the other end of a gate.</summary>
+    public void Summon(string name, uint gate)
+    {
+        lock (world)
+            if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
+                enter.Send(client, called, gate);
+    }
 
     public void Dispose()
     {

@@ -98,6 +98,7 @@ public static class Opcodes
         (LogoutProtocol.CancelRequest, "stay", Out),
         (LogoutProtocol.CancelResponse, "stay result", In),
         (LogoutProtocol.Done, "left", In),
+        (PlayerMarkByte.Request, "beginner's mark", Out),
 
         // World
         (SpawnReader.SingleSpawn, "single spawn", In),
@@ -132,7 +133,7 @@ public static class Opcodes
         (ActionProtocol.MarkAnswer, "head marks", In),
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),
-        (ActionProtocol.PvpModeRequest, "free fight request", Out),
+        (ActionProtocol.PvpModeRequest, "free fight or inspection request", Out),
 
         // Fights
         (CombatProtocol.SelectRequest, "select", Out),
@@ -202,6 +203,7 @@ public static class Opcodes
         (InventoryProtocol.MoveResponse, "item move result", In),
         (InventoryProtocol.UseRequest, "item use", Out | Enciphered),
         (InventoryProtocol.UseResponse, "item use result", In),
+        (InventoryProtocol.DurabilityChange, "durability", In),
         (InventoryProtocol.EquipAdded, "item put on", In),
         (InventoryProtocol.EquipRemoved, "item taken off", In),
         (InventoryProtocol.AmmoCount, "ammunition", In),
@@ -215,7 +217,6 @@ public static class Opcodes
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
         (ItemReuseDelays.WarpState, "time until the next warp", In),
-        (InspectProtocol.Ask, "inspection request", Out),
         (InspectProtocol.Answer, "inspection", In),
 
         // NPCs and gates
@@ -240,6 +241,7 @@ public static class Opcodes
         (0xAAC2, "signing value", In | Secret),
         (0x3809, "weather", In),
         (0x302D, "chat blocked", In),
+        (CodeNotification.Opcode, "coded notice", In),
     ];
 
     // Two rows of one opcode, which a merge can leave, count together: secrets stay secret.

@@ -1,8 +1,22 @@
+using KestravaSecurityApi;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Notices that the server sends beside the game's own.</summary>
-public static class ZyrBrenxNoticesFeature
+public sealed class ZyrBrenxNoticesFeature : WorldFeature
 {
-    /// <summary>Since the server last said that it puts the player out; negative when it never did.</summary>
-    public static double SecondsSinceKickNotice => -1;
+    static double? kickNoticeAt;
+
+    /// <summary>Since the server last said that it puts the player out; negative when it never did. It outlives the world.</summary>
+    public static double SecondsSinceKickNotice => kickNoticeAt is { } at ? Clock.Real - at : -1;
+
+    protected override void Attached() => Observe(CodeNotification.Opcode, OnCodedNotice);
+
+    static void OnCodedNotice(Packet packet)
+    {
+        if (CodeNotification.TryReadCode(packet, out var code) && ReloginRules.IsKickNotice(code))
+            kickNoticeAt = Clock.Real;
+    }
 }

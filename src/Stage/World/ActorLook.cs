@@ -22,13 +22,19 @@ public readonly record struct ActorLook(uint RefObjId, IReadOnlyCollection<uint>
 
     public bool IsBare => Equipment is not { Count: > 0 } && Avatars is not { Count: > 0 } && SkillRows is not { Count: > 0 };
 
+    /// <summary>A boss's form, in place of the model of its row.</summary>
+    public string? FormModel { get; init; }
+
     /// <param name="skillLooks">With what running skills put on.</param>
-    public static ActorLook Of(ZyrEntity entity, bool skillLooks) => new(entity.RefObjId, entity.Equipment, entity.Avatars)
-    {
-        PlusOf = entity.PlusOf,
-        SkillRows = skillLooks ? entity.SkillLooks : null,
-        Hour = ZyrVisualClock.Hour,
-        MaterialSetId = entity.MaterialSetId,
-        Riding = entity.RidingOn != null,
-    };
+    public static ActorLook Of(ZyrEntity entity, bool skillLooks) => ZyrModelChange.Of(entity) is { } change
+        ? new(entity.RefObjId, change.Items)
+        : new(entity.RefObjId, entity.Equipment, entity.Avatars)
+        {
+            PlusOf = entity.PlusOf,
+            SkillRows = skillLooks ? entity.SkillLooks : null,
+            Hour = ZyrVisualClock.Hour,
+            MaterialSetId = entity.MaterialSetId,
+            Riding = entity.RidingOn != null,
+            FormModel = entity.FormModelPath,
+        };
 }

@@ -45,7 +45,7 @@ public static partial class ZyrActors
         var body = data.GetObject(look.RefObjId) ?? throw new InvalidOperationException($"Unknown RefObjID {look.RefObjId}");
         if (string.IsNullOrEmpty(body.ModelPath))
             throw new InvalidOperationException(body.CodeName + " has no model");
-        var path = ZyrEquipment.PathOf(body.ModelPath);
+        var path = ZyrEquipment.PathOf(look.FormModel ?? body.ModelPath);
         if (look.IsBare)
             return BuildShared(path, SetIndex(path, look.MaterialSetId));
 
@@ -83,7 +83,23 @@ public static partial class ZyrActors
     /// <summary>Builds somebody as he looks now.</summary>
     /// <param name="skillLooks">With what running skills put on.</param>
     public static ZyrModel BuildCharacter(GameData data, ZyrEntity entity, bool skillLooks = false) =>
-        BuildCharacter(data, ActorLook.Of(entity, skillLooks));
+        BuildCharacter(data, ActorLook.Of(entity, skillLooks) with { Sets = ZyrModelChange.Of(entity) == null ? ZyrSetModels.For(data, entity) : null });
+
+    /// <summary>Gives somebody a new model if he has one; a failure is told and leaves him as he is.</summary>
+    internal static void Rebuild(GameData data, ZyrEntity entity, string why)
+    {
+        if (!entity.Model.Lives())
+            return;
+        try
+        {
+            entity.ReplaceModel(BuildCharacter(data, entity, skillLooks: true));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {why} {entity.UniqueId}: {failure.Message}");
+        }
+        ZyrVisualClock.RefitNextFrame(entity);
+    }
 
     /// <summary>Puts the piece of a visual change on; an item's extra piece may exist for one sex only.</summary>
     public static ZyrEquipPiece? EquipRow(ZyrModel model, VisualChangeRow row, bool female) =>

@@ -1,19 +1,94 @@
+using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Shows somebody on a picture of a window, where he can be turned.</summary>
+[UpdateOrder(late: LateOrder.Preview)]
 public sealed class ZyrCharacterPreview : Component
 {
+    const int MostPixels = 512;
+
+    // Degrees a second while a button is held.
+    const float TurnSpeed = 85.943672f;
+
+    static readonly Vector3 lookAt = new(0, 9, 0), from = new(0, 9, -40);
+
+    Picture shown = null!;
+    ModelPicture picture = null!;
+    bool isOld = true;
+    float yaw;
+
     public ZyrEntity? Source { get; set; }
     public Func<ZyrEntity, ZyrModel?>? Build { get; set; }
     public PcHoldButton? TurnLeft { get; set; }
     public PcHoldButton? TurnRight { get; set; }
 
-    public void ResetTurn() { }
+    public void ResetTurn() => yaw = 0;
 
     /// <summary>Builds the model anew when it next shows.</summary>
-    public void Invalidate() { }
+    public void Invalidate() => isOld = true;
+
+    protected override void Made()
+    {
+        shown = Owner.Get<Picture>() ?? Owner.Add<Picture>();
+        (shown.TakesTouches, shown.IsEnabled) = (false, false);
+        // The world's light would change with the hour.
+        picture = new("Character preview", Scene.Current.Find("Sun")?.Get<Light>());
+        ZyrEntity.ModelReplaced += OnModelReplaced;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (isOld)
+            Renew();
+        picture.Camera.IsEnabled = picture.Fill(shown, MostPixels, MostPixels);
+        if (!picture.Camera.IsEnabled)
+            return;
+        picture.Update();
+        var held = (TurnRight is { Held: true } ? 1 : 0) - (TurnLeft is { Held: true } ? 1 : 0);
+        yaw += held * TurnSpeed * Clock.UnscaledDelta;
+        picture.Model!.Transform.LocalRotation = Space.Turn(0, -yaw, 0);
+        picture.Look(from, lookAt);
+    }
+
+    protected override void Disabled()
+    {
+        if (picture.Camera.Lives())
+            picture.Camera.IsEnabled = false;
+    }
+
+    protected override void Destroyed()
+    {
+        ZyrEntity.ModelReplaced -= OnModelReplaced;
+        picture.Dispose();
+    }
+
+    void Renew()
+    {
+        isOld = false;
+        ZyrModel? model = null;
+        try
+        {
+            model = Source.Lives() ? Build?.Invoke(Source) : null;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] character preview: {failure.Message}");
+        }
+        if (model != null)
+        {
+            model.Transform.LocalScale = new(BodyShape.Height(Source!.BodyScale));
+            ZyrBodyShape.ApplyVolume(model, Source.BodyScale);
+            model.Play(ZyrAnimationType.Stand, loop: true);
+        }
+        picture.SetModel(model);
+    }
+
+    void OnModelReplaced(ZyrEntity entity) => isOld |= entity == Source;
 }

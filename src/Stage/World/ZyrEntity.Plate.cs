@@ -2,6 +2,7 @@ using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Brenx;
 
 namespace ZyrMobile.Stage.World;
@@ -9,17 +10,40 @@ namespace ZyrMobile.Stage.World;
 /// <summary>What stands over its head. Every change is drawn; without a plate it is only kept.</summary>
 public sealed partial class ZyrEntity
 {
+    public const int MaxSpeechLength = 100;
+    public const double SpeechSeconds = 10;
+
     const float PlateHeight = 22, PlateGap = 3;
     const uint White = 0xFFFFFFFF, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
+    const byte NoJobSuit = 4;
 
     BrenxPlate? brenx;
+    string nameText = "";
+    (PlateKind Kind, string? Title, string? Left, string? Right, bool ByOwnName) extras;
+    (string? Line, uint Color) second = (null, White);
+    (string? Post, string? Icon) guildExtras;
+    (string? Text, uint Color, double Until) speech;
+    (string? Picture, bool PartyMember) fortressMark;
+    uint? gmTitleColor;
 
     /// <summary>Null without a name.</summary>
     public ZyrNameplate? Plate { get; private set; }
 
     public uint NameColorArgb { get; private set; } = White;
+
     /// <summary>Why the name has its colour.</summary>
-    public PlayerNameColors.Case NameCase { get; set; }
+    public PlayerNameColors.Case NameCase
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (BrenxPlate.NameColorRule != null)
+                Compose();
+        }
+    }
 
     public uint GuildId { get; set; }
     public string? GuildName { get; private set; }
@@ -28,7 +52,18 @@ public sealed partial class ZyrEntity
     public bool GuildLineCleared { get; private set; }
 
     /// <summary>Job suit: 1 trader, 2 thief, 3 hunter, 4 none.</summary>
-    public byte JobState { get; set; } = 4;
+    public byte JobState
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Compose();
+        }
+    } = NoJobSuit;
+
     public byte JobLevel { get; set; }
     /// <summary>As the server told: 1 offender, 2 murderer; and the team's cape.</summary>
     public byte PvpState { get; set; }
@@ -45,78 +80,200 @@ public sealed partial class ZyrEntity
     /// <summary>Null leaves the name.</summary>
     public void SetNameText(string? text)
     {
-        if (text == null || Plate == null)
+        if (text == null || text == nameText)
             return;
-        Plate.Name = text;
-        Plate.Changed();
+        nameText = text;
+        Compose();
     }
 
     public void SetNameColor(uint argb)
     {
-        NameColorArgb = argb;
-        if (Plate == null)
+        if (NameColorArgb == argb)
             return;
-        Plate.NameColor = BrenxPlate.Argb(argb);
-        Plate.Changed();
+        NameColorArgb = argb;
+        Compose();
     }
 
     /// <param name="grant">Its name in the guild.</param>
     /// <param name="mine">The player's own guild.</param>
-    public void SetGuild(string? guild, string? grant, bool mine) => (GuildName, GuildGrantName, GuildLineCleared) = (guild, grant, false);
+    public void SetGuild(string? guild, string? grant, bool mine)
+    {
+        (GuildName, GuildGrantName, GuildLineCleared) = (string.IsNullOrEmpty(guild) ? null : guild, grant, false);
+        SetSecondLine(GuildLineRules.Text(GuildName, grant, guildExtras.Post), ZyrGuildFeature.TagColor(this, mine));
+    }
 
     /// <summary>Shows no guild until another one is set.</summary>
-    public void ClearGuildLine() => GuildLineCleared = true;
+    public void ClearGuildLine()
+    {
+        GuildLineCleared = true;
+        SetSecondLine(null, second.Color);
+    }
 
     /// <summary>Post in a fortress war, and a picture.</summary>
-    public void SetGuildExtras(string? post, string? icon) { }
+    public void SetGuildExtras(string? post, string? icon)
+    {
+        if (string.IsNullOrEmpty(post))
+            post = null;
+        if (guildExtras == (post, icon))
+            return;
+        guildExtras = (post, icon);
+        if (GuildName != null && !GuildLineCleared)
+            second.Line = GuildLineRules.Text(GuildName, GuildGrantName, post);
+        Compose();
+    }
 
     /// <summary>A pet's owner in place of a guild.</summary>
-    public void SetOwnerLine(string? owner) { }
+    public void SetOwnerLine(string? owner) => SetSecondLine(string.IsNullOrEmpty(owner) ? null : owner, White);
 
     public void SetNameExtras(PlateKind kind, string? title, string? left, string? right, bool iconsByOwnNameOption)
     {
-        if (Plate == null)
+        var wanted = (kind, title, left, right, iconsByOwnNameOption);
+        if (extras == wanted)
             return;
-        (Plate.Kind, Plate.Title, Plate.LeftIcon, Plate.RightIcon, Plate.IconsByOwnNameOption) = (kind, title, left, right, iconsByOwnNameOption);
-        Plate.Changed();
+        if (title != extras.Title)
+            gmTitleColor = null;
+        extras = wanted;
+        Compose();
     }
 
-    public void SetJobIcon(string? path) { }
-    public void SetBeginnerIcon(string? path) { }
+    public void SetJobIcon(string? path) => SetNameExtras(extras.Kind, extras.Title, extras.Left, path, extras.ByOwnName);
+    public void SetBeginnerIcon(string? path) => SetNameExtras(extras.Kind, extras.Title, path, extras.Right, extras.ByOwnName);
     /// <summary>Title of its rank in berserk.</summary>
-    public void SetVuveTitle(string? title) { }
+    public void SetVuveTitle(string? title) => SetNameExtras(extras.Kind, title, extras.Left, extras.Right, extras.ByOwnName);
+
     /// <summary>Holds until another title comes.</summary>
-    public void SetGmTitleColor(uint argb) { }
+    public void SetGmTitleColor(uint argb)
+    {
+        gmTitleColor = argb;
+        Compose();
+    }
 
     /// <summary>Picture over the name in a fortress war.</summary>
-    public void SetFortressMark(string? picture, bool partyMember) { }
+    public void SetFortressMark(string? picture, bool partyMember)
+    {
+        if (fortressMark == (picture, partyMember))
+            return;
+        fortressMark = (picture, partyMember);
+        Compose();
+    }
 
     /// <summary>A countdown below the name, 0 for none.</summary>
-    public void SetChangeBar(byte seconds) { }
+    public void SetChangeBar(byte seconds)
+    {
+        if (Plate != null)
+            (Plate.BarSeconds, Plate.BarStart) = (seconds, Clock.UnscaledTime);
+    }
 
-    public void BrenxChanged() => Plate?.Changed();
+    public void BrenxChanged() => Compose();
 
-    /// <summary>Shows a speech bubble for ten seconds.</summary>
-    public void Say(string? text, uint argb) { }
+    /// <summary>Shows a speech bubble for ten seconds. Whoever has a stall shows its title instead.</summary>
+    public void Say(string? text, uint argb)
+    {
+        if (Plate == null || string.IsNullOrEmpty(text) || StallTitle != null)
+            return;
+        speech = (text.Length > MaxSpeechLength ? text[..MaxSpeechLength] : text, argb, Clock.Time + SpeechSeconds);
+        Compose();
+    }
 
+    /// <param name="title">Null ends the stall.</param>
     /// <param name="boothPath">Model of the booth.</param>
     public void SetStall(string? title, string? boothPath)
     {
-        StallTitle = title;
-        Booth?.Destroy();
-        Booth = null;
+        StallTitle = string.IsNullOrEmpty(title) ? null : title;
+        if (StallTitle == null)
+        {
+            Booth?.Destroy();
+            Booth = null;
+        }
+        else
+        {
+            if (!string.IsNullOrEmpty(boothPath) && Booth is not { Gone: false })
+                Booth = BuildBooth(boothPath);
+            LeaveHelp();
+        }
+        if (!IsMoving && !Dead)
+            RefreshBase();
+        Compose();
+    }
+
+    SceneObject? BuildBooth(string path)
+    {
+        try
+        {
+            var booth = ZyrActors.BuildShared(path).Owner;
+            booth.Attach(Owner);
+            return booth;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] stall booth {path}: {failure.Message}");
+            return null;
+        }
     }
 
     void MakePlate(string text)
     {
         var anchor = new SceneObject("NameTag", Owner);
         anchor.Transform.LocalPosition = new Vector3(0, PlateHeight, 0);
-        Plate = anchor.Add<ZyrNameplate>(plate => (plate.Name, plate.OwnerUid, plate.Hovered) = (text, UniqueId, hovered));
-        SetNameColor(Kind switch
+        nameText = text;
+        NameColorArgb = Kind switch
         {
             SpawnKind.Npc or SpawnKind.Portal => NpcBlue,
             SpawnKind.Cos => PetYellow,
             _ => White,
-        });
+        };
+        Plate = anchor.Add<ZyrNameplate>(plate => (plate.Name, plate.OwnerUid, plate.Hovered) = (text, UniqueId, hovered));
+        Compose();
+    }
+
+    void SetSecondLine(string? line, uint color)
+    {
+        if (second == (line, color))
+            return;
+        second = (line, color);
+        Compose();
+    }
+
+    void EndSpeech()
+    {
+        if (speech.Text == null || Clock.Time < speech.Until)
+            return;
+        speech = default;
+        Compose();
+    }
+
+    /// <summary>Writes everything into the plate.</summary>
+    void Compose()
+    {
+        if (Plate is not { } plate)
+            return;
+        var inJob = extras.Kind is PlateKind.Me or PlateKind.Player && JobState != NoJobSuit;
+        plate.Kind = extras.Kind;
+        plate.Name = brenx?.Tag is { Length: > 0 } tag ? $"<{tag}> {nameText}" : nameText;
+        var color = BrenxPlate.Argb(NameColorArgb);
+        plate.NameColor = BrenxPlate.NameColorRule?.Invoke(this, color) ?? color;
+        if (brenx is { HasTitle: true } given)
+            (plate.Title, plate.TitleColor) = (given.Title, given.TitleColor);
+        else
+            (plate.Title, plate.TitleColor) = (extras.Title, gmTitleColor is { } argb ? BrenxPlate.Argb(argb) : null);
+        ComposeIcons(plate, inJob);
+
+        var hidesGuild = inJob && !BrenxPlate.GuildInJob || brenx is { GuildHidden: true };
+        (plate.Guild, plate.GuildRightIcon) = hidesGuild ? (null, null) : (second.Line, guildExtras.Icon);
+        plate.GuildColor = brenx?.GuildColor ?? BrenxPlate.Argb(second.Color);
+        (plate.Stall, plate.StallColor) = (StallTitle == null ? null : $"[{StallTitle}]", brenx?.StallColor);
+        (plate.Speech, plate.SpeechColor) = (speech.Text, BrenxPlate.Argb(speech.Color));
+        plate.Changed();
+    }
+
+    void ComposeIcons(ZyrNameplate plate, bool inJob)
+    {
+        var (left, right) = (brenx?.FirstIcon ?? extras.Left, extras.Right);
+        if (!inJob && brenx?.SecondIcon is { } given)
+            right = given;
+        else if (inJob && BrenxPlate.JobIconLeft && right != null)
+            (left, right) = (right, null);
+        (plate.LeftIcon, plate.RightIcon, plate.IconsByOwnNameOption) = (left, right, extras.ByOwnName);
+        (plate.TopMark, plate.TopMarkPartyMember) = fortressMark;
     }
 }

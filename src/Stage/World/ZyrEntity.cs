@@ -132,6 +132,7 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     protected override void LateUpdate()
     {
         RefreshLook();
+        EndSpeech();
         PlacePlate();
     }
 

@@ -122,6 +122,7 @@ public sealed partial class ZyrEnvironment : Component
             lockedTime = time - MathF.Floor(time);
         }
         TimeOfDay = lockedTime;
+        ZyrVisualClock.Tell(TimeOfDay);
         ZyrEffect.Night = LightEffect.Night(TimeOfDay);
         if ((waterFrames[WaterSurface.FrameAt((long)(Clock.Real * 1000))] ?? waterFrames[0]) is { } frame)
             ZyrRegionBuilder.WaterMaterial.Set(BaseMap, frame);

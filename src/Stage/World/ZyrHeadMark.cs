@@ -1,20 +1,171 @@
+using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
-/// <summary>The mark above a head.</summary>
-public static class ZyrHeadMark
+/// <summary>The mark above a head: a cape in free fights, a war of guilds, a helper, or what a feature lays over it.</summary>
+public sealed class ZyrHeadMark : Component
 {
+    const uint Helper = 0x8000001E, GuildWar = 0x80000028, FirstCape = 0x8000002C, FirstChange = 0x80000031, AfterLast = 0x80000036;
+    const float UsualHeight = 20;
+
+    static readonly string[] teams = ["RED", "GRAY", "BLUE", "WHITE", "YELLOW"];
+
+    // What each piece stands on, and how high above the head that begins.
+    readonly List<(SceneObject Anchor, float Height)> anchors = [];
+    ZyrEntity owner = null!;
+    GameData? data;
+    uint id;
+    string? overlay, drawn;
+    IReadOnlyList<VisualChangeRow> looks = VisualChangeTable.NoRows;
+    float placedAt = float.NaN;
+
     /// <summary>Shows no swords over fighting players.</summary>
     public static bool HidePvpSwords { get; set; }
     /// <summary>Another effect for a mark, by what somebody wears.</summary>
     public static Func<ZyrEntity, uint, string?>? SuitOf { get; set; }
 
     /// <param name="id">0 for none.</param>
-    public static void Put(ZyrEntity? entity, uint id, GameData? data) { }
+    public static void Put(ZyrEntity? entity, uint id, GameData? data)
+    {
+        if (!entity.Lives() || HidePvpSwords && entity.Kind == SpawnKind.Player && id is >= FirstCape and < AfterLast && Suit(entity, id) == null ||
+            Of(entity, add: id != 0) is not { } mark)
+            return;
+        (mark.id, mark.data) = (id, data ?? mark.data);
+        if (mark.overlay == null)
+            mark.Draw(mark.SetOfId());
+    }
 
     /// <summary>Shows an effect in place of the mark; null brings the mark back.</summary>
-    public static void PutOverlay(ZyrEntity? entity, string? set, GameData? data) { }
+    public static void PutOverlay(ZyrEntity? entity, string? set, GameData? data)
+    {
+        if (!entity.Lives() || Of(entity, add: set != null) is not { } mark)
+            return;
+        mark.data = data ?? mark.data;
+        if (mark.overlay == set)
+            return;
+        mark.overlay = set;
+        mark.Draw(set ?? mark.SetOfId());
+    }
 
-    public static void Refresh(ZyrEntity? entity) { }
+    /// <summary>Capes may look otherwise now.</summary>
+    public static void Refresh(ZyrEntity? entity)
+    {
+        if (!entity.Lives() || Of(entity, add: false) is not { overlay: null, id: >= FirstCape and < FirstChange } mark)
+            return;
+        var set = Suit(entity, mark.id) ?? (HidePvpSwords && entity.Kind == SpawnKind.Player ? null : NameOf(mark.id));
+        if (set != mark.drawn)
+            mark.Draw(set);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (anchors.Count > 0)
+            PlaceAnchors();
+    }
+
+    protected override void Destroyed() => Clear();
+
+    static ZyrHeadMark? Of(ZyrEntity entity, bool add) =>
+        entity.Owner.Get<ZyrHeadMark>() ?? (add ? entity.Owner.Add<ZyrHeadMark>(mark => mark.owner = entity) : null);
+
+    static string? NameOf(uint id) => id switch
+    {
+        Helper => "SYSTEM_HELPERMARK",
+        GuildWar => "SYSTEM_GUILD_WAR_MARK",
+        >= FirstCape and < FirstChange => "SYSTEM_FREEPVP_" + teams[id - FirstCape],
+        >= FirstChange and < AfterLast => "SYSTEM_FREEPVP_CHANGE_" + teams[id - FirstChange],
+        _ => null,
+    };
+
+    static string? Suit(ZyrEntity entity, uint id)
+    {
+        try
+        {
+            return SuitOf?.Invoke(entity, id);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] choosing a head mark", failure);
+            return null;
+        }
+    }
+
+    string? SetOfId() => id == 0 ? null : Suit(owner, id) ?? NameOf(id);
+
+    void Draw(string? set)
+    {
+        Clear();
+        if (set != drawn)
+            ChangeLooks(set);
+        drawn = set;
+        if (set == null || data?.Effects.Rows.GetValueOrDefault(set) is not { } rows)
+            return;
+        foreach (var row in data.Effects.Script(rows).ActLoop)
+            try
+            {
+                Play(row);
+            }
+            catch (Exception failure)
+            {
+                Log.Warning($"[ZyrMobile] head mark {set}: {failure.Message}");
+            }
+        PlaceAnchors();
+    }
+
+    /// <summary>Some marks also put something on their bearer.</summary>
+    void ChangeLooks(string? set)
+    {
+        var before = looks;
+        looks = data?.VisualChanges.ForSkill(set) ?? VisualChangeTable.NoRows;
+        foreach (var row in before)
+            owner.SkillLooks.Remove(row);
+        owner.SkillLooks.AddRange(looks);
+        if (before.Count + looks.Count > 0)
+            ZyrActors.RedressInPlace(data, owner, quiet: false);
+    }
+
+    void Play(SkillEffectRow row)
+    {
+        if (string.IsNullOrEmpty(row.Model) && string.IsNullOrEmpty(row.Effect))
+            return;
+        var scale = owner.BaseScale;
+        var anchor = new SceneObject("head mark", Owner);
+        anchor.Transform.LocalPosition = new(scale * row.StartOffset.X, 0, scale * row.StartOffset.Z);
+        anchors.Add((anchor, row.StartOffset.Y));
+        if (string.IsNullOrEmpty(row.Model))
+        {
+            ZyrEffect.Play(row.Effect!, anchor, default, scale * row.EffectScale, loop: true, loopFromRoot: true);
+            return;
+        }
+        foreach (var set in ZyrResources.Bsr(ZyrEquipment.PathOf(row.Model)).ParticleSets)
+            if (set.Ambient)
+                foreach (var particle in set.Mods.SelectMany(static mod => mod))
+                    if (particle is { Flag: not 0, Path.Length: > 0 })
+                        ZyrEffect.Play(particle.Path, anchor, new Vector3(particle.Position.X, particle.Position.Y, particle.Position.Z) * scale, scale,
+                            loop: true, loopFromRoot: true);
+    }
+
+    void PlaceAnchors()
+    {
+        var head = owner.Height552 is > 0 and var height ? height : UsualHeight;
+        if (head == placedAt)
+            return;
+        placedAt = head;
+        var scale = owner.BaseScale * owner.HeightScale;
+        foreach (var (anchor, above) in anchors)
+            if (!anchor.Gone)
+                anchor.Transform.LocalPosition = anchor.Transform.LocalPosition with { Y = above * scale + head };
+    }
+
+    void Clear()
+    {
+        foreach (var (anchor, _) in anchors)
+            if (!anchor.Gone)
+                anchor.Destroy();
+        anchors.Clear();
+        placedAt = float.NaN;
+    }
 }

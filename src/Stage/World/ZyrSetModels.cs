@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.Audio;
 
 namespace ZyrMobile.Stage.World;
 
@@ -8,6 +9,7 @@ namespace ZyrMobile.Stage.World;
 public static class ZyrSetModels
 {
     static readonly ConditionalWeakTable<GameData, ItemSetTable> Tables = [];
+    static readonly ConditionalWeakTable<ZyrEntity, SetModelState> States = [];
 
     public static ItemSetTable Sets(GameData data) => Tables.GetValue(data, static data =>
     {
@@ -33,8 +35,24 @@ public static class ZyrSetModels
     }
 
     /// <summary>The sets that somebody in the world wears.</summary>
-    public static SetModelState For(GameData data, ZyrEntity? entity) => Fresh(data, entity?.Equipment);
+    public static SetModelState For(GameData data, ZyrEntity? entity)
+    {
+        if (entity == null)
+            return Fresh(data, null);
+        if (!States.TryGetValue(entity, out var state))
+            States.Add(entity, state = Fresh(data, null));
+        state.Dress(entity.Equipment);
+        return state;
+    }
 
     /// <summary>Shows that a set became whole, or was broken.</summary>
-    public static void PlayChange(GameData data, ZyrEntity entity, bool putOn) { }
+    public static void PlayChange(GameData data, ZyrEntity entity, bool putOn)
+    {
+        if (!States.TryGetValue(entity, out var state))
+            return;
+        if (putOn && state.Activated)
+            ZyrAudio.PlayUi("snd_setitem_active");
+        else if (state.Deactivated)
+            ZyrAudio.PlayUi("snd_setitem_deactive");
+    }
 }

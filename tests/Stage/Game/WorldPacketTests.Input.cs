@@ -91,10 +91,6 @@ public sealed partial class WorldPacketTests
         Assert.NotEqual(begin, See(MyId).Position);
     }
 
-    [Fact]
-    public void ANewCharacterCanAttackAndPickUpByButtons() =>
-        Assert.Equal([(53, ActionProtocol.AutoAttack), (54, ActionProtocol.AutoPickup)], me.Hotkeys.Select(static key => ((int)key.Slot, key.Data & 0xFFFFFF)));
-
     void MeetWolf()
     {
         Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));

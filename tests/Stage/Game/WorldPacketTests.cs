@@ -25,15 +25,13 @@ public sealed partial class WorldPacketTests : IDisposable
 
     readonly ModelStage stage = new();
     readonly ZyrWorld world;
-    readonly MyCharacter me;
     readonly List<string?> left = [];
 
     public WorldPacketTests()
     {
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         var data = GameData.Load(ClientFiles.Files);
-        me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
-        Preferences.Current.Delete("zyr.starterbar.Rowan"); // he enters for the first time
+        var me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
         world = new SceneObject("World").Add<ZyrWorld>();
         world.Begin(null, data, me, (UiRect)ZyrUi.CreateCanvas("UI").Transform, left.Add);
         for (var end = Clock.Real + 60; !world.IsReady; stage.Frames())
@@ -171,12 +169,12 @@ public sealed partial class WorldPacketTests : IDisposable
         }
     }
 
-    static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };
-    static Creature Beast(uint id) => new(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(900, 1000), Rarity = 0 };
-    static byte[] Id(uint id) => BitConverter.GetBytes(id);
+    internal static PracticeCharacter Rowan(uint id, float x = 900) => new(id, "Rowan", Names.Objects.ManEast) { Walk = new(x, 1000) };
+    internal static Creature Beast(uint id) => new(id, id == Wolf ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(900, 1000), Rarity = 0 };
+    internal static byte[] Id(uint id) => BitConverter.GetBytes(id);
     static byte[] Short(int value) => BitConverter.GetBytes((short)value);
 
-    static Packet Locked(ushort opcode, params byte[] body)
+    internal static Packet Locked(ushort opcode, params byte[] body)
     {
         var packet = new Packet(opcode, encrypted: false, massive: false, body);
         packet.Lock();

@@ -107,6 +107,39 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
+    public void HisPlateTellsOfGuildStallAndWords()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        var plate = man.Plate!;
+        man.SetNameExtras(PlateKind.Player, "Hero", "left.ddj", "right.ddj", true);
+        man.SetGuild("Reds", "Smith", mine: false);
+        man.SetGuildExtras("Commander", null);
+        Assert.Equal("[Reds * Smith(Commander)]", plate.Guild);
+        man.JobState = 2;
+        Assert.Null(plate.Guild); // Nobody learns who wears a job suit.
+        man.JobState = 4;
+
+        man.SetGmTitleColor(0xFFFF0000);
+        Assert.Equal(new(1, 0, 0, 1), plate.TitleColor);
+        man.SetVuveTitle("Duke");
+        Assert.Equal(("Duke", null, "left.ddj"), (plate.Title, plate.TitleColor, plate.LeftIcon));
+
+        man.Say(new('a', 150), 0xFFFFFFFF);
+        Assert.Equal(100, plate.Speech!.Length);
+        stage.Frames(190);
+        Assert.NotNull(plate.Speech);
+        stage.Frames(20);
+        Assert.Null(plate.Speech);
+
+        man.SetStall("Shop", @"res\nowhere.bsr");
+        man.Say("Hello", 0xFFFFFFFF);
+        Assert.Equal(("[Shop]", null, null), (plate.Stall, plate.Speech, man.Booth));
+        Assert.Single(stage.Warnings);
+        man.SetStall(null, null);
+        Assert.Null(plate.Stall);
+    }
+
+    [Fact]
     public void ABlowThrowsAManDownUntilHeStandsUp()
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);

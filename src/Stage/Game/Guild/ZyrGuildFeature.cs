@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.World;
+
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The player's guild and its union.</summary>
@@ -12,6 +14,10 @@ public sealed class ZyrGuildFeature : WorldFeature
 
     /// <summary>Asks in a box of its own width: title, text, width, shifts of text and buttons, answer.</summary>
     public Action<string?, string, int, int, int, Action<bool>>? AskBox { get; set; }
+
+    /// <summary>Colour of the line with somebody's guild.</summary>
+    /// <param name="mine">It is the player's own.</param>
+    public static uint TagColor(ZyrEntity entity, bool mine) => 0xFFFFFFFF;
 
     protected override void Attached() => Current = this;
 

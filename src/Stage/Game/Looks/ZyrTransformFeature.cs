@@ -1,6 +1,81 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Gives people other bodies when the server says so.</summary>
-public sealed class ZyrTransformFeature : WorldFeature
+/// <summary>Gives people other looks: bosses their forms, players the outfits of a war and what belongs to an hour.</summary>
+/// <param name="warHere">A war for the fortress here is running.</param>
+public sealed class ZyrTransformFeature(Func<bool> warHere) : WorldFeature
 {
+    const int MostWaiting = 64;
+    const byte NoTeam = 255;
+
+    // Kinds of fortress notices after which everybody dresses anew; only the last two while uniforms are worn at all.
+    const byte Here = 0, Changed = 6, Begins = 2, Ends = 16;
+
+    readonly List<byte> notices = [];
+    readonly List<uint> guildChanges = [];
+    int option;
+
+    static int Option => ZyrOptions.Current.Video[ZyrOptions.Current.Profile].Values[OptionSet.OptimizeOutfitSlot];
+
+    public override void Tick(float deltaTime)
+    {
+        if (World.Data is not { } data)
+            return;
+        ZyrBossForm.Tick(data);
+        ZyrVisualClock.Tick(data, World.Entities, World.Player);
+        foreach (var kind in notices)
+            DressAll(gated: kind is Begins or Ends);
+        notices.Clear();
+        foreach (var uid in guildChanges)
+            if (uid == World.Me?.UniqueId)
+                DressAll(gated: true);
+            else if (World.Find(uid) is { } entity)
+                ZyrOptimizeCloth.Apply(entity);
+        guildChanges.Clear();
+    }
+
+    protected override void Attached()
+    {
+        ZyrOptimizeCloth.Data = World.Data;
+        option = Option;
+        Observe(FortressBook.Notice, OnFortress);
+        Observe(PkRules.GuildTag, OnGuildTag);
+        Listen(() => ZyrOptions.Changed += OnOptions, () => ZyrOptions.Changed -= OnOptions);
+    }
+
+    protected override void Detached()
+    {
+        ZyrBossForm.Clear();
+        ZyrOptimizeCloth.Clear();
+        notices.Clear();
+        guildChanges.Clear();
+    }
+
+    void OnFortress(Packet packet)
+    {
+        if (packet.RemainingRead() > 0 && notices.Count < MostWaiting && packet.ReadUInt8() is (Here or Changed or Begins or Ends) and var kind)
+            notices.Add(kind);
+    }
+
+    void OnGuildTag(Packet packet)
+    {
+        if (guildChanges.Count < MostWaiting && PkRules.TryReadGuildTag(packet, out var uid, out _, out _, out _, out _))
+            guildChanges.Add(uid);
+    }
+
+    void OnOptions()
+    {
+        if (option == Option)
+            return;
+        option = Option;
+        DressAll(gated: true);
+    }
+
+    void DressAll(bool gated) =>
+        ZyrOptimizeCloth.RedressAll(gated, World.Me?.PkFlag ?? NoTeam, warHere());
 }

@@ -66,6 +66,9 @@ public sealed class ZyrStallWindow : IBagPartner, IBagMoneyPartner
 
     /// <summary>Draws what the stall has now.</summary>
     public void Refresh() => KitEvents.Run(BagLocksChanged, "after the goods of a stall changed");
+
+    /// <summary>Tells what became of a change.</summary>
+    public void ShowUpdate(in StallProtocol.UpdateNotes notes) { }
     public void AddChatLine(string? text, uint argb = ChatColor) { }
 
     /// <summary>The bag's item is for sale here.</summary>

@@ -1,4 +1,6 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -48,7 +50,7 @@ public static class WorldFeatures
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         null,
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
-        null,
+        made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
         null,
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
@@ -72,7 +74,7 @@ public static class WorldFeatures
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
         null,
         // 32 ZyrSoundFeature: packet-driven sounds
-        null,
+        static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
         null,
         // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
@@ -114,7 +116,7 @@ public static class WorldFeatures
         // 52 ZyrFortressFeature: fortress NPC services and windows
         null,
         // 53 ZyrOptionFeature: the option window and option-driven notices
-        null,
+        static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
         null,
         // 55 ZyrGameGuideFeature: the game guide
@@ -172,7 +174,7 @@ public static class WorldFeatures
         // 81 ZyrClientOptionsFeature: client option switches
         null,
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        null,
+        static _ => new ZyrBrenxNoticesFeature(),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat

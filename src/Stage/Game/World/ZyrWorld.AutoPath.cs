@@ -88,7 +88,22 @@ public sealed partial class ZyrWorld
         }
     }
 
-    TeleportZones AutoPathZones() => TeleportZones.Empty;
+    TeleportZones? teleportZones;
+
+    TeleportZones AutoPathZones() => teleportZones ??= ReadTeleportZones();
+
+    TeleportZones ReadTeleportZones()
+    {
+        try
+        {
+            return TeleportZones.Build(ClientFiles.Files.Read("Data", ObjectNames), RefObjectTable.TextLines(ClientFiles.Files.Read("Media", EventZones)), data.Teleports?.Points.Values);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] auto-path zones: {failure.Message}");
+            return TeleportZones.Empty;
+        }
+    }
 
     AutoPathTraveller AutoPathTraveller() => new()
     {

@@ -173,10 +173,13 @@ public sealed partial class ZyrWorld
         rig.IsEnabled = false;
     }
 
+    // Files of the navigation.
+    const string EventZones = @"server_dep\kestrava\textdata\eventzonedata.txt", ObjectNames = @"navmesh\objectstring.ifo";
+
     void ReadNavigation()
     {
-        Try("eventzonedata.txt", static () => ZyrNavigation.LoadEventZones(RefObjectTable.TextLines(Read("Media", @"server_dep\kestrava\textdata\eventzonedata.txt"))));
-        Try("objectstring.ifo", static () => ZyrNavigation.LoadObjectStrings(Read("Data", @"navmesh\objectstring.ifo")));
+        Try("eventzonedata.txt", static () => ZyrNavigation.LoadEventZones(RefObjectTable.TextLines(Read("Media", EventZones))));
+        Try("objectstring.ifo", static () => ZyrNavigation.LoadObjectStrings(Read("Data", ObjectNames)));
         ZyrNavigation.EventZones.FlagWorldTeam = me.PkFlag;
 
         static byte[] Read(string archive, string path) => ClientFiles.Files.Read(archive, path) ?? throw new FileNotFoundException("missing");

@@ -106,7 +106,7 @@ public sealed partial class ZyrWorld
         ZyrEntity.HitShown -= OnHitShown;
         ZyrEntity.ModelRebuildNeeded -= Redress;
         ZyrCombatFeature.UnbindPk(pk);
-        (ZyrGuildFeature.AtWarWith, ZyrNameplates.SameGuildAsMine) = (null, null);
+        (ZyrGuildFeature.AtWarWith, ZyrNameplates.SameGuildAsMine, ZyrOptimizeCloth.InputsOf) = (null, null, null);
         pets = null;
         worldMap = null;
         DropPartyFeature();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
@@ -47,6 +48,7 @@ public sealed partial class ZyrWorld
         DropLostTarget();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {
+            hud?.Combat?.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
             hud?.Tick();
             SkillSlots?.Tick();
             underBar?.Tick();
@@ -87,7 +89,8 @@ public sealed partial class ZyrWorld
     {
         if (services.Target is not { } target)
             return;
-        if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach)
+        if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach
+            || ZyrCharacterSightFeature.SightNow(target) == CharacterSight.Unseen)
             SetTarget(null);
     }
 

@@ -165,6 +165,25 @@ public sealed partial class ZyrWorld
                 OnReturnPoint(packet);
                 break;
 
+            // Offers of players, and trades with them
+            case SimpleQuestionProtocol.Opcode:
+                OnQuestion(ServerQuestion.Read(packet));
+                break;
+            case ExchangeProtocol.Started or ExchangeProtocol.ItemList or ExchangeProtocol.PartnerChanged:
+            case ExchangeProtocol.PartnerConfirmed or ExchangeProtocol.Completed or ExchangeProtocol.Cancelled:
+                OnExchange(packet);
+                break;
+            case ExchangeProtocol.AskAnswer or ExchangeProtocol.ConfirmAnswer or ExchangeProtocol.AcceptAnswer or ExchangeProtocol.CancelAnswer:
+                OnExchangeAnswer(packet);
+                break;
+            case StallProtocol.Event or StallProtocol.Opened or StallProtocol.Closed or StallProtocol.Renamed:
+                OnStall(packet);
+                break;
+            case StallProtocol.OpenAnswer or StallProtocol.CloseAnswer or StallProtocol.VisitAnswer:
+            case StallProtocol.BuyAnswer or StallProtocol.LeaveAnswer or StallProtocol.UpdateAnswer:
+                OnStallAnswer(packet);
+                break;
+
             // Items that work for a while
             case BuffProtocol.RemainTime:
             case BoardItems.LinkedAdded or BoardItems.LinkedRemoved or BoardItems.LinkedRefilled or BoardItems.LinkedUsed:

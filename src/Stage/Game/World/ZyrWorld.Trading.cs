@@ -176,10 +176,10 @@ public sealed partial class ZyrWorld
         if (agent != null)
             Send(StallProtocol.Open(pendingStallTitle));
         else
-            SimulateOpenStall();
+            ShowMyStall();
     }
 
-    void SimulateOpenStall()
+    void ShowMyStall()
     {
         selling = true;
         stall.Clear();

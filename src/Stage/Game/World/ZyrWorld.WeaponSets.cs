@@ -50,7 +50,6 @@ public sealed partial class ZyrWorld
         panel.ClearItem = slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot)));
         panel.WeaponDropped = DropOnSet;
         panel.HideObjectToggled = ZyrCharacterSightFeature.ToggleHideObject;
-        panel.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
         hud.Joystick?.MountTapped = RideButton;
         if (panel.WeaponSets is not { } bar)
             return;

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
@@ -45,7 +46,20 @@ public sealed partial class ZyrWorld
             messageBox?.AskWideNumbered(guildBox, title, text, width, textShift, buttonShift, answer);
         };
         ZyrGuildFeature.AtWarWith = pk.Wars.HasEnemy;
+        ZyrOptimizeCloth.InputsOf = ClothInputs;
         ZyrNameplates.SameGuildAsMine = uid => MyGuild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
+    }
+
+    /// <summary>What decides about a player's outfit in fights of many; null for those of whom nothing is known.</summary>
+    OptimizeCloth.Inputs? ClothInputs(ZyrEntity entity)
+    {
+        if (entity.Kind != SpawnKind.Player || PkPlayer(entity.UniqueId) is not { } record)
+            return null;
+        var options = ZyrOptions.Current;
+        var isMe = entity == player;
+        return new(me.PkFlag, isMe ? me.PkFlag : record.Team, pages?.FortressWarHere == true,
+            options.Video[options.Profile].Values[OptionSet.OptimizeOutfitSlot], isMe ? MyGuildId != 0 : record.GuildName != null, MyGuildId,
+            pk.Relation(isMe ? MyGuildId : record.GuildId), IDefend: false, AnyDefender: false, Current: 0);
     }
 
     void BindStalls()

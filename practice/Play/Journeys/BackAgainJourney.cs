@@ -1,0 +1,37 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class BackAgainJourney : Journey
+{
+    const double ComeBackSeconds = 120;
+
+    // A walk goes on at the server until it hears of the cut.
+    const float SamePlace = 60;
+
+    public override string Name => "back-again";
+    public override string Shows => "the line is cut in the middle of a walk; he comes back to the same place by himself";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToWorld();
+        var begin = WorldSteps.Me;
+        player.Host.Window.Script.Key(Key.Up, down: true);
+        await player.Until(() => Vector3.Distance(begin, WorldSteps.Me) > 40, "he walks");
+        await player.Picture("walks");
+
+        var (world, cutAt) = (WorldSteps.World, WorldSteps.Me);
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(() => WorldSteps.World != world, "the line is cut");
+        player.Host.Window.Script.Key(Key.Up, down: false);
+        await player.Frames(5);
+        await player.Picture("cut");
+        await player.Until(static () => WorldSteps.World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the world shows again", ComeBackSeconds);
+        await player.Pause(1);
+        player.Say($"he was at {cutAt:0} and is at {WorldSteps.Me:0}");
+        await player.Until(() => Vector3.Distance(cutAt, WorldSteps.Me) < SamePlace, "he stands where he was");
+        await player.Picture("back");
+    }
+}

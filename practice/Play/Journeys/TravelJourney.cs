@@ -1,0 +1,37 @@
+using System.Numerics;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class TravelJourney : Journey
+{
+    const int Company = 5;
+
+    public override string Name => "travel";
+    public override string Shows => "to the far hill and back, where everything is there again";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToWorld();
+        await player.Until(static () => WorldSteps.Others() >= Company, "people are around");
+        var home = WorldSteps.Me;
+        await player.Picture("village");
+
+        await Pass(player, Names.Gates.FarHill, "the far hill shows");
+        await player.Until(() => Vector3.Distance(home, WorldSteps.Me) > 1000, "that is far from the village");
+        await player.Pause(1);
+        await player.Picture("far-hill");
+
+        await Pass(player, Names.Gates.Village, "the village shows again");
+        await player.Until(static () => WorldSteps.Others() >= Company, "people are around again");
+        await player.Pause(1);
+        await player.Picture("village-again");
+    }
+
+    static async Task Pass(Player player, uint gate, string what)
+    {
+        player.Practice.Servers.Summon(Names.Account.Man, gate);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
+        await player.SeeWorld(what);
+    }
+}

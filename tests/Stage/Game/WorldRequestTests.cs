@@ -1,0 +1,130 @@
+using System.Collections.Concurrent;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.Rendering;
+using static ZyrMobile.Tests.Stage.Game.WorldPacketTests;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>What the server is asked when the player acts.</summary>
+[Collection("engine")]
+public sealed class WorldRequestTests : IDisposable
+{
+    const uint MyId = 77, Wolf = 500, Linnet = 503;
+    const byte BodyState = 4, PvpState = 7, Untouchable = 2, Murderer = 2, Cape = 1, OtherCape = 2;
+
+    readonly ModelStage stage = new();
+    readonly ConcurrentQueue<(ushort Opcode, byte[] Body)> asked = [];
+    readonly PacketServer server;
+    readonly ZyrWorld world;
+
+    public WorldRequestTests()
+    {
+        server = new(ZyrConnection.AgentServerName, intercept: (_, packet) =>
+        {
+            asked.Enqueue((packet.Opcode, packet.GetBytes()));
+            return packet.Opcode != ZyrConnection.OpcodeIdentity;
+        });
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        Preferences.Current.Delete("zyr.starterbar.Rowan"); // he enters for the first time
+        var connection = new ZyrConnection(PacketServer.Host, server.Port);
+        Task.Run(() => connection.ConnectAsync()).Wait();
+        var data = GameData.Load(ClientFiles.Files);
+        var me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
+        world = new SceneObject("World").Add<ZyrWorld>();
+        world.Begin(connection, data, me, (UiRect)ZyrUi.CreateCanvas("UI").Transform, static _ => { });
+        Until(() => world.IsReady && ZyrLoadingScreen.Current == null);
+        stage.Frames(3);
+    }
+
+    public void Dispose()
+    {
+        world.Leave(null);
+        server.Dispose();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void ASecondTapAttacksWhenTheRulesAllowIt()
+    {
+        // Attacking and picking up are put on the first buttons, and saved.
+        Assert.Equal([53, 54], Asked(HotkeyProtocol.SaveRequest).Select(static body => (int)body[1]));
+
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 });
+        Choose(Wolf);
+        world.Handle(Locked(PkRules.State, [.. Id(MyId), BodyState, Untouchable]));
+        Tap(Wolf);
+        Assert.Empty(Asked(ActionProtocol.ActionRequest));
+        world.Handle(Locked(PkRules.State, [.. Id(MyId), BodyState, 0]));
+        Tap(Wolf);
+        Assert.Equal(CombatProtocol.Attack(Wolf).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
+
+        // Even a murderer is too much for a beginner, unless both fight for teams.
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 1040) });
+        world.Handle(Locked(PkRules.State, [.. Id(Linnet), PvpState, Murderer]));
+        Choose(Linnet);
+        Tap(Linnet);
+        Assert.Empty(Asked(ActionProtocol.ActionRequest));
+        world.Handle(Locked(PkRules.PvpMode, [1, .. Id(MyId), Cape]));
+        world.Handle(Locked(PkRules.PvpMode, [1, .. Id(Linnet), OtherCape]));
+        Tap(Linnet);
+        Assert.Equal(CombatProtocol.Attack(Linnet).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
+    }
+
+    void Meet(Inhabitant one)
+    {
+        MainThread.Take();
+        var packet = SpawnRecords.Single(one);
+        world.Handle(Locked(packet.Opcode, packet.GetBytes()));
+        Until(() => world.Find(one.Id)?.Model != null);
+        stage.Frames(3);
+    }
+
+    void Choose(uint id)
+    {
+        Tap(id);
+        Assert.Equal(Id(id), Asked(CombatProtocol.SelectRequest)[^1]);
+        byte[] offers = id == Wolf ? [1, 100, 0, 0, 0, 0, 0] : [0, 4];
+        world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(id), .. offers]));
+        Assert.Equal(id, ZyrNameplates.SelectedUid);
+    }
+
+    void Tap(uint id)
+    {
+        var seen = Cameras.Main!.ToScreen(world.Find(id)!.Position + new System.Numerics.Vector3(0, 4, 0));
+        foreach (var down in new[] { true, false })
+        {
+            EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down);
+            stage.Frames();
+        }
+        Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one; and what was sent arrives
+    }
+
+    /// <summary>What arrived since the last question about that opcode.</summary>
+    List<byte[]> Asked(ushort opcode)
+    {
+        var found = new List<byte[]>();
+        for (var left = asked.Count; left > 0 && asked.TryDequeue(out var request); left--)
+            if (request.Opcode == opcode)
+                found.Add(request.Body);
+            else
+                asked.Enqueue(request);
+        return found;
+    }
+
+    void Until(Func<bool> holds)
+    {
+        for (var end = Clock.Real + 60; !holds(); stage.Frames())
+            Assert.True(Clock.Real < end, "It did not come to pass");
+    }
+}
