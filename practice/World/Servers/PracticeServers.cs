@@ -19,6 +19,7 @@ public sealed class PracticeServers : IDisposable
     readonly Dictionary<string, PracticeAccount> accounts = [];
     readonly Dictionary<uint, PracticeAccount> tokens = [];
     readonly Neighbour neighbour;
+    readonly Fights fights;
     readonly EnterAnswers enter;
     VillageLife? life;
     uint lastCharacter = 1000;
@@ -35,7 +36,10 @@ public sealed class PracticeServers : IDisposable
         enter = new(this);
         enter.AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
-        new ActionAnswers(Village).AddTo(Agent);
+        fights = new(Village);
+        var fightAnswers = new FightAnswers(Village, fights, enter);
+        fightAnswers.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
@@ -79,6 +83,7 @@ public sealed class PracticeServers : IDisposable
         life ??= new(Village, Switches);
         life.Live();
         neighbour.Live();
+        fights.Live();
         Village.Look();
     }
 
@@ -113,6 +118,8 @@ public sealed class PracticeServers : IDisposable
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
+        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
+            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
     }
 

@@ -150,6 +150,7 @@ public static class Opcodes
         (CombatProtocol.LevelUp, "level up", In),
         (CombatProtocol.DamageNumber, "damage number", In),
         (CombatProtocol.ItemUseEffect, "item use effect", In),
+        (HawkProtocol.Attack, "hawk attack", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
         (BerserkRules.VuveLevel, "berserk title", In),
@@ -215,10 +216,14 @@ public static class Opcodes
         (StorageProtocol.Data, "storage data", In),
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+        (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
         (ItemReuseDelays.WarpState, "time until the next warp", In),
         (InspectProtocol.Answer, "inspection", In),
 
+        // Weather
+        (WeatherProtocol.Weather, "weather", In),
+        (WeatherProtocol.EventState, "event state", In),
         // NPCs and gates
         (NpcProtocol.OpenRequest, "NPC service request", Out),
         (NpcProtocol.OpenResponse, "NPC service", In),
@@ -239,7 +244,6 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x3809, "weather", In),
         (0x302D, "chat blocked", In),
         (CodeNotification.Opcode, "coded notice", In),
     ];

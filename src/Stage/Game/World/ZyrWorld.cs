@@ -167,6 +167,7 @@ public sealed partial class ZyrWorld : Component
         hud?.Root.Destroy();
         ZyrEntity.GroundProbe = null;
         ZyrNameplates.Viewer = null;
+        dungeon?.Destroy();
         land?.Dispose();
     }
 
