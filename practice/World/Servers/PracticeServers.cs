@@ -61,7 +61,11 @@ public sealed class PracticeServers : IDisposable
     public PatchUpdate? Update { get; set; }
 
     /// <summary>Rows that the gateway hands to every client.</summary>
-    public Dictionary<string, string> ClientSettings { get; } = new() { ["SERVER_NAME"] = Names.Account.Server };
+    public Dictionary<string, string> ClientSettings { get; } = new()
+    {
+        ["SERVER_NAME"] = Names.Account.Server,
+        ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
+    };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
     public void Summon(string name, uint gate)

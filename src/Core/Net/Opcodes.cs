@@ -98,7 +98,6 @@ public static class Opcodes
         (LogoutProtocol.CancelRequest, "stay", Out),
         (LogoutProtocol.CancelResponse, "stay result", In),
         (LogoutProtocol.Done, "left", In),
-        (PlayerMarkByte.Request, "beginner's mark", Out),
 
         // World
         (SpawnReader.SingleSpawn, "single spawn", In),
@@ -129,7 +128,7 @@ public static class Opcodes
         (ActionProtocol.PetCommand, "pet command", Out),
         (ActionProtocol.StateRequest, "walk, run or sit", Out),
         (ActionProtocol.EmotionRequest, "emotion", In | Out),
-        (ActionProtocol.MarkRequest, "helper mark request", Out),
+        (ActionProtocol.MarkRequest, "head marks request", Out),
         (ActionProtocol.MarkAnswer, "head marks", In),
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),

@@ -40,11 +40,11 @@ public static class WorldFeatures
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
         null,
         // 15 ZyrRegionBannerFeature: the region name banner
-        null,
+        static _ => new ZyrRegionBannerFeature(),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
-        null,
+        static _ => new ZyrEventWordFeature(),
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
-        null,
+        static _ => new ZyrEquipStateFeature(),
         // 18 ZyrQuestSceneFeature: scripted quest scenes
         null,
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
@@ -138,13 +138,13 @@ public static class WorldFeatures
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         null,
         // 64 ZyrDelayInfoFeature: the delay bar
-        null,
+        static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
         null,
         // 66 ZyrReputationFeature: the shrine reputation window
         null,
         // 67 ZyrInspectFeature: inspecting another player
-        null,
+        static _ => new ZyrInspectFeature(),
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
         static _ => new ZyrFixedSkyFeature(),
         // 69 ZyrWeatherEventFeature: weather events
