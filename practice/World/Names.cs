@@ -82,6 +82,10 @@ public static class Names
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203;
 
+        /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
+        public const uint FirstLetter = 1211;
+        public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";
+
         /// <summary>
         /// The first of three clothes (jerkin, trousers, boots) for a wearer. Westerners have three sets:
         /// 0 heavy, 1 light, 2 robe.

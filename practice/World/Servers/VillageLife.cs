@@ -47,9 +47,9 @@ sealed class VillageLife
             Beast(Names.Objects.Boar, home, 140);
         Beast(Names.Objects.BoarKing, new(1420, 1580), 2400, rarity: 3);
         for (var i = 0; i < switches.Wolves; i++)
-            Beast(Names.Objects.Wolf, new(940 - 45 * i, 1110), 80, reach: 12);
+            Beast(Names.Objects.Wolf, new(945 + 45 * i, 955), 80, reach: 12);
         if (switches.King)
-            Beast(Names.Objects.BoarKing, new(925, 1120), 2400, rarity: 3, reach: 12);
+            Beast(Names.Objects.BoarKing, new(990, 950), 2400, rarity: 3, reach: 12);
 
         Lay(new(Names.Objects.Gold, 120), 920, 960);
         Lay(new(Names.Objects.Potion), 1000, 950);

@@ -34,7 +34,7 @@ public sealed class ZyrResurrectFeature : WorldFeature
 
     void OnOffer()
     {
-        ZyrCombatFeature.CloseRebirthBox();
+        MakeRoom();
         if (World.HudRoot == null)
             return;
         box ??= new(World.HudRoot, World.Ui, Text, Scale);
@@ -43,7 +43,7 @@ public sealed class ZyrResurrectFeature : WorldFeature
 
     void OnMutation()
     {
-        ZyrCombatFeature.CloseRebirthBox();
+        MakeRoom();
         if (World.HudRoot == null)
             return;
         mutationBoxes.RemoveAll(static each => !each.IsOpen);
@@ -58,7 +58,14 @@ public sealed class ZyrResurrectFeature : WorldFeature
             mutationBoxes.Add(question);
     }
 
-    void Answer(bool yes) => World.Send(ResurrectProtocol.Answer(yes));
+    /// <summary>Whoever lets the offer lapse is asked again how he wants to come back.</summary>
+    static void MakeRoom() => ZyrCombatFeature.CloseRebirthBox(ZyrInviteBox.AnswerSeconds + ZyrCombatFeature.RebirthBoxAgainSeconds);
+
+    void Answer(bool yes)
+    {
+        World.Send(ResurrectProtocol.Answer(yes));
+        ZyrCombatFeature.CloseRebirthBox();
+    }
 
     float Scale => World.HudScale > 0 ? World.HudScale : UsualScale;
 

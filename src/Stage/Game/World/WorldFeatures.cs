@@ -40,11 +40,11 @@ public static class WorldFeatures
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
         null,
         // 15 ZyrRegionBannerFeature: the region name banner
-        null,
+        static _ => new ZyrRegionBannerFeature(),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
-        null,
+        static _ => new ZyrEventWordFeature(),
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
-        null,
+        static _ => new ZyrEquipStateFeature(),
         // 18 ZyrQuestSceneFeature: scripted quest scenes
         null,
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
