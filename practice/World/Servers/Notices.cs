@@ -95,15 +95,27 @@ static class Notices
     }
 
     /// <summary>What somebody has left of his health.</summary>
-    public static Packet Health(PracticeCharacter who)
+    /// <param name="byBlow">He was struck; only then can it kill him.</param>
+    public static Packet Health(Inhabitant who, bool byBlow = false)
     {
-        const ushort change = 1;
         const byte health = 1;
 
         var packet = Of(CombatProtocol.Vitals, who);
-        packet.WriteUInt16(change);
+        packet.WriteUInt16(byBlow ? 2 : 1);
         packet.WriteUInt8(health);
-        packet.WriteUInt32(who.Health);
+        packet.WriteUInt32(who switch { PracticeCharacter person => person.Health, Creature creature => creature.Health, _ => 0u });
         return packet;
     }
+
+    public static Packet Mana(PracticeCharacter who)
+    {
+        const byte mana = 2;
+
+        var packet = Of(CombatProtocol.Vitals, who, 1, 0, mana);
+        packet.WriteUInt32(who.Mana);
+        return packet;
+    }
+
+    /// <summary>He dies, or lives again.</summary>
+    public static Packet Life(Inhabitant who, bool dead) => Of(PkRules.State, who, 0, dead ? (byte)2 : (byte)1);
 }

@@ -98,7 +98,6 @@ public static class Opcodes
         (LogoutProtocol.CancelRequest, "stay", Out),
         (LogoutProtocol.CancelResponse, "stay result", In),
         (LogoutProtocol.Done, "left", In),
-        (PlayerMarkByte.Request, "beginner's mark", Out),
 
         // World
         (SpawnReader.SingleSpawn, "single spawn", In),
@@ -129,7 +128,7 @@ public static class Opcodes
         (ActionProtocol.PetCommand, "pet command", Out),
         (ActionProtocol.StateRequest, "walk, run or sit", Out),
         (ActionProtocol.EmotionRequest, "emotion", In | Out),
-        (ActionProtocol.MarkRequest, "helper mark request", Out),
+        (ActionProtocol.MarkRequest, "head marks request", Out),
         (ActionProtocol.MarkAnswer, "head marks", In),
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),
@@ -150,6 +149,7 @@ public static class Opcodes
         (CombatProtocol.LevelUp, "level up", In),
         (CombatProtocol.DamageNumber, "damage number", In),
         (CombatProtocol.ItemUseEffect, "item use effect", In),
+        (HawkProtocol.Attack, "hawk attack", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
         (BerserkRules.VuveLevel, "berserk title", In),
@@ -215,6 +215,7 @@ public static class Opcodes
         (StorageProtocol.Data, "storage data", In),
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+        (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
         (ItemReuseDelays.WarpState, "time until the next warp", In),
         (InspectProtocol.Answer, "inspection", In),

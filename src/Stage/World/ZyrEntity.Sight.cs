@@ -4,6 +4,7 @@ using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -53,6 +54,9 @@ public sealed partial class ZyrEntity
             Plate?.Changed();
         }
     }
+
+    /// <summary>It has just come into sight and fades in.</summary>
+    internal ZyrAppear? Appearing { get; set; }
 
     bool IsHidden => hiddenBy != HiddenBy.None;
     bool HasTapBox => tapBox is { IsEnabled: true };

@@ -163,6 +163,8 @@ public sealed partial class ZyrWorld
 
     void LetGoOfCamera()
     {
+        Hover.End();
+        ZyrDropItem.ViewKeyHeld = false;
         Surroundings.Fog = FogKind.Off;
         if (!rig.Lives())
             return;

@@ -92,9 +92,6 @@ public sealed partial class ZyrWorld
                 break;
 
             // How they are
-            case PkRules.State:
-                OnState(packet);
-                break;
             case CombatProtocol.Vitals:
                 OnVitals(CombatProtocol.ReadVitals(packet));
                 break;
