@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 /// <summary>The marks that a player wears over his head, as bits.</summary>
 public static class PlayerMarkByte
 {
-    public const ushort Request = 0x7402;
+    public const ushort Request = ActionProtocol.MarkRequest;
     public const byte Beginner = 1, Helper = 2, PacketBits = Beginner | Helper;
 
     /// <summary>Asks the server to show or hide my beginner's mark; null when it is so already.</summary>
