@@ -21,6 +21,7 @@ if (args is ["peer", var scene])
     ("world", World.Run),
     ("interface", Interface.Run),
     ("install", Install.Run),
+    ("sound", Sound.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

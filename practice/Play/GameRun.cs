@@ -26,12 +26,12 @@ public static class GameRun
             host.TargetFrameRate = UnseenFrameRate;
 
         var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
-        var arrived = journey == null ? null : Go(journey, new(host, options.Shots, practice) { DiesAt = options.DieAt });
+        var player = new Player(host, options.Shots, practice) { DiesAt = options.DieAt };
+        var arrived = journey == null ? null : Go(journey, player);
         while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
             host.Frame();
         host.End();
-        var hasQuit = journey is { EndsWithQuitting: true } && host.IsQuitting && arrived is { IsCompleted: false };
-        return hasQuit || arrived is null or { IsCompletedSuccessfully: true, Result: true } ? 0 : 1;
+        return player.HasQuit && host.IsQuitting || arrived is null or { IsCompletedSuccessfully: true, Result: true } ? 0 : 1;
     }
 
     static async Task<bool> Go(Journey journey, Player player)

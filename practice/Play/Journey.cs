@@ -20,9 +20,6 @@ public abstract class Journey
     /// <summary>Starts as players do: the publisher's configuration says where the servers are, the game is installed and updated.</summary>
     public virtual bool IsSigned => false;
 
-    /// <summary>The last step is the end of the program.</summary>
-    public virtual bool EndsWithQuitting => false;
-
     /// <summary>Prepares the folder of a player's game before the program starts.</summary>
     public virtual void Prepare(PracticeRun practice)
     {

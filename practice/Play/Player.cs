@@ -18,6 +18,9 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <summary>The world that the game runs on, for what happens to it on the way.</summary>
     public PracticeRun Practice => practice ?? throw new InvalidOperationException("This player has no practice world");
 
+    /// <summary>The game ends by the player's wish from now on: then the journey has arrived.</summary>
+    public bool HasQuit { get; set; }
+
     /// <summary>A step at which the program is killed, as if the power had gone.</summary>
     public string? DiesAt { get; init; }
 
@@ -123,6 +126,13 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     {
         Host.Window.Script.Press(key, modifiers);
         await Frames(2);
+    }
+
+    /// <summary>Keeps what was heard beside the pictures, where the run keeps any.</summary>
+    public void Keep(SoundRecorder recorder)
+    {
+        if (shots != null)
+            recorder.Save(Path.Combine(Directory.CreateDirectory(shots).FullName, "heard.wav"));
     }
 
     /// <summary>Keeps a picture of the next frame, where the run keeps pictures.</summary>

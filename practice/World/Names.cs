@@ -39,7 +39,7 @@ public static class Names
     /// <summary>Places that gates lead to.</summary>
     public static class Gates
     {
-        public const uint Village = 1, FarHill = 2;
+        public const uint Village = 1, FarHill = 2, Cellar = 3;
     }
 
     /// <summary>Parts of the land that events open.</summary>
@@ -82,6 +82,10 @@ public static class Names
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203;
 
+        /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
+        public const uint FirstLetter = 1211;
+        public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";
+
         /// <summary>
         /// The first of three clothes (jerkin, trousers, boots) for a wearer. Westerners have three sets:
         /// 0 heavy, 1 light, 2 robe.
@@ -99,9 +103,11 @@ public static class Names
     /// <summary>Ids of the first level of each skill.</summary>
     public static class Skills
     {
-        public const uint Punch = 1, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Arrow = 131;
+        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Arrow = 131;
 
-        public const string PunchCode = "SKILL_PUNCH", SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
+        // Plain blows, by weapon.
+        public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE";
+        public const string SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
 
         /// <summary>The code name of a skill's level; that of the first one also names the whole skill.</summary>
@@ -130,6 +136,7 @@ public static class Names
         public const string LobbyChest = "res\\interface\\box.bsr", LobbyKnight = "res\\interface\\interface_idol_europe.bsr";
         public const string LobbyArcher = "res\\interface\\interface_idol_china.bsr", LobbyLizard = "res\\interface\\interface_lizard.bsr";
         public const string CellarRoomUpper = "res\\dungeon\\cellar_upper.bsr", CellarRoomLower = "res\\dungeon\\cellar_lower.bsr";
+        public const string Lantern = "res\\dungeon\\lantern.bsr", Barrel = "res\\dungeon\\barrel.bsr";
     }
 
     /// <summary>Pictures in the Data archive that shine on polished materials.</summary>

@@ -24,6 +24,10 @@ public sealed class EnterJourney : Journey
         await player.Picture("village");
 
         await player.Press(Key.Escape);
+        await player.See("Leave the game");
+        await player.Picture("menu");
+        await player.Tap("Characters");
+        await player.See("You leave in 4 seconds.");
         await player.Until(static () => World == null, "the world is left");
         await player.See("CPSTitle", 60);
         await player.Pause(1);

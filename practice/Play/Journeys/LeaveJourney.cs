@@ -7,7 +7,6 @@ public sealed class LeaveJourney : Journey
 {
     public override string Name => "leave";
     public override string Shows => "from the world back to the characters, in again, and out of the game";
-    public override bool EndsWithQuitting => true;
 
     public override async Task Go(Player player)
     {
@@ -28,7 +27,7 @@ public sealed class LeaveJourney : Journey
         await player.SeeWorld("the village shows again");
         await player.Press(Key.Escape);
         await player.Tap("GDR_SYSTEM_BTN_QUIT");
-        // The program ends here.
+        player.HasQuit = true;
         await player.Until(static () => false, "the end of the game", 30);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -8,7 +9,7 @@ public sealed class TravelJourney : Journey
     const int Company = 5;
 
     public override string Name => "travel";
-    public override string Shows => "to the far hill and back, where everything is there again";
+    public override string Shows => "to the far hill, into the cellar and back, where everything is there again";
 
     public override async Task Go(Player player)
     {
@@ -22,7 +23,17 @@ public sealed class TravelJourney : Journey
         await player.Pause(1);
         await player.Picture("far-hill");
 
+        await Pass(player, Names.Gates.Cellar, "the cellar shows");
+        await player.Until(static () => ZyrDungeon.Current is { CollisionPending: false, ObjectsPending: 0 }, "all stands in it");
+        var below = WorldSteps.Me;
+        var window = player.Host.Window;
+        await player.Tap(new Vector2(window.Width * 0.6f, window.Height * 0.3f));
+        await player.Until(() => Vector3.Distance(below, WorldSteps.Me) > 5, "a tap on its floor walks there");
+        await player.Pause(1);
+        await player.Picture("cellar");
+
         await Pass(player, Names.Gates.Village, "the village shows again");
+        await player.Until(static () => ZyrDungeon.Current == null, "the cellar is gone");
         await player.Until(static () => WorldSteps.Others() >= Company, "people are around again");
         await player.Pause(1);
         await player.Picture("village-again");

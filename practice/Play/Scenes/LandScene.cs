@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Numerics;
+using ZyrMobile.Effects;
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 
@@ -23,15 +25,20 @@ public sealed class LandScene : PlayScene
         (new(860, 30, 640), new(1000, 22, 1100), 23.5f),
     ];
 
+    static readonly (string Name, byte Type, int Intensity)[] weathers =
+        [("rain", WeatherDrops.TypeRain, 90), ("snow", WeatherDrops.TypeSnow, 160), ("storm", WeatherDrops.TypeRain, 255)];
+
     LandStage stage = null!;
     Walkers people = null!;
     EngineHost host = null!;
     float? hour;
+    ZyrWeather? weather;
+    bool thunders;
     // A run for pictures leaps from stop to stop.
     int framesPerStop = 300;
 
     public override string Name => "land";
-    public override string Shows => "a flight over the practice land from dawn to night; WHAT may be an hour to stay at";
+    public override string Shows => "a flight over the practice land from dawn to night; WHAT may be rain, snow or storm, and an hour to stay at";
     public override IReadOnlyList<int> Pictures => [.. Enumerable.Range(0, route.Length).Select(stop => stop * framesPerStop + 1)];
 
     /// <summary>The village square.</summary>
@@ -53,10 +60,17 @@ public sealed class LandScene : PlayScene
         this.host = host;
         if (options.Shots != null)
             framesPerStop = 1;
-        hour = float.TryParse(options.What, CultureInfo.InvariantCulture, out var fixedHour) ? fixedHour : null;
+        foreach (var word in options.What.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            if (float.TryParse(word, CultureInfo.InvariantCulture, out var fixedHour))
+                hour = fixedHour;
         PracticeModels.Open();
         stage = new(Names.Regions.Village);
         people = new(18);
+        if (weathers.FirstOrDefault(each => options.What.Contains(each.Name)) is not { Name: not null } chosen)
+            return;
+        weather = stage.Environment.Owner.Add<ZyrWeather>(made => (made.Camera, made.WaterFloor) = (stage.Camera, stage.Regions.WaterFloor));
+        weather.SetOptions(chosen.Type, chosen.Intensity);
+        thunders = chosen.Name == "storm";
     }
 
     public override void Step(int frame)
@@ -73,11 +87,17 @@ public sealed class LandScene : PlayScene
             stage.Step();
             Fly((float)(frame - 1) / framesPerStop);
         }
-        // Plants fade in.
-        for (var i = 0; i < 3; i++)
+        // Plants fade in, and the weather comes up.
+        for (var i = 0; i < (weather == null ? 3 : 24); i++)
         {
             people.Step();
             host.Frame(0.5f);
+        }
+        if (thunders && frame % 3 == 0)
+        {
+            weather!.Drops.Thunder(2);
+            host.Frame(0.05f);
+            host.Frame(0.05f);
         }
     }
 

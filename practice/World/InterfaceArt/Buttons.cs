@@ -19,6 +19,7 @@ static class Buttons
         // These three are shown at the size they have, or cut at their edges and stretched.
         .. Of(@"ifcommon\com_button", 76, 24, 1), .. Of(@"ifcommon\com_mid_button02", 106, 24, 1), .. Of(@"ifcommon\com_mid_button", 106, 24, 1),
         .. Of(@"outer\button", 91, 38, 2, Nails), .. Of(@"outer\small", 56, 26, 2), .. Of(@"system\sys_button", 150, 25, 1), .. Of(@"underbar\ub_button", 54, 24, 1),
+        .. Of(@"messagebox\msgbox_rebirth_button", 176, 24, 1),
 
         .. Of(@"ifcommon\com_windowclose", 16, 16, 1, static (sketch, color) => sketch.Fill(Line(1.8f, 5, 5, 11, 11).Or(Line(1.8f, 11, 5, 5, 11)), color)),
         .. Of(@"chattingwnd\chat_arrow_up", 16, 16, 1, static (sketch, color) => sketch.Fill(Polygon(8, 4.5f, 12.5f, 10.5f, 3.5f, 10.5f), color)),
@@ -44,7 +45,7 @@ static class Buttons
         .. Tabs(@"ifcommon\com_long_tab", 106), .. Tabs(@"ifcommon\com_tab", 64),
     ];
 
-    static IEnumerable<(string, RgbaImage)> Of(string path, int width, int height, int scale, Action<Sketch, uint>? mark = null)
+    public static IEnumerable<(string, RgbaImage)> Of(string path, int width, int height, int scale, Action<Sketch, uint>? mark = null)
     {
         foreach (var state in States)
         {
@@ -96,7 +97,7 @@ static class Buttons
         }
     }
 
-    static IEnumerable<(string, RgbaImage)> Tabs(string path, int width)
+    public static IEnumerable<(string, RgbaImage)> Tabs(string path, int width)
     {
         foreach (var (ending, state) in new[] { ("_on", States[0]), ("_off", States[2]) })
         {

@@ -68,7 +68,7 @@ static class Fields
     }
 
     /// <summary>A groove with marks, between places for the buttons at its ends.</summary>
-    static RgbaImage Track(int width, int height, int from, int length, int scale = 1)
+    public static RgbaImage Track(int width, int height, int from, int length, int scale = 1)
     {
         var middle = height / 2f;
         var sketch = new Sketch(width, height, scale).Fill(Box(from, middle - 2.5f, length, 5, 2), Ink.Honey, 0.7f).Fill(Box(from + 1, middle - 1.5f, length - 2, 3, 1), Ink.Well);

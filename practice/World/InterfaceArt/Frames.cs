@@ -26,6 +26,7 @@ static class Frames
         foreach (var piece in Cut(@"inventory\int_window_", Page(), 16, 16, 16, 16, 16, 16)
             .Concat(Sheet())
             .Concat(Cut(@"outer\panel_", Panel(), 24, 24, 8, 8, 24, 8))
+            .Concat(Cut(@"equipment\equip_window_", Panel(), 24, 24, 12, 12, 24, 12))
             .Concat(Cut(@"frame\frame_msg_", Well(), 6, 6, 4, 4, 6, 4))
             .Concat(Cut(@"frame\frame_tooltip_", Tooltip(), 12, 12, 8, 8, 12, 8))
             .Concat(Cut(@"ifcommon\com_blacksquare_", Square(), 4, 4, 2, 2, 4, 2)))

@@ -9,7 +9,10 @@ public static class InterfacePictures
     const int LargestPlain = 64 * 64;
 
     /// <summary>Each group draws its pictures when they are asked for; paths lack their common ending.</summary>
-    static readonly Func<IEnumerable<(string Path, RgbaImage Picture)>>[] Groups = [Frames.Draw, Grounds.Draw, Buttons.Draw, Fields.Draw, Landscape.Draw, Lettering.Draw, People.Draw, Slots.Draw, SlotMotions.Draw, Hud.Draw, States.Draw, TargetArt.Draw, Menu.Draw];
+    static readonly Func<IEnumerable<(string Path, RgbaImage Picture)>>[] Groups =
+    [
+        Frames.Draw, Grounds.Draw, Buttons.Draw, Fields.Draw, Landscape.Draw, Lettering.Draw, HitCount.Draw, People.Draw, Slots.Draw, SlotMotions.Draw, Equipment.Draw, Hud.Draw, States.Draw, TargetArt.Draw, FigureArt.Draw, Menu.Draw, OptionPictures.Draw,
+    ];
 
     public static void Write(PracticeFolder folder) => Parallel.ForEach(Groups, group =>
     {

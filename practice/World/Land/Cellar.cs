@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 
@@ -9,6 +10,10 @@ public static class Cellar
     const float CeilingHeight = 90;
     const float LowerAt = Floors.CellarHalfDepth + Floors.StairsLength + Floors.CellarHalfDepth;
     const float PillarRadius = 20;
+    public const float BarrelRadius = 7;
+
+    /// <summary>The flames in each room, counted from its middle.</summary>
+    public static readonly Vector3[] Lanterns = [new(-80, 46, 0), new(80, 46, 0)];
     const float GridSize = 200;
 
     public static DofFile Dungeon { get; } = Make();
@@ -20,11 +25,11 @@ public static class Cellar
         upper.BoundsMax = upper.BoundsMax with { Z = Floors.CellarHalfDepth + Floors.StairsLength };
         upper.BoundsMin = upper.BoundsMin with { Y = -Floors.StairsDrop };
         var lower = Room(Names.Models.CellarRoomLower, Names.Cellar.Lower, new(0, 0, LowerAt), 1, 0);
-        lower.Entries.Add(new()
-        {
-            Name = "pillar", Path = Names.Models.Rock, Scale = new(1, 1, 1), Position = new(40, 0, 30),
-            ExtraFlag = DofEntry.Collision, CollisionRadiusSq = PillarRadius * PillarRadius,
-        });
+        Furnish(lower, "pillar", Names.Models.Rock, new(40, 0, 30), PillarRadius);
+        // Mist lies on the lower floor.
+        (lower.HeightFog, lower.HeightFogCenter, lower.HeightFogStart, lower.HeightFogRange, lower.HeightFogStrength) = (true, 60, 38, 40, 0.7f);
+        foreach (var (room, x, z) in new[] { (upper, -118f, 40f), (upper, -120, 57), (upper, -103, 52), (upper, 122, -40), (lower, -116, -96), (lower, -100, -100), (lower, 118, 100) })
+            Furnish(room, "barrel", Names.Models.Barrel, new(x, 0, z), BarrelRadius);
 
         var dungeon = new DofFile
         {
@@ -49,20 +54,32 @@ public static class Cellar
             Position = at,
             BoundsMin = new(-Floors.CellarHalfWidth, 0, -Floors.CellarHalfDepth),
             BoundsMax = new(Floors.CellarHalfWidth, CeilingHeight, Floors.CellarHalfDepth),
-            AmbientColor = 0xFF585048,
-            FogColor = 0xFF18140F,
+            AmbientColor = 0xFFA09488,
+            FogColor = 0xFF262320,
             FogNear = 100,
             FogFar = 1200,
-            FogIntensity = 0.0009f,
+            FogIntensity = 0.0028f,
             FlowPeriodMs = 60000,
             RoomIndex = index,
         };
         room.Connections.Add(other);
         room.VisibleRooms.Add(other);
-        foreach (var x in new[] { -100f, 100 })
-            room.Lights.Add(new("lantern", new(x, 50, 0), new(1, 0.72f, 0.42f), new(0.2f, 0.14f, 0.08f), default, 1, 0.004f, 0.00004f));
+        foreach (var lantern in Lanterns)
+        {
+            var flame = new Vec3(at.X + lantern.X, at.Y + lantern.Y, at.Z + lantern.Z);
+            room.Lights.Add(new("lantern", flame, new(1, 0.72f, 0.42f), new(0.2f, 0.14f, 0.08f), default, 1, 0.004f, 0.00004f));
+            room.Entries.Add(new() { Name = "lantern", Path = Names.Models.Lantern, Scale = new(1, 1, 1), Position = flame, Id = (uint)room.Lights.Count - 1 });
+        }
         return room;
     }
+
+    /// <summary>Puts something in a room that stands in the way.</summary>
+    /// <param name="at">Counted from the room's middle.</param>
+    static void Furnish(DofBlock room, string name, string path, Vec3 at, float radius) => room.Entries.Add(new()
+    {
+        Name = name, Path = path, Scale = new(1, 1, 1), Position = new(room.Position.X + at.X, room.Position.Y + at.Y, room.Position.Z + at.Z),
+        ExtraFlag = DofEntry.Collision, CollisionRadiusSq = radius * radius, Id = at.X < 0 ? 0u : 1,
+    });
 
     // Tells of each cube of space which rooms reach into it.
     static void FillGrid(DofFile dungeon)

@@ -40,7 +40,8 @@ public sealed class FloorPlan
         Add(new(x0, y, z0), new(x0, y, z1), new(x1, y, z1), new(x1, y, z0));
 
     /// <param name="outline">The marks of the outline edge whose middle lies at a point.</param>
-    public BmsNavMesh Build(Func<Vector3, int> outline)
+    /// <param name="inner">The same for edges between two cells; without it all of them can be crossed.</param>
+    public BmsNavMesh Build(Func<Vector3, int> outline, Func<Vector3, int>? inner = null)
     {
         var mesh = new BmsNavMesh { Vertices = [.. vertices.SelectMany(v => new[] { v.X, v.Y, v.Z })] };
         var sides = new Dictionary<(int, int), int>();
@@ -57,7 +58,8 @@ public sealed class FloorPlan
             if (sides.TryGetValue((to, from), out var other))
             {
                 if (from < to)
-                    mesh.InlineEdges.Add(new((ushort)from, (ushort)to, (short)cell, (short)other, NavObjectMesh.InternalEdge, 0));
+                    mesh.InlineEdges.Add(new((ushort)from, (ushort)to, (short)cell, (short)other,
+                        (byte)(NavObjectMesh.InternalEdge | (inner?.Invoke((vertices[from] + vertices[to]) / 2) ?? 0)), 0));
                 continue;
             }
             mesh.OutlineEdges.Add(new((ushort)from, (ushort)to, (short)cell, -1,

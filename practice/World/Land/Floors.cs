@@ -12,6 +12,11 @@ public static class Floors
     /// <summary>The house: half its size, its floor above the ground, half its door in the middle of the front.</summary>
     public const float HouseHalfWidth = 80, HouseHalfDepth = 60, HouseFloor = 2, HouseHalfDoor = 16;
 
+    /// <summary>Nobody's middle comes nearer to a wall than this.</summary>
+    public const float BodyRadius = 5;
+    /// <summary>Posts stand so far out of the house's sides.</summary>
+    public const float HouseWall = 4;
+
     /// <summary>The bridge leads along z, over a gully that is narrower than it is long.</summary>
     public const float BridgeHalfLength = 120, BridgeHalfWidth = 22, BridgeRise = 12;
 
@@ -32,11 +37,25 @@ public static class Floors
         _ => null,
     };
 
-    public static BmsNavMesh House() => new FloorPlan()
-        .Level(-HouseHalfWidth, -HouseHalfDepth, -HouseHalfDoor, HouseHalfDepth, HouseFloor)
-        .Level(-HouseHalfDoor, -HouseHalfDepth, HouseHalfDoor, HouseHalfDepth, HouseFloor)
-        .Level(HouseHalfDoor, -HouseHalfDepth, HouseHalfWidth, HouseHalfDepth, HouseFloor)
-        .Build(edge => edge.Z < -HouseHalfDepth + 1 && MathF.Abs(edge.X) < 1 ? FloorPlan.Open : FloorPlan.Wall);
+    /// <summary>Walls and all before which a body's middle stays away from them.</summary>
+    public static BmsNavMesh House()
+    {
+        const float within = BodyRadius, outside = HouseWall + BodyRadius, door = HouseHalfDoor - BodyRadius;
+        const float width = HouseHalfWidth - within, depth = HouseHalfDepth - within;
+        float[] columns = [-HouseHalfWidth - outside, -width, -door, door, width, HouseHalfWidth + outside];
+        float[] rows = [-HouseHalfDepth - outside, -depth, depth, HouseHalfDepth + outside];
+        var plan = new FloorPlan();
+        for (var row = 1; row < rows.Length; row++)
+            for (var column = 1; column < columns.Length; column++)
+                plan.Level(columns[column - 1], rows[row - 1], columns[column], rows[row], HouseFloor);
+        return plan.Build(edge => edge.Z < rows[0] + 1 && MathF.Abs(edge.X) < 1 ? FloorPlan.Open : FloorPlan.Wall, edge =>
+        {
+            var (x, z) = (MathF.Abs(edge.X), MathF.Abs(edge.Z));
+            var isRoom = x < width - 1 && z < depth - 1;
+            var isDoor = edge.Z < 0 && x < door - 1;
+            return isRoom || isDoor ? FloorPlan.Open : FloorPlan.Wall;
+        });
+    }
 
     /// <summary>Height of the bridge's way above its ends.</summary>
     public static float BridgeHeight(float z) => BridgeRise * (1 - z * z / (BridgeHalfLength * BridgeHalfLength));
@@ -71,19 +90,23 @@ public static class Floors
     }
 
     /// <summary>The way out is in the front, the stairs down in the back.</summary>
-    public static BmsNavMesh CellarUpper() => new FloorPlan()
-        .Level(-CellarHalfWidth, -CellarHalfDepth, -StairsHalfWidth, CellarHalfDepth)
-        .Level(-StairsHalfWidth, -CellarHalfDepth, StairsHalfWidth, CellarHalfDepth)
-        .Level(StairsHalfWidth, -CellarHalfDepth, CellarHalfWidth, CellarHalfDepth)
-        .Add(new Vector3(-StairsHalfWidth, 0, CellarHalfDepth), new Vector3(StairsHalfWidth, 0, CellarHalfDepth),
-            new Vector3(StairsHalfWidth, -StairsDrop, CellarHalfDepth + StairsLength),
-            new Vector3(-StairsHalfWidth, -StairsDrop, CellarHalfDepth + StairsLength))
+    public static BmsNavMesh CellarUpper() => Vault()
+        .Level(-StairsWay, VaultDepth, StairsWay, CellarHalfDepth)
+        .Add(new Vector3(-StairsWay, 0, CellarHalfDepth), new Vector3(StairsWay, 0, CellarHalfDepth),
+            new Vector3(StairsWay, -StairsDrop, CellarHalfDepth + StairsLength),
+            new Vector3(-StairsWay, -StairsDrop, CellarHalfDepth + StairsLength))
         .Build(edge => edge.Y < 1 - StairsDrop ? FloorPlan.Doorway
             : MathF.Abs(edge.X) < 1 && edge.Z < 1 - CellarHalfDepth ? FloorPlan.Entrance : FloorPlan.Wall);
 
-    public static BmsNavMesh CellarLower() => new FloorPlan()
-        .Level(-CellarHalfWidth, -CellarHalfDepth, -StairsHalfWidth, CellarHalfDepth)
-        .Level(-StairsHalfWidth, -CellarHalfDepth, StairsHalfWidth, CellarHalfDepth)
-        .Level(StairsHalfWidth, -CellarHalfDepth, CellarHalfWidth, CellarHalfDepth)
+    public static BmsNavMesh CellarLower() => Vault()
         .Build(edge => MathF.Abs(edge.X) < 1 && edge.Z < 1 - CellarHalfDepth ? FloorPlan.Doorway : FloorPlan.Wall);
+
+    // One walks before the pillars, and to the opening in the front.
+    const float VaultWidth = CellarHalfWidth - 12 - BodyRadius, VaultDepth = CellarHalfDepth - BodyRadius, StairsWay = StairsHalfWidth - BodyRadius;
+
+    static FloorPlan Vault() => new FloorPlan()
+        .Level(-VaultWidth, -VaultDepth, -StairsWay, VaultDepth)
+        .Level(-StairsWay, -VaultDepth, StairsWay, VaultDepth)
+        .Level(StairsWay, -VaultDepth, VaultWidth, VaultDepth)
+        .Level(-StairsWay, -CellarHalfDepth, StairsWay, -VaultDepth);
 }

@@ -113,7 +113,7 @@ public sealed class GroundMesh
 
     static float? ReachOf(int kind) => kind switch
     {
-        Names.MapObjects.House => new Vector2(Floors.HouseHalfWidth, Floors.HouseHalfDepth).Length() + 1,
+        Names.MapObjects.House => new Vector2(Floors.HouseHalfWidth, Floors.HouseHalfDepth).Length() + 2 * (Floors.HouseWall + Floors.BodyRadius),
         Names.MapObjects.Bridge => new Vector2(Floors.BridgeHalfLength, Floors.BridgeHalfWidth).Length() + 1,
         Names.MapObjects.Fence => Floors.FenceHalfLength + 2,
         Names.MapObjects.Well => Floors.WellRadius + 1,

@@ -15,6 +15,16 @@ public static class ControlFile
         return file;
     }
 
+    /// <param name="across">Where the caption stands: 0 left, 1 in the middle.</param>
+    public static Ui2dtControl Of(Ui2dtKind kind, int id, int parent, int x, int y, int width, int height,
+        string picture = "", string picture2 = "", string key = "", uint color = 0xFFFFFF, uint across = 0) => new()
+    {
+        KindCode = (int)kind, Id = id, ParentId = parent, X = x, Y = y, Width = width, Height = height,
+        Picture = picture, Picture2 = picture2, TextKey = key, TextColor = color,
+        Uv = [0, 0, 1, 0, 1, 1, 0, 1],
+        Flags = across << 8 | 1 << 16, // in the middle of the height
+    };
+
     static void Write(Ui2dtControl control, Span<byte> record)
     {
         Text(record[..64], control.Class);

@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using static ZyrMobile.Practice.Layouts.ControlFile;
 
 namespace ZyrMobile.Practice.Layouts;
 
@@ -76,13 +77,4 @@ static class UnderBar
             all.Add(Of(Ui2dtKind.Static, Caption, id, Left + Pad + 30, y, MenuWidth - 2 * Pad - 34, Row - 1, key: "UIIT_MENU_" + name.ToUpperInvariant(), color: Cream));
         }
     }
-
-    static Ui2dtControl Of(Ui2dtKind kind, int id, int parent, int x, int y, int width, int height,
-        string picture = "", string picture2 = "", string key = "", uint color = 0xFFFFFF, uint across = 0) => new()
-    {
-        KindCode = (int)kind, Id = id, ParentId = parent, X = x, Y = y, Width = width, Height = height,
-        Picture = picture, Picture2 = picture2, TextKey = key, TextColor = color,
-        Uv = [0, 0, 1, 0, 1, 1, 0, 1],
-        Flags = across << 8 | 1 << 16, // in the middle of the height
-    };
 }

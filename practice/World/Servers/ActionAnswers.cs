@@ -4,10 +4,10 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
-sealed class ActionAnswers(Village village)
+sealed class ActionAnswers(Village village, FightAnswers fights)
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
-    const byte Accepted = 1, Refused = 2, Begin = 1, PickUp = 2, Skill = 4, AtSomething = 1;
+    const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1;
     const byte Busy = 1, Idle = 0;
     const ushort NoTarget = 3;
     const float Reach = 8;
@@ -76,26 +76,52 @@ sealed class ActionAnswers(Village village)
             return;
         }
         var action = request.ReadUInt8();
-        if (action == Skill)
-            request.ReadUInt32();
+        var skill = action is Skill or Dispel ? request.ReadUInt32() : 0;
         var target = request.ReadUInt8() == AtSomething ? village.Find(request.ReadUInt32()) : null;
-        client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
-        if (target != null && Walk.Distance(who.Walk.Place, target.Walk.Place) > Reach)
+        if (action == Dispel)
         {
-            who.Walk.To(target.Walk.Place, shortOf: Reach / 2);
-            if (who.Walk.Goal is { } goal)
-                village.Tell(who, Notices.WalksTo(who, goal));
+            fights.Dispel(who, skill);
+            return;
+        }
+        client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
+        var doing = client.Doing = new object();
+        Approach();
+
+        void Approach()
+        {
+            var reach = action is Attack or Skill ? FightAnswers.ReachOf(who, skill) : Reach;
+            if (target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach)
+            {
+                who.Walk.To(target.Walk.Place, shortOf: reach * 0.7f);
+                if (who.Walk.Goal is { } goal)
+                    village.Tell(who, Notices.WalksTo(who, goal));
+            }
+            Later(who.Walk.TimeLeft, () =>
+            {
+                // It may have moved on.
+                if (action is Attack or Skill && target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach + 2)
+                    Approach();
+                else if (action == Attack && fights.Attack(who, target) is { } next)
+                    Later(next, Approach);
+                else
+                    End();
+            });
         }
 
-        var doing = client.Doing = new object();
-        village.After(who.Walk.TimeLeft, client, () =>
+        void Later(TimeSpan delay, Action act) => village.After(delay, client, () =>
         {
-            if (client.Doing != doing)
-                return; // thought better of it
+            if (client.Doing == doing)
+                act(); // else he thought better of it
+        });
+
+        void End()
+        {
             client.Doing = null;
+            if (action == Skill)
+                fights.Use(client, who, skill, target);
             if (action == PickUp && target is Drop drop && village.Holds(drop))
                 BagAnswers.PickUp(village, client, who, drop);
             client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
-        });
+        }
     }
 }

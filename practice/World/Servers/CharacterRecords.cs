@@ -9,6 +9,11 @@ public static class CharacterRecords
     const byte EndOfList = 2;
     const byte AvatarSlots = 5;
 
+    // Everybody has learned the same.
+    static readonly uint[] Masteries = [257, 258];
+
+    internal static readonly uint[] Skills = [Names.Skills.Slash, Names.Skills.Whirl, Names.Skills.Arrow, Names.Skills.Guard, Names.Skills.Mend, Names.Skills.Haste];
+
     public static Packet List(PracticeAccount account)
     {
         var answer = new Packet(0xB007);
@@ -20,7 +25,7 @@ public static class CharacterRecords
             answer.WriteAscii(character.Name);
             answer.WriteUInt8(character.Scale);
             answer.WriteUInt8(character.Level);
-            answer.WriteUInt64(0); // experience
+            answer.WriteUInt64(character.Experience);
             answer.WriteUInt16(character.Strength);
             answer.WriteUInt16(character.Intellect);
             answer.WriteUInt16(0); // free points
@@ -58,7 +63,7 @@ public static class CharacterRecords
         block.WriteUInt32(PackedNow());
         block.WriteUInt32(character.Body);
         block.WriteUInt8Array([character.Scale, character.Level, character.Level]);
-        block.WriteUInt64(0); // experience
+        block.WriteUInt64(character.Experience);
         block.WriteUInt32(0); // skill experience
         block.WriteUInt64(character.Belongings.Gold);
         block.WriteUInt32(0); // skill points
@@ -78,8 +83,21 @@ public static class CharacterRecords
         }
         block.WriteUInt8Array([AvatarSlots, 0]);
 
-        block.WriteUInt8Array([0, EndOfList]); // masteries
-        block.WriteUInt8Array([0, EndOfList]); // skills
+        block.WriteUInt8(0);
+        foreach (var mastery in Masteries)
+        {
+            block.WriteUInt8(1);
+            block.WriteUInt32(mastery);
+            block.WriteUInt8(character.Level);
+        }
+        block.WriteUInt8Array([EndOfList, 0]);
+        foreach (var skill in Skills)
+        {
+            block.WriteUInt8(1);
+            block.WriteUInt32(skill);
+            block.WriteUInt8(1);
+        }
+        block.WriteUInt8(EndOfList);
         block.WriteUInt8Array(new byte[2 + 1 + 1]); // quests done, running, marked
         block.WriteUInt32(0); // collection book
 
@@ -90,7 +108,7 @@ public static class CharacterRecords
         block.WriteUInt16(character.Walk.Angle);
         block.WriteUInt8Array([0, 1, 0]); // stands: no destination, walk flag, angle
         block.WriteUInt16(character.Walk.Angle);
-        block.WriteUInt8Array([1, 0, 0, 0]); // alive; no other state
+        block.WriteUInt8Array([character.IsDead ? (byte)2 : (byte)1, 0, 0, 0]); // no other state
         block.WriteSingleArray<float>([character.Walk.WalkSpeed, character.Walk.RunSpeed, 100]); // speeds; the last in percent, of casting
         block.WriteUInt8(0); // buffs
 
@@ -103,7 +121,7 @@ public static class CharacterRecords
         block.WriteUInt64(0); // guide pages seen
         block.WriteUInt32(1); // account
         block.WriteUInt8(0);
-        block.WriteUInt8Array([7, 0]); // quick slots: their version, none set
+        character.QuickPlaces.Write(block);
         block.WriteUInt8Array(new byte[7]); // potions by themselves
         block.WriteUInt8(0); // nobody is blocked
         block.WriteUInt32(65537); // this world
@@ -116,7 +134,7 @@ public static class CharacterRecords
         var stats = new Packet(0x303D);
         stats.WriteUInt32Array<int>([18, 24, 22, 30]); // attacks: least and most, by hand and by magic
         stats.WriteUInt16Array<int>([12, 14, 30, 20]); // defences, hitting, parrying
-        stats.WriteUInt32Array<uint>([character.MostHealth, character.Mana]);
+        stats.WriteUInt32Array<uint>([character.MostHealth, character.MostMana]);
         stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);
         return stats;
     }

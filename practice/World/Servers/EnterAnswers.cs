@@ -38,7 +38,7 @@ sealed class EnterAnswers(PracticeServers servers)
         request.ReadUInt32(); // whoever sends him
         var kind = request.ReadUInt8();
         var gate = kind switch { toReturnPoint => Names.Gates.Village, toGate => request.ReadUInt32(), _ => 0u };
-        if (gate is not (Names.Gates.Village or Names.Gates.FarHill))
+        if (gate is not (Names.Gates.Village or Names.Gates.FarHill or Names.Gates.Cellar))
         {
             client.Send(TeleportAnswer, Refused, 1, 0);
             return;
@@ -52,7 +52,12 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         client.Doing = null;
         Village.Leave(client);
-        who.Walk.Leap(gate == Names.Gates.Village ? Walk.OnLand(960, 1100) : new(Names.Regions.FarHill, 960, 0, 960));
+        who.Walk.Leap(gate switch
+        {
+            Names.Gates.Village => Walk.OnLand(960, 1100),
+            Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
+            _ => new(Names.Regions.FarHill, 960, 0, 960),
+        });
         var begins = new Packet(TeleportBegins);
         begins.WriteUInt16(who.Walk.Place.Region);
         client.Send(begins);

@@ -23,7 +23,12 @@ public sealed class Creature(uint id, uint body) : Inhabitant(id, body)
 
     /// <summary>What it offers to whoever selects it.</summary>
     public byte[] Offers { get; init; } = [Silent];
-    public uint Health { get; init; } = 900;
+    public uint Health { get; set; } = 900;
+    public bool IsDead => Health == 0;
+
+    /// <summary>Whom it fights.</summary>
+    internal PracticeCharacter? Foe { get; set; }
+    internal DateTime NextBlow { get; set; }
 
     /// <summary>Only beasts have one: 0 for ordinary ones, 3 for a king.</summary>
     public byte? Rarity { get; init; }

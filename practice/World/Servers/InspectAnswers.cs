@@ -10,7 +10,9 @@ sealed class InspectAnswers(Village village)
 
     public void AddTo(PacketServer server) => server.OnPlayer(InspectProtocol.Ask, (client, _, request) =>
     {
-        request.ReadUInt8Array(2);
+        if (request.ReadUInt8() != InspectProtocol.AskSig)
+            return;
+        request.ReadUInt8();
         if (village.Find(request.ReadAscii()) is not { } other)
         {
             client.Send(InspectProtocol.Answer, Refused);

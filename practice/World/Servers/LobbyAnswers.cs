@@ -13,7 +13,6 @@ sealed class LobbyAnswers(PracticeServers servers)
     const byte AskPasscode = 3;
     const ushort TooMany = 1029, BadName = 1037, NameTaken = 1040, RenameTaken = 6, Unknown = 1033;
     const int MaxCharacters = 4;
-    const byte LeaveSeconds = 5;
 
     ServerSwitches Switches => servers.Switches;
 
@@ -156,9 +155,14 @@ sealed class LobbyAnswers(PracticeServers servers)
 
     void Leave(ServerClient client, Packet request)
     {
+        if (Switches.LeaveRefusal != 0)
+        {
+            client.Send(0xB005, Refused, (byte)Switches.LeaveRefusal, (byte)(Switches.LeaveRefusal >> 8));
+            return;
+        }
         var leaving = client.Leaving = new object();
-        client.Send(0xB005, Accepted, LeaveSeconds, request.ReadUInt8());
-        servers.Agent.After(TimeSpan.FromSeconds(LeaveSeconds), client, () =>
+        client.Send(0xB005, Accepted, Switches.LeaveSeconds, request.ReadUInt8());
+        servers.Agent.After(TimeSpan.FromSeconds(Switches.LeaveSeconds), client, () =>
         {
             if (client.Leaving != leaving)
                 return; // thought better of it

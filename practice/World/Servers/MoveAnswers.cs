@@ -28,9 +28,11 @@ sealed class MoveAnswers(Village village)
         if (request.ReadUInt8() == ToPoint)
         {
             var region = request.ReadUInt16();
-            var point = request.ReadInt16Array(3);
-            who.Walk.To(new(region, point[0], point[1], point[2]));
-            village.Tell(who, Notices.WalksTo(who, region, point));
+            var isDungeon = (region & Position.DungeonBit) != 0;
+            float Next() => isDungeon ? request.ReadInt32() : request.ReadInt16();
+            var point = new Position(region, Next(), Next(), Next());
+            who.Walk.To(point);
+            village.Tell(who, Notices.WalksTo(who, point));
             return;
         }
         request.ReadUInt8(); // by an angle

@@ -31,16 +31,17 @@ static class Notices
     public static Packet Motion(Inhabitant who, byte motion) => Of(PkRules.State, who, MotionState, motion);
 
     /// <summary>He sets out for a point. Where he is, one saw.</summary>
-    public static Packet WalksTo(Inhabitant who, ushort region, ReadOnlySpan<short> point)
+    public static Packet WalksTo(Inhabitant who, Position point)
     {
         var packet = Of(MovementProtocol.MoveUpdate, who, 1);
-        packet.WriteUInt16(region);
-        packet.WriteInt16Array(point);
+        packet.WriteUInt16(point.Region);
+        if (point.IsDungeon)
+            packet.WriteInt32Array<int>([(int)point.X, (int)point.Y, (int)point.Z]);
+        else
+            packet.WriteInt16Array<short>([(short)point.X, (short)point.Y, (short)point.Z]);
         packet.WriteUInt8(0);
         return packet;
     }
-
-    public static Packet WalksTo(Inhabitant who, Position point) => WalksTo(who, point.Region, [(short)point.X, (short)point.Y, (short)point.Z]);
 
     /// <summary>He walks on until he stops, from where he is.</summary>
     public static Packet WalksOn(Inhabitant who)
@@ -50,10 +51,18 @@ static class Notices
         packet.WriteUInt16(who.Walk.Angle);
         packet.WriteUInt8(1);
         packet.WriteUInt16(place.Region);
-        packet.WriteUInt16((int)(place.X * 10));
+        Write(place.X);
         packet.WriteSingle(place.Y);
-        packet.WriteUInt16((int)(place.Z * 10));
+        Write(place.Z);
         return packet;
+
+        void Write(float value)
+        {
+            if (place.IsDungeon)
+                packet.WriteInt32((int)(value * 10));
+            else
+                packet.WriteUInt16((int)(value * 10));
+        }
     }
 
     public static Packet Stops(Inhabitant who)
@@ -86,15 +95,27 @@ static class Notices
     }
 
     /// <summary>What somebody has left of his health.</summary>
-    public static Packet Health(PracticeCharacter who)
+    /// <param name="byBlow">He was struck; only then can it kill him.</param>
+    public static Packet Health(Inhabitant who, bool byBlow = false)
     {
-        const ushort change = 1;
         const byte health = 1;
 
         var packet = Of(CombatProtocol.Vitals, who);
-        packet.WriteUInt16(change);
+        packet.WriteUInt16(byBlow ? 2 : 1);
         packet.WriteUInt8(health);
-        packet.WriteUInt32(who.Health);
+        packet.WriteUInt32(who switch { PracticeCharacter person => person.Health, Creature creature => creature.Health, _ => 0u });
         return packet;
     }
+
+    public static Packet Mana(PracticeCharacter who)
+    {
+        const byte mana = 2;
+
+        var packet = Of(CombatProtocol.Vitals, who, 1, 0, mana);
+        packet.WriteUInt32(who.Mana);
+        return packet;
+    }
+
+    /// <summary>He dies, or lives again.</summary>
+    public static Packet Life(Inhabitant who, bool dead) => Of(PkRules.State, who, 0, dead ? (byte)2 : (byte)1);
 }

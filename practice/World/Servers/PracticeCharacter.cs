@@ -4,18 +4,20 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 {
     const int DeleteMinutes = 7 * 24 * 60;
 
-    uint? health;
+    uint? health, mana;
 
     public string Name { get; set; } = name;
     public string? GuildToRename { get; set; }
 
     /// <summary>Height in the low half, width in the high half; 2 is the middle of both.</summary>
     public byte Scale { get; init; } = 0x22;
-    public byte Level { get; init; } = 1;
+    public byte Level { get; set; } = 1;
+    public ulong Experience { get; set; }
     public ushort Strength { get; init; } = 20;
     public ushort Intellect { get; init; } = 20;
 
     public Belongings Belongings { get; } = new();
+    public QuickPlaces QuickPlaces { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn
@@ -30,10 +32,18 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public DateTime? DeletedAt { get; set; }
 
     public uint MostHealth => Strength * 10u;
-    public uint Mana => Intellect * 10u;
+    public uint MostMana => Intellect * 10u;
 
     /// <summary>What he has left.</summary>
     public uint Health { get => Math.Min(health ?? MostHealth, MostHealth); set => health = value; }
+    public uint Mana { get => Math.Min(mana ?? MostMana, MostMana); set => mana = value; }
+    public bool IsDead => Health == 0;
+
+    /// <summary>Skills whose blessing he has, with the server's numbers of it.</summary>
+    internal Dictionary<uint, uint> Blessings { get; } = [];
+
+    /// <summary>When he may use a skill again.</summary>
+    internal Dictionary<uint, DateTime> Rests { get; } = [];
     public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
 
     /// <param name="clothes">The first of the three pieces.</param>

@@ -19,7 +19,9 @@ public sealed class PracticeServers : IDisposable
     readonly Dictionary<string, PracticeAccount> accounts = [];
     readonly Dictionary<uint, PracticeAccount> tokens = [];
     readonly Neighbour neighbour;
+    readonly Fights fights;
     readonly EnterAnswers enter;
+    readonly Skies skies;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -32,11 +34,16 @@ public sealed class PracticeServers : IDisposable
         new LobbyAnswers(this).AddTo(Agent);
         Village = new(Agent);
         neighbour = new(Village, Switches);
+        skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
-        new ActionAnswers(Village).AddTo(Agent);
+        fights = new(Village);
+        var fightAnswers = new FightAnswers(Village, fights, enter);
+        fightAnswers.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         new BagAnswers(Village).AddTo(Agent);
+        QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
@@ -56,7 +63,11 @@ public sealed class PracticeServers : IDisposable
     public PatchUpdate? Update { get; set; }
 
     /// <summary>Rows that the gateway hands to every client.</summary>
-    public Dictionary<string, string> ClientSettings { get; } = new() { ["SERVER_NAME"] = Names.Account.Server };
+    public Dictionary<string, string> ClientSettings { get; } = new()
+    {
+        ["SERVER_NAME"] = Names.Account.Server,
+        ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
+    };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
     public void Summon(string name, uint gate)
@@ -78,6 +89,8 @@ public sealed class PracticeServers : IDisposable
         life ??= new(Village, Switches);
         life.Live();
         neighbour.Live();
+        skies.Live();
+        fights.Live();
         Village.Look();
     }
 
@@ -112,6 +125,8 @@ public sealed class PracticeServers : IDisposable
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
+        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
+            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
     }
 

@@ -41,6 +41,17 @@ public sealed class ServerSwitches
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 
+    /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
+    public byte LeaveSeconds { get; set; } = 5;
+    public ushort LeaveRefusal { get; set; }
+
+    /// <summary>It always rains (2) or snows (3).</summary>
+    public byte Weather { get; set; }
+
+    /// <summary>Wolves that have come to the square, and whether the boar king has.</summary>
+    public ushort Wolves { get; set; }
+    public bool King { get; set; }
+
     /// <summary>Whoever enters is told of something that no game files know.</summary>
     public bool BrokenRecord { get; set; }
 

@@ -123,7 +123,7 @@ public static class SpawnRecords
             packet.WriteUInt16(walk.Angle);
         }
         var motion = one.Sits ? sits : !walk.Moves ? stands : walk.Runs ? runs : walks;
-        packet.WriteUInt8Array([1, 0, motion, 0]); // alive
+        packet.WriteUInt8Array([one is Creature { IsDead: true } or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion, 0]);
         packet.WriteSingleArray<float>([walk.WalkSpeed, walk.RunSpeed, 100]);
         packet.WriteUInt8(0); // buffs
     }

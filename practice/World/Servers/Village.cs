@@ -32,6 +32,10 @@ sealed class Village(PacketServer server)
 
     public ServerClient? ClientOf(Inhabitant who) => Players().FirstOrDefault(client => client.Character == who);
 
+    /// <summary>The living beasts around somebody.</summary>
+    public IEnumerable<Creature> BeastsNear(Inhabitant who, float distance) => inhabitants.Values.OfType<Creature>()
+        .Where(beast => beast is { Rarity: not null, IsDead: false } && Walk.Distance(beast.Walk.Place, who.Walk.Place) <= distance);
+
     /// <summary>From now on he sees what is around him, and is seen.</summary>
     public void Enter(ServerClient client)
     {
@@ -100,7 +104,7 @@ sealed class Village(PacketServer server)
         }
     }
 
-    IEnumerable<ServerClient> Players() => server.Clients.Where(static client => client is { Character: not null, Sees: not null });
+    public IEnumerable<ServerClient> Players() => server.Clients.Where(static client => client is { Character: not null, Sees: not null });
 
     // From the next region one sees somebody, from farther away not.
     static bool InSight(Position a, Position b) => Math.Abs(a.SectorX - b.SectorX) <= 1 && Math.Abs(a.SectorY - b.SectorY) <= 1;

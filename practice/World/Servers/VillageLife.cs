@@ -46,6 +46,10 @@ sealed class VillageLife
         foreach (var home in new Vector2[] { new(1300, 1540), new(1360, 1480) })
             Beast(Names.Objects.Boar, home, 140);
         Beast(Names.Objects.BoarKing, new(1420, 1580), 2400, rarity: 3);
+        for (var i = 0; i < switches.Wolves; i++)
+            Beast(Names.Objects.Wolf, new(945 + 45 * i, 955), 80, reach: 12);
+        if (switches.King)
+            Beast(Names.Objects.BoarKing, new(990, 950), 2400, rarity: 3, reach: 12);
 
         Lay(new(Names.Objects.Gold, 120), 920, 960);
         Lay(new(Names.Objects.Potion), 1000, 950);
@@ -91,11 +95,33 @@ sealed class VillageLife
         return person;
     }
 
-    void Beast(uint kind, Vector2 home, uint health, byte rarity = 0)
+    // One that was slain has a successor after a while.
+    void Beast(uint kind, Vector2 home, uint health, byte rarity = 0, float reach = 90)
     {
-        var beast = new Creature(village.NewId(), kind) { Health = health, Rarity = rarity, Walk = new(home.X, home.Y) { Runs = false, WalkSpeed = 12, RunSpeed = 55 } };
-        Settle(beast, South);
-        Plan(Roam(beast, home, reach: 90, pause: 9));
+        const double busy = 2, reborn = 25;
+
+        var beast = Born();
+        var roam = Roam(beast, home, reach, pause: 9);
+        Plan(() =>
+        {
+            if (beast.IsDead && village.Holds(beast))
+                return reborn;
+            if (!beast.IsDead)
+                return beast.Foe != null ? busy : roam();
+            beast = Born();
+            roam = Roam(beast, home, reach, pause: 9);
+            return busy;
+        });
+
+        Creature Born()
+        {
+            var born = new Creature(village.NewId(), kind)
+            {
+                Health = health, Rarity = rarity, Walk = new(home.X, home.Y) { Runs = false, WalkSpeed = 12, RunSpeed = 55 },
+            };
+            Settle(born, South);
+            return born;
+        }
     }
 
     void Lay(Goods goods, float x, float z) => village.Add(new Drop(village.NewId(), goods) { Walk = new(x, z) });

@@ -15,10 +15,16 @@ public sealed class Walk
 
     static readonly Vale Land = new();
     static readonly Lazy<NavWorld> Ground = new(() => GroundMesh.WorldOf(Land));
+    static readonly Lazy<NavWorld> Underground = new(static () => new(static _ => null)
+    {
+        Dungeon = new(Cellar.Dungeon, Names.Regions.Cellar,
+            static room => NavObjectMesh.Build(room == Names.Models.CellarRoomUpper ? Floors.CellarUpper() : Floors.CellarLower()), 0, 0, 0, null),
+    });
     static readonly Lock Stepping = new(); // servers of one process share the ground
 
-    // Horizontal, counted from the corner of the village.
+    // Horizontal, counted from the corner of the village, or from the cellar's middle.
     Vector2 at, direction;
+    bool isInCellar;
     float left;
     bool onward, runs = true;
     long since;
@@ -48,7 +54,7 @@ public sealed class Walk
         get
         {
             Settle();
-            return PlaceOf(at, footing is { Valid: true } floor ? floor.Y : null);
+            return Reached(at, footing is { Valid: true } floor ? floor.Y : null);
         }
     }
 
@@ -62,11 +68,12 @@ public sealed class Walk
     }
 
     /// <summary>Where he walks to; null when he stands, or walks on until he stops.</summary>
-    public Position? Goal => Moves && !onward ? PlaceOf(at + direction * left, null) : null;
+    public Position? Goal => Moves && !onward ? Reached(at + direction * left, null) : null;
 
     /// <summary>How long it takes him to his goal.</summary>
     public TimeSpan TimeLeft => TimeSpan.FromSeconds(Goal == null ? 0 : left / Speed);
 
+    NavWorld World => (isInCellar ? Underground : Ground).Value;
     float Speed => runs ? RunSpeed : WalkSpeed;
 
     /// <summary>A place on the ground, counted from the corner of the village.</summary>
@@ -91,7 +98,7 @@ public sealed class Walk
     /// <summary>He is there at once.</summary>
     public void Leap(Position place)
     {
-        (at, left) = (OnMap(place), 0);
+        (at, left, isInCellar) = (OnMap(place), 0, place.IsDungeon);
         footing = Locate(place.Y);
     }
 
@@ -120,7 +127,10 @@ public sealed class Walk
 
     public void Stop() => Stop(Angle);
 
-    static Vector2 OnMap(Position place) => Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
+    Position Reached(Vector2 at, float? height) =>
+        isInCellar ? new(Names.Regions.Cellar, at.X, height ?? footing?.Y ?? 0, at.Y) : PlaceOf(at, height);
+
+    static Vector2 OnMap(Position place) => place.IsDungeon ? new(place.X, place.Z) : Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
 
     static Position PlaceOf(Vector2 at, float? height)
     {
@@ -139,7 +149,7 @@ public sealed class Walk
     NavState Locate(float height)
     {
         lock (Stepping)
-            return Ground.Value.Locate(at.X, height, at.Y, out var floor) ? floor : NavState.None;
+            return World.Locate(at.X, height, at.Y, out var floor) ? floor : NavState.None;
     }
 
     // What he has walked is behind him; a new stretch begins here.
@@ -168,7 +178,7 @@ public sealed class Walk
         }
         int result;
         lock (Stepping)
-            result = Ground.Value.Step(ref floor, next.X, floor.Y, next.Y, NavWorld.PlayerFlag);
+            result = World.Step(ref floor, next.X, floor.Y, next.Y, NavWorld.PlayerFlag);
         (footing, at) = (floor, new(floor.X, floor.Z));
         return (result & NavStep.Failed) == 0 && (onward || (result & NavStep.Blocked) == 0);
     }

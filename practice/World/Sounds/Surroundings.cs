@@ -10,8 +10,8 @@ static class Surroundings
 
     public static void Write(PracticeFolder folder)
     {
-        Save("leaves", new Sketch(7000, 1).Noise(0, 3500, 60_000, static t => 900 + 500 * MathF.Sin(t * 130), 1.3f, 0.6f)
-            .Noise(0, 2500, 60_000, static t => 2600 + 700 * MathF.Sin(t * 210 + 1), 1.6f, 0.25f, 0.2f).Round(1500), 0.22f);
+        Save("leaves", new Sketch(9000, 1).Noise(0, 4500, 70_000, static t => 520 + 260 * MathF.Sin(t * 90), 0.7f, 1)
+            .Noise(0, 2500, 70_000, static t => 1500 + 500 * MathF.Sin(t * 140 + 1), 0.6f, 0.16f, 0.25f).Round(2000), 0.13f);
         Save("crickets", Crickets(), 0.3f);
         Save("drops", new Sketch(5000, 2).Noise(0, 2000, 50_000, static _ => 180, 0.9f, 0.5f).Round(1000), 0.3f);
         Save("drip", new Sketch(420, 3).Tone(0, 70, 900, 1700, 1).Tone(110, 120, 1100, 2100, 0.4f).Tone(230, 160, 1000, 1900, 0.15f), 0.5f);

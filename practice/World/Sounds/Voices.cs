@@ -31,9 +31,9 @@ static class Voices
             Beast("BOAR", $"dying{n}", Dying, new Sketch(1000, i).Voice(0, 30, 920, t => 820 - 600 * t, 900, 2100, 1, 0.45f), 90);
         }
         // The second half of a howl hangs in the air before it sinks. Not every rest ends in one.
-        Beast("WOLF", "howl", Calls, new Sketch(2600, 5).Voice(0, 350, 2200, static t => t < 0.25f ? 300 + 880 * t : 520 - 190 * MathF.Pow(t - 0.25f, 1.5f), 520, 1040, 1, 0.02f), 80, rests: 2);
-        Beast("BOAR", "snuffle", Calls, new Sketch(900, 5).Noise(0, 90, 130, static _ => 900, 0.5f, 1).Noise(330, 80, 120, static _ => 1050, 0.5f, 0.8f).Voice(560, 20, 220, static _ => 66, 300, 800, 0.8f, 1), 60, rests: 1);
-        Beast("HORSE", "neigh", Calls, new Sketch(1500, 5).Voice(0, 90, 1350, static t => 880 - 480 * t + 70 * MathF.Sin(t * 85), 1000, 2300, 1, 0.14f), 80, rests: 1);
+        Beast("WOLF", "howl", Calls, new Sketch(2600, 5).Voice(0, 350, 2200, static t => t < 0.25f ? 300 + 880 * t : 520 - 190 * MathF.Pow(t - 0.25f, 1.5f), 520, 1040, 1, 0.02f), 80, rests: 14);
+        Beast("BOAR", "snuffle", Calls, new Sketch(900, 5).Noise(0, 90, 130, static _ => 900, 0.5f, 1).Noise(330, 80, 120, static _ => 1050, 0.5f, 0.8f).Voice(560, 20, 220, static _ => 66, 300, 800, 0.8f, 1), 60, rests: 9);
+        Beast("HORSE", "neigh", Calls, new Sketch(1500, 5).Voice(0, 90, 1350, static t => 880 - 480 * t + 70 * MathF.Sin(t * 85), 1000, 2300, 1, 0.14f), 80, rests: 12);
         Beast("HORSE", "snort", Moan, new Sketch(520, 5).Noise(0, 40, 440, static t => 700 - 200 * t, 0.9f, 1, 0.35f), 70);
 
         foreach (var (what, pitch, dull) in new[] { ("WOLF", 210f, 0.25f), ("BOAR", 150f, 0.6f), ("HORSE", 340f, 1f) })

@@ -22,7 +22,7 @@ public static class WorldSounds
     static readonly (uint Motion, uint AtMs, string Handle)[] Cries =
     [
         (Names.Motions.Hurt1, 0, "voc_moan"), (Names.Motions.Hurt2, 0, "voc_moan"), (Names.Motions.Die, 60, "voc_death"), (Names.Motions.Die, 700, "snd_death"),
-        (Names.Motions.Idle2, 500, "snd_stand1"), (Names.Motions.Pick, 400, "snd_pickup"),
+        (Names.Motions.Stand, 500, "snd_stand1"), (Names.Motions.Pick, 400, "snd_pickup"),
     ];
 
     /// <summary>What feet meet on a tile of the land.</summary>

@@ -97,6 +97,8 @@ public static class ObjectTables
         yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(66, 1, 1000).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
+        for (var i = 0; i < Names.Objects.Letters.Length; i++)
+            yield return Item(Names.Objects.FirstLetter + (uint)i, Names.Objects.LetterCode + Names.Objects.Letters[i], new(0, 0, 3, 3, 8, 1), null, "letter", price: 0).Set(14, 3);
         yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);
     }
 
@@ -177,15 +179,14 @@ public static class ObjectTables
                     yield return Names.Objects.ClothesOf(set >= 0, woman, Math.Max(set, 0)) + piece;
     }
 
-    static string Level(int level)
-    {
-        var needed = 100L * level * level + (long)Math.Pow(1.35, level);
-        return string.Join('\t', level, needed, 0, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
-    }
+    /// <summary>What it takes from a level to the next.</summary>
+    public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level) + (ulong)Math.Pow(1.35, level);
+
+    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), 0, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
 
     static IEnumerable<TableRow> Skills()
     {
-        // Target columns 22 on: a target is needed; 26 self, 27 ally, 29 enemy.
+        // Target columns 22 on: a target is needed, a creature; 26 self, 27 ally, 29 enemy.
         static TableRow Skill(uint id, string code, int level, int activity, int mastery, int line, int place, string icon, int mp, int reuseMs, params object[] parameters) =>
             new TableRow(SkillColumns)
                 .Set(1, id, id - (uint)(level - 1), Names.Skills.Level(code, level), code, code)
@@ -198,12 +199,15 @@ public static class ObjectTables
         static int Code(string letters) => SkillParams.Code(letters);
 
         const int Blades = 257, Mending = 258;
-        yield return Skill(Names.Skills.Punch, Names.Skills.PunchCode, 1, 1, 0, 0, 0, "punch", 0, 0, Code("att"), 4, 100, 3, 6).Set(22, 1).Set(29, 1).Set(57, 255);
-        yield return Skill(Names.Skills.Slash, Names.Skills.SlashCode, 1, 1, Blades, 0, 0, "slash", 9, 3000, Code("att"), 4, 140, 12, 18).Set(22, 1).Set(29, 1).Set(50, 2, 7);
-        yield return Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, 1, 1, Blades, 0, 1, "whirl", 16, 8000, Code("att"), 4, 110, 10, 15, Code("efr"), 1, 40).Set(22, 1).Set(29, 1).Set(50, 2, 7);
+        yield return Skill(Names.Skills.Punch, Names.Skills.PunchCode, 1, 1, 0, 0, 0, "punch", 0, 0, Code("att"), 4, 100, 3, 6).Set(22, 1, 1).Set(29, 1).Set(57, 255);
+        yield return Skill(Names.Skills.Cut, Names.Skills.CutCode, 1, 1, 0, 0, 0, "slash", 0, 0, Code("att"), 4, 100, 12, 18).Set(22, 1, 1).Set(29, 1).Set(50, 2, 7).Set(57, 255);
+        yield return Skill(Names.Skills.Thrust, Names.Skills.ThrustCode, 1, 1, 0, 0, 0, "punch", 0, 0, Code("att"), 4, 100, 12, 18).Set(22, 1, 1).Set(29, 1).Set(50, 4, 11).Set(57, 255);
+        yield return Skill(Names.Skills.Loose, Names.Skills.LooseCode, 1, 1, 0, 0, 0, "arrow", 0, 0, Code("att"), 4, 100, 11, 17).Set(22, 1, 1).Set(29, 1).Set(50, 6, 12).Set(57, 255);
+        yield return Skill(Names.Skills.Slash, Names.Skills.SlashCode, 1, 1, Blades, 0, 0, "slash", 9, 3000, Code("att"), 4, 140, 12, 18).Set(22, 1, 1).Set(29, 1).Set(50, 2, 7);
+        yield return Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, 1, 1, Blades, 0, 1, "whirl", 16, 8000, Code("att"), 4, 110, 10, 15, Code("efr"), 1, 40).Set(22, 1, 1).Set(29, 1).Set(50, 2, 7);
         yield return Skill(Names.Skills.Guard, Names.Skills.GuardCode, 1, 2, Blades, 1, 0, "guard", 20, 5000, Code("dura"), 300000, Code("defp"), 12, 8).Set(26, 1);
         yield return Skill(Names.Skills.Mend, Names.Skills.MendCode, 1, 1, Mending, 0, 0, "mend", 25, 6000, Code("heal"), 90, 0).Set(22, 1).Set(26, 1, 1);
         yield return Skill(Names.Skills.Haste, Names.Skills.HasteCode, 1, 2, Mending, 1, 0, "haste", 30, 10000, Code("dura"), 600000, Code("hste"), 30).Set(26, 1);
-        yield return Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, 1, 1, Blades, 2, 0, "arrow", 12, 4000, Code("att"), 4, 150, 11, 17).Set(22, 1).Set(29, 1).Set(50, 6, 12);
+        yield return Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, 1, 1, Blades, 2, 0, "arrow", 12, 4000, Code("att"), 4, 150, 11, 17).Set(22, 1, 1).Set(29, 1).Set(50, 6, 12);
     }
 }

@@ -22,7 +22,7 @@ public static class SkillEffectTable
     {
         // Size 2 shows effects as they were made.
         static string Creature(string code, string type, double size, int middle, string environment = "0") =>
-            Row(CreatureColumns, (0, code), (1, type), (2, size), (8, $"0,{middle},0"), (9, Names.Effects.Hit), (11, environment), (12, 0));
+            Row(CreatureColumns, (0, code), (1, type), (2, size), (8, $"0,{middle},-3"), (9, Names.Effects.RedBlood), (11, environment), (12, 0));
 
         foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.ManWestCode })
             yield return Creature(code, "PLAYER", 2, 12);
@@ -30,54 +30,80 @@ public static class SkillEffectTable
             yield return Creature(code, "LADY", 2, 12);
         yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
-        yield return Creature(Names.Objects.BoarKingCode, "BOAR", 3.4, 11, $"2,{Tunes.BoarKing}");
+        yield return Creature(Names.Objects.BoarKingCode, "BOAR", 1.4, 11, $"2,{Tunes.BoarKing}");
         yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);
     }
 
-    /// <summary>The casters' motions: getting ready, waiting for the server, and the skill itself.</summary>
+    /// <summary>
+    /// The casters' motions: getting ready, waiting for the server, and the skill itself, from the family that the weapon asks
+    /// for. Only what has a row here is found by its name, so effects without a caster have one, too.
+    /// </summary>
     static IEnumerable<string> Motions()
     {
-        static string Skill(string code, string shot, bool attack, bool casts = false, bool trail = false) =>
-            Row(AniSetColumns, (0, 1), (2, Names.Skills.Level(code)), (3, 1), (5, 0), (6, SkillAnimations.DefaultGroup),
-                (7, casts ? "ANI_READY01" : None), (8, casts ? "ANI_WAIT01" : None), (9, shot),
+        static string Set(string code, string group, string shot, string? hit = null, bool casts = false, bool trail = false) =>
+            Row(AniSetColumns, (0, 1), (2, code), (3, 1), (5, 0), (6, group),
+                (7, casts ? "ANI_READY01" : None), (8, casts ? "ANI_WAIT01" : None), (9, shot), (14, hit ?? None),
                 (15, 220), (16, "230,130,150,190"), (17, "ONE"), (18, trail ? EffectPictures.BladeTrail[EffectPictures.Folder.Length..] : None),
-                (25, attack ? 1 : 0), (26, attack ? 1 : 0));
+                (25, hit != null ? 1 : 0), (26, hit != null ? 1 : 0));
 
-        yield return Skill(Names.Skills.PunchCode, "ANI_ATTACK1", attack: true);
-        yield return Skill(Names.Skills.SlashCode, "ANI_ATTACK3", attack: true, trail: true);
-        yield return Skill(Names.Skills.WhirlCode, "ANI_ATTACK4", attack: true, trail: true);
-        yield return Skill(Names.Skills.ArrowCode, "ANI_SHOT", attack: true);
-        yield return Skill(Names.Skills.GuardCode, "ANI_DEFENCE", attack: false);
-        yield return Skill(Names.Skills.MendCode, "ANI_MG_SOTHER", attack: false, casts: true);
-        yield return Skill(Names.Skills.HasteCode, "ANI_MG_SSELF", attack: false, casts: true);
+        const string none = SkillAnimations.DefaultGroup, sword = "sword", spear = "spear", bow = "bow";
+        yield return Set(Names.Skills.Level(Names.Skills.PunchCode), none, "ANI_ATTACK1", Names.Effects.HitHand);
+        yield return Set(Names.Skills.Level(Names.Skills.CutCode), sword, "ANI_ATTACK1,ANI_ATTACK2", Names.Effects.HitNormal, trail: true);
+        yield return Set(Names.Skills.Level(Names.Skills.ThrustCode), spear, "ANI_ATTACK1,ANI_ATTACK2", Names.Effects.HitNormal, trail: true);
+        yield return Set(Names.Skills.Level(Names.Skills.LooseCode), bow, "ANI_SHOT", Names.Effects.HitBow);
+        yield return Set(Names.Skills.Level(Names.Skills.SlashCode), sword, "ANI_ATTACK3", Names.Effects.HitCritical, trail: true);
+        yield return Set(Names.Skills.Level(Names.Skills.WhirlCode), sword, "ANI_ATTACK4", Names.Effects.HitCritical, trail: true);
+        yield return Set(Names.Skills.Level(Names.Skills.ArrowCode), bow, "ANI_SHOT", Names.Effects.HitBow);
+        yield return Set(Names.Skills.Level(Names.Skills.GuardCode), none, "ANI_DEFENCE");
+        yield return Set(Names.Skills.Level(Names.Skills.MendCode), none, "ANI_MG_SOTHER", casts: true);
+        yield return Set(Names.Skills.Level(Names.Skills.HasteCode), none, "ANI_MG_SSELF", casts: true);
+        foreach (var (name, _, _) in ByName)
+            yield return Set(name, none, None);
     }
+
+    /// <summary>What the program asks for by name.</summary>
+    static readonly (string Name, string Effect, string Bone)[] ByName =
+    [
+        (SystemEffects.LevelUp, Names.Effects.LevelUp, None), (SystemEffects.HpPotion, Names.Effects.Heal, None), (SystemEffects.Life, Names.Effects.Heal, None),
+        (SystemEffects.ReturnScroll, Names.Effects.Portal, None), (SystemEffects.Knockback, Names.Effects.Dust, None),
+    ];
 
     static IEnumerable<string> Effects()
     {
-        yield return Effect(Names.Skills.PunchCode, "SHOT", 1, "AT_DMG_POS", Names.Effects.Hit, damage: true);
+        yield return Effect(Names.Skills.PunchCode, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
+        foreach (var blow in new[] { Names.Skills.CutCode, Names.Skills.ThrustCode })
+            yield return Effect(blow, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
         foreach (var strike in new[] { Names.Skills.SlashCode, Names.Skills.WhirlCode })
         {
             yield return Effect(strike, "SHOT", 0, "AT_ONE_FOLLOW", Names.Effects.SwordFlash);
             yield return Effect(strike, "SHOT", 1, "AT_DMG_POS", Names.Effects.Hit, damage: true);
         }
-        yield return Effect(Names.Skills.ArrowCode, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Arrow, damage: true, bone: Names.Bones.LeftHand, speed: 260);
-        yield return Effect(Names.Skills.GuardCode, "SHOT", 1, "AT_ONE_FOLLOW", Names.Effects.Dust);
+        foreach (var shot in new[] { Names.Skills.LooseCode, Names.Skills.ArrowCode })
+            yield return Effect(shot, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Arrow, damage: true, bone: Names.Bones.LeftHand, speed: 260);
+        yield return Effect(Names.Skills.GuardCode, "SHOT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
         yield return Effect(Names.Skills.GuardCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Lantern, bone: Names.Bones.Spine);
         yield return Effect(Names.Skills.MendCode, "READY", 0, "AT_ONE_FOLLOW", Names.Effects.Sparks, bone: Names.Bones.RightHand);
-        yield return Effect(Names.Skills.MendCode, "SHOT", 1, "AT_TARGET_F", Names.Effects.Heal);
+        yield return Effect(Names.Skills.MendCode, "SHOT", 1, "AT_TARGET_F", Names.Effects.Heal, damage: true);
         yield return Effect(Names.Skills.HasteCode, "SHOT", 1, "AT_ONE_FOLLOW", Names.Effects.Dust);
         yield return Effect(Names.Skills.HasteCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Leaves);
+        foreach (var (name, effect, bone) in ByName)
+            yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
     }
 
-    static string Effect(
-        string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0)
+    static string Effect(string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0) =>
+        Named(Names.Skills.Level(skill), phase, moment, attach, path, damage, bone, speed);
+
+    static string Named(
+        string name, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0)
     {
         var file = path.LastIndexOf('\\') + 1;
-        return Row(EffectColumns, (0, 1), (1, Names.Skills.Level(skill)), (2, phase), (3, moment), (4, damage ? "TRUE" : "FALSE"), (6, "CHAR_BASE"),
+        // Marks of blows lie as the weapon strikes.
+        var script = attach == "AT_DMG_POS" ? "SCT_RUT,-1" : None;
+        return Row(EffectColumns, (0, 1), (1, name), (2, phase), (3, moment), (4, damage ? "TRUE" : "FALSE"), (6, "CHAR_BASE"),
             (7, 0), (9, 0), (10, 0), (11, 1), (12, "0,200"), (13, attach), (14, $"MOV_{(speed > 0 ? "LINE" : "NONE")},0,{speed},{speed}"),
-            (15, "0,0,0"), (16, "FALSE,0,0,0"), (17, path[..file]), (18, path[file..]), (19, bone), (20, "0,0,0"), (22, "0,0,0"), (24, 0));
+            (15, "0,0,0"), (16, "FALSE,0,0,0"), (17, path[..file]), (18, path[file..]), (19, bone), (20, "0,0,0"), (22, "0,0,0"), (24, 0), (25, script));
     }
 
     /// <summary>Cells that nobody sets say none.</summary>

@@ -128,7 +128,7 @@ public static class Opcodes
         (ActionProtocol.PetCommand, "pet command", Out),
         (ActionProtocol.StateRequest, "walk, run or sit", Out),
         (ActionProtocol.EmotionRequest, "emotion", In | Out),
-        (ActionProtocol.MarkRequest, "helper mark request", Out),
+        (ActionProtocol.MarkRequest, "head marks request", Out),
         (ActionProtocol.MarkAnswer, "head marks", In),
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),
@@ -149,6 +149,7 @@ public static class Opcodes
         (CombatProtocol.LevelUp, "level up", In),
         (CombatProtocol.DamageNumber, "damage number", In),
         (CombatProtocol.ItemUseEffect, "item use effect", In),
+        (HawkProtocol.Attack, "hawk attack", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
         (BerserkRules.VuveLevel, "berserk title", In),
@@ -202,6 +203,7 @@ public static class Opcodes
         (InventoryProtocol.MoveResponse, "item move result", In),
         (InventoryProtocol.UseRequest, "item use", Out | Enciphered),
         (InventoryProtocol.UseResponse, "item use result", In),
+        (InventoryProtocol.DurabilityChange, "durability", In),
         (InventoryProtocol.EquipAdded, "item put on", In),
         (InventoryProtocol.EquipRemoved, "item taken off", In),
         (InventoryProtocol.AmmoCount, "ammunition", In),
@@ -213,10 +215,14 @@ public static class Opcodes
         (StorageProtocol.Data, "storage data", In),
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+        (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
         (ItemReuseDelays.WarpState, "time until the next warp", In),
         (InspectProtocol.Answer, "inspection", In),
 
+        // Weather
+        (WeatherProtocol.Weather, "weather", In),
+        (WeatherProtocol.EventState, "event state", In),
         // NPCs and gates
         (NpcProtocol.OpenRequest, "NPC service request", Out),
         (NpcProtocol.OpenResponse, "NPC service", In),
@@ -237,7 +243,6 @@ public static class Opcodes
         (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x3809, "weather", In),
         (0x302D, "chat blocked", In),
         (CodeNotification.Opcode, "coded notice", In),
     ];

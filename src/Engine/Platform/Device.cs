@@ -7,6 +7,10 @@ namespace ZyrMobile.Engine.Platform;
 
 public enum Reachability { None, Carrier, Local }
 
+/// <param name="Level">0 to 1.</param>
+/// <param name="Charges">It is being charged, or full at the mains.</param>
+public readonly record struct Battery(float Level, bool Charges);
+
 /// <summary>What the program may know about the computer that it runs on.</summary>
 public static class Device
 {
@@ -32,6 +36,19 @@ public static class Device
 
     /// <summary>The way to the network, kept until it changes: cheap to ask every frame.</summary>
     public static Reachability Reachability => reachability ??= LookForNetwork();
+
+    /// <summary>Null for computers without one.</summary>
+    public static unsafe Battery? Battery
+    {
+        get
+        {
+            int seconds, percent;
+            var state = SDL3.SDL_GetPowerInfo(&seconds, &percent);
+            return percent is < 0 or > 100 || state is SDL_PowerState.SDL_POWERSTATE_NO_BATTERY or SDL_PowerState.SDL_POWERSTATE_ERROR
+                ? null
+                : new(percent / 100f, state is SDL_PowerState.SDL_POWERSTATE_CHARGING or SDL_PowerState.SDL_POWERSTATE_CHARGED);
+        }
+    }
 
     /// <summary>Free bytes for files in a folder, or -1 where the system does not tell.</summary>
     public static long FreeBytes(string folder)

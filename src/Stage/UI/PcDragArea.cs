@@ -9,6 +9,11 @@ public sealed class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
 {
     const float LeastScale = 0.01f;
 
+    bool isShown;
+
+    /// <summary>Told when a window that can be dragged opens (true) or closes.</summary>
+    public static event Action<UiRect, bool>? Shown;
+
     public UiRect? Window { get; set; }
 
     /// <summary>Told when the player let go of the window.</summary>
@@ -52,7 +57,27 @@ public sealed class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
 
     public void DragEnd(PointerEvent e) => KitEvents.Run(Dropped, "after it was dragged");
 
+    protected override void Enabled()
+    {
+        if (!isShown && Window != null)
+            Tell(true);
+    }
+
+    // A window that only went with what lies above it is still open.
+    protected override void Disabled()
+    {
+        if (isShown && Window is { Owner: { Gone: true } or { ActiveSelf: false } })
+            Tell(false);
+    }
+
     protected override void Destroyed() => Dropped = null;
+
+    void Tell(bool shown)
+    {
+        isShown = shown;
+        foreach (var handler in Delegate.EnumerateInvocationList(Shown))
+            KitEvents.Run(() => handler(Window!, shown), "when a window came or went");
+    }
 
     static float Back(float low, float high, float min, float max) =>
         high - low > max - min ? 0 : low < min ? min - low : high > max ? max - high : 0;

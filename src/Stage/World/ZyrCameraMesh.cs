@@ -7,8 +7,6 @@ namespace ZyrMobile.Stage.World;
 public sealed class ZyrCameraMesh : Component
 {
     public string Path { get; set; } = "";
-    /// <summary>Its place among the meshes of the whole object: the part in the high half, the mesh in the low one.</summary>
-    public int Order { get; set; }
     public Vector3 BoxMin { get; set; }
     public Vector3 BoxMax { get; set; }
     public bool HasBox { get; set; }
@@ -17,6 +15,6 @@ public sealed class ZyrCameraMesh : Component
     {
         base.CopyFrom(source, map);
         var other = (ZyrCameraMesh)source;
-        (Path, Order, BoxMin, BoxMax, HasBox) = (other.Path, other.Order, other.BoxMin, other.BoxMax, other.HasBox);
+        (Path, BoxMin, BoxMax, HasBox) = (other.Path, other.BoxMin, other.BoxMax, other.HasBox);
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class ZyrEntity
             return null;
         var isHit = type == ZyrAnimationType.Hit && group == null;
         var (blendIn, speed) = (isHit ? 0 : Blend, group == null ? 1 : CastSpeed);
-        var clip = PlayMotion(isHit && IsDown ? DownHurtMotion : type, blendIn, Blend, group, speed);
+        var clip = PlayMotion(isHit ? KnockdownRules.FlinchMotion(IsDown) : type, blendIn, Blend, group, speed);
         if (clip == null)
             return null;
         LeaveEmotion();

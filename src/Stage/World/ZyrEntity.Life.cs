@@ -13,7 +13,6 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrEntity
 {
     const float FadeSeconds = 1.5f;
-    const uint FallMotion = 62, DownMotion = 63, DownHurtMotion = 64, DownUpMotion = 65, DownDieMotion = 66;
 
     BanAnimation? deathPose, fallClip, downLoop;
     float fadeLeft = -1;
@@ -30,7 +29,19 @@ public sealed partial class ZyrEntity
     /// <summary>Its death has been shown.</summary>
     public bool Dead { get; private set; }
     /// <summary>A blow threw it to the ground, and it lies there.</summary>
-    public bool IsDown { get; private set; }
+    public bool IsDown
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (!value)
+                Knockdown?.Stood();
+        }
+    }
+
+    /// <summary>Counts how long it lies, once it has been thrown.</summary>
+    internal ZyrKnockdown? Knockdown { get; set; }
     /// <summary>It fades out.</summary>
     public bool Disappearing => fadeLeft >= 0;
 
@@ -116,8 +127,8 @@ public sealed partial class ZyrEntity
         (actionClip, actionUntil) = (null, 0);
         LeaveEmotion();
         StopAllLinked();
-        downLoop = PlayMotion(DownMotion, 0, 0);
-        var fall = PlayMotion(FallMotion, 0, 0);
+        downLoop = PlayMotion(KnockdownRules.AniDownLoop, 0, 0);
+        var fall = PlayMotion(KnockdownRules.AniDown, 0, 0);
         if (falls)
             fallClip = fall;
         head.Aim(HeightScale * MotionRules.SitHeightFactor);
@@ -133,7 +144,7 @@ public sealed partial class ZyrEntity
         walk.StopShown();
         head.Aim(HeightScale);
         RefreshBase();
-        PlayPose(DownUpMotion);
+        PlayPose(KnockdownRules.AniDownUp);
     }
 
     void ShowDeath(bool fell)
@@ -178,7 +189,7 @@ public sealed partial class ZyrEntity
     {
         StopMotion(downLoop, Blend);
         (fallClip, downLoop) = (downLoop, null);
-        deathPose = PlayMotion(DownDieMotion, 0, Blend);
+        deathPose = PlayMotion(KnockdownRules.AniDownDie, 0, Blend);
     }
 
     /// <returns>Whether it is gone.</returns>

@@ -2,7 +2,9 @@ using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Formats;
 using ZyrMobile.IO;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -33,7 +35,10 @@ public sealed partial class ZyrEntity
     double nextShade;
     // Null without ground.
     int? shade;
-    (ZyrModel? Model, int Dressed, int? Shade, bool IsHidden) drawn;
+    // In a dungeon, the nearest of the room's lamps.
+    bool isInDungeon;
+    (DofLight? Light, Vector3 At) lamp;
+    (ZyrModel? Model, int Dressed, int? Shade, bool IsHidden, bool IsInDungeon, DofLight? Lamp) drawn;
 
     /// <summary>The pointer is on it.</summary>
     public bool Hovered
@@ -49,6 +54,9 @@ public sealed partial class ZyrEntity
             Plate?.Changed();
         }
     }
+
+    /// <summary>It has just come into sight and fades in.</summary>
+    internal ZyrAppear? Appearing { get; set; }
 
     bool IsHidden => hiddenBy != HiddenBy.None;
     bool HasTapBox => tapBox is { IsEnabled: true };
@@ -165,10 +173,9 @@ public sealed partial class ZyrEntity
         {
             // Those who came together don't ask together.
             nextShade = Clock.Time + (nextShade == 0 ? ShadeInterval * (Id % 16 + 1) / 16 : ShadeInterval);
-            shade = GroundProbe != null && ZyrNavigation.TerrainShade(Position, out var ambient)
-                ? Math.Clamp((int)MathF.Round(ambient * ShadeSteps), 0, 255) : null;
+            LookForLight();
         }
-        var now = (Model, Model?.Animator?.Dressed ?? 0, shade, IsHidden);
+        var now = (Model, Model?.Animator?.Dressed ?? 0, shade, IsHidden, isInDungeon, lamp.Light);
         if (now == drawn && !anew)
             return;
         drawn = now;
@@ -183,7 +190,26 @@ public sealed partial class ZyrEntity
             if (renderer.Material?.Shader.Name != ZyrModelBuilder.ModelShader)
                 continue;
             renderer.Properties!.Set(ObjectAmbient, shade / ShadeSteps ?? OpenSky);
+            ZyrDungeon.ClearLight(renderer.Properties);
+            if (lamp.Light != null)
+                ZyrDungeon.SetPointLight(renderer.Properties, lamp.Light, lamp.At);
+            else if (isInDungeon)
+                ZyrDungeon.SetDungeonLight(renderer.Properties);
         }
         Found.Clear();
+    }
+
+    void LookForLight()
+    {
+        (shade, isInDungeon, lamp) = (null, false, default);
+        if (GroundProbe == null)
+            return;
+        if (ZyrDungeon.Current is { } dungeon)
+        {
+            isInDungeon = true;
+            dungeon.LightAt(Position, out lamp.Light, out lamp.At, out _);
+        }
+        else if (ZyrNavigation.TerrainShade(Position, out var ambient))
+            shade = Math.Clamp((int)MathF.Round(ambient * ShadeSteps), 0, 255);
     }
 }

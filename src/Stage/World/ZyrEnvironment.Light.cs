@@ -47,7 +47,8 @@ partial class ZyrEnvironment
         var (sin, cos) = MathF.SinCos(angle);
         Daylight = Math.Max(sin, 0);
         var light = SkyLight.Of(profile, TimeOfDay);
-        WeatherSky.Apply(Weather, ref light);
+        if (!FixedSky.Apply(ref light))
+            WeatherSky.Apply(Weather, ref light);
 
         if (Sun.Lives())
         {

@@ -165,8 +165,21 @@ partial class ZyrMapObjects
     bool IsWanted(Placement placement)
     {
         foreach (var listing in placement.Listings)
-            if (MapObjectView.ListingDrawn(placement.IsRegionDrawn, listing.Region, listing.Blocks, listing.Small, eyeX, eyeZ, reach, viewDistance, nearest))
+            if (IsBesideEye(listing) ||
+                MapObjectView.ListingDrawn(placement.IsRegionDrawn, listing.Region, listing.Blocks, listing.Small, eyeX, eyeZ, reach, viewDistance, nearest))
                 return true;
+        return false;
+    }
+
+    /// <summary>What stands right behind the eye isn't seen, but keeps the camera from going there.</summary>
+    bool IsBesideEye(in Listing listing)
+    {
+        for (var left = listing.Blocks | listing.Small; left != 0; left &= left - 1)
+        {
+            MapObjectView.GlobalBlock(listing.Region, BitOperations.TrailingZeroCount(left), out var x, out var z);
+            if (Math.Abs(x - eyeBlockX) <= 1 && Math.Abs(z - eyeBlockZ) <= 1)
+                return true;
+        }
         return false;
     }
 

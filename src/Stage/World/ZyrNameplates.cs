@@ -19,7 +19,7 @@ public sealed class ZyrNameplates : Component
     /// <summary>How far from the player names are read.</summary>
     public const float Range = 300;
 
-    const int BelowWindows = -10;
+    internal const int BelowWindows = -10;
     // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.
     const float OverName = 44, OverGuild = 64, OverGauge = 16;
 

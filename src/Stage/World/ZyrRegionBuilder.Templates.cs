@@ -93,18 +93,19 @@ partial class ZyrRegionBuilder
 
         var models = new List<ZyrModel>();
         template.Model.CollectBelow(models, inactiveToo: true);
-        for (var part = 0; part < models.Count; part++)
+        foreach (var model in models)
         {
-            AddFloor(models[part], template.Jobs);
+            AddFloor(model, template.Jobs);
             if (TerrainColliders)
-                AddCameraMeshes(models[part], part, template.Jobs);
+                AddCameraMeshes(model, template.Jobs);
         }
         if (template.Jobs.Count > 0)
             pending.Add(template);
         return template;
     }
 
-    static SceneObject? BuildModel(string path)
+    /// <summary>The model of a resource or of a compound; null, and a line in the log, when it can't be built.</summary>
+    internal static SceneObject? BuildModel(string path)
     {
         SceneObject? compound = null;
         try
@@ -142,7 +143,7 @@ partial class ZyrRegionBuilder
         }
     }
 
-    static void AddCameraMeshes(ZyrModel model, int part, List<ZyrNavObject.Pending> jobs)
+    static void AddCameraMeshes(ZyrModel model, List<ZyrNavObject.Pending> jobs)
     {
         for (var i = 0; i < Math.Min(model.Resource.Meshes.Count, model.BaseParts.Count); i++)
         {
@@ -152,7 +153,7 @@ partial class ZyrRegionBuilder
             var box = ZyrMeshCache.Info(mesh.Path)?.Box;
             renderer.Owner.Add<ZyrCameraMesh>(marked =>
             {
-                (marked.Path, marked.Order) = (ClientFiles.Normalize(mesh.Path), part << 16 | i);
+                marked.Path = ClientFiles.Normalize(mesh.Path);
                 if (box is [var x0, var y0, var z0, var x1, var y1, var z1] && float.IsFinite(x0 + y0 + z0 + x1 + y1 + z1))
                     (marked.HasBox, marked.BoxMin, marked.BoxMax) = (true, new(x0, y0, z0), new(x1, y1, z1));
             });

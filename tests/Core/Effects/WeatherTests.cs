@@ -80,4 +80,25 @@ public sealed class WeatherTests
         Assert.Equal((new(0.5f), new(0.5f), 0f, 0.2f), (light.SkyTop, light.SunSky, light.Cloud, light.FogStart));
         Assert.True(Vector3.Distance(new(0.8f, 0.3f, 0), light.Diffuse) < 1e-6f);
     }
+
+    [Fact]
+    public void TheSkyStaysFixedUntilTheLastCreatureHasGone()
+    {
+        var light = new SkyLight { Gradient = 2 };
+        Assert.False(FixedSky.Apply(ref light));
+        FixedSky.Made(FixedSky.FlagFixedSky);
+        FixedSky.Made(FixedSky.FlagFixedSky | FixedSky.FlagMusic);
+        FixedSky.Made(FixedSky.FlagMusic);
+        FixedSky.Left(FixedSky.FlagFixedSky);
+        Assert.True(FixedSky.Apply(ref light));
+        Assert.Equal((1f, -0.2f), (light.Gradient, light.FogStart));
+
+        // The server's wish stands apart from them.
+        Assert.True(FixedSky.SetOption(1));
+        FixedSky.Left(FixedSky.FlagFixedSky);
+        Assert.False(FixedSky.SetOption(2));
+        Assert.True(FixedSky.On);
+        FixedSky.Reset();
+        Assert.False(FixedSky.On);
+    }
 }

@@ -113,14 +113,18 @@ public sealed class AudioTests : IDisposable
         ClientFiles.Files.Refresh();
         for (var i = 0; i < 3; i++)
         {
-            audio.PlayPath(@"prim\snd\env\damaged.wav");
             audio.PlayMusic("damaged.ogg");
-            Until(() => stage.Warnings.Count == 2);
+            // Other sounds may be loading, and then it is left out.
+            Until(() =>
+            {
+                audio.PlayPath(@"prim\snd\env\damaged.wav");
+                return Told("damaged.wav") == 1 && Told("damaged.ogg") == 1;
+            });
         }
-        Assert.Contains(stage.Warnings, static line => line.Contains("damaged.wav"));
-        Assert.Contains(stage.Warnings, static line => line.Contains("damaged.ogg"));
         audio.PlayMusic("vale.ogg");
         Until(() => Playing().Any());
+
+        int Told(string file) => stage.Warnings.Count(line => line.Contains(file));
     }
 
     [Fact]

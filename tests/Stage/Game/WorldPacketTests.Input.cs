@@ -65,11 +65,11 @@ public sealed partial class WorldPacketTests
         Press(Key.F12);
         Assert.Equal(before, Shown());
 
-        // Escape closes the bag, and only then leads out of the world.
+        // Escape closes the bag, and only then opens the menu that leads out of the world.
         Press(Key.Escape);
-        Assert.True(!bag.ActiveSelf && left.Count == 0);
+        Assert.True(!bag.ActiveSelf && Scene.Current.Find("System window") == null);
         Press(Key.Escape);
-        Assert.Single(left);
+        Assert.True(Scene.Current.Find("System window")!.ActiveSelf);
 
         string[] Shown() => [.. hud.Children.Where(static panel => panel.ActiveSelf).Select(static panel => panel.Name)];
     }

@@ -88,7 +88,7 @@ public sealed partial class WorldPacketTests : IDisposable
         Assert.Equal(PlayerNameColors.Red, linnet.NameColorArgb);
         world.Handle(Locked(CombatProtocol.Vitals, [.. Id(Linnet), 1, 0, 1, 42, 0, 0, 0]));
         Assert.Equal(42u, linnet.Hp);
-        world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 2]));
+        world.Handle(Locked(CombatProtocol.Vitals, [.. Id(Linnet), 2, 0, 1, 0, 0, 0, 0]));
         Assert.True(linnet.Dead && !linnet.IsMoving);
         world.Handle(Locked(PkRules.State, [.. Id(Linnet), 0, 1]));
         Assert.False(linnet.Dead);
@@ -125,7 +125,7 @@ public sealed partial class WorldPacketTests : IDisposable
         var drop = See(Potion).Owner.Get<ZyrDropItem>()!;
         stage.Frames(2);
         Assert.True(drop.HiddenByDropper && !drop.Model!.Owner.IsActive);
-        world.Handle(Locked(PkRules.State, [.. Id(Wolf), 0, 2]));
+        world.Handle(Locked(CombatProtocol.Vitals, [.. Id(Wolf), 2, 0, 1, 0, 0, 0, 0]));
         stage.Frames(2);
         Assert.True(!drop.HiddenByDropper && drop.Model!.Owner.IsActive);
 

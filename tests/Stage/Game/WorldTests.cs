@@ -1,7 +1,10 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
@@ -12,7 +15,7 @@ public sealed class WorldTests
     [Fact]
     public void TheWorldComesAndGoesWithoutATrace()
     {
-        using var stage = new GameStage();
+        using var stage = new GameStage("LeaveSeconds=1");
         var select = stage.LostCharacters();
         select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
         var objects = 0;
@@ -22,6 +25,7 @@ public sealed class WorldTests
             var world = stage.Until(() => stage.Game.World is { IsReady: true } ready ? ready : null);
             stage.Until(() => ZyrLoadingScreen.Current == null);
             stage.Host.Window.Script.Press(Key.Escape);
+            stage.Until(() => Scene.Current.Find("GDR_SYSTEM_BTN_RESTART") is { IsActive: true } restart ? restart : null).Get<Button>()!.Click();
             stage.Until(() => world.Gone);
             stage.Title();
             if (stay == 1)
@@ -30,6 +34,35 @@ public sealed class WorldTests
             if (stay < 3)
                 select = Again(stage);
         }
+    }
+
+    [Fact]
+    public void AQuickPlaceIsThereAgainAtTheNextStay()
+    {
+        const byte potion = 0, place = 1, itemPlaces = 100;
+        using var stage = new GameStage(prepare: static folder => new PracticeFolder(folder).Write("Media", @"icon\item\vale\potion.ddj", KitStage.Picture(32, 32)));
+        var select = stage.LostCharacters();
+        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
+        var panel = Enter();
+        Assert.False(Shows(panel));
+        Assert.True(panel.Drop(itemPlaces + place, HotkeyProtocol.KindInventory, potion));
+        Assert.True(Shows(panel));
+        var world = stage.Game.World!;
+        stage.Until(() => ZyrLoadingScreen.Current == null);
+        stage.Host.Window.Script.Press(Key.Escape);
+        stage.Until(() => world.Gone);
+        stage.Title();
+        select = Again(stage);
+        Assert.True(Shows(Enter()));
+
+        CombatPanel Enter()
+        {
+            select.StartRequested!(Names.Account.Man);
+            stage.Until(() => stage.Game.World is { IsReady: true });
+            return (CombatPanel)Scene.Current.First<IconDrag>()!.Target!;
+        }
+
+        static bool Shows(CombatPanel panel) => panel.Root.Owner.Find($"Item{place}")!.Find("Icon")!.Get<Picture>()!.IsEnabled;
     }
 
     static CharacterSelectScreen Again(GameStage stage)

@@ -74,6 +74,48 @@ static class CombatEffects
         },
     };
 
+    /// <summary>A fist, or an arrow that goes in: dust and a short light.</summary>
+    public static EffFile Thump() => new()
+    {
+        Nodes =
+        {
+            new() { Name = "thump", LifeMs = 200 },
+            new()
+            {
+                Name = "heart", Parent = 0, LifeMs = 200, Births = Once(), Render = Light(EffectPictures.Glow),
+                Size = Sizes(0, (0, 5), (0.3f, 10), (1, 4)), Color = Colors((0, 0xFFFFF0D0), (1, 0x00FFA050)),
+            },
+            new()
+            {
+                Name = "chips", Parent = 0, LifeMs = 350, LifeSpread = 0.4f, Births = Once(count: 10),
+                Render = Needle(), Place = new(EffForm.Ball, default, new(0.8f, 0.8f, 0.8f), 0.9f),
+                Start = new(default, 0, 16, 32), Drift = new(new(0, -40, 0), 0.9f),
+                Size = Sizes(0.4f, (0, 0.8f, 4), (1, 0.5f, 1)), Color = Colors((0, 0xFFFFF4E0), (1, 0x00FFB060)),
+            },
+        },
+    };
+
+    /// <param name="color">0xRRGGBB</param>
+    public static EffFile Blood(uint color) => new()
+    {
+        Nodes =
+        {
+            new() { Name = "blood", LifeMs = 300 },
+            new()
+            {
+                Name = "burst", Parent = 0, LifeMs = 280, Births = Once(), Render = Stuff(EffectPictures.Smoke), Turn = Rolls(0),
+                Size = Sizes(0, (0, 3), (1, 9)), Color = Colors((0, 0xB0000000 | color), (1, color)),
+            },
+            new()
+            {
+                Name = "drops", Parent = 0, LifeMs = 600, LifeSpread = 0.4f, Births = Once(count: 14),
+                Render = Stuff(EffectPictures.Glow), Place = new(EffForm.Ball, default, new(0.8f, 0.8f, 0.8f), 0.9f),
+                Start = new(new(0, 1, 0), 0, 10, 26), Drift = new(new(0, -60, 0), 0.95f),
+                Size = Sizes(0.5f, (0, 1.6f), (1, 0.7f)), Color = Colors((0, 0xFF000000 | color), (0.7f, 0xFF000000 | color), (1, color)),
+            },
+        },
+    };
+
     /// <summary>Flies with an arrow, which points along z.</summary>
     public static EffFile Arrow() => new()
     {

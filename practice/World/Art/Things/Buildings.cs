@@ -17,7 +17,9 @@ public static class Buildings
             () => Fence().Write(kit, Names.Models.Fence, Floors.Fence()),
             () => Well().Write(kit, Names.Models.Well, Floors.Well()),
             () => Cellar(true).Write(kit, Names.Models.CellarRoomUpper, Floors.CellarUpper()),
-            () => Cellar(false).Write(kit, Names.Models.CellarRoomLower, Floors.CellarLower()));
+            () => Cellar(false).Write(kit, Names.Models.CellarRoomLower, Floors.CellarLower()),
+            () => Lantern().Write(kit, Names.Models.Lantern, new(), Lit((Names.Effects.Lantern, new(0, 0, 0)))),
+            () => Barrel().Write(kit, Names.Models.Barrel, new()));
     }
 
     /// <summary>Effects that always run at a place of the building.</summary>
@@ -223,6 +225,9 @@ public static class Buildings
             bridge.Add(Tile.Blocks, Strip(z => new(outer + side * 1.2f, Deck(z) + rail, Way(z)), z => new(inner - side * 1.2f, Deck(z) + rail, Way(z))));
             bridge.Add(Tile.Blocks, Strip(z => new(outer + side * 1.2f, Deck(z) + rail - 2, Way(z)), z => new(outer + side * 1.2f, Deck(z) + rail, Way(z))));
             bridge.Add(Tile.Blocks, Strip(z => new(inner - side * 1.2f, Deck(z) + rail - 2, -Way(z)), z => new(inner - side * 1.2f, Deck(z) + rail, -Way(z))));
+            // The coping is seen from below, too.
+            foreach (var (near, far) in new[] { (inner - side * 1.2f, inner), (outer, outer + side * 1.2f) })
+                bridge.Add(Tile.Blocks, Strip(z => new(near, Deck(z) + rail - 2, Way(z)), z => new(far, Deck(z) + rail - 2, Way(z))));
             foreach (var end in new[] { -1f, 1f })
             {
                 bridge.Block(Tile.Blocks, new(side * (width + 2) - 5, -10, end * half - 5), new(side * (width + 2) + 5, Deck(half) + 15, end * half + 5));
@@ -290,12 +295,45 @@ public static class Buildings
         return well;
     }
 
+    /// <summary>Hangs on a chain; its flame is the middle.</summary>
+    static Masonry Lantern()
+    {
+        var lantern = new Masonry();
+        lantern.Timber(new(0, 5, 0), new(0, 30, 0), 0.5f, 0.5f, Tile.Beam);
+        foreach (var x in new[] { -1f, 1f })
+            foreach (var z in new[] { -1f, 1f })
+                lantern.Timber(new(x * 2.2f, -3.5f, z * 2.2f), new(x * 2.2f, 3.5f, z * 2.2f), 0.6f, 0.6f, Tile.Beam);
+        lantern.Block(Tile.Beam, new(-2.8f, -4.2f, -2.8f), new(2.8f, -3.4f, 2.8f), bottom: true);
+        lantern.Block(Tile.Beam, new(-3.2f, 3.4f, -3.2f), new(3.2f, 4.2f, 3.2f), bottom: true);
+        lantern.Block(Tile.Beam, new(-1.4f, 4.2f, -1.4f), new(1.4f, 5.2f, 1.4f));
+        return lantern;
+    }
+
+    /// <summary>Stands on its end, with hoops and a lid.</summary>
+    static Masonry Barrel()
+    {
+        const float high = 17, middle = Land.Cellar.BarrelRadius;
+        var barrel = new Masonry();
+        Patch Ring(float r0, float y0, float r1, float y1) => Patch.Of(13, 2, (u, v) =>
+        {
+            var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+            var (r, y) = v == 0 ? (r0, y0) : (r1, y1);
+            return new(-sin * r, y, cos * r);
+        });
+        barrel.Add(Tile.OldPlanks, Ring(middle * 0.8f, 0, middle, high / 2), true);
+        barrel.Add(Tile.OldPlanks, Ring(middle, high / 2, middle * 0.8f, high), true);
+        barrel.Add(Tile.Planks, Ring(middle * 0.8f, high, 0.05f, high), true);
+        foreach (var y in new[] { 3f, high - 4 })
+            barrel.Add(Tile.Beam, Ring(middle * 0.93f, y, middle * 0.94f, y + 1.2f));
+        return barrel;
+    }
+
     /// <summary>A vault with pillars; the upper one leads down to the lower one.</summary>
     static Masonry Cellar(bool upper)
     {
         const float x = Floors.CellarHalfWidth, z = Floors.CellarHalfDepth, high = 78, arch = 52;
         const float stairs = Floors.StairsHalfWidth, length = Floors.StairsLength, drop = Floors.StairsDrop;
-        var room = new Masonry { Outside = false };
+        var room = new Masonry { Outside = false, Lamps = [.. Land.Cellar.Lanterns] };
         room.Wall(Tile.Paving, new(-x, 0, -z), new(x, 0, -z), new(-x, 0, z), new(x, 0, z));
         room.Wall(Tile.Stones, new(x, high, -z), new(-x, high, -z), new(x, high, z), new(-x, high, z));
         room.Wall(Tile.Blocks, new(-x, 0, -z), new(-x, 0, z), new(-x, high, -z), new(-x, high, z));
@@ -337,6 +375,10 @@ public static class Buildings
 
         if (!upper)
             return room;
+        // The door to the way out is shut.
+        room.Wall(Tile.OldPlanks, new(stairs, 0, -z - 3), new(-stairs, 0, -z - 3), new(stairs, arch, -z - 3), new(-stairs, arch, -z - 3), true);
+        foreach (var y in new[] { 12f, arch - 12 })
+            room.Timber(new(-stairs, y, -z - 2), new(stairs, y, -z - 2), 4, 1.5f, front: Vector3.UnitZ);
         const int steps = 16;
         for (var i = 0; i < steps; i++)
         {

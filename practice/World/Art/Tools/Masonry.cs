@@ -18,6 +18,8 @@ public sealed class Masonry
 
     /// <summary>Whether the light comes in from outside; rooms under the ground have none but their own.</summary>
     public bool Outside { get; init; } = true;
+    /// <summary>Flames that light such a room.</summary>
+    public IReadOnlyList<Vector3> Lamps { get; init; } = [];
 
     /// <param name="turned">Lets the picture's rows run along the piece instead of across.</param>
     public Masonry Add(Tile tile, Patch patch, bool turned = false)
@@ -156,11 +158,24 @@ public sealed class Masonry
                 var dark = 1 - seen;
                 var color = Outside
                     ? Vector3.One - new Vector3(0.62f, 0.64f, 0.6f) * dark
-                    : new Vector3(0.98f, 0.9f, 0.78f) * (0.35f + 0.65f * seen);
+                    : Vector3.Min(new Vector3(0.5f, 0.48f, 0.47f) * (0.45f + 0.55f * seen) + LampLight(spot.Place, Vector3.Normalize(spot.Normal)), Vector3.One);
                 var at = ((place.Y + y) * picture.Width + place.X + x) * 4;
                 (picture.Rgba![at], picture.Rgba[at + 1], picture.Rgba[at + 2], picture.Rgba[at + 3]) =
                     ((byte)(color.X * 255), (byte)(color.Y * 255), (byte)(color.Z * 255), 255);
             }
+    }
+
+    Vector3 LampLight(Vector3 place, Vector3 normal)
+    {
+        const float half = 60; // units at which half of the light is left
+
+        var light = 0f;
+        foreach (var lamp in Lamps)
+        {
+            var way = lamp - place;
+            light += Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(way))) / (1 + way.LengthSquared() / (half * half));
+        }
+        return new Vector3(1.1f, 0.78f, 0.46f) * light;
     }
 
     static BmsMesh Mesh(Tile tile, (Patch Patch, Vector2 Shift, (int X, int Y, int Width, int Height) Light)[] parts, (string Path, int Side) light)

@@ -26,7 +26,7 @@ public sealed class RegionCodeTable
         while (!bytes.IsEmpty && table.codes.Count < MaxCodes)
         {
             var end = bytes.IndexOfAny((byte)'\n', (byte)0);
-            table.Add(end < 0 ? bytes : bytes[..end]);
+            table.Add((end < 0 ? bytes : bytes[..end]).TrimEnd((byte)'\r'));
             bytes = end < 0 ? default : bytes[(end + 1)..];
         }
         return table;

@@ -23,7 +23,6 @@ public sealed class WeatherDrops(uint seed)
     public const byte TypeClear = 1, TypeRain = 2, TypeSnow = 3;
     public const byte KindRain = 0, KindSnow = 1, KindSnow2 = 2;
 
-    const int ForcedIntensity = 10;
     const float LongestStep = 3, RampRate = 0.2f;
     const float RainRate = 2, SnowRate = 0.5f, RainReach = 60, SnowReach = 100;
     // Rain is as fast as if it had fallen for ten seconds already.
@@ -87,7 +86,7 @@ public sealed class WeatherDrops(uint seed)
                 Fade.To(FlashPeak, FlashSeconds);
             }
         Fade.Step(seconds);
-        Ramp(forced ? ForcedIntensity : Intensity, seconds);
+        Ramp(forced ? FixedSky.ForcedIntensity : Intensity, seconds);
 
         if (Type == TypeRain && Fade.Done && random.Next() % ThunderOdds == 0 && !ThunderOff)
             Thunder(random.Next() % ThunderSounds.Length);

@@ -2,7 +2,7 @@ using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
 
-/// <summary>An object in a dungeon room, placed in the room's own space.</summary>
+/// <summary>An object in a dungeon room, placed in the dungeon's space.</summary>
 public sealed class DofEntry
 {
     /// <summary>Bits of <see cref="ExtraFlag"/>.</summary>

@@ -2,7 +2,7 @@ using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
 
-/// <summary>A point light of a dungeon room; colours are red, green and blue.</summary>
+/// <summary>A point light of a dungeon room, placed in the dungeon's space; colours are red, green and blue.</summary>
 /// <param name="Attenuation0">The constant, linear and squared parts of how it fades.</param>
 public sealed record DofLight(
     string Name, Vec3 Position, Vec3 Diffuse, Vec3 Ambient, Vec3 Specular,

@@ -174,8 +174,11 @@ public sealed class NavDungeon
             Frame = NavFrame.Of(block.Position.X + originX, block.Position.Y + originY, block.Position.Z + originZ, block.Yaw);
             Name = block.Name;
             IsEntrance = block.IsEntrance;
-            Circles = [.. block.Entries.Where(entry => entry.IsCollision)
-                .Select(entry => (entry.Position.X, entry.Position.Z, entry.CollisionRadiusSq))];
+            Circles = [.. block.Entries.Where(entry => entry.IsCollision).Select(entry =>
+            {
+                Frame.ToLocal(entry.Position.X + originX, entry.Position.Z + originZ, out var x, out var z);
+                return (x, z, entry.CollisionRadiusSq);
+            })];
             Seen = [.. block.VisibleRooms.Where(room => room < roomCount).Select(room => (int)room)];
         }
 

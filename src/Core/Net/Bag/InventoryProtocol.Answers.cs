@@ -108,6 +108,9 @@ public static partial class InventoryProtocol
         ? new(true, 0, packet.ReadUInt8(), packet.ReadUInt16(), packet.ReadUInt16())
         : new(false, ReadError(packet), 0, 0, 0);
 
+    /// <summary>Reads how much something in a slot can still take; throws when it is cut short.</summary>
+    public static (byte Slot, uint Durability) ReadDurability(Packet packet) => (packet.ReadUInt8(), packet.ReadUInt32());
+
     /// <summary>Reads how long a devil's spirit still works.</summary>
     public static bool ReadSpiritTime(Packet packet, out byte slot, out long ms)
     {

@@ -7,7 +7,7 @@ namespace ZyrMobile.Net;
 public static partial class InventoryProtocol
 {
     public const ushort MoveRequest = 0x7034, MoveResponse = 0xB034, UseRequest = 0x704C, UseResponse = 0xB04C;
-    public const ushort EquipAdded = 0x3038, EquipRemoved = 0x3039, AmmoCount = 0x3201, SpiritTime = 0x3078;
+    public const ushort EquipAdded = 0x3038, EquipRemoved = 0x3039, AmmoCount = 0x3201, SpiritTime = 0x3078, DurabilityChange = 0x3052;
 
     public const byte AmmoSlot = 7, FirstBagSlot = 13, AvatarSlotCount = 5;
 

@@ -13,7 +13,8 @@ public readonly record struct InspectSlot(byte Slot, ZyrItem Item);
 /// <summary>Asks what another player wears, and reads the answer.</summary>
 public static partial class InspectProtocol
 {
-    public const ushort Ask = 0x7516, Answer = 0x5038;
+    /// <summary>The request shares its number with that of free fights; its first byte tells them apart.</summary>
+    public const ushort Ask = ActionProtocol.PvpModeRequest, Answer = 0x5038;
     public const byte AskSig = 255, AskType = 0, AnswerType = 0;
     public const int EquipSlots = 13, AvatarBase = 13, AvatarSlots = 5, TotalSlots = 18;
 

@@ -1,5 +1,7 @@
 using System.Numerics;
-using ZyrMobile.Net;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Audio;
@@ -7,15 +9,32 @@ namespace ZyrMobile.Stage.Game.Audio;
 /// <summary>What the ground is made of, for steps and footprints.</summary>
 public sealed class GroundSounds
 {
-    /// <summary>Where the scene stands in the world.</summary>
-    public void Place(MyCharacter? me, ZyrEntity? player)
+    IReadOnlyDictionary<int, TileInfo> tiles = new Dictionary<int, TileInfo>();
+
+    public GroundSounds() => ReadTiles();
+
+    /// <summary>An index as <see cref="SoundWords.Material"/> has it; −1 when it isn't known.</summary>
+    public int MaterialAt(Vector3 at, bool dungeon)
     {
+        if (!dungeon)
+            foreach (var ground in ZyrTerrainGround.Active)
+                if (ground.Covers(at.X, at.Z, out var x, out var z))
+                    return ground.Nav is { } nav && tiles.TryGetValue(nav.TileIdAt(x, z), out var tile) && SoundWords.Material(tile.SoundMaterial) != null
+                        ? tile.SoundMaterial
+                        : -1;
+        return -1;
     }
 
-    public void Tick()
+    async void ReadTiles()
     {
+        try
+        {
+            var files = ClientFiles.Files;
+            tiles = await Task.Run(() => MapFormats.ParseTile2dIfo(files.Read("Data", @"navmesh\tile2d.ifo") ?? files.Read("Map", "tile2d.ifo")));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] tile2d.ifo: {failure.Message}");
+        }
     }
-
-    /// <summary>An index as <see cref="ZyrMobile.Data.SoundWords.Material"/> has it; −1 when it isn't known.</summary>
-    public int MaterialAt(Vector3 at, bool dungeon) => -1;
 }

@@ -103,7 +103,7 @@ public sealed partial class ZyrAudio : Component
         Button.Tapped += OnTapped;
         AudioHooks.SoundWanted += OnSoundWanted;
         ClientFiles.Reloaded += OnFilesReloaded;
-        EnsureTable();
+        OnFilesReloaded();
     }
 
     protected override void Update()
@@ -134,6 +134,7 @@ public sealed partial class ZyrAudio : Component
         (Table, tableLoad) = (null, null);
         missing.Clear();
         clips.Clear();
+        EnsureTable();
     }
 
     static void Keep(string key, float volume)

@@ -39,6 +39,9 @@ public sealed class ZyrBagItemsFeature : WorldFeature
 
     public void QuickPlaceSaved(int slot) => HotkeyChanged?.Invoke(slot);
 
+    /// <summary>Places the item that waits for a point of the ground; false when none does.</summary>
+    public bool PlacementTap(Vector3? ground) => false;
+
     /// <summary>Ends what an item began; false when nothing was begun.</summary>
     public bool EscClose() => false;
 }

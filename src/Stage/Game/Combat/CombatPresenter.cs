@@ -1,7 +1,6 @@
-using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Effects;
 using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -11,11 +10,21 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="kill">Shows a death; false when it was shown before.</param>
 public sealed partial class CombatPresenter(WorldServices world, Func<ZyrEntity, bool> kill)
 {
+    const int MaxDecos = 64;
+    const uint VuveDecoId = 0x80000000, RunningSkillFallback = 0xFFFFFFFF;
+
+    static EffectAllowance allowance;
+
+    // What somebody's blows look like beside his weapon: filled for one question at a time.
+    readonly List<SkillInfo> decoSkills = new(8);
+    readonly List<SkillAniSet> decos = new(8);
+    readonly List<uint> decoIds = new(8);
+
     /// <summary>Blood is green, by the shard's rule.</summary>
     public static bool GreenBlood { get; set; }
 
-    /// <summary>The owner is in the world.</summary>
-    public bool Attached { get; set; }
+    /// <summary>The owner is in the world: what lands later still shows.</summary>
+    public bool Attached { get; set; } = true;
 
     /// <summary>The running cast of somebody, and the motions of its skill.</summary>
     public Func<uint, SkillAniSet?>? RunningSetOf { get; set; }
@@ -23,41 +32,103 @@ public sealed partial class CombatPresenter(WorldServices world, Func<ZyrEntity,
     public Action<float, int, int>? ShakeCamera { get; set; }
 
     public GameData? Data => world.Data;
-    public SkillEffects? Effects => Data?.Effects;
+
+    public SkillEffects? Effects
+    {
+        get
+        {
+            if (Data is not { Effects: { } effects } data)
+                return null;
+            if (!effects.Indexed && data.Skills != null)
+                effects.IndexSkills(data.Skills);
+            return effects;
+        }
+    }
+
     public Random Random { get; } = new();
 
     /// <summary>The group of motions that somebody's weapon asks for.</summary>
-    public static string AniGroup(ZyrModel? model) => model?.WeaponGroup?.ToUpperInvariant() ?? "DEFAULT";
+    public static string AniGroup(ZyrModel? model) => model?.WeaponGroup is not { Length: > 0 } group ? "DEFAULT"
+        : group.Equals("blade", StringComparison.OrdinalIgnoreCase) ? "SWORD"
+        : group.Equals("tblade", StringComparison.OrdinalIgnoreCase) ? "SPEAR"
+        : group.ToUpperInvariant();
 
     /// <summary>Sounds, sizes and blood of somebody.</summary>
-    public static CharacterEffectInfo? InfoOf(GameData? data, ZyrEntity? entity) =>
-        entity != null && data?.GetObject(entity.RefObjId) is { } row ? data.Effects.Characters.GetValueOrDefault(row.CodeName) : null;
+    public static CharacterEffectInfo? InfoOf(GameData? data, ZyrEntity? entity)
+    {
+        if (entity == null || data?.GetObject(entity.RefObjId) is not { } row)
+            return null;
+        var all = data.Effects.Characters;
+        return all.GetValueOrDefault(row.CodeName) ?? all.GetValueOrDefault(row.OriginCodeName ?? "") ?? all.GetValueOrDefault(data.Effects.FirstCharacterCode ?? "");
+    }
 
     public CharacterEffectInfo? InfoOf(ZyrEntity? entity) => InfoOf(Data, entity);
 
-    public ZyrEntity? Find(uint uid) => world.Find(uid);
+    public ZyrEntity? Find(uint uid) => uid == 0 ? null : world.Find(uid);
 
     /// <summary>A skill's motions for somebody's weapon.</summary>
     public SkillAniSet? AniSetOf(SkillInfo? skill, ZyrEntity? entity) =>
         skill == null ? null : Effects?.AniSetFor(skill.CodeName, skill.GroupCode, AniGroup(entity?.Model));
 
     /// <summary>The set whose ribbon his weapon leaves.</summary>
-    public SkillAniSet? TrailSetFor(ZyrEntity? entity, SkillAniSet? set) => null;
-
-    /// <summary>Shows a hit: motion, blood, number and death.</summary>
-    /// <param name="castStartedAt">Game time.</param>
-    /// <param name="mover">A projectile brought it.</param>
-    /// <param name="fallbackVictim">Who is hit when the target is gone.</param>
-    public void ShowResult(SkillInfo? skill, ZyrEntity? attacker, in Hit hit, double castStartedAt, bool blood, Vector3? landedAt = null,
-        bool mover = false, MoverDeco launched = default, ZyrEntity? fallbackVictim = null, SceneObject? source = null)
+    public SkillAniSet? TrailSetFor(ZyrEntity? entity, SkillAniSet? set)
     {
-        var victim = Find(hit.TargetUid) ?? fallbackVictim;
-        if (hit.Killed && victim.Lives())
-            kill(victim);
+        var worn = DecosOf(entity);
+        if (set != null && (worn.Count == 0 || worn[^1] != set))
+            worn.Add(set);
+        return SkillEffects.PickDeco(worn, SkillEffects.HasTrail);
     }
 
-    public void ShowDamageNumber(ZyrEntity? entity, uint damage) { }
+    /// <summary>What a projectile will show where it hits.</summary>
+    public MoverDeco DamageDecoAtLaunch(ZyrEntity? attacker)
+    {
+        DecosOf(attacker);
+        return PickDeco(SkillEffects.HasDamageEffect, firstOfEquals: false) is >= 0 and var picked
+            ? new(true, decos[picked].DamageEffect, decoIds[picked])
+            : new(true, null, 0);
+    }
 
-    /// <summary>A score over the player's own head.</summary>
-    public static void ShowArenaScore(WorldServices world, uint score) { }
+    /// <summary>The looks that buffs, rage and the running cast lend somebody's blows. The list is used again.</summary>
+    public List<SkillAniSet> DecosOf(ZyrEntity? entity)
+    {
+        decos.Clear();
+        decoIds.Clear();
+        if (entity == null)
+            return decos;
+        if (Effects is { } effects && world.Buffs is { } buffs)
+        {
+            decoSkills.Clear();
+            buffs.SkillsOf(entity.UniqueId, decoSkills, MaxDecos, runningOnly: true);
+            foreach (var skill in decoSkills)
+                Add(effects.AniSetFor(skill.CodeName, skill.GroupCode, null), skill.Id);
+        }
+        Add(ZyrBerserkFeature.DecoOf(entity), VuveDecoId);
+        if (RunningCastOf?.Invoke(entity.UniqueId) is { Set: { } running } cast)
+            Add(running, cast.Skill?.Id ?? RunningSkillFallback);
+        else
+            Add(RunningSetOf?.Invoke(entity.UniqueId), RunningSkillFallback);
+        return decos;
+
+        void Add(SkillAniSet? set, uint id)
+        {
+            if (set == null)
+                return;
+            decos.Add(set);
+            decoIds.Add(id);
+        }
+    }
+
+    /// <summary>Whether one more effect may begin in this frame.</summary>
+    static bool MayBegin(ZyrEntity? by, ZyrEntity? on = null) => allowance.Take(Clock.Frame, by is { IsMe: true } || on is { IsMe: true });
+
+    /// <summary>The one of the highest priority among <see cref="DecosOf"/>; −1 for none.</summary>
+    int PickDeco(Func<SkillAniSet, bool> test, bool firstOfEquals)
+    {
+        var best = -1;
+        for (var i = 0; i < decos.Count; i++)
+            if (decoIds[i] != 0 && test(decos[i])
+                && (best < 0 || decos[i].Priority > decos[best].Priority || !firstOfEquals && decos[i].Priority == decos[best].Priority))
+                best = i;
+        return best;
+    }
 }

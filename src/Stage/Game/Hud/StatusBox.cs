@@ -1,25 +1,208 @@
+using System.Globalization;
+using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Frame rate, answer time and battery in a corner.</summary>
+/// <summary>Time, battery, network, frame rate and answer time in the lower left corner. Sizes are units of the big controls.</summary>
 public sealed class StatusBox : Component
 {
-    public static StatusBox Create(UiRect hud) => ZyrUi.Rect(hud, "StatusBox").Owner.Add<StatusBox>();
+    const float Height = 30, Bottom = 14, MiddleX = 202.5f, FontSize = 17, Gap = 9, BatteryGap = 3, PadX = 8;
+    const int LeastFont = 9, SmallFont = 8;
+    const double RefreshEvery = 0.5;
+    const int LowBattery = 20, PingGood = 100, PingFair = 200, Unknown = -1;
+    const uint White = uint.MaxValue, Good = 0xFF7DDE5A, Fair = 0xFFFFD24A, Bad = 0xFFFF6B5A;
+
+    readonly ServerEcho echo = new();
+    readonly List<PcText> labels = [];
+    UiRect batteryGroup = null!;
+    Picture battery = null!, network = null!;
+    PcText clock = null!, batteryText = null!, fps = null!, ping = null!;
+    float unit = 1;
+    Func<string?>? address;
+    Func<double>? moveRtt;
+    double nextRefresh, countedSince;
+    int frames, minuteShown = Unknown, fpsShown = Unknown, pingShown = Unknown, serverMs = Unknown;
+    bool isServerPing;
 
     /// <summary>Height that the box takes from the screen's bottom, in canvas units.</summary>
-    public float Top { get; private set; }
+    public float Top => (Height + Bottom) * unit;
+
+    public static StatusBox Create(UiRect hud)
+    {
+        var rect = ZyrUi.Rect(hud, "StatusBox");
+        rect.Owner.Index = 0;
+        var box = rect.Owner.Add<StatusBox>();
+        box.Build(rect);
+        box.Resize(1);
+        box.countedSince = Clock.UnscaledTime;
+        box.Refresh(Clock.UnscaledTime);
+        return box;
+    }
 
     /// <param name="address">Whom to ask for the answer time.</param>
     /// <param name="moveRtt">Seconds until the server answered a walk; −1 while it isn't known.</param>
-    public void Bind(Func<string?> address, Func<double> moveRtt) { }
+    public void Bind(Func<string?> address, Func<double> moveRtt) => (this.address, this.moveRtt) = (address, moveRtt);
 
     /// <summary>Shows the answer time that the server measures, rather than an own one.</summary>
-    public void UseServerPing(bool on) { }
-    public void ServerPing(int ms) { }
+    public void UseServerPing(bool on)
+    {
+        if (on == isServerPing)
+            return;
+        (isServerPing, serverMs, pingShown, fpsShown) = (on, Unknown, 0, 0);
+        Show(ping, ref pingShown, Unknown, "ms", White);
+        Show(fps, ref fpsShown, Unknown, "FPS", White);
+    }
+
+    public void ServerPing(int ms)
+    {
+        if (isServerPing)
+            serverMs = Math.Max(0, ms);
+    }
 
     /// <param name="unit">Canvas units of one unit of the big controls.</param>
-    public void Resize(float unit) { }
+    public void Resize(float unit)
+    {
+        this.unit = unit = unit > 0 && float.IsFinite(unit) ? unit : 1;
+        var font = (int)MathF.Round(FontSize * unit);
+        foreach (var label in labels)
+            label.Size = font < LeastFont ? SmallFont : font;
+        var row = Owner.Get<HorizontalGroup>()!;
+        (row.Spacing, row.Padding) = (Gap * unit, new(MathF.Round(PadX * unit), 0, MathF.Round(PadX * unit), 0));
+        batteryGroup.Owner.Get<HorizontalGroup>()!.Spacing = BatteryGap * unit;
+        SizePicture(battery, StatusPictures.BatteryWidth, StatusPictures.BatteryHeight);
+        if (network.Texture is { } sign)
+            SizePicture(network, sign.Width, sign.Height);
+        var rect = (UiRect)Transform;
+        (rect.AnchoredPosition, rect.SizeDelta) = (new Vector2(MiddleX, Bottom) * unit, rect.SizeDelta with { Y = Height * unit });
+    }
+
+    protected override void Update()
+    {
+        var now = Clock.UnscaledTime;
+        frames++;
+        if (!isServerPing && address != null)
+            echo.Step(now, address);
+        if (now >= nextRefresh)
+            Refresh(now);
+    }
+
+    protected override void Destroyed() => echo.Dispose();
+
+    void Build(UiRect rect)
+    {
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.Zero, new(0.5f, 0));
+        Owner.Add<Picture>(static ground => (ground.Color, ground.TakesTouches) = (new(0, 0, 0, 0.45f), false));
+        Owner.Add<HorizontalGroup>(static row => row.Alignment = Alignment.MiddleCenter);
+        Owner.Add<FitContent>().Width = true;
+        clock = Label(rect);
+        batteryGroup = ZyrUi.Rect(rect, "Battery");
+        batteryGroup.Owner.Add<HorizontalGroup>(static row => row.Alignment = Alignment.MiddleLeft);
+        battery = Sign(batteryGroup, "Battery icon");
+        batteryText = Label(batteryGroup);
+        network = Sign(rect, "Network icon");
+        Label(rect).Text = "|";
+        (fps, ping) = (Label(rect), Label(rect));
+        (fps.Text, ping.Text) = ("-- FPS", "-- ms");
+    }
+
+    PcText Label(UiRect parent)
+    {
+        var label = ZyrUi.Rect(parent, "Label").Owner.Add<PcText>(static made =>
+            (made.Font, made.Alignment, made.TakesTouches) = (ZyrUi.Font, Alignment.MiddleLeft, false));
+        ZyrUi.Shade(label, 0.8f);
+        labels.Add(label);
+        return label;
+    }
+
+    static Picture Sign(UiRect parent, string name)
+    {
+        var rect = ZyrUi.Rect(parent, name);
+        rect.Owner.Add<LayoutElement>();
+        return rect.Owner.Add<Picture>(static picture => picture.TakesTouches = false);
+    }
+
+    void SizePicture(Picture picture, float width, float height)
+    {
+        var element = picture.Owner.Get<LayoutElement>()!;
+        (element.PreferredWidth, element.PreferredHeight) = (width * unit, height * unit);
+    }
+
+    void Refresh(double now)
+    {
+        nextRefresh = now + RefreshEvery;
+        var time = DateTime.Now;
+        if (time.Minute != minuteShown)
+            (minuteShown, clock.Text) = (time.Minute, time.ToString("HH:mm", CultureInfo.InvariantCulture));
+        RefreshBattery();
+        RefreshNetwork();
+        RefreshFps(now);
+        RefreshPing(now);
+    }
+
+    void RefreshBattery()
+    {
+        var left = Device.Battery;
+        batteryGroup.Owner.ActiveSelf = left != null;
+        if (left is not { } known)
+            return;
+        var percent = (int)MathF.Round(known.Level * 100);
+        var isLow = percent <= LowBattery && !known.Charges;
+        var text = string.Create(CultureInfo.InvariantCulture, $"{percent}%");
+        if (batteryText.Text != text)
+            batteryText.Text = text;
+        batteryText.Color = HudKit.Argb(isLow ? Bad : White);
+        // Pixels hold red in their lowest byte.
+        battery.Texture = StatusPictures.Battery(percent, known.Charges, Swap(known.Charges ? Good : isLow ? Bad : White));
+
+        static uint Swap(uint argb) => argb & 0xFF00FF00 | (argb & 0xFF) << 16 | argb >> 16 & 0xFF;
+    }
+
+    void RefreshNetwork()
+    {
+        var way = Device.Reachability;
+        var sign = way == Reachability.Carrier ? StatusPictures.Bars : StatusPictures.Arcs;
+        if (network.Texture != sign)
+        {
+            network.Texture = sign;
+            SizePicture(network, sign.Width, sign.Height);
+        }
+        network.Color = HudKit.Argb(way == Reachability.None ? Bad : White);
+    }
+
+    void RefreshFps(double now)
+    {
+        var passed = now - countedSince;
+        // The server's display counts whole seconds.
+        if (isServerPing && passed < 1 || frames == 0)
+            return;
+        var rate = passed > 0 ? (int)Math.Round(frames / passed) : 0;
+        (frames, countedSince) = (0, now);
+        Show(fps, ref fpsShown, rate, "FPS", isServerPing ? GameStatusRules.FpsColor(rate) : White);
+    }
+
+    void RefreshPing(double now)
+    {
+        if (isServerPing)
+        {
+            Show(ping, ref pingShown, serverMs, "ms", serverMs == Unknown ? White : GameStatusRules.PingColor(serverMs));
+            return;
+        }
+        var walked = moveRtt?.Invoke() ?? Unknown;
+        var ms = (int)(echo.Ms(now) ?? (walked > 0 ? (long)Math.Round(walked * 1000) : Unknown));
+        Show(ping, ref pingShown, ms, "ms", ms switch { Unknown => White, < PingGood => Good, < PingFair => Fair, _ => Bad });
+    }
+
+    static void Show(PcText label, ref int shown, int value, string word, uint argb)
+    {
+        label.Color = HudKit.Argb(argb);
+        if (value == shown)
+            return;
+        shown = value;
+        label.Text = value == Unknown ? "-- " + word : string.Create(CultureInfo.InvariantCulture, $"{value} {word}");
+    }
 }

@@ -8,7 +8,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The stick that a finger walks with. Pushed far enough up it locks, and the character runs on.</summary>
-public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerUp, IDragReady, IDrag
+public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IDragReady, IDrag
 {
     /// <summary>How far from its middle a finger takes the stick, in units of the big controls.</summary>
     public const float TouchRadius = 166.4f;
@@ -18,12 +18,16 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
 
     const float LeastPush = 1e-5f;
 
+    /// <summary>On a desktop the stick lets the ground show through while nobody uses it.</summary>
+    const float RestingAlpha = 0.35f;
+
+    GroupAlpha group = null!;
     UiRect root = null!;
     ZyrJoystickLockView lockView = null!;
     int pointer = NoPointer;
     Vector2 center, pressedAt;
     double pressedSince;
-    bool steers, onKnob, unlocked;
+    bool steers, onKnob, unlocked, isOver;
     AutoRunLock.Stage stage;
 
     /// <summary>The ring around the stick.</summary>
@@ -50,6 +54,7 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
         var stick = zone.Owner.Add<ZyrJoystick>();
         stick.root = hud;
         stick.Base = CornerRect(hud, "Joystick", 1);
+        stick.group = stick.Base.Owner.Add<GroupAlpha>();
         var ring = Show(stick.Base, "joystick_base", new(0, 0, 0, 0.35f));
         stick.lockView = new(stick, ring);
         stick.Knob = ZyrUi.Centered(ZyrUi.Rect(stick.Base, "Knob"), 0, 0);
@@ -76,9 +81,13 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
         lockView.Resize(Unit);
         if (pointer == NoPointer)
             PlaceAtDefault();
+        Fade(isOver);
     }
 
     public bool IsHit(Vector2 screenPoint) => ((UiRect)Transform).ToLocal(screenPoint).Length() <= Reach * Unit;
+
+    public void PointerEnter(PointerEvent e) => Fade(isOver = true);
+    public void PointerExit(PointerEvent e) => Fade(isOver = false);
 
     public void PointerDown(PointerEvent e)
     {
@@ -89,6 +98,7 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
         Unlock();
         onKnob = Vector2.Distance(PointOf(e), center) <= OriginHud.StickRideTapRadius * Unit;
         Knob.AnchoredPosition = Value = default;
+        Fade(isUsed: true);
     }
 
     // It has a threshold of its own.
@@ -147,6 +157,7 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
             return;
         Change(AutoRunLock.Stage.None);
         PlaceAtDefault();
+        Fade(isOver);
     }
 
     void PlaceAtDefault()
@@ -172,7 +183,10 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerDown, IPointerU
         Locked = on;
         Knob.Owner.ActiveSelf = !on;
         lockView.Show(stage, on);
+        Fade(isOver);
     }
+
+    void Fade(bool isUsed) => group.Alpha = isUsed || Locked || pointer != NoPointer || EngineHost.Options.Phone ? 1 : RestingAlpha;
 
     Vector2 PointOf(PointerEvent e) => root.ToLocal(e.Position) - root.Area.Min;
 

@@ -16,6 +16,9 @@ public sealed partial class ZyrMinimap
     /// <summary>Width that it takes at the screen's right, in canvas units.</summary>
     public static float LeftUnits { get; private set; }
 
+    /// <summary>Canvas units of one of its own units.</summary>
+    public static float Scale { get; private set; } = ZyrHud.Scale;
+
     public void Layout(float hudHeight) { }
 
     /// <summary>Once a frame.</summary>

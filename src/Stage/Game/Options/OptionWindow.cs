@@ -1,10 +1,28 @@
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Options;
 
-/// <summary>The window in which the player changes the options.</summary>
-public sealed class OptionWindow
+/// <summary>The window in which the player changes the options. He changes a copy, and confirms all of it or one page.</summary>
+public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature) : GameWindow(context)
 {
+    const string LayoutName = "optionwnd.2dt", TabOff = @"interface\option\opt_long_tab_off.ddj";
+
+    static OptionWindow? open;
+    static int keyTakenIn;
+
+    readonly OptionPage[] pages = new OptionPage[4];
+    readonly UiRect?[] tabs = new UiRect?[4];
+    KeysPage keys = null!;
+    Tab tab;
+    int viewBefore;
+    bool confirmed;
+
+    public enum Tab { Video, Audio, Keys, Game }
+
     /// <summary>Keys and the codes under which options keep them.</summary>
     public static IReadOnlyList<(Key Key, uint Virtual)> KeyCodes { get; } =
     [
@@ -16,12 +34,158 @@ public sealed class OptionWindow
         (Key.LeftBracket, 219), (Key.Backslash, 220), (Key.RightBracket, 221), (Key.Quote, 222),
     ];
 
-    /// <summary>Waits for a key to bind: the game's own keys rest, and Escape ends only this.</summary>
-    public bool TakingKey { get; private set; }
+    /// <summary>Keys belong to the window now: the game's own rest, also for the one that was just bound.</summary>
+    public static bool HoldsKeys => open?.TakingKey == true || keyTakenIn == Clock.Frame;
 
-    public bool IsOpen { get; private set; }
-    public void Open() => IsOpen = true;
-    public void Cancel() => (IsOpen, TakingKey) = (false, false);
+    /// <summary>Waits for a key to bind.</summary>
+    public bool TakingKey => IsOpen && tab == Tab.Keys && keys.IsWaiting;
+
+    internal OptionSet Edited { get; } = new();
+    internal ZyrOptionFeature Feature => feature;
+    internal float Scale => Context.Scale;
+
+    /// <summary>The beginner's mark, as the player wants it.</summary>
+    internal bool ShowsBeginner { get; set; }
+
+    protected override bool KeepsPlace => false;
+
+    /// <summary>Binds a key that was pressed in this frame.</summary>
+    public void TakeKey()
+    {
+        if (TakingKey && keys.TakeKey())
+            keyTakenIn = Clock.Frame;
+    }
+
+    /// <summary>Closes it and takes back what was only tried.</summary>
+    public void Cancel() => Close();
+
+    internal string Text(string key) => feature.Text(key, key);
+
+    /// <summary>Texts of keys; what is as short as a number stands for itself.</summary>
+    internal IEnumerable<string> Texts(IEnumerable<string> keys) => keys.Select(key => key.Length > 2 ? Text(key) : key);
+
+    /// <summary>Shows a camera view at once, and tells the player.</summary>
+    internal void TryView(int view)
+    {
+        if (ZyrOptions.SetViewInUse(view))
+            ZyrOptionFeature.ShowViewChanged(view);
+    }
+
+    protected override PcWindow Build()
+    {
+        var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(LayoutName) ?? throw new FileNotFoundException(LayoutName), Context.Text, Scale);
+        window.Name = window.Root.Owner.Name = "Option";
+        CommunityUi.DecorateFrame(window, feature.Text("UIIT_CTL_OPTION", "Option"), Scale);
+        return window;
+    }
+
+    protected override void Built(PcWindow window)
+    {
+        UiRect Page(int id) => window.ById.GetValueOrDefault(id) ?? throw new FormatException($"{LayoutName} lacks a page");
+        pages[(int)Tab.Video] = new VideoPage(this, Page(78));
+        pages[(int)Tab.Audio] = new AudioPage(this, Page(269));
+        pages[(int)Tab.Keys] = keys = new KeysPage(this, Page(109));
+        pages[(int)Tab.Game] = new GamePage(this, Page(149));
+
+        foreach (var (i, id) in new[] { 10, 14, 15, 16 }.Index())
+        {
+            tabs[i] = window.ById.GetValueOrDefault(id);
+            if (CommunityUi.Get<Button>(tabs[i]) is { } button)
+                button.Clicked += () => ShowTab((Tab)i);
+        }
+        // Fingers have no keys.
+        if (!ZyrPlatform.IsDesktop && tabs is [_, _, { } keysTab, var gameTab])
+        {
+            keysTab.Owner.ActiveSelf = false;
+            if (gameTab != null)
+                gameTab.AnchoredPosition = keysTab.AnchoredPosition;
+        }
+        foreach (var (id, run) in new (int, Action)[] { (5, Default), (6, Confirm), (8, Cancel), (9, Apply) })
+            if (window.ButtonById(id) is { } button)
+                button.Clicked += run;
+    }
+
+    protected override void Opened()
+    {
+        open = this;
+        confirmed = false;
+        Edited.CopyFrom(ZyrOptions.Current);
+        ShowsBeginner = feature.MyBeginnerMark;
+        viewBefore = ZyrOptions.CameraView;
+        foreach (var page in pages)
+            page.Reset();
+        PcWindowPlace.Centre(Window!.Root, new(1, 1));
+        ShowTab(Tab.Video);
+    }
+
+    protected override void Closed()
+    {
+        if (open == this)
+            open = null;
+        if (confirmed)
+            return;
+        ZyrOptions.ApplyVolumes(ZyrOptions.Current);
+        if (viewBefore != ZyrOptions.CameraView)
+            ZyrOptions.SetViewInUse(viewBefore);
+    }
+
+    protected override bool TakeEscape()
+    {
+        if (TakingKey)
+            keys.StopWaiting();
+        else
+            Cancel();
+        return true;
+    }
+
+    void ShowTab(Tab next)
+    {
+        tab = next;
+        keys.StopWaiting();
+        for (var i = 0; i < pages.Length; i++)
+        {
+            pages[i].Root.Owner.ActiveSelf = i == (int)tab;
+            CommunityUi.SetTab(tabs[i], TabOff, i == (int)tab);
+        }
+        pages[(int)tab].Fill();
+    }
+
+    void Confirm()
+    {
+        Commit(Edited, beginner: true);
+        confirmed = true;
+        Close();
+    }
+
+    /// <summary>Confirms the page that shows; what was changed on others still waits.</summary>
+    void Apply()
+    {
+        var page = pages[(int)tab];
+        var next = ZyrOptions.Current.Clone();
+        page.Copy(Edited, next);
+        Commit(next, beginner: tab == Tab.Game);
+        page.Copy(ZyrOptions.Current, Edited);
+        page.Fill();
+    }
+
+    void Commit(OptionSet options, bool beginner)
+    {
+        var language = ZyrOptions.Current.Language;
+        ZyrOptions.Commit(options);
+        if (language != ZyrOptions.Current.Language)
+            feature.ShowLanguageChanged();
+        if (viewBefore != ZyrOptions.CameraView)
+            ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
+        viewBefore = ZyrOptions.CameraView;
+        if (beginner)
+            feature.RequestBeginnerMark(ShowsBeginner);
+    }
+
+    void Default()
+    {
+        pages[(int)tab].Default();
+        pages[(int)tab].Fill();
+    }
 
     static IEnumerable<(Key, uint)> Run(Key first, Key last, uint code)
     {

@@ -1,3 +1,6 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
@@ -6,9 +9,37 @@ namespace ZyrMobile.Stage.Game.Options;
 /// <summary>Volumes and quality, for games whose files lack the option window.</summary>
 public sealed class ZyrSettingsWindow
 {
+    const string Pictures = @"interface\option\";
+
+    // Units of the interface.
+    const float Width = 640, Height = 380, LabelWidth = 170, RowHeight = 42, BoxScale = 1.5f, StepWidth = 45;
+
+    /// <summary>Of the buttons at a slider's ends.</summary>
+    const int VolumeStep = 10;
+
+    readonly PcText quality;
+    readonly List<Action> refresh = [];
+    bool isChanged;
+
     public ZyrSettingsWindow(UiRect parent)
     {
-        Root = ZyrUi.Rect(parent, "Settings");
+        Root = ZyrUi.Centered(ZyrUi.Panel(parent, "Settings", new(0.03f, 0.03f, 0.04f, 0.98f), 14, 12), Width, Height, 10);
+        ZyrUi.Label(Root, "Settings", 24, Alignment.MiddleCenter, ZyrUi.Gold, 34);
+        AddVolume("Music", static () => ZyrOptions.Current.MusicVolume, static value => ZyrOptions.Current.MusicVolume = value);
+        AddVolume("Sound", static () => ZyrOptions.Current.EffectVolume, static value => ZyrOptions.Current.EffectVolume = value);
+
+        var names = ZyrSettings.QualityNames;
+        var picker = AddBox("Graphics", "Picker", "opt_selectbar_1.ddj", 176, 24);
+        quality = ZyrUi.Label(picker, "", 20, Alignment.MiddleCenter, ZyrUi.Gold);
+        ZyrUi.Fill(quality.Rect);
+        AddSteps(picker, step =>
+        {
+            ZyrSettings.Quality = (ZyrSettings.Quality + step + names.Count) % names.Count;
+            Refresh();
+        });
+        refresh.Add(() => quality.Text = names[ZyrSettings.Quality]);
+        ZyrUi.Button(Root, "Close", Close, 46);
+        Refresh();
         Root.Owner.ActiveSelf = false;
     }
 
@@ -16,5 +47,64 @@ public sealed class ZyrSettingsWindow
     public bool IsOpen => Root.Owner is { Gone: false, ActiveSelf: true };
 
     /// <summary>Leaves the player to the option window where there is one.</summary>
-    public void Toggle() => Root.Owner.ActiveSelf = !ZyrOptionFeature.ToggleCurrent() && !IsOpen;
+    public void Toggle()
+    {
+        if (ZyrOptionFeature.ToggleCurrent() || IsOpen)
+        {
+            Close();
+            return;
+        }
+        Root.Owner.ActiveSelf = true;
+        Refresh();
+    }
+
+    void Close()
+    {
+        Root.Owner.ActiveSelf = false;
+        if (isChanged)
+            ZyrOptions.Save();
+        isChanged = false;
+    }
+
+    void Refresh() => refresh.ForEach(static show => show());
+
+    void AddVolume(string name, Func<int> get, Action<int> set)
+    {
+        var slider = PcScrollBar.CreateNifSlider(AddBox(name, "Volume", "opt_volume.ddj", 248, 28), Pictures + "opt_volume2.ddj", BoxScale)!;
+        slider.SetRange(0, OptionSet.VolumeMax, VolumeStep, keepValue: false);
+        slider.ValueChanged += value =>
+        {
+            set(value);
+            ZyrOptions.ApplyVolumes(ZyrOptions.Current);
+            isChanged = true;
+        };
+        refresh.Add(() => slider.SetValueWithoutNotify(get()));
+    }
+
+    UiRect AddBox(string label, string name, string picture, float width, float height)
+    {
+        var row = ZyrUi.Row(Root, RowHeight, 16);
+        Fix(ZyrUi.Label(row, label, 22, Alignment.MiddleLeft).Rect, LabelWidth, RowHeight);
+        var box = Fix(ZyrUi.Rect(row, name), width * BoxScale, height * BoxScale);
+        var ground = ZyrUiTextures.Get(Pictures + picture);
+        box.Owner.Add<Picture>(shown => (shown.Texture, shown.Color) = (ground, ground == null ? ZyrUi.FieldColor : Vector4.One));
+        return box;
+    }
+
+    static void AddSteps(UiRect box, Action<int> step)
+    {
+        foreach (var (name, side, direction) in new[] { ("Prev", 0, -1), ("Next", 1, 1) })
+        {
+            var end = ZyrUi.Anchor(ZyrUi.Rect(box, name), new(side, 0), new(side, 1), new(-side * StepWidth, 0), new((1 - side) * StepWidth, 0));
+            end.Owner.Add<Picture>(static clear => clear.Color = default);
+            end.Owner.Add<Button>(static button => button.Transition = Transition.None).Clicked += () => step(direction);
+        }
+    }
+
+    static UiRect Fix(UiRect rect, float width, float height)
+    {
+        var element = rect.Owner.Get<LayoutElement>() ?? rect.Owner.Add<LayoutElement>();
+        (element.MinWidth, element.PreferredWidth, element.MinHeight, element.PreferredHeight) = (width, width, height, height);
+        return rect;
+    }
 }

@@ -1,33 +1,27 @@
-using System.Globalization;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.SystemMenu;
 
-/// <summary>The menu that leads to the options, to the characters and out of the game. The server counts some seconds before one leaves.</summary>
+/// <summary>The menu that leads to the options, to the characters and out of the game. The server counts some seconds before it lets go.</summary>
 public sealed class ZyrSystemFeature : WorldFeature
 {
-    public const string MenuId = "#126", HelpMenuId = "system.help", OptionMenuId = "system.option", GameSettingsMenuId = "brenx.gamesettings";
+    public const string MenuId = "#126", HelpMenuId = "system.help";
+
+    const string GameSettingsId = "brenx.gamesettings";
 
     static ZyrSystemFeature? current;
 
     readonly LogoutCountdown countdown = new();
     ZyrSystemWindow? window;
-    float msLeftOver;
 
-    /// <summary>Until the player leaves; <see cref="int.MaxValue"/> while he doesn't.</summary>
+    /// <summary>Less than a millisecond that the countdown has not been given yet.</summary>
+    float rest;
+
+    /// <summary>Seconds until the player has left; the largest number while he stays.</summary>
     public static int LogoutSeconds => current?.countdown.Seconds ?? int.MaxValue;
-
-    public override void Tick(float deltaTime)
-    {
-        if (!countdown.Running)
-            return;
-        var ms = Math.Max(deltaTime, 0) * LogoutProtocol.TickMs + msLeftOver;
-        msLeftOver = ms - (int)ms;
-        if (countdown.Tick((int)ms) is > 0 and var seconds)
-            TellRemaining(seconds);
-    }
 
     /// <summary>Closes the menu; false when it wasn't open.</summary>
     public bool EscClose()
@@ -41,24 +35,42 @@ public sealed class ZyrSystemFeature : WorldFeature
     public void Toggle()
     {
         if (window == null && World is { HudRoot: { } root, Ui: { } layouts })
-            window = new(new()
+            window = new(
+                new() { Root = root, Layouts = layouts, Text = key => World.Data?.Names?.Get(key), Scale = World.HudScale > 0 ? World.HudScale : 1 },
+                World.HasMenu(GameSettingsId))
             {
-                Root = root, Layouts = layouts, Text = key => World.Data?.Names?.Get(key), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data,
-            }, World.HasMenu(GameSettingsMenuId))
-            {
-                Chosen = OnChosen,
+                GameSettings = () => World.OpenRegistered(GameSettingsId),
+                Option = () => World.OpenRegistered(ZyrOptionFeature.MenuId),
+                Help = () =>
+                {
+                    if (!World.OpenRegistered(HelpMenuId))
+                        World.Notice("There is no game guide yet");
+                },
+                Restart = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart)),
+                Exit = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit)),
             };
         window?.Toggle();
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (!countdown.Running)
+            return;
+        rest += Math.Max(deltaTime, 0) * LogoutProtocol.TickMs;
+        var whole = (int)rest;
+        rest -= whole;
+        if (countdown.Tick(whole) is > 0 and var seconds)
+            TellRemaining(seconds);
     }
 
     protected override void Attached()
     {
         current = this;
-        Action open = Toggle;
-        Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
+        Action toggle = Toggle;
+        Listen(() => World.RegisterMenu(MenuId, toggle), () => World.UnregisterMenu(MenuId, toggle));
         Listen(() => World.MoveSent += OnMoveSent, () => World.MoveSent -= OnMoveSent);
         On(LogoutProtocol.Response, OnAnswer);
-        On(LogoutProtocol.CancelResponse, OnCancelled);
+        On(LogoutProtocol.CancelResponse, OnCancelAnswer);
         On(LogoutProtocol.Done, _ => OnDone());
     }
 
@@ -71,30 +83,6 @@ public sealed class ZyrSystemFeature : WorldFeature
         countdown.Reset();
     }
 
-    void OnChosen(ZyrSystemWindow.Choice choice)
-    {
-        window!.Close();
-        switch (choice)
-        {
-            case ZyrSystemWindow.Choice.GameSettings:
-                World.OpenMenu(GameSettingsMenuId);
-                break;
-            case ZyrSystemWindow.Choice.Option:
-                World.OpenMenu(OptionMenuId);
-                break;
-            case ZyrSystemWindow.Choice.Help:
-                if (!World.OpenMenu(HelpMenuId))
-                    World.Notice("The game guide is not in the app yet");
-                break;
-            case ZyrSystemWindow.Choice.Restart:
-                World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
-                break;
-            case ZyrSystemWindow.Choice.Quit:
-                World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit));
-                break;
-        }
-    }
-
     void OnAnswer(Packet packet)
     {
         if (!LogoutProtocol.ReadResponse(packet, out var seconds, out var kind, out var error))
@@ -103,11 +91,11 @@ public sealed class ZyrSystemFeature : WorldFeature
             return;
         }
         countdown.Start(kind, seconds);
-        msLeftOver = 0;
+        rest = 0;
         TellRemaining(seconds);
     }
 
-    void OnCancelled(Packet packet)
+    void OnCancelAnswer(Packet packet)
     {
         if (!LogoutProtocol.ReadCancelResponse(packet, out var error))
         {
@@ -126,27 +114,27 @@ public sealed class ZyrSystemFeature : WorldFeature
             World.LeaveToCharacters();
         else if (kind == LogoutProtocol.KindExit && ZyrApp.CanQuit)
             ZyrApp.Quit();
-        else if (kind == LogoutProtocol.KindExit)
+        else if (kind != 0)
             World.LeaveToTitle();
     }
 
-    // Whoever walks on wants to stay.
+    // Who walks on wants to stay.
     void OnMoveSent()
     {
         if (countdown.Kind != 0)
             World.Send(LogoutProtocol.Cancel());
     }
 
-    void TellRemaining(int seconds) => Tell(World.Text(LogoutProtocol.RemainKey, "It will take %d seconds to close the game.")?
-        .Replace("%d", seconds.ToString(CultureInfo.InvariantCulture)));
+    void TellRemaining(int seconds) =>
+        Tell(World.Text(LogoutProtocol.RemainKey, "It will take %d seconds to close the game.")?.Replace("%d", $"{seconds}", StringComparison.Ordinal));
 
     void TellRefusal(string what, ushort error)
     {
         ZyrErrorLog.Refusal(what, error);
-        if (LogoutProtocol.ErrorKey(error, out var alsoNotice) is not { } key || World.Data?.Names?.Get(key) is not { Length: > 0 } text)
+        if (LogoutProtocol.ErrorKey(error, out var alsoSystemLine) is not { } key || World.Text(key, "") is not { Length: > 0 } text)
             return;
         World.Warn(text);
-        if (alsoNotice)
+        if (alsoSystemLine)
             World.Notice(text);
     }
 

@@ -1,36 +1,33 @@
-using System.Numerics;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.SystemMenu;
 
-/// <param name="hasGameSettings">The server offers settings of its own: one more button.</param>
-sealed class ZyrSystemWindow(WindowContext context, bool hasGameSettings) : GameWindow(context)
+/// <summary>The system menu's buttons, one below the other. Each closes the menu first.</summary>
+/// <param name="hasSettings">The server offers settings of its own, above the rest.</param>
+public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : GameWindow(context)
 {
+    const string LayoutName = "ifsystemwnd.txt", FramePicture = @"interface\frame\mframe_wnd_", ButtonPicture = @"interface\system\sys_button.ddj";
+
     // Desktop pixels.
     const int Width = 214, Height = 212, FrameHeight = 151, GroundHeight = 112, Left = 31, Top = 58, Step = 34, ButtonWidth = 152, ButtonHeight = 24;
-    const string FramePictures = @"interface\frame\mframe_wnd_", ButtonPicture = @"interface\system\sys_button.ddj";
 
-    static readonly Vector4 labelColor = new(254 / 255f, 251 / 255f, 216 / 255f, 1);
-    static readonly (string Name, Choice Choice)[] buttons =
-    [
-        ("GDR_SYSTEM_BTN_OPTION", Choice.Option), ("GDR_SYSTEM_BTN_HELP", Choice.Help), ("GDR_SYSTEM_BTN_RESTART", Choice.Restart), ("GDR_SYSTEM_BTN_QUIT", Choice.Quit),
-    ];
-
-    public enum Choice { GameSettings, Option, Help, Restart, Quit }
-
-    public Action<Choice>? Chosen { get; set; }
+    public Action? Option { get; set; }
+    public Action? Help { get; set; }
+    public Action? Restart { get; set; }
+    public Action? Exit { get; set; }
+    public Action? GameSettings { get; set; }
 
     protected override bool KeepsPlace => false;
 
-    int Extra => hasGameSettings ? Step : 0;
+    int More => hasSettings ? Step : 0;
 
     protected override PcWindow Build()
     {
-        var frame = PcLayoutBuilder.MainFrame(Context.Root, "System window", FramePictures, Width, Height + Extra,
-            Context.Text("UIIT_PAG_SYSTEM") is { Length: > 0 } title ? title : "System", Context.Scale);
-        var body = PcLayoutBuilder.Build(frame.Root, Context.Layouts, "ifsystemwnd.txt", "Create", Context.Text, Context.Scale);
+        var frame = PcLayoutBuilder.MainFrame(Context.Root, "System window", FramePicture, Width, Height + More, Text("UIIT_PAG_SYSTEM", "System"), Context.Scale);
+        var body = PcLayoutBuilder.Build(frame.Root, Context.Layouts, LayoutName, "Create", Context.Text, Context.Scale);
         body.MoveTo(0, 0);
+        PcLayoutBuilder.OverFrame(frame, body.Root);
         foreach (var (name, control) in body.Controls)
             frame.Controls.TryAdd(name, control);
         return frame;
@@ -38,30 +35,46 @@ sealed class ZyrSystemWindow(WindowContext context, bool hasGameSettings) : Game
 
     protected override void Built(PcWindow window)
     {
-        window.Show("GDR_SYSTEM_BTN_CAS_HELP", false);
-        SetHeight(window, "GDR_SYSTEM_FRAME", FrameHeight);
-        SetHeight(window, "GDR_SYSTEM_BGTILE", GroundHeight);
-        for (var i = 0; i < buttons.Length; i++)
+        if (window.Find("GDR_SYSTEM_BTN_CAS_HELP") is { } unused)
+            unused.Owner.ActiveSelf = false;
+        Stretch(window.Find("GDR_SYSTEM_FRAME"), FrameHeight);
+        Stretch(window.Find("GDR_SYSTEM_BGTILE"), GroundHeight);
+
+        var y = Top + More;
+        foreach (var (name, run) in new (string, Action)[]
         {
-            var (name, choice) = buttons[i];
-            if (window.Find(name) is not { } control)
-                continue;
-            control.Hang(new(0, 1), Rounded(Left, -(Top + Extra + i * Step)), control.SizeDelta);
-            control.Owner.Get<Button>()?.Clicked += () => Chosen?.Invoke(choice);
+            ("GDR_SYSTEM_BTN_OPTION", () => Option?.Invoke()), ("GDR_SYSTEM_BTN_HELP", () => Help?.Invoke()),
+            ("GDR_SYSTEM_BTN_RESTART", () => Restart?.Invoke()), ("GDR_SYSTEM_BTN_QUIT", () => Exit?.Invoke()),
+        })
+        {
+            if (window.Button(name) is { } button)
+            {
+                PcLayoutBuilder.Place((UiRect)button.Transform, Left, y, ((UiRect)button.Transform).Size / Context.Scale, Context.Scale);
+                button.Clicked += () => Run(run);
+            }
+            y += Step;
         }
-        if (!hasGameSettings)
+        if (!hasSettings)
             return;
         var settings = PcLayoutBuilder.PictureButton(window.Root, "GDR_SYSTEM_BTN_GAME_SETTINGS", ButtonPicture, Left, Top, ButtonWidth, ButtonHeight, Context.Scale);
-        PcLayoutBuilder.AddText((UiRect)settings.Transform, Context.Text("UIIT_CTL_GAME_SETTINGS") is { Length: > 0 } label ? label : "Game Settings",
-            0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter, labelColor, Context.Scale);
-        settings.Clicked += () => Chosen?.Invoke(Choice.GameSettings);
+        PcLayoutBuilder.AddText((UiRect)settings.Transform, Text("UIIT_CTL_GAME_SETTINGS", "Game Settings"), 0, 0, ButtonWidth, ButtonHeight, Alignment.MiddleCenter,
+            HudKit.Argb(0xFFFEFBD8), Context.Scale);
+        settings.Clicked += () => Run(() => GameSettings?.Invoke());
     }
 
-    void SetHeight(PcWindow window, string name, int height)
+    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+
+    void Run(Action action)
     {
-        if (window.Find(name) is { } control)
-            control.SizeDelta = control.SizeDelta with { Y = Rounded(0, height + Extra).Y };
+        Close();
+        action();
     }
 
-    Vector2 Rounded(float x, float y) => PcLayoutBuilder.Snap(new(x * Context.Scale, y * Context.Scale));
+    void Stretch(UiRect? part, int height)
+    {
+        if (part != null)
+            part.SizeDelta = part.SizeDelta with { Y = MathF.Round((height + More) * Context.Scale) };
+    }
+
+    string Text(string key, string missing) => Context.Text(key) is { Length: > 0 } text ? text : missing;
 }

@@ -142,7 +142,7 @@ public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry lay
             if (row.Bit == PackagePayment.PointBit)
                 OnClick(Section(RowLayout, PackagePrice.PointButtonSection, row.Y), PackagePrice.PointButtonName, AskPoints);
         }
-        priceField = rows is [var first, ..] ? first.Field : null;
+        priceField = rows is [var top, ..] ? top.Field : null;
         var y = BuyHeight + growth - ButtonFromBottom;
         PcLayoutBuilder.Move(window.Find(Prefix + "BTN_BUY"), BuyX, y, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, window.Scale);
         PcLayoutBuilder.Move(window.Find(Prefix + "BTN_CANCEL"), CancelX, y, MessageBoxLayout.ButtonWidth, MessageBoxLayout.ButtonHeight, window.Scale);

@@ -1,4 +1,6 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Stage.Game;
@@ -13,9 +15,9 @@ public static class WorldFeatures
         // 1 ZyrBrenxSwitchesFeature: the server's switches, and the rules that follow them at once
         null,
         // 2 ZyrCombatFeature: presents combat: skill casts, hits, damage numbers, deaths, rebirth, hit effects and sounds
-        null,
+        static _ => new ZyrCombatFeature(),
         // 3 ZyrResurrectFeature: resurrection questions and beast-form boxes
-        null,
+        static _ => new ZyrResurrectFeature(),
         // 4 ZyrQuestionBoxesFeature: closes every open question box when the player's state changes
         static _ => new ZyrQuestionBoxesFeature(),
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
@@ -23,7 +25,7 @@ public static class WorldFeatures
         // 6 ZyrPetBuffsFeature: buffs of the player's own pets
         null,
         // 7 ZyrEmotionFeature: emotion motions of characters
-        null,
+        static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
         null,
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
@@ -39,11 +41,11 @@ public static class WorldFeatures
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
         null,
         // 15 ZyrRegionBannerFeature: the region name banner
-        null,
+        static _ => new ZyrRegionBannerFeature(),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
-        null,
+        static _ => new ZyrEventWordFeature(),
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
-        null,
+        static _ => new ZyrEquipStateFeature(),
         // 18 ZyrQuestSceneFeature: scripted quest scenes
         null,
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
@@ -73,13 +75,13 @@ public static class WorldFeatures
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
         null,
         // 32 ZyrSoundFeature: packet-driven sounds
-        null,
+        static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
         null,
         // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
-        null,
+        static _ => new ZyrAmbientEffectsFeature(),
         // 35 ZyrSkillObjectFeature: skill objects on the ground
-        null,
+        static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
         null,
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
@@ -115,7 +117,7 @@ public static class WorldFeatures
         // 52 ZyrFortressFeature: fortress NPC services and windows
         null,
         // 53 ZyrOptionFeature: the option window and option-driven notices
-        null,
+        static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
         static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
@@ -137,17 +139,17 @@ public static class WorldFeatures
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         null,
         // 64 ZyrDelayInfoFeature: the delay bar
-        null,
+        static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
         null,
         // 66 ZyrReputationFeature: the shrine reputation window
         null,
         // 67 ZyrInspectFeature: inspecting another player
-        null,
+        static _ => new ZyrInspectFeature(),
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
-        null,
+        static _ => new ZyrFixedSkyFeature(),
         // 69 ZyrWeatherEventFeature: weather events
-        null,
+        static _ => new ZyrWeatherEventFeature(),
         // 70 ZyrTimerWindowsFeature: countdown windows
         null,
         // 71 ZyrArenaFeature: the battle arena

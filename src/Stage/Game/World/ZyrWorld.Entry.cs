@@ -68,6 +68,7 @@ public sealed partial class ZyrWorld
 
         regions = new(me.Position.IsDungeon ? DungeonOrigin : me.Position.Region) { TerrainColliders = true, Parent = Owner };
         land = new(regions);
+        MakeDecal();
         ReadAhead(me.Position);
         uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
@@ -162,6 +163,8 @@ public sealed partial class ZyrWorld
 
     void LetGoOfCamera()
     {
+        Hover.End();
+        ZyrDropItem.ViewKeyHeld = false;
         Surroundings.Fog = FogKind.Off;
         if (!rig.Lives())
             return;
@@ -229,6 +232,7 @@ public sealed partial class ZyrWorld
         Environment = Owner.Add<ZyrEnvironment>(sky =>
             (sky.Focus, sky.Camera, sky.Sun, sky.Regions, sky.ViewDistance) = (player!.Owner, camera, sun, regions, ZyrOptions.ViewDistance));
         Environment.Init(me.ServerTime);
+        StartWeather();
         ZyrOptions.Changed += OnOptionsChanged;
         EngineHost.Current.Window.LowMemory += OnLowMemory;
         ZyrLoads.Run("hit effects", static () => ZyrEffectAsset.ReadAhead(HitEffects, ClientFiles.Files));

@@ -1,7 +1,6 @@
 using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
-using ZyrMobile.Effects;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
@@ -111,29 +110,14 @@ public sealed partial class ZyrWorld
             case GmActionKind.TimeLock:
                 ZyrEnvironment.ClockLocked = action.A != 0;
                 break;
-            case GmActionKind.Weather:
-                weatherLocked = action.B != 0;
-                ShowWeather((byte)action.A);
+            case GmActionKind.Weather when weather.Lives():
+                weather.Locked = action.B != 0;
+                weather.SetOptions((byte)action.A, (int)action.X);
                 break;
             case GmActionKind.Warp:
                 GmWarp(ServerPoint((ushort)action.A, action.X, action.Y, action.Z));
                 break;
         }
-    }
-
-    /// <summary>A game master chose the weather: the server's doesn't count.</summary>
-    bool weatherLocked;
-
-    void SetWeather(byte type, byte intensity)
-    {
-        WeatherEvents.Packet(type, intensity, out var shown, out _);
-        ShowWeather(shown);
-    }
-
-    void ShowWeather(byte type)
-    {
-        if (Environment.Lives())
-            Environment.Weather = type;
     }
 
     void GmWarp(Vector3 place)

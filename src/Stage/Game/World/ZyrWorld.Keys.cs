@@ -26,7 +26,7 @@ public sealed partial class ZyrWorld
     uint recentTarget;
 
     /// <summary>Nobody types.</summary>
-    bool KeysFree => !SoftKeyboardLift.AnyBoxTyping && stallWindow is not { ChatTyping: true };
+    bool KeysFree => !SoftKeyboardLift.AnyBoxTyping && stallWindow is not { ChatTyping: true } && !OptionWindow.HoldsKeys;
 
     static bool ControlHeld => Input.Held(Key.Control);
 

@@ -48,7 +48,7 @@ public sealed partial class ZyrWorld
             loadingScreen.SetProgress(land.Progress);
             return;
         }
-        if (regions.Objects.Busy && Clock.Real - (objectsWaitSince ??= Clock.Real) < LongestObjectsWait)
+        if ((dungeon?.CollisionPending ?? regions.Objects.Busy) && Clock.Real - (objectsWaitSince ??= Clock.Real) < LongestObjectsWait)
         {
             loadingDrawnFull = false;
             return;
@@ -73,18 +73,7 @@ public sealed partial class ZyrWorld
             land.ReadAhead(position.Region);
     }
 
-    /// <summary>Shows or leaves the dungeon that I am in.</summary>
-    void SyncDungeon()
-    {
-        if (!me.Position.IsDungeon)
-            return;
-        land.Clear();
-        SweepSoon();
-    }
-
-    void EmptyWorldEffects()
-    {
-    }
+    void EmptyWorldEffects() => decal?.Hide();
 
     void DressFromCharacterData(MyCharacter? me)
     {

@@ -133,24 +133,6 @@ public sealed partial class ZyrWorld
             hud?.ShowTarget(entity);
     }
 
-    /// <summary>Somebody dies, rises, sits or changes his gait.</summary>
-    void OnState(Packet packet)
-    {
-        const byte motion = 1, alive = 1;
-
-        if (!PkRules.TryReadState(packet, out var uid, out var kind, out var value) || Find(uid) is not { } entity)
-            return;
-        if (kind == motion)
-            (MoverOf(entity) ?? entity).SetMotionState(value);
-        if (kind != LifeKind)
-            return;
-        entity.LifeState = value;
-        if (value == DeadState && !entity.Dead)
-            entity.Die(fell: true);
-        else if (value == alive && entity.Dead)
-            entity.Revive();
-    }
-
     void OnStats(CharacterStats stats)
     {
         lastStats = stats;
@@ -279,7 +261,8 @@ public sealed partial class ZyrWorld
         SetMyVitals(me.Hp, me.Mp);
         if (!player.Lives())
             return;
-        (player.WalkSpeed, player.RunSpeed, player.CastSpeed) = (me.WalkSpeed, me.RunSpeed, me.VuveSpeed / 100);
+        (player.WalkSpeed, player.RunSpeed) = (me.WalkSpeed, me.RunSpeed);
+        ZyrCastSpeed.Set(player, me.VuveSpeed);
         player.SpawnMotion(me.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), me.MotionState);
         player.Level = me.Level;
         player.Teleport(ToWorld(me.Position));

@@ -11,7 +11,7 @@ public sealed partial class ZyrWorld
 {
     const ushort TeleportBegins = 0x34B5, GoldOrSkillPoints = 0x304E, SpiritTime = 0x3078, Ammo = 0x3201;
     const ushort PutOn = 0x3038, TakenOff = 0x3039, MoveAnswer = 0xB034, UseAnswer = 0xB04C;
-    const ushort Weather = 0x3809, ChatBlocked = 0x302D;
+    const ushort ChatBlocked = 0x302D;
 
     /// <summary>Further ones stand in the error log only.</summary>
     const int MaxReadWarnings = 20;
@@ -92,9 +92,6 @@ public sealed partial class ZyrWorld
                 break;
 
             // How they are
-            case PkRules.State:
-                OnState(packet);
-                break;
             case CombatProtocol.Vitals:
                 OnVitals(CombatProtocol.ReadVitals(packet));
                 break;
@@ -203,9 +200,8 @@ public sealed partial class ZyrWorld
                 break;
 
             // Weather and time
-            case Weather:
-                if (!weatherLocked)
-                    SetWeather(packet.ReadUInt8(), packet.ReadUInt8());
+            case WeatherProtocol.Weather:
+                OnWeather(packet);
                 break;
             case CelestialProtocol.UniqueIdAndClock:
                 if (!CelestialProtocol.TryRead(packet, withUniqueId: true, out var mine, out var day, out var hour, out var minute))

@@ -45,6 +45,7 @@ public sealed partial class ZyrWorld
         {
             if (skillObjects.Count < MaxSkillObjects || skillObjects.ContainsKey(uid))
                 skillObjects[uid] = (record.RefObjId, record.Position);
+            ZyrSkillObjectFeature.Current?.Spawned(uid, record.RefObjId, ToWorld(record.Position));
             return;
         }
         if (entities.Has(uid))
@@ -79,7 +80,8 @@ public sealed partial class ZyrWorld
     void Despawn(uint uid)
     {
         ZyrNavigation.EventZones.EventObjectDespawned(uid);
-        skillObjects.Remove(uid);
+        if (skillObjects.Remove(uid))
+            ZyrSkillObjectFeature.Current?.Despawned(uid, atOnce: worldClearing);
         hiddenGates.Remove(uid);
         if (pendingSelect == uid)
             pendingSelect = 0;
@@ -285,7 +287,7 @@ public sealed partial class ZyrWorld
     {
         entity.WalkSpeed = record.WalkSpeed > 0 ? record.WalkSpeed : UsualWalkSpeed;
         entity.RunSpeed = record.RunSpeed > 0 ? record.RunSpeed : UsualRunSpeed;
-        entity.CastSpeed = record.SkillSpeedPercent / 100;
+        ZyrCastSpeed.Set(entity, record.SkillSpeedPercent);
         entity.PacedByRun = TypeOf(record) is { T1: 1, T2: 2, T3: 3, T4: 3 or 4 };
         entity.SpawnMotion(record.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), record.MotionState);
         entity.Teleport(ToWorld(record.Position));

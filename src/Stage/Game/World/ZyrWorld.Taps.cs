@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game;
 // Taps on the world, and the pointer over it.
 public sealed partial class ZyrWorld
 {
-    const float PickReach = 8000, GroundReach = 1000;
+    const float PickReach = 8000;
 
     /// <summary>A finger is no point: rays this far apart, in parts of the screen, look for who is under it.</summary>
     const float FingerSpread = 0.016f;
@@ -43,7 +43,7 @@ public sealed partial class ZyrWorld
     void OnTapped(Vector2 screen)
     {
         var tapped = EntityAt(screen, out var ground, out var tappedMe);
-        if (!player.Lives() || ActionRefused())
+        if (!player.Lives() || Feature<ZyrBagItemsFeature>()?.PlacementTap(ground?.Point) == true || ActionRefused())
             return;
         if (player.Dead)
         {
@@ -99,6 +99,7 @@ public sealed partial class ZyrWorld
         else
         {
             KeyWalk.Walk.ClickedGround();
+            decal?.ShowAt(hit.Point);
             TapWalk(hit.Point);
         }
     }
@@ -142,7 +143,7 @@ public sealed partial class ZyrWorld
                 var entity = hit.Collider.Owner.GetAbove<ZyrEntity>();
                 if (entity == null)
                 {
-                    if (i == MiddleRay && ground == null && Vector3.Distance(hit.Point, camera.Transform.Position) <= GroundReach)
+                    if (i == MiddleRay && ground == null && TakesGround(hit))
                         ground = hit;
                 }
                 else if (entity == player)

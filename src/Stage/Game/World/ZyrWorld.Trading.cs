@@ -45,6 +45,8 @@ public sealed partial class ZyrWorld
         target = entity;
         ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
         hud?.ShowTarget(entity);
+        if (changed || entity != null)
+            decal?.Follow(entity);
         ShowTargetBuffs();
         if (changed)
             services.RaiseTargetChanged(entity);

@@ -44,6 +44,9 @@ public sealed partial class ZyrWorld : Component
     IEnumerator? entry;
     bool hasLeft;
 
+    /// <summary>What features get, for tools that look in from outside.</summary>
+    public WorldServices Services => services;
+
     // Both are set before Begin.
     public ServerClientConfig? ServerConfig { get; set; }
     public ClientSettings? ClientSettings { get; set; }
@@ -170,6 +173,7 @@ public sealed partial class ZyrWorld : Component
         hud?.Root.Destroy();
         ZyrEntity.GroundProbe = null;
         ZyrNameplates.Viewer = null;
+        dungeon?.Destroy();
         land?.Dispose();
     }
 

@@ -24,7 +24,7 @@ public sealed class NavDungeonTests
     [InlineData(-100, 80, -50, 100, 60, 100, 60, 80)]
     [InlineData(0, 80, 0, 0, 350, 0, 350, 0)] // down the stairs into the lower vault
     [InlineData(20, 0, 350, 20, 0, 20, 0, 80)] // and up again
-    [InlineData(100, 80, 0, 100, 200, 100, 120, 80)] // against the back wall, beside the stairs
+    [InlineData(100, 80, 0, 100, 200, 100, 115, 80)] // against the back wall, beside the stairs
     [InlineData(40, 0, 350, 40, 480, 40, 390, 0)] // against the pillar
     [InlineData(100, 0, 410, -100, 410, 60, 410, 0)] // the same, straight across
     [InlineData(70, 0, 300, 70, 480, 70, 480, 0)] // past it
@@ -52,7 +52,7 @@ public sealed class NavDungeonTests
     public void PointsArePickedOnFloorsThatAreSeen()
     {
         var dungeon = CellarWorld().Dungeon!;
-        Assert.Equal((2, 2, 1), (dungeon.RoomCount, dungeon.LinkCount, dungeon.CircleCount));
+        Assert.Equal((2, 2, 8), (dungeon.RoomCount, dungeon.LinkCount, dungeon.CircleCount));
         Assert.True(dungeon.PickTakes(0, Origin.X, 80.25f, Origin.Z));
         Assert.False(dungeon.PickTakes(0, Origin.X, 80.5f, Origin.Z));
         Assert.True(dungeon.PickTakes(0, Origin.X, 0, Origin.Z + 350));

@@ -18,8 +18,8 @@ public sealed class NavWorldTests
     [InlineData(1700, 200, 2100, 210, 2100, 210, 18)] // through the gap, over the border and up the slope
     [InlineData(600, 500, 600, 620, 600, 620, 2)] // in by the door
     [InlineData(600, 620, 600, 500, 600, 500, 0)] // and out again
-    [InlineData(650, 500, 650, 620, 650, 540, 0)] // against the front wall
-    [InlineData(620, 620, 720, 620, 680, 620, 2)] // against a wall from inside
+    [InlineData(650, 500, 650, 620, 650, 531, 0)] // against the front wall
+    [InlineData(620, 620, 720, 620, 675, 620, 2)] // against a wall from inside
     [InlineData(1200, 450, 1200, 750, 1200, 750, 0)] // over the bridge
     [InlineData(1100, 600, 1300, 600, 1300, 600, 0)] // under it
     [InlineData(940, 1200, 1060, 1200, 997, 1200, 0)] // against the fence

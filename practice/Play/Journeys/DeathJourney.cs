@@ -1,0 +1,43 @@
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class DeathJourney : Journey
+{
+    public override string Name => "death";
+    public override string Shows => "the boar king wins: falling, the question, rising here and in town";
+    public override string Servers => "King";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await Lose(player);
+        await player.Picture("falls");
+        await player.See("Rebirth box");
+        await player.Pause(0.5);
+        await player.Picture("question");
+        // He is not grown up yet, so he may rise where he fell.
+        await player.Tap("Resurrect at the present point.");
+        await player.Until(static () => !VillageSteps.Me.Dead, "he rises where he fell");
+        await player.Miss("Rebirth box");
+        await player.Picture("risen");
+
+        await Lose(player);
+        await player.Tap("Resurrect at the specified point.");
+        await player.Until(static () => ZyrLoadingScreen.Current != null || !VillageSteps.Me.Dead, "he is on his way to town");
+        await player.SeeVillage();
+        await player.Until(static () => !VillageSteps.Me.Dead, "he stands in town");
+        await player.Picture("town");
+    }
+
+    static async Task Lose(Player player)
+    {
+        ZyrEntity? king = null;
+        await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing)) != null, "the boar king is in sight");
+        await player.Picture("king");
+        await player.Choose(king!);
+        await player.Tap(king!);
+        await player.Until(static () => VillageSteps.Me.Dead, "he falls", 90);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Game.Options;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class OptionsJourney : Journey
+{
+    public override string Name => "options";
+    public override string Shows => "the options: tried, taken back, confirmed, and there again after the file was read anew";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await Open(player);
+        await player.Picture("picture");
+        await player.Tap("Middle");
+        await player.Tap("High");
+        await Tick(player, "From above");
+        await player.Tap("Confirm");
+        await player.Until(static () => ZyrOptions.Shadow == OptionSet.ShadowDetail && ZyrOptions.CameraView == OptionSet.CameraQuarterView, "the picture follows");
+
+        // What is only tried is heard at once, and taken back.
+        await Open(player);
+        await player.Tap("Sound");
+        var volume = ZyrAudio.MusicVolume;
+        await Tick(player, "Off");
+        await player.Until(static () => ZyrAudio.MusicVolume == 0, "the music is off");
+        await player.Picture("sound");
+        await player.Tap("Cancel");
+        await player.Until(() => ZyrAudio.MusicVolume == volume, "the music is back");
+
+        // The key that is being bound does nothing else; what had it before has none.
+        await Open(player);
+        await player.Tap("Keys");
+        await player.Tap("Skills");
+        await player.Picture("waits-for-a-key");
+        await player.Press(Key.I);
+        await player.Tap("Apply");
+        await player.Until(static () => ZyrOptions.Current.Keys is [_, 0, 'I', ..], "the key is bound");
+        await player.Tap("Game");
+        await player.Tap("Requests");
+        await Tick(player, "Whispers");
+        await player.Picture("game");
+        await player.Tap("Confirm");
+
+        ZyrOptions.Load();
+        if (ZyrOptions.Current is not { CameraView: OptionSet.CameraQuarterView, Keys: [_, 0, 'I', ..] } || ZyrOptions.Get(OptionSet.GameIndex.Whisper))
+            throw new InvalidOperationException("the options did not last");
+        await player.Picture("from-above");
+    }
+
+    /// <summary>The box stands left of its text.</summary>
+    static async Task Tick(Player player, string text)
+    {
+        var shown = (await player.See(text)).ScreenArea;
+        await player.Tap(new Vector2(shown.Left - shown.Height * 0.6f, shown.Center.Y));
+    }
+
+    static async Task Open(Player player)
+    {
+        await player.Press(Key.Escape);
+        await player.Tap("Option");
+        await player.See("Graphic quality");
+    }
+}

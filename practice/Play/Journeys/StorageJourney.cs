@@ -1,0 +1,61 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class StorageJourney : Journey
+{
+    public override string Name => "storage";
+    public override string Shows => "takes potions and gold out of the storage, and moves arrows in it";
+
+    static ZyrWorld? World => Scene.Current.First<ZyrWorld>();
+
+    public override async Task Go(Player player)
+    {
+        await player.ToCharacters();
+        await player.Press(Key.Enter);
+        await player.SeeChosen(Names.Account.Man);
+        await player.Press(Key.Enter);
+        await player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", 120);
+        ZyrEntity? keeper = null;
+        await player.Until(() => (keeper = Find(Names.Objects.Innkeeper)) != null, "the innkeeper is there");
+        // As long as talks show nothing to choose from.
+        World!.Services.NpcWindow!.StorageHandler!(keeper!);
+
+        await player.See("GDR_STORAGE_SLOT_100");
+        await player.See("1,200");
+        await player.Pause(0.5);
+        await player.Picture("storage");
+        var bag = World.Services.Inventory!;
+        var free = bag.FreeBagSlotCount;
+        await player.Tap("GDR_STORAGE_SLOT_100");
+        await player.Tap("Bag");
+        await player.Until(() => bag.FreeBagSlotCount == free - 1, "the potions are in the bag");
+
+        var gold = bag.Gold;
+        await player.Tap("GDR_STORAGE_BTN_MONEY");
+        await player.See("Take gold out");
+        await player.Type("200");
+        await player.Picture("gold");
+        await player.Press(Key.Enter);
+        await player.See("1,000");
+        await player.Until(() => bag.Gold == gold + 200, "the gold is in the purse");
+
+        await player.Tap("GDR_SPIN_NEXT");
+        await player.Pause(0.5);
+        await player.Tap("GDR_STORAGE_SLOT_101");
+        await player.Tap("GDR_STORAGE_SLOT_124");
+        await player.Pause(1);
+        await player.Picture("moved");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_STORAGE_SLOT_100");
+    }
+
+    static ZyrEntity? Find(uint kind)
+    {
+        List<ZyrEntity> all = [];
+        Scene.Current.Collect(all);
+        return all.Find(one => one.RefObjId == kind);
+    }
+}

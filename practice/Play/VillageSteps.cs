@@ -1,0 +1,75 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>The way into the village, and whom one meets there.</summary>
+public static class VillageSteps
+{
+    const float Nearby = 200;
+
+    public static ZyrEntity Me => Everybody().First(static one => one.IsMe);
+
+    /// <summary>From the title to the first look at the village.</summary>
+    public static async Task ToVillage(this Player player)
+    {
+        await player.ToCharacters();
+        await player.EnterVillage();
+    }
+
+    /// <summary>Enters with the first character.</summary>
+    public static async Task EnterVillage(this Player player)
+    {
+        await player.Press(Key.Enter);
+        await player.SeeChosen(Names.Account.Man);
+        await player.Press(Key.Enter);
+        await player.SeeVillage();
+    }
+
+    public static async Task SeeVillage(this Player player)
+    {
+        await player.Until(static () => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", CharacterSteps.SceneSeconds);
+        await player.Pause(1);
+    }
+
+    /// <summary>The nearest one of a kind that stands nearby and in view, null for none.</summary>
+    public static ZyrEntity? Near(uint kind) => Everybody()
+        .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby && SeenAt(one) != null)
+        .MinBy(Away);
+
+    /// <summary>Taps somebody where he stands now.</summary>
+    public static Task Tap(this Player player, ZyrEntity one) =>
+        player.Tap(SeenAt(one) ?? throw new InvalidOperationException($"{one.DisplayName} is out of view"));
+
+    /// <summary>Taps somebody until he is chosen: others may step into the way.</summary>
+    public static async Task Choose(this Player player, ZyrEntity one)
+    {
+        for (var tries = 0; tries < 10 && ZyrNameplates.SelectedUid != one.UniqueId; tries++)
+        {
+            await player.Tap(one);
+            await player.Pause(1);
+        }
+        await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");
+    }
+
+    public static List<ZyrEntity> Everybody()
+    {
+        var all = new List<ZyrEntity>();
+        Scene.Current.Collect(all);
+        return all;
+    }
+
+    static float Away(ZyrEntity one) => Vector3.Distance(one.Position, Me.Position);
+
+    /// <summary>His middle on the screen; null when it is not there.</summary>
+    static Vector2? SeenAt(ZyrEntity one)
+    {
+        var window = EngineHost.Current.Window;
+        var at = Cameras.Main!.ToScreen(one.Position + new Vector3(0, Math.Clamp(one.Height552 / 2, 3, 7), 0));
+        // Bars and panels take the edges.
+        return at.Z > 0 && at.X > window.Width * 0.2f && at.X < window.Width * 0.8f && at.Y > window.Height * 0.2f && at.Y < window.Height * 0.8f ? new(at.X, at.Y) : null;
+    }
+}

@@ -1,0 +1,207 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// Blows, wounds and deaths. The server alone knows who hits whom and how hard: beasts fight back, follow whoever struck
+/// them, and leave something behind when they fall.
+/// </summary>
+sealed class Fights(Village village)
+{
+    /// <summary>Units from which a hand or a blade reaches, and an arrow.</summary>
+    public const float ArmReach = 14, BowReach = 120;
+
+    const float GivesUp = 350, CloseBy = 10;
+    const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
+    const ushort Begins = 0x3000;
+
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6);
+
+    readonly Random random = new(11);
+    readonly List<Creature> angry = [];
+    readonly List<(Creature Corpse, DateTime At)> fallen = [];
+    uint lastCast = 100;
+
+    public uint NewCast() => ++lastCast;
+
+    /// <summary>The plain blow of what somebody has in hand, and how far it reaches.</summary>
+    public static (uint Skill, float Reach) BlowOf(PracticeCharacter who) =>
+        who.Belongings.Places.TryGetValue(PracticeServers.SlotWeapon, out var weapon) ? weapon.Type.T4 switch
+        {
+            6 or 12 => (Names.Skills.Loose, BowReach),
+            4 or 5 or 10 or 11 => (Names.Skills.Thrust, ArmReach),
+            _ => (Names.Skills.Cut, ArmReach),
+        }
+        : (Names.Skills.Punch, ArmReach);
+
+    /// <summary>Somebody strikes beasts, and all who see it are told at once: the blow shows when it shows.</summary>
+    /// <param name="strength">In parts of a plain blow.</param>
+    public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Creature> victims)
+    {
+        Tell(who, skill, [.. victims.Select(victim => (Inhabitant: (Inhabitant)victim, Damage(random.Next(18, 25) * strength)))]);
+        foreach (var victim in victims)
+        {
+            if (victim.IsDead)
+            {
+                Fall(victim, who);
+                continue;
+            }
+            victim.Foe ??= who;
+            if (!angry.Contains(victim))
+                angry.Add(victim);
+        }
+    }
+
+    /// <summary>A moment passes for those who fight.</summary>
+    public void Live()
+    {
+        for (var i = angry.Count - 1; i >= 0; i--)
+            if (!FightsOn(angry[i]))
+            {
+                angry[i].Foe = null;
+                angry[i].Walk.Runs = false;
+                angry.RemoveAt(i);
+            }
+        foreach (var (corpse, _) in fallen.Where(static each => each.At < DateTime.UtcNow))
+            village.Remove(corpse);
+        fallen.RemoveAll(static each => each.At < DateTime.UtcNow);
+    }
+
+    bool FightsOn(Creature beast)
+    {
+        if (beast is not { IsDead: false, Foe: { IsDead: false } foe } || village.Find(foe.Id) == null)
+            return false;
+        var far = Walk.Distance(beast.Walk.Place, foe.Walk.Place);
+        if (far > GivesUp)
+            return false;
+        if (far > ArmReach)
+        {
+            if (!beast.Walk.Runs)
+                village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
+            beast.Walk.Runs = true;
+            beast.Walk.To(foe.Walk.Place, shortOf: CloseBy);
+            if (beast.Walk.Goal is { } goal)
+                village.Tell(beast, Notices.WalksTo(beast, goal));
+            return true;
+        }
+        if (DateTime.UtcNow < beast.NextBlow)
+            return true;
+        beast.NextBlow = DateTime.UtcNow + BeastRests;
+        var guarded = foe.Blessings.ContainsKey(Names.Skills.Guard);
+        var (least, most) = beast.Body switch
+        {
+            Names.Objects.BoarKing => (24, 40),
+            Names.Objects.Boar => (8, 14),
+            _ => (4, 9),
+        };
+        Tell(beast, Names.Skills.Punch, [(foe, Damage(random.Next(least, most) * (guarded ? 0.6f : 1)))]);
+        if (foe.IsDead)
+            Die(foe);
+        return !foe.IsDead;
+    }
+
+    (byte Kind, byte Flags, uint Damage) Damage(float damage) => random.Next(14) switch
+    {
+        0 => (Blocked, 0, 0),
+        1 or 2 => (Plain, Critical, (uint)(damage * 1.8f)),
+        _ => (Plain, Ordinary, (uint)damage),
+    };
+
+    /// <summary>One cast with one hit on each victim; what they have left follows.</summary>
+    void Tell(Inhabitant who, uint skill, params IReadOnlyList<(Inhabitant Victim, (byte Kind, byte Flags, uint Damage) Hit)> hits)
+    {
+        var cast = Cast(who, skill, hits[0].Victim);
+        cast.WriteUInt8Array([1, 1, (byte)hits.Count]);
+        foreach (var (victim, hit) in hits)
+        {
+            var left = victim switch
+            {
+                Creature beast => beast.Health -= Math.Min(beast.Health, hit.Damage),
+                PracticeCharacter person => person.Health -= Math.Min(person.Health, hit.Damage),
+                _ => 1u,
+            };
+            cast.WriteUInt32(victim.Id);
+            cast.WriteUInt8(hit.Kind | (left == 0 ? Kills : 0));
+            if (hit.Kind == Blocked)
+                continue;
+            cast.WriteUInt32(hit.Damage << 8 | hit.Flags);
+            cast.WriteUInt32(0);
+        }
+        village.Tell(who, cast);
+        foreach (var (victim, _) in hits)
+            village.Tell(victim, Notices.Health(victim, byBlow: true));
+    }
+
+    /// <summary>The beginning of what all see when somebody uses a skill.</summary>
+    public Packet Cast(Inhabitant who, uint skill, Inhabitant target, uint number = 0)
+    {
+        var cast = new Packet(CombatProtocol.SkillBegin);
+        cast.WriteUInt8(1);
+        cast.WriteUInt16(Begins);
+        cast.WriteUInt32Array<uint>([skill, who.Id, number == 0 ? NewCast() : number, target.Id]);
+        return cast;
+    }
+
+    void Fall(Creature beast, PracticeCharacter slayer)
+    {
+        angry.Remove(beast);
+        (beast.Foe, var place) = (null, beast.Walk.Place);
+        beast.Walk.Stop();
+        village.Tell(beast, Notices.Life(beast, dead: true));
+        fallen.Add((beast, DateTime.UtcNow + CorpseStays));
+        Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
+        if (random.Next(3) == 0 || beast.Body == Names.Objects.BoarKing)
+            Leave(new(Names.Objects.Potion), -5);
+        Reward(slayer, beast);
+        village.Look();
+
+        void Leave(Goods goods, float aside)
+        {
+            var drop = new Drop(village.NewId(), goods) { Dropper = beast.Id };
+            drop.Walk.Leap(place with { X = place.X + aside });
+            village.Add(drop);
+        }
+    }
+
+    void Reward(PracticeCharacter who, Creature beast)
+    {
+        const uint skillExperience = 20;
+
+        var gain = beast.Body switch { Names.Objects.BoarKing => 9000u, Names.Objects.Boar => 420u, _ => 180u };
+        var packet = Notices.Of(ExpProtocol.Update, beast);
+        packet.WriteUInt64(gain);
+        packet.WriteUInt64(skillExperience);
+        packet.WriteUInt8(0);
+        who.Experience += gain;
+        var rises = who.Experience >= ObjectTables.ExperienceOf(who.Level);
+        if (rises)
+            packet.WriteUInt16(0); // free points
+        while (who.Experience >= ObjectTables.ExperienceOf(who.Level))
+            who.Experience -= ObjectTables.ExperienceOf(who.Level++);
+        var client = village.ClientOf(who);
+        client?.Send(packet);
+        if (!rises)
+            return;
+        (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
+        village.Tell(who, Notices.Of(CombatProtocol.LevelUp, who));
+        village.Tell(who, Notices.Health(who));
+        client?.Send(Notices.Mana(who));
+        client?.Send(CharacterRecords.Stats(who));
+    }
+
+    void Die(PracticeCharacter who)
+    {
+        const byte anywhere = 1;
+
+        who.Walk.Stop();
+        who.Blessings.Clear();
+        if (village.ClientOf(who) is { } client)
+        {
+            client.Doing = null;
+            client.Send(CombatProtocol.RebirthMode, anywhere);
+        }
+        village.Tell(who, Notices.Life(who, dead: true));
+    }
+}

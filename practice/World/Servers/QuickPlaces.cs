@@ -1,0 +1,47 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>What a player put on his quick places, by their numbers.</summary>
+public sealed class QuickPlaces
+{
+    const byte NewLayout = 0, SetPlace = 1;
+
+    readonly SortedDictionary<byte, (byte Kind, uint Data)> places = [];
+
+    public int Count => places.Count;
+
+    public void Put(byte place, byte kind, uint data)
+    {
+        if (kind == HotkeyProtocol.KindEmpty)
+            places.Remove(place);
+        else
+            places[place] = (kind, data);
+    }
+
+    /// <summary>As the description of a character has them.</summary>
+    public void Write(Packet description)
+    {
+        description.WriteUInt8Array([HotkeyProtocol.ListVersion, (byte)places.Count]);
+        foreach (var (place, (kind, data)) in places)
+        {
+            description.WriteUInt8Array([place, kind]);
+            description.WriteUInt32(data);
+        }
+    }
+
+    /// <summary>The game says nothing back.</summary>
+    internal static void AddTo(PacketServer server) => server.OnPlayer(HotkeyProtocol.SaveRequest, static (_, who, request) =>
+    {
+        switch (request.ReadUInt8())
+        {
+            case SetPlace:
+                who.QuickPlaces.Put(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt32());
+                break;
+            case NewLayout:
+                who.QuickPlaces.places.Clear();
+                break;
+        }
+    });
+}

@@ -1,0 +1,326 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game.Audio;
+
+/// <summary>
+/// Steps, swings and cries: models tell in their files when each of their motions wants which sound. Here the motions of
+/// everybody are followed, and what a sound is about finds its words.
+/// </summary>
+public sealed class MotionSounds(WorldServices world, GroundSounds ground)
+{
+    const int MaxWatched = 512, MaxBanks = 256, MaxBankLoads = 4, MaxNotes = 1024, MaxKeys = 4096;
+
+    /// <summary>Game seconds after which a motion goes on without its sounds.</summary>
+    const float BankWait = 0.5f;
+    const uint Picks = 38, Stalls = 80;
+    const float NotBegun = -1;
+
+    readonly Dictionary<ZyrAnimator, Watch> watches = [];
+    readonly List<Watch> order = new(64);
+    readonly Stack<Watch> spare = [];
+    readonly Dictionary<string, ModSoundBank> banks = new(StringComparer.OrdinalIgnoreCase);
+    readonly HashSet<string> loading = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<(string, string, string, string, string), string> keys = [];
+    readonly Dictionary<uint, uint> casts = [];
+    readonly Dictionary<uint, bool> criticals = [];
+    ZyrEntity? away;
+    bool hasLeft;
+
+    /// <summary>Whether somebody rages; the sounds of his blows are others then.</summary>
+    public Func<ZyrEntity, bool>? InBerserk { get; set; }
+
+    /// <summary>An animator's newest motion is another one now, or began again.</summary>
+    public void OnMotion(ZyrAnimator animator, BanAnimation? clip, bool loop)
+    {
+        if (hasLeft)
+            return;
+        var entity = animator.Owner.GetAbove<ZyrEntity>();
+        if (entity != null && entity == away)
+            return;
+        if (clip == null || entity?.Model?.Animator != animator)
+        {
+            Stop(animator);
+            return;
+        }
+        if (!watches.TryGetValue(animator, out var watch))
+        {
+            if (order.Count >= MaxWatched)
+                return;
+            watch = spare.TryPop(out var used) ? used : new();
+            watches.Add(animator, watch);
+            order.Add(watch);
+        }
+        (watch.Animator, watch.Entity, watch.Clip, watch.Loops, watch.Tracks, watch.IsResolved) = (animator, entity, clip, loop, null, false);
+        (watch.LastMs, watch.StartedAt) = (loop ? animator.TimeMs : NotBegun, Clock.Time);
+    }
+
+    public void Tick()
+    {
+        for (var i = order.Count - 1; i >= 0; i--)
+            if (!Step(order[i]))
+                Drop(i);
+    }
+
+    /// <summary>Plays a sound that is part of what somebody does.</summary>
+    /// <param name="handle">As models name it.</param>
+    public void Play(ZyrEntity? entity, string? handle)
+    {
+        if (!entity.Lives() || handle == null)
+            return;
+        // Before any word is looked up: a crowd makes hundreds of steps a second. Who is tall carries farther.
+        if (ZyrAudio.TryListener(out var ear, out _) &&
+            Vector3.Distance(entity.Position, ear) * PcSoundMix.TallFactor(entity.Height552) > PcSoundMix.CullDistance)
+            return;
+        if (KeyOf(entity, handle, SoundHandlers.Of(handle)) is not { } key)
+            return;
+        if (SoundHandlers.Of(handle) == SoundHandler.Pickup)
+            ZyrAudio.Instance.PlayNamed(key);
+        else
+            ZyrAudio.Instance.PlayCharacter(key, entity.Position, entity.Height552);
+    }
+
+    /// <summary>Somebody's newest skill gives his blows their words.</summary>
+    public void NoteCast(uint caster, uint skill) => Note(casts, caster, skill);
+    public void NoteHit(uint target, bool critical) => Note(criticals, target, critical);
+
+    public void Forget(uint uid)
+    {
+        casts.Remove(uid);
+        criticals.Remove(uid);
+    }
+
+    /// <summary>A teleport begins: the player's motions are silent until he arrives.</summary>
+    public void Leave(ZyrEntity? player)
+    {
+        away = player;
+        if (player?.Model?.Animator is { } animator)
+            Stop(animator);
+        if (player != null)
+            Forget(player.UniqueId);
+    }
+
+    public void Arrive(ZyrEntity? player)
+    {
+        away = null;
+        if (player?.Model?.Animator is not { Clip: { } clip } animator)
+            return;
+        OnMotion(animator, clip, animator.Looping);
+        if (watches.TryGetValue(animator, out var watch))
+            watch.LastMs = animator.TimeMs;
+    }
+
+    public void Clear()
+    {
+        hasLeft = true;
+        away = null;
+        watches.Clear();
+        order.Clear();
+    }
+
+    void Stop(ZyrAnimator animator)
+    {
+        if (watches.TryGetValue(animator, out var watch))
+            Drop(order.IndexOf(watch));
+    }
+
+    void Drop(int at)
+    {
+        var watch = order[at];
+        order[at] = order[^1];
+        order.RemoveAt(order.Count - 1);
+        watches.Remove(watch.Animator);
+        spare.Push(watch);
+    }
+
+    /// <returns>False when nothing more is to be heard of this motion.</returns>
+    bool Step(Watch watch)
+    {
+        var (animator, entity) = (watch.Animator, watch.Entity);
+        if (!animator.Lives() || !entity.Lives() || animator.Clip != watch.Clip)
+            return false;
+        if (!watch.IsResolved && !Resolve(watch))
+            return true;
+        if (watch.Tracks is not { Count: > 0 } tracks)
+            return false;
+
+        var (after, upTo) = (watch.LastMs, animator.TimeMs);
+        watch.LastMs = upTo;
+        if (upTo >= after)
+            Fire(entity, tracks, after, upTo);
+        else if (watch.Loops)
+        {
+            Fire(entity, tracks, after, watch.Clip.DurationMs);
+            Fire(entity, tracks, NotBegun, upTo);
+        }
+        return watch.Loops || upTo < watch.Clip.DurationMs || !animator.Finished;
+    }
+
+    void Fire(ZyrEntity entity, List<ModSoundTrack> tracks, float after, float upTo)
+    {
+        foreach (var track in tracks)
+            if (track.TimeMs > upTo)
+                break;
+            else if (track.TimeMs > after)
+                Play(entity, track.Handle);
+    }
+
+    /// <returns>False while the model's sounds are still being read.</returns>
+    bool Resolve(Watch watch)
+    {
+        var path = world.Data?.GetObject(watch.Entity.RefObjId)?.ModelPath;
+        var bank = path?.EndsWith(".bsr", StringComparison.OrdinalIgnoreCase) == true ? Bank(ZyrEquipment.PathOf(path)) : ModSoundBank.Empty;
+        if (bank == null && Clock.Time - watch.StartedAt < BankWait)
+            return false;
+        watch.IsResolved = true;
+        watch.Tracks = bank == null ? null : TracksOf(watch, bank);
+        // What has passed meanwhile isn't made up for.
+        if (Clock.Time - watch.StartedAt > Clock.Delta * 2)
+            watch.LastMs = watch.Animator.TimeMs;
+        return true;
+    }
+
+    static List<ModSoundTrack>? TracksOf(Watch watch, ModSoundBank bank)
+    {
+        var (entity, model) = (watch.Entity, watch.Entity.Model!);
+        var group = model.WeaponGroup ?? ZyrModel.DefaultGroup;
+        var type = entity.Dead ? ZyrAnimationType.Die
+            : entity.PickClip == watch.Clip ? Picks
+            : entity.IsActing ? entity.ActionType
+            : entity.IsMoving ? entity.Walking ? ZyrAnimationType.Walk : ZyrAnimationType.Run
+            : entity.StallTitle != null ? Stalls
+            : ZyrAnimationType.Stand;
+        // Some have no motion of their own for it, and use a simpler one.
+        if (model.FindClip(type, group) != watch.Clip)
+        {
+            type = type switch { ZyrAnimationType.Run => ZyrAnimationType.Walk, Stalls => ZyrAnimationType.Stand, _ => uint.MaxValue };
+            if (type == uint.MaxValue || model.FindClip(type, group) != watch.Clip)
+                return null;
+        }
+        return (bank.Find((int)type, HasMotion(model.Resource, group, type) ? group : ZyrModel.DefaultGroup))?.Tracks;
+    }
+
+    static bool HasMotion(BsrResource resource, string group, uint type)
+    {
+        foreach (var each in resource.AnimationGroups)
+            if (each.Name.Equals(group, StringComparison.OrdinalIgnoreCase))
+                foreach (var entry in each.Entries)
+                    if (entry.Type == type)
+                        return true;
+        return false;
+    }
+
+    ModSoundBank? Bank(string path)
+    {
+        if (banks.TryGetValue(path, out var bank))
+            return bank;
+        if (loading.Count < MaxBankLoads && loading.Add(path))
+            ReadBank(path);
+        return null;
+    }
+
+    async void ReadBank(string path)
+    {
+        var bank = ModSoundBank.Empty;
+        try
+        {
+            var files = ClientFiles.Files;
+            bank = await Task.Run(() => files.Read("Data", ClientFiles.Normalize(path)) is { } bytes ? ModSoundBank.Parse(bytes) : ModSoundBank.Empty);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] motion sounds of {path}: {failure.Message}");
+        }
+        loading.Remove(path);
+        if (banks.Count >= MaxBanks)
+            banks.Clear();
+        banks[path] = bank;
+    }
+
+    string? KeyOf(ZyrEntity entity, string handle, SoundHandler handler)
+    {
+        const string none = SoundWords.None;
+        var isPlayer = entity.Kind == SpawnKind.Player;
+        switch (handler)
+        {
+            case SoundHandler.Step when isPlayer:
+                var material = SoundWords.Material(ground.MaterialAt(entity.Position, world.Me is { Position.IsDungeon: true }));
+                return material == null ? null : Key(SoundWords.Player, handle, none, SoundWords.Field, material);
+            case SoundHandler.Blocking:
+                return isPlayer ? Key(SoundWords.Player, handle, none, none, Severity(entity)) : null;
+            case SoundHandler.Pickup:
+                return Key(SoundWords.Item, handle, none, none, none);
+            case SoundHandler.Swing when isPlayer:
+                return InBerserk?.Invoke(entity) == true
+                    ? Key(SoundWords.Player, "snd_swing3", none, SoundWords.Vuve, Weapon(entity))
+                    : Key(SoundWords.Player, handle, none, Weapon(entity), none);
+            case SoundHandler.SkillSwing or SoundHandler.Activate when isPlayer:
+                return Key(SoundWords.Player, handle, Skill(entity, group: true), none, none);
+            case SoundHandler.Moan:
+                return Key(TypeOf(entity), handle, none, Severity(entity), none);
+            case SoundHandler.Swing or SoundHandler.SkillSwing:
+            case SoundHandler.Shout when !isPlayer:
+                return Key(TypeOf(entity), handle, Skill(entity, group: false), none, none);
+            case SoundHandler.Step or SoundHandler.Death or SoundHandler.Stand or SoundHandler.Avoid or SoundHandler.DeathVoice or SoundHandler.Shout:
+                return Key(TypeOf(entity), handle, none, none, none);
+            default:
+                return null;
+        }
+    }
+
+    /// <summary>Each key is put together once.</summary>
+    string? Key(string? what, string handle, string skill, string event1, string event2)
+    {
+        if (string.IsNullOrEmpty(what))
+            return null;
+        var words = (what, handle, skill, event1, event2);
+        if (keys.TryGetValue(words, out var key))
+            return key;
+        if (keys.Count >= MaxKeys)
+            keys.Clear();
+        return keys[words] = EffectSoundTable.Key(what, handle, skill, event1, event2, SoundWords.None);
+    }
+
+    string? TypeOf(ZyrEntity entity) => CombatPresenter.InfoOf(world.Data, entity)?.Type;
+    string Severity(ZyrEntity entity) => criticals.GetValueOrDefault(entity.UniqueId) ? SoundWords.Critical : SoundWords.Normal;
+
+    string Skill(ZyrEntity entity, bool group) =>
+        casts.TryGetValue(entity.UniqueId, out var skill) && world.Data?.Skills is { } skills ? SoundWords.SkillWord(skills.Get, skill, group) : SoundWords.None;
+
+    string Weapon(ZyrEntity entity)
+    {
+        const int weapons = 6;
+        foreach (var id in entity.Equipment)
+            if (world.Data?.GetObject(id) is { Type: { IsEquipment: true, T3: weapons } type })
+                return SoundWords.ItemKind(type);
+        return SoundWords.Punch;
+    }
+
+    static void Note<T>(Dictionary<uint, T> notes, uint uid, T value)
+    {
+        if (uid == 0)
+            return;
+        if (notes.Count >= MaxNotes && !notes.ContainsKey(uid))
+            notes.Clear();
+        notes[uid] = value;
+    }
+
+    /// <summary>A motion that is being followed.</summary>
+    sealed class Watch
+    {
+        public ZyrAnimator Animator { get; set; } = null!;
+        public ZyrEntity Entity { get; set; } = null!;
+        public BanAnimation Clip { get; set; } = null!;
+        public bool Loops { get; set; }
+        public bool IsResolved { get; set; }
+        public List<ModSoundTrack>? Tracks { get; set; }
+
+        /// <summary>What was due up to here has been heard.</summary>
+        public float LastMs { get; set; }
+        public double StartedAt { get; set; }
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Asks a dead player how he wants to come back.</summary>
+public sealed partial class ZyrDeadWindow : IDisposable
+{
+    /// <summary>Desktop pixels.</summary>
+    public const int Width = 400, Height = 210;
+
+    const string ButtonPicture = @"interface\messagebox\msgbox_rebirth_button.ddj";
+    const float UsualScale = 1.5f;
+
+    readonly WorldServices world;
+    readonly Action<byte> answer;
+    readonly IDisposable? listed;
+    UiRect? root;
+    PcText left = null!, right = null!;
+    byte leftMode, rightMode;
+
+    /// <param name="answer">Gets what the pressed button stands for, see <see cref="CombatProtocol.RebirthButtons"/>.</param>
+    public ZyrDeadWindow(WorldServices world, Action<byte> answer)
+    {
+        (this.world, this.answer) = (world, answer);
+        listed = ZyrQuestionBoxes.Add(Hide);
+    }
+
+    public bool IsOpen => root is { Owner: { Gone: false, IsActive: true } };
+
+    /// <param name="rebirthMode">As the server told it.</param>
+    public void Show(byte rebirthMode, int level)
+    {
+        if (root is not { Owner.Gone: false } && !Build())
+            return;
+        var team = world.Me?.PkFlag ?? PkCharacter.NoTeam;
+        CombatProtocol.RebirthButtons(rebirthMode, level, out leftMode, out var leftKey, out rightMode, out var rightKey, team);
+        left.Text = world.Text(leftKey, team == PkCharacter.NoTeam ? "Resurrect at the specified point." : "Resurrect at your camp.") ?? "";
+        right.Text = world.Text(rightKey, rightMode == CombatProtocol.WaitForHelp ? "Waiting for other player's help." : "Resurrect at the present point.") ?? "";
+        root!.Owner.ActiveSelf = true;
+        root.Owner.Index = int.MaxValue;
+    }
+
+    public void Hide()
+    {
+        if (root is { Owner.Gone: false })
+            root.Owner.ActiveSelf = false;
+    }
+
+    public void Dispose()
+    {
+        listed?.Dispose();
+        if (root is { Owner.Gone: false })
+            root.Owner.Destroy();
+        root = null;
+    }
+
+    bool Build()
+    {
+        if (world.HudRoot is not { Owner.Gone: false } hud)
+            return false;
+        var scale = world.HudScale > 0 ? world.HudScale : UsualScale;
+        root = ZyrUi.Centered(ZyrUi.Rect(hud, "Rebirth box"), 0, 0);
+        var frame = new BoxFrame(root, world.Ui, scale);
+        frame.Resize(Width, Height);
+        frame.Title.Text = world.Text("UIIT_STT_CONFIRM_BOX", "Confirm") ?? "";
+        PcLayoutBuilder.AddPicture(root, "Rebirth", @"interface\messagebox\msgbox_rebirth.ddj", 128, 43, 148, 52, scale);
+        var message = PcLayoutBuilder.AddText(root, "", 0, 115, Width, 20, Alignment.MiddleCenter, Vector4.One, scale);
+        message.RichText = true;
+        message.Text = SmlToRich(world.Text("UIIT_MSG_MSGBOX_ASK_SELF_REBIRTH_1", "The character is now paralyzed."));
+        left = Button(22, () => Press(leftMode));
+        right = Button(202, () => Press(rightMode));
+        root.Owner.Add<ZyrEnterKey>().Enter = () => Press(rightMode);
+        return true;
+
+        PcText Button(float x, Action pressed)
+        {
+            const int width = 176, height = 24;
+            var button = PcLayoutBuilder.PictureButton(root, "Rebirth button", ButtonPicture, x, 168, width, height, scale);
+            if (ZyrUiTextures.Get(ButtonPicture) == null)
+                button.Target!.Color = ZyrUi.ButtonColor;
+            button.Clicked += pressed;
+            return PcLayoutBuilder.AddText((UiRect)button.Transform, "", 0, 0, width, height, Alignment.MiddleCenter, Vector4.One, scale);
+        }
+    }
+
+    void Press(byte mode)
+    {
+        if (!IsOpen)
+            return;
+        Hide();
+        KitEvents.Run(answer, mode, "to take the answer of a dead player");
+    }
+}

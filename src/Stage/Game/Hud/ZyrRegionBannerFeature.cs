@@ -1,0 +1,71 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Shows the name of an area when the player comes there.</summary>
+public sealed class ZyrRegionBannerFeature : WorldFeature
+{
+    const byte Reshow = 0;
+
+    readonly RegionBannerState state = new();
+    RegionCodeTable codes = new();
+    RegionBannerView? view;
+    bool isLoading, hasArrived = true, showsAgain;
+
+    public override void Tick(float deltaTime)
+    {
+        if (view == null || isLoading || !World.Player.Lives())
+            return;
+        var region = World.RegionOf(World.Player.Transform.Position, out _);
+        var code = hasArrived ? state.Arrived(region, codes) : state.Moved(region, codes);
+        hasArrived = false;
+        if (showsAgain && code == null && region != 0)
+            code = codes.CodeOf(region);
+        showsAgain = false;
+        if (!string.IsNullOrEmpty(code))
+            Show(code);
+    }
+
+    protected override void Attached()
+    {
+        try
+        {
+            codes = RegionCodeTable.Load(ClientFiles.Files);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] region banner: {failure.Message}");
+        }
+        if (World.HudRoot is { } root)
+        {
+            view = RegionBannerView.Build(root, World.Ui, World.HudScale > 0 ? World.HudScale : 1);
+            view.Owner.Index = 0;
+        }
+        Observe(FortressBook.Notice, OnFortress);
+        Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+    }
+
+    protected override void Detached()
+    {
+        view?.Owner.Destroy();
+        view = null;
+        state.Clear();
+        (isLoading, hasArrived, showsAgain) = (false, true, false);
+    }
+
+    void OnTeleportStarted() => isLoading = true;
+    void OnTeleported() => (isLoading, hasArrived) = (false, true);
+
+    void OnFortress(Packet packet) => showsAgain |= packet.RemainingRead() > 0 && packet.ReadUInt8() == Reshow;
+
+    // Who rules a fortress town is not known yet: its third line is that of any other place.
+    void Show(string code)
+    {
+        state.Shown(code);
+        view!.Show(RegionBanner.Compose(code, key => World.Data?.Names?.Get(key), null, null, null, null));
+    }
+}

@@ -1,0 +1,151 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Lets the player look at what another one wears, where the server allows it: a button beside the target's window asks,
+/// and the answer opens there. A press anywhere else closes it.
+/// </summary>
+public sealed class ZyrInspectFeature : WorldFeature
+{
+    UiRect? target, button, outside;
+    SpritePicture buttonPicture = null!;
+    InspectWindow? window;
+    bool awaiting;
+
+    public static ZyrInspectFeature? Current { get; private set; }
+
+    bool IsOn => World.ServerConfig is { EnableInspectCharItems: true };
+
+    float Scale => World.HudScale > 0 ? World.HudScale : 1;
+
+    /// <summary>Another player, while his window shows.</summary>
+    ZyrEntity? Inspected => IsOn && target is { Owner.IsActive: true } && World.Target is { Gone: false, Kind: SpawnKind.Player } one && one != World.Player ? one : null;
+
+    public override void Tick(float deltaTime)
+    {
+        if (!IsOn && button == null || !Build())
+            return;
+        var isOffered = Inspected != null;
+        if (button!.Owner.ActiveSelf != isOffered)
+            button.Owner.ActiveSelf = isOffered;
+        if (window is not { IsOpen: true })
+            return;
+        if (isOffered)
+            PlaceWindow();
+        else
+            window.Close();
+    }
+
+    protected override void Attached()
+    {
+        Current = this;
+        On(InspectProtocol.Answer, OnAnswer);
+        Listen(() => World.TargetChanged += OnTargetChanged, () => World.TargetChanged -= OnTargetChanged);
+        Listen(() => World.Teleported += End, () => World.Teleported -= End);
+    }
+
+    protected override void Detached()
+    {
+        End();
+        window?.Dispose();
+        outside?.Owner.Destroy();
+        button?.Owner.Destroy();
+        (window, outside, button, target) = (null, null, null, null);
+        if (Current == this)
+            Current = null;
+    }
+
+    bool Build()
+    {
+        if (button is { Owner.Gone: false })
+            return true;
+        target = World.HudRoot?.Owner.GetBelow<TargetWindowRef>(inactiveToo: true)?.Window?.Root;
+        if (target?.ParentRect is not { } layer || World.Ui is not { } layouts)
+            return false;
+        var context = new WindowContext
+        {
+            Root = layer, Layouts = layouts, Text = key => World.Text(key, ""), Scale = Scale, Data = World.Data, Send = World.TrySend,
+        };
+        var ui = new TradeUi(layer, World.Data, layouts, context.Text, Scale)
+        {
+            MyLevel = () => World.Me?.Level ?? int.MaxValue,
+            Equipped = slot => slot < InspectProtocol.EquipSlots ? World.Inventory?.Get(slot) : null,
+        };
+        window = new(context, ui, OnClosed);
+
+        outside = ZyrUi.Fill(ZyrUi.Rect(layer, "Inspect outside"));
+        var clear = outside.Owner.Add<Picture>(static clear => clear.Color = default);
+        outside.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += window.Close;
+        outside.Owner.ActiveSelf = false;
+
+        button = ZyrUi.Rect(target, "GDR_TARGET_ITEM_INFO_BTN");
+        buttonPicture = button.Owner.Add<SpritePicture>();
+        button.Owner.Add<Button>(button => (button.Target, button.Transition) = (buttonPicture, Transition.None)).Clicked += Ask;
+        ShowButton(isOpen: false);
+        return true;
+    }
+
+    /// <summary>Beside the target's window, or beside this one while that stands there.</summary>
+    void ShowButton(bool isOpen)
+    {
+        if (button is not { Owner.Gone: false })
+            return;
+        PcLayoutBuilder.Move(button, InspectProtocol.ButtonX + (isOpen ? InspectProtocol.WindowWidth : 0), 0, InspectProtocol.ButtonWidth, InspectProtocol.ButtonHeight, Scale);
+        buttonPicture.Sprite = ZyrUiTextures.Sprite(isOpen ? InspectProtocol.CloseButton : InspectProtocol.OpenButton);
+        buttonPicture.Color = buttonPicture.Sprite == null ? default : System.Numerics.Vector4.One;
+    }
+
+    void Ask()
+    {
+        if (window is { IsOpen: true })
+            window.Close();
+        else if (Inspected is { } other)
+            awaiting = World.TrySend(InspectProtocol.Request(other.DisplayName));
+    }
+
+    void OnAnswer(Packet packet)
+    {
+        // One that nobody waits for any more must not open a window.
+        if (!awaiting || window == null || InspectProtocol.Read(packet, World.Data) is not { } answer)
+            return;
+        awaiting = false;
+        if (Inspected is not { } other)
+            return;
+        window.Show(answer, other.DisplayName == answer.Name && World.Data is { } data ? () => ZyrActors.BuildCharacter(data, other) : null);
+        if (!window.IsOpen)
+            return;
+        outside!.Owner.ActiveSelf = true;
+        outside.Owner.Index = int.MaxValue;
+        window.Root!.Owner.Index = int.MaxValue;
+        ShowButton(isOpen: true);
+        PlaceWindow();
+    }
+
+    void PlaceWindow()
+    {
+        var corner = target!.AreaIn(window!.Root!.ParentRect!);
+        HelpBubble.PutTopLeft(window.Root, corner.Left + InspectProtocol.ButtonX * Scale, corner.Top);
+    }
+
+    void OnClosed()
+    {
+        outside?.Owner.ActiveSelf = false;
+        ShowButton(isOpen: false);
+    }
+
+    void OnTargetChanged(ZyrEntity? target) => End();
+
+    void End()
+    {
+        awaiting = false;
+        window?.Close();
+    }
+}

@@ -1,0 +1,73 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Options;
+
+/// <summary>The game's switches, on four pages of their own.</summary>
+sealed class GamePage : OptionPage
+{
+    const string TabOff = @"interface\option\opt_game_tab_off.ddj";
+
+    readonly UiRect?[] tabs;
+    readonly OptionRows rows;
+    readonly PcCheck?[] checks;
+    int page;
+
+    public GamePage(OptionWindow window, UiRect root) : base(window, root)
+    {
+        tabs = Tabs(Open, 103, 194, 195, 196);
+        rows = new(Part(104), "CNIFGameOptionSlot", Part(546), Fill);
+        checks = new PcCheck?[rows.Slots.Count];
+        for (var i = 0; i < checks.Length; i++)
+        {
+            var slot = i;
+            checks[i] = Check(CommunityUi.Find(rows.Slots[i], 201), on =>
+            {
+                var index = Switches[rows.EntryOf(slot)].Index;
+                if (index == OptionSet.BeginnerMark)
+                    Window.ShowsBeginner = on;
+                else
+                    Edited[(OptionSet.GameIndex)index] = on;
+            });
+        }
+    }
+
+    IReadOnlyList<(string Key, int Index)> Switches => OptionSet.GamePageRows(page, ZyrPlatform.IsDesktop);
+
+    public override void Reset() => page = 0;
+
+    public override void Copy(OptionSet from, OptionSet to)
+    {
+        var windowed = to.Windowed;
+        from.Game.CopyTo(to.Game, 0);
+        to.Windowed = windowed;
+    }
+
+    public override void Default()
+    {
+        Edited.ResetGame();
+        Window.ShowsBeginner = Window.Feature.BeginnerByLevel;
+    }
+
+    protected override void Show()
+    {
+        ShowTab(tabs, page, TabOff);
+        rows.Fit(Switches.Count);
+        for (var i = 0; i < rows.Slots.Count; i++)
+            if (rows.EntryOf(i) is var entry && entry < Switches.Count)
+            {
+                var (key, index) = Switches[entry];
+                Label(CommunityUi.Find(rows.Slots[i], 200), Window.Text(key));
+                checks[i]?.SetWithoutNotify(index == OptionSet.BeginnerMark ? Window.ShowsBeginner : Edited[(OptionSet.GameIndex)index]);
+            }
+    }
+
+    void Open(int next)
+    {
+        page = next;
+        rows.Reset();
+        Fill();
+    }
+}

@@ -1,0 +1,114 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Options;
+
+/// <summary>What the keys do. A tapped row waits for its new key.</summary>
+sealed class KeysPage : OptionPage
+{
+    const string Selected = @"interface\option\opt_key_select.ddj";
+    const int None = -1;
+
+    /// <summary>Codes that are never bound: what moves, leaves and chats, the digits of the quick slots, the numeric pad and the function keys.</summary>
+    static readonly HashSet<uint> reserved =
+        [12, 19, 21, 23, 24, 25, 27, .. Codes(37, 40), 44, .. Codes(48, 57), .. Codes(95, 123), 144, 145, 229];
+
+    readonly PcCheck? shortcuts, view;
+    readonly OptionRows rows;
+    int waiting = None;
+
+    public KeysPage(OptionWindow window, UiRect root) : base(window, root)
+    {
+        var wheel = new PcCheckGroup();
+        (shortcuts, view) = (Wheel(110, 0), Wheel(111, 1));
+        rows = new(Part(77), "CNIFKeyOptionSlot", Part(20), Fill);
+        for (var i = 0; i < rows.Slots.Count; i++)
+        {
+            var slot = i;
+            var button = rows.Slots[i].Owner.Get<Button>() ?? rows.Slots[i].Owner.Add<Button>(static made => made.Transition = Transition.None);
+            (rows.Slots[i].Owner.Get<Graphic>() ?? rows.Slots[i].Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
+            button.Clicked += () =>
+            {
+                var action = rows.EntryOf(slot);
+                waiting = waiting == action ? None : action;
+                Fill();
+            };
+        }
+
+        PcCheck? Wheel(int id, byte mode)
+        {
+            var check = Check(Part(id), on =>
+            {
+                if (on)
+                    Edited.WheelMode = mode;
+            });
+            if (check != null)
+                check.Group = wheel;
+            return check;
+        }
+    }
+
+    public bool IsWaiting => waiting != None;
+
+    public void StopWaiting()
+    {
+        waiting = None;
+        Fill();
+    }
+
+    /// <summary>Binds the key that was pressed in this frame.</summary>
+    /// <returns>Whether one was.</returns>
+    public bool TakeKey()
+    {
+        foreach (var (key, code) in OptionWindow.KeyCodes)
+        {
+            if (!Input.Pressed(key) || reserved.Contains(code))
+                continue;
+            for (var action = 0; action < OptionSet.KeyCount; action++)
+                if (Edited.Keys[action] == code)
+                    Edited.Keys[action] = 0;
+            Edited.Keys[waiting] = code;
+            StopWaiting();
+            return true;
+        }
+        return false;
+    }
+
+    public override void Reset()
+    {
+        waiting = None;
+        rows.Reset();
+    }
+
+    public override void Copy(OptionSet from, OptionSet to)
+    {
+        from.Keys.CopyTo(to.Keys, 0);
+        to.WheelMode = from.WheelMode;
+    }
+
+    public override void Default()
+    {
+        waiting = None;
+        Edited.ResetKeys();
+    }
+
+    protected override void Show()
+    {
+        shortcuts?.SetWithoutNotify(Edited.WheelMode == 0);
+        view?.SetWithoutNotify(Edited.WheelMode != 0);
+        rows.Fit(OptionSet.KeyCount);
+        for (var i = 0; i < rows.Slots.Count; i++)
+            if (rows.EntryOf(i) is var action and < OptionSet.KeyCount)
+            {
+                var box = CommunityUi.Find(rows.Slots[i], 211);
+                CommunityUi.SetPicture(box, action == waiting ? Selected : null);
+                Label(box, OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
+                Label(CommunityUi.Find(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
+            }
+    }
+
+    static IEnumerable<uint> Codes(int first, int last) => Enumerable.Range(first, last - first + 1).Select(static code => (uint)code);
+}

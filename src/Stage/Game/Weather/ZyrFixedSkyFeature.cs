@@ -1,0 +1,62 @@
+using ZyrMobile.Effects;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Creatures that darken the sky or bring music do so as long as one of them is near.</summary>
+public sealed class ZyrFixedSkyFeature : WorldFeature
+{
+    const int MusicChannel = 2;
+
+    // By unique id.
+    readonly Dictionary<uint, int> fixing = [];
+    readonly HashSet<uint> musicians = [];
+
+    protected override void Attached()
+    {
+        ZyrAudio.Existing?.OpenWorldMusic();
+        ZyrAudio.Existing?.FortressWarMusic(false);
+        Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
+        Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
+        Listen(() => World.TeleportStarted += ForgetAll, () => World.TeleportStarted -= ForgetAll);
+    }
+
+    protected override void Detached()
+    {
+        ForgetAll();
+        ZyrAudio.Existing?.CloseWorldMusic();
+    }
+
+    void OnSpawned(ZyrEntity entity)
+    {
+        if (CombatPresenter.InfoOf(World.Data, entity) is not { } info)
+            return;
+        if (FixedSky.Sets(info.EnvironmentFlags) && fixing.TryAdd(entity.UniqueId, info.EnvironmentFlags))
+            FixedSky.Made(info.EnvironmentFlags);
+        if (info.Music == null)
+            return;
+        musicians.Add(entity.UniqueId);
+        ZyrAudio.Existing?.PlayChannel(info.Music, MusicChannel);
+    }
+
+    void OnDespawned(uint uid)
+    {
+        if (fixing.Remove(uid, out var flags))
+            FixedSky.Left(flags);
+        if (musicians.Remove(uid) && musicians.Count == 0)
+            ZyrAudio.Existing?.StopChannel(MusicChannel);
+    }
+
+    // They stay behind.
+    void ForgetAll()
+    {
+        ZyrAudio.Existing?.FortressWarMusic(false);
+        foreach (var flags in fixing.Values)
+            FixedSky.Left(flags);
+        fixing.Clear();
+        if (musicians.Count > 0)
+            ZyrAudio.Existing?.StopChannel(MusicChannel);
+        musicians.Clear();
+    }
+}

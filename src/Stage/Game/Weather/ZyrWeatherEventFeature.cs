@@ -1,0 +1,32 @@
+using KestravaSecurityApi;
+using ZyrMobile.Effects;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Lets it snow while the server's snow event runs.</summary>
+public sealed class ZyrWeatherEventFeature : WorldFeature
+{
+    protected override void Attached()
+    {
+        Observe(WeatherProtocol.EventState, OnEventState);
+        Listen(() => World.Teleported += ReadRunning, () => World.Teleported -= ReadRunning);
+        ReadRunning();
+    }
+
+    protected override void Detached() => WeatherEvents.WorldClosed();
+
+    static void OnEventState(Packet packet)
+    {
+        if (WeatherProtocol.TryReadEvent(packet, out var id, out var state) && WeatherEvents.State(id, state, out var type, out var intensity))
+            ZyrWeather.SetFromEvent(type, intensity);
+    }
+
+    // Events that began before the character came.
+    void ReadRunning()
+    {
+        foreach (var id in World.Me?.Events ?? [])
+            if (WeatherEvents.Running(id, out var type, out var intensity))
+                ZyrWeather.SetFromEvent(type, intensity);
+    }
+}

@@ -1,0 +1,30 @@
+// A picture that lies on the ground once, however much of the ground the mesh covers.
+#queue 1999
+#set _BaseMap clear
+#set _SrcBlend 5
+#set _DstBlend 10
+#set _ZWrite 0
+#set _OffsetFactor -1
+#set _OffsetUnits -2
+#include "view.glsl"
+
+#vertex
+out vec2 uv;
+
+void main()
+{
+    uv = uv0;
+    gl_Position = view.toClip * vec4(vec4(position, 1) * place(), 1);
+}
+
+#fragment
+uniform sampler2D _BaseMap;
+
+in vec2 uv;
+out vec4 result;
+
+void main()
+{
+    vec2 inside = step(vec2(0), uv) * step(uv, vec2(1));
+    result = texture(_BaseMap, uv) * vec4(1, 1, 1, inside.x * inside.y);
+}

@@ -1,0 +1,134 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>Small things of the HUD that follow the bag and the place.</summary>
+[Collection("engine")]
+public sealed class HudFeatureTests : IDisposable
+{
+    readonly KitStage stage = new();
+    readonly GameData data;
+    readonly PacketRouter router = new();
+    readonly WorldServices world;
+
+    public HudFeatureTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        data = GameData.Load(ClientFiles.Files);
+        world = new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = data, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Inventory = new(new() { InventorySize = 45 }), Player = new SceneObject("me").Add<ZyrEntity>(),
+        };
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void WornDownEquipmentLightsUp()
+    {
+        var feature = Attach(new ZyrEquipStateFeature());
+        Assert.Empty(Lit());
+        Put(6, Names.Objects.Sword, durability: 3);
+        Put(0, Names.Objects.Jerkin, durability: 0);
+        feature.Tick(0);
+        Assert.Equal(["com_re_avatar", "com_re_avatar01_r", "com_re_sword_y"], Lit());
+        Put(0, 0);
+        Put(6, Names.Objects.Sword, durability: 7);
+        feature.Tick(0);
+        Assert.Empty(Lit());
+        feature.Detach();
+        Assert.Null(stage.Canvas.Owner.Find("Equip state"));
+
+        string[] Lit() => Pictures("Equip state");
+    }
+
+    [Fact]
+    public void CollectedLettersShowInTheirBoxes()
+    {
+        var feature = Attach(new ZyrEventWordFeature());
+        Assert.False(stage.Canvas.Owner.Find("Event word")!.ActiveSelf);
+        Put(20, Names.Objects.FirstLetter + 2);
+        Put(21, Names.Objects.FirstLetter + 2);
+        feature.Tick(0);
+        Assert.Equal(["event_news_box", "event_news_l"], Pictures("Event word"));
+        Put(20, 0);
+        Put(21, 0);
+        feature.Tick(0);
+        Assert.False(stage.Canvas.Owner.Find("Event word")!.ActiveSelf);
+    }
+
+    [Fact]
+    public void EachAreaIsNamedOnce()
+    {
+        int region = Names.Regions.Village;
+        world.RegionOfSource = (_, out local) =>
+        {
+            local = default;
+            return region;
+        };
+        var feature = Attach(new ZyrRegionBannerFeature());
+        Assert.Equal("Hollowbrook", Title());
+        Forget();
+        feature.Tick(0);
+        Assert.Equal("", Title());
+
+        world.RaiseTeleportStarted();
+        region = Names.Regions.FarHill;
+        feature.Tick(0);
+        Assert.Equal("", Title());
+        world.RaiseTeleported();
+        feature.Tick(0);
+        Assert.Equal("Far Hill", Title());
+
+        Forget();
+        Notice(1);
+        Assert.Equal("", Title());
+        Notice(0);
+        Assert.Equal("Far Hill", Title());
+        feature.Detach();
+        Assert.Null(stage.Canvas.Owner.Find("Region banner"));
+
+        string Title() => Label().Text;
+        void Forget() => Label().Text = "";
+        PcText Label() => stage.Canvas.Owner.Find("Region banner")!.Find("ifregionview")!.Find("GDR_REGION_NAME")!.GetBelow<PcText>(inactiveToo: true)!;
+
+        void Notice(byte first)
+        {
+            var packet = new KestravaSecurityApi.Packet(FortressBook.Notice, false, false, [first]);
+            packet.Lock();
+            router.Notify(packet);
+            feature.Tick(0);
+        }
+    }
+
+    WorldFeature Attach(WorldFeature feature)
+    {
+        feature.Attach(world, router);
+        feature.Tick(0);
+        return feature;
+    }
+
+    void Put(byte slot, uint item, uint durability = 50)
+    {
+        if (item == 0)
+            world.Inventory!.Slots.Remove(slot);
+        else
+            world.Inventory!.Slots[slot] = new() { RefItemId = item, Ref = data.GetObject(item), Durability = durability };
+        world.Inventory.NotifyChanged();
+    }
+
+    string[] Pictures(string root) => [.. stage.Canvas.Owner.Find(root)!.Children.Select(static part => part.Get<Picture>()).OfType<Picture>()
+        .Where(static picture => picture.IsEnabled).Select(static picture => Path.GetFileNameWithoutExtension(picture.Texture!.Name.Replace('\\', '/')))];
+}
