@@ -49,7 +49,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
         {
             if (window.Button(name) is { } button)
             {
-                PcLayoutBuilder.Place((UiRect)button.Transform, Left, y, ((UiRect)button.Transform).Size, Context.Scale);
+                PcLayoutBuilder.Place((UiRect)button.Transform, Left, y, ((UiRect)button.Transform).Size / Context.Scale, Context.Scale);
                 button.Clicked += () => Run(run);
             }
             y += Step;
