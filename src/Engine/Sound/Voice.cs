@@ -54,7 +54,8 @@ sealed class Voice(SoundClip clip, bool loops)
         if (float.IsNaN(heard.X))
             heard = wanted;
         var glide = (wanted - heard) / output.Length;
-        foreach (ref var sample in output)
+        var done = feed!.Channels == 1 ? AddInside(output, glide, step) : 0;
+        foreach (ref var sample in output[done..])
         {
             for (; between >= 1; between--)
                 (a, b, c, d) = (b, c, d, Take());
@@ -64,6 +65,33 @@ sealed class Voice(SoundClip clip, bool loops)
         }
         heard = wanted;
         hasEnded = stopping || after > Tail;
+    }
+
+    /// <summary>The usual way of most sounds: one channel, and all four neighbours lie in the block.</summary>
+    /// <returns>How many moments were added.</returns>
+    int AddInside(Span<Vector2> output, Vector2 glide, double step)
+    {
+        const int neighbours = 4;
+        if (at < neighbours || at >= count)
+            return 0;
+        var block = feed!.Block;
+        var place = at - neighbours + between;
+        // The last moments are left to the careful way.
+        var most = Math.Min(output.Length, (int)((count - neighbours - 1 - place) / step));
+        for (var i = 0; i < most; i++, place += step)
+        {
+            var first = (int)place;
+            var t = (float)(place - first);
+            var shares = ((new Vector4(-0.5f, 1.5f, -1.5f, 0.5f) * t + new Vector4(1, -2.5f, 2, -0.5f)) * t + new Vector4(-0.5f, 0, 0.5f, 0)) * t + Vector4.UnitY;
+            heard += glide;
+            output[i] += heard * Vector4.Dot(shares, new Vector4(block.AsSpan(first, neighbours)));
+        }
+        if (most <= 0)
+            return 0;
+        var next = (int)place;
+        (at, between) = (next + neighbours, place - next);
+        (a, b, c, d) = (new(block[next]), new(block[next + 1]), new(block[next + 2]), new(block[next + 3]));
+        return most;
     }
 
     /// <summary>The smooth curve through all four neighbours.</summary>

@@ -24,8 +24,7 @@ public sealed class WorldTests
             select.StartRequested!(Names.Account.Man);
             var world = stage.Until(() => stage.Game.World is { IsReady: true } ready ? ready : null);
             stage.Until(() => ZyrLoadingScreen.Current == null);
-            stage.Host.Window.Script.Press(Key.Escape);
-            stage.Until(() => Scene.Current.Find("GDR_SYSTEM_BTN_RESTART") is { IsActive: true } restart ? restart : null).Get<Button>()!.Click();
+            Leave(stage);
             stage.Until(() => world.Gone);
             stage.Title();
             if (stay == 1)
@@ -40,7 +39,7 @@ public sealed class WorldTests
     public void AQuickPlaceIsThereAgainAtTheNextStay()
     {
         const byte potion = 0, place = 1, itemPlaces = 100;
-        using var stage = new GameStage(prepare: static folder => new PracticeFolder(folder).Write("Media", @"icon\item\vale\potion.ddj", KitStage.Picture(32, 32)));
+        using var stage = new GameStage("LeaveSeconds=1", prepare: static folder => new PracticeFolder(folder).Write("Media", @"icon\item\vale\potion.ddj", KitStage.Picture(32, 32)));
         var select = stage.LostCharacters();
         select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
         var panel = Enter();
@@ -49,7 +48,7 @@ public sealed class WorldTests
         Assert.True(Shows(panel));
         var world = stage.Game.World!;
         stage.Until(() => ZyrLoadingScreen.Current == null);
-        stage.Host.Window.Script.Press(Key.Escape);
+        Leave(stage);
         stage.Until(() => world.Gone);
         stage.Title();
         select = Again(stage);
@@ -63,6 +62,12 @@ public sealed class WorldTests
         }
 
         static bool Shows(CombatPanel panel) => panel.Root.Owner.Find($"Item{place}")!.Find("Icon")!.Get<Picture>()!.IsEnabled;
+    }
+
+    static void Leave(GameStage stage)
+    {
+        stage.Host.Window.Script.Press(Key.Escape);
+        stage.Until(() => Scene.Current.Find("GDR_SYSTEM_BTN_RESTART") is { IsActive: true } restart ? restart : null).Get<Button>()!.Click();
     }
 
     static CharacterSelectScreen Again(GameStage stage)
