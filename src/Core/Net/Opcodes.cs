@@ -198,6 +198,18 @@ public static class Opcodes
         (StallProtocol.OpenRequest, "open stall", Out),
         (StallProtocol.VisitRequest, "visit stall", Out),
 
+        // Stores and trade goods
+        (StoreProtocol.BuyBackRequest, "buy back", Out),
+        (StoreProtocol.BuyBackResponse, "buy back result", In),
+        (StoreProtocol.RepairRequest, "repair", Out),
+        (StoreProtocol.RepairResponse, "repair result", In),
+        (CosSaleRules.SellRequest, "pet sale", Out),
+        (CosSaleRules.SellResponse, "pet sale result", In),
+        (SpecialtyTrade.MarketPrices, "trade goods' prices", In),
+        (SpecialtyTrade.TradeLevel, "trade level", In),
+        (SpecialtyTrade.QuoteRequest, "trade centre's prices request", Out),
+        (SpecialtyTrade.QuoteResponse, "trade centre's prices", In),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),
@@ -217,7 +229,7 @@ public static class Opcodes
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
         (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
-        (ItemReuseDelays.WarpState, "time until the next warp", In),
+        (ItemReuseDelays.WarpState, "waiting times", In),
         (InspectProtocol.Answer, "inspection", In),
 
         // Weather
