@@ -263,10 +263,45 @@ public static class Opcodes
         (GuildWarProtocol.EndRequest, "end a guild war", Out),
         (GuildWarProtocol.EndResponse, "guild war end result", In),
 
+        // Party
+        (PartyProtocol.CreateRequest, "form party", Out),
+        (PartyProtocol.CreateResponse, "form party result", In),
+        (PartyProtocol.LeaveRequest, "leave party", Out),
+        (PartyProtocol.InviteRequest, "party invitation", Out),
+        (PartyProtocol.InviteResponse, "party invitation result", In),
+        (PartyProtocol.KickRequest, "banish from party", Out),
+        (PartyProtocol.JoinResponse, "join party result", In),
+        (PartyProtocol.Info, "party", In),
+        (PartyProtocol.Update, "party change", In),
+        (PartyProtocol.Distributed, "party share", In),
+        (PartyProtocol.MatchRegisterRequest, "register party", Out),
+        (PartyProtocol.MatchRegisterResponse, "register party result", In),
+        (PartyProtocol.MatchModifyRequest, "change registered party", Out),
+        (PartyProtocol.MatchModifyResponse, "change registered party result", In),
+        (PartyProtocol.MatchDeleteRequest, "delete registered party", Out),
+        (PartyProtocol.MatchDeleteResponse, "delete registered party result", In),
+        (PartyProtocol.MatchListRequest, "registered parties request", Out),
+        (PartyProtocol.MatchListResponse, "registered parties", In),
+        (PartyProtocol.MatchJoin, "join registered party", In | Out),
+        (PartyProtocol.MatchJoinResponse, "join registered party result", In),
+        (PartyProtocol.MatchAnswer, "answer to who wants to join", Out),
+
         // Trade between players
         (ExchangeProtocol.AskRequest, "exchange request", Out),
         (StallProtocol.OpenRequest, "open stall", Out),
         (StallProtocol.VisitRequest, "visit stall", Out),
+
+        // Stores and trade goods
+        (StoreProtocol.BuyBackRequest, "buy back", Out),
+        (StoreProtocol.BuyBackResponse, "buy back result", In),
+        (StoreProtocol.RepairRequest, "repair", Out),
+        (StoreProtocol.RepairResponse, "repair result", In),
+        (CosSaleRules.SellRequest, "pet sale", Out),
+        (CosSaleRules.SellResponse, "pet sale result", In),
+        (SpecialtyTrade.MarketPrices, "trade goods' prices", In),
+        (SpecialtyTrade.TradeLevel, "trade level", In),
+        (SpecialtyTrade.QuoteRequest, "trade centre's prices request", Out),
+        (SpecialtyTrade.QuoteResponse, "trade centre's prices", In),
 
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
@@ -287,7 +322,7 @@ public static class Opcodes
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
         (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
-        (ItemReuseDelays.WarpState, "time until the next warp", In),
+        (ItemReuseDelays.WarpState, "waiting times", In),
         (InspectProtocol.Answer, "inspection", In),
 
         // Weather
