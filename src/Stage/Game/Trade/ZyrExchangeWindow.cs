@@ -158,7 +158,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         return true;
     }
 
-    protected override void CloseTapped() => Cancel();
+    public override void CloseByPlayer() => Cancel();
 
     protected override bool TakeEscape()
     {

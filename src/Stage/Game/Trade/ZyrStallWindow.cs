@@ -80,7 +80,7 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     }
 
     /// <summary>Asks the server to end the stall or the visit.</summary>
-    public void CloseByPlayer()
+    public override void CloseByPlayer()
     {
         Unpick();
         Context.Send(mine ? StallProtocol.Close() : StallProtocol.Leave());
@@ -143,8 +143,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
 
     /// <summary>Nobody drops gold while he has a stall.</summary>
     public bool MoneyButton() => true;
-
-    protected override void CloseTapped() => CloseByPlayer();
 
     protected override bool TakeEscape()
     {
