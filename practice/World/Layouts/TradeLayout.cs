@@ -31,6 +31,7 @@ static class TradeLayout
             [GDR_EXCHANGE_GOLD, 24, CIFStatic, 0, 0, {22, 141, 24, 24}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "icon\\mini_gold_icon.ddj"]
             [GDR_EXCHANGE_OTHER_SUBFRAME, 14, CIFSubFrame, 0, 0, {10, 40, 345, 138}, {0, 0, 0, 0}, 0, "", 1, 0, 0, 255, 254, 251, 216, "interface\\inventory\\int_window_"]
             [GDR_EXCHANGE_MY_SUBFRAME, 13, CIFSubFrame, 0, 0, {10, 184, 345, 138}, {0, 0, 0, 0}, 0, "", 1, 0, 0, 255, 254, 251, 216, "interface\\inventory\\int_window_"]
+            [GDR_EXCHANGE_BG, 30, CIFNormalTile, 0, 0, {30, 58, 305, 394}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj"]
             """);
         return text.ToString();
 

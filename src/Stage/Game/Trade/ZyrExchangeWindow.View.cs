@@ -86,7 +86,7 @@ public sealed partial class ZyrExchangeWindow
         Fill(mySlots, mine, button.MineConfirmed);
         foreach (var slot in partnerSlots)
             slot.Mark = isChanged && slot.Item != null && !agreed.Same(slot.Slot, partner) ? ItemSlotMark.Warning : ItemSlotMark.None;
-        ShowGold("GDR_EXCHANGE_STATIC_OTHERMONEY", partner.Gold, button.PartnerConfirmed);
+        ShowGold("GDR_EXCHANGE_STATIC_OTHERMONEY", partner.Gold, button.PartnerConfirmed, isChanged && agreed.Gold != partner.Gold);
         ShowGold("GDR_EXCHANGE_STATIC_MYMONEY", mine.Gold, button.MineConfirmed);
         redFrame?.Owner.ActiveSelf = isChanged || warningText != "";
         if (content.Button("GDR_EXCHANGE_BUTTON_EXCHANGE") is { } exchange)
@@ -111,13 +111,14 @@ public sealed partial class ZyrExchangeWindow
         }
     }
 
-    void ShowGold(string control, ulong gold, bool confirmed)
+    /// <param name="changed">It isn't what the player agreed to, so nothing may dim it.</param>
+    void ShowGold(string control, ulong gold, bool confirmed, bool changed = false)
     {
         const string shadeName = "Confirmed shade";
 
         if (content.Text(control) is not { } label)
             return;
-        (label.Text, label.Color) = (GoldText.Format(gold), HudKit.Argb(GoldText.Color(gold)));
+        (label.Text, label.Color) = (GoldText.Format(gold), changed ? warning : HudKit.Argb(GoldText.Color(gold)));
         var host = label.Rect.ParentRect!;
         var shade = host.Owner.Find(shadeName);
         if (shade == null && confirmed)
@@ -125,7 +126,7 @@ public sealed partial class ZyrExchangeWindow
             var picture = PageKit.Picture(host, shadeName);
             (picture.Color, picture.IsEnabled, shade) = (new(0, 0, 0, 128 / 255f), true, picture.Owner);
         }
-        shade?.ActiveSelf = confirmed;
+        shade?.ActiveSelf = confirmed && !changed;
     }
 
     PcSlot MakeSlot(int i, int firstId, int top)
