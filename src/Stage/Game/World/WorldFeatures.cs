@@ -61,7 +61,7 @@ public static class WorldFeatures
         // 24 ZyrAlarmIconsFeature: server event icons and alarms
         null,
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
-        null,
+        static _ => new ZyrPartyFeature(),
         // 26 ZyrQuickStateFeature: quick state boxes above entities
         null,
         // 27 ZyrWorldMapFeature: the world map window and its marks
