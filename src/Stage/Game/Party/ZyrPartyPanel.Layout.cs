@@ -105,7 +105,10 @@ public sealed partial class ZyrPartyPanel
             if (indexBefore < 0)
                 indexBefore = Root.Owner.Index;
             outside!.Owner.ActiveSelf = frame.Root.Owner.ActiveSelf = true;
-            outside.Owner.Index = frame.Root.Owner.Index = Root.Owner.Index = int.MaxValue;
+            // The members lie over the frame, and that over what takes the taps beside it.
+            outside.Owner.Index = int.MaxValue;
+            frame.Root.Owner.Index = int.MaxValue;
+            Root.Owner.Index = int.MaxValue;
             return;
         }
         outside?.Owner.ActiveSelf = false;
