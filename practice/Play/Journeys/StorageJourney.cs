@@ -20,6 +20,9 @@ public sealed class StorageJourney : Journey
         await player.Picture("storage");
         var bag = WorldSteps.World!.Services.Inventory!;
         var free = bag.FreeBagSlotCount;
+        // By its title the bag beside it closes; then only the button is called so.
+        await player.Tap("Bag");
+        await player.Pause(0.5);
         await player.Tap("GDR_STORAGE_SLOT_100");
         await player.Tap("Bag");
         await player.Until(() => bag.FreeBagSlotCount == free - 1, "the potions are in the bag");
