@@ -61,7 +61,7 @@ public static class WorldFeatures
         // 24 ZyrAlarmIconsFeature: server event icons and alarms
         null,
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
-        null,
+        static _ => new ZyrPartyFeature(),
         // 26 ZyrQuickStateFeature: quick state boxes above entities
         null,
         // 27 ZyrWorldMapFeature: the world map window and its marks
@@ -73,7 +73,7 @@ public static class WorldFeatures
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
         null,
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
-        null,
+        made => new ZyrSpecialtyFeature(() => made.Find<ZyrCosFeature>()?.Transport),
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
