@@ -21,7 +21,7 @@ public static class Names
     /// <summary>Those who live in the village and look like players.</summary>
     public static class People
     {
-        public const string Neighbour = "Sorrel";
+        public const string Neighbour = "Sorrel", Pedlar = "Teasel";
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
     }
 

@@ -23,6 +23,8 @@ public sealed class PracticeServers : IDisposable
     readonly EnterAnswers enter;
     readonly Skies skies;
     readonly PartyAnswers parties;
+    readonly ExchangeAnswers exchanges;
+    readonly StallAnswers stalls;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -46,13 +48,17 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
-        new BagAnswers(Village, stores).AddTo(Agent);
+        var offers = new Offers(Village, neighbour);
+        offers.AddTo(Agent);
+        exchanges = new(Village, offers, Switches);
+        exchanges.AddTo(Agent);
+        stalls = new(Village, neighbour, Switches);
+        stalls.AddTo(Agent);
+        new BagAnswers(Village, stores, exchanges, stalls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
-        new ChatAnswers(Village, neighbour).AddTo(Agent);
-        var offers = new Offers(Village, neighbour);
-        offers.AddTo(Agent);
+        new ChatAnswers(Village, neighbour, stalls).AddTo(Agent);
         parties = new(Village, offers);
         parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
@@ -77,6 +83,7 @@ public sealed class PracticeServers : IDisposable
     {
         ["SERVER_NAME"] = Names.Account.Server,
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
+        [OfflineStall.SettingName] = "true", // stalls go on without their owners
     };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
@@ -101,6 +108,8 @@ public sealed class PracticeServers : IDisposable
         neighbour.Live();
         skies.Live();
         fights.Live();
+        exchanges.Live();
+        stalls.Live();
         Village.Look();
         parties.Live();
     }

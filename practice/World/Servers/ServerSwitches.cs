@@ -41,6 +41,9 @@ public sealed class ServerSwitches
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 
+    /// <summary>In the next exchange she changes her offer after the player has confirmed his.</summary>
+    public bool NeighbourTricks { get; set; }
+
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
     public ushort LeaveRefusal { get; set; }

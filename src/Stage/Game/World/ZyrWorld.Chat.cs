@@ -39,7 +39,10 @@ public sealed partial class ZyrWorld
         var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, jobParty: false);
         var text = NoticeText.WithoutBreaks(message.Text);
         if (type == ChatType.Stall)
+        {
+            stallWindow?.AddChatLine(StallChat.Line(sender, text));
             return;
+        }
         hud?.AddChat(type, sender, text);
         if (type is ChatType.All or ChatType.AllGm or ChatType.Npc)
             ShowSpeech(speaker, (byte)type, text);
@@ -54,6 +57,8 @@ public sealed partial class ZyrWorld
         if (result is not (ChatProtocol.Sent or ChatProtocol.Refused) || !chatOutbox.Take(type, index, out var receiver, out var said) || result == ChatProtocol.Refused)
             return;
         var isWhisper = type == ChatType.Private;
+        if (type == ChatType.Stall)
+            stallWindow?.AddChatLine(StallChat.Line(JobSuitRules.MyChatName(type, MyName68, me.Name, myJobState), NoticeText.WithoutBreaks(said)));
         if (type is ChatType.Notice or ChatType.Stall || IsJobChat(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var text = NoticeText.WithoutBreaks(said);
