@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
@@ -37,9 +38,11 @@ public static class ChatProtocol
         var isNearby = type is ChatType.All or ChatType.AllGm or ChatType.Npc;
         var speaker = isNearby ? packet.ReadUInt32() : 0;
         var sender = isNearby || type == ChatType.Notice ? null : packet.ReadPlayerText();
+        var text = packet.ReadPlayerText();
+        ChatAdvanced.ReadExtras(packet, type, out var color, out var record);
         return new()
         {
-            Type = type, SenderUniqueId = speaker, Text = packet.ReadPlayerText(),
+            Type = type, SenderUniqueId = speaker, Text = text, PacketColor = color, Record = record,
             SenderName = type == ChatType.Global && string.IsNullOrEmpty(sender) ? Nobody : sender,
         };
     }
@@ -66,4 +69,16 @@ public static class ChatProtocol
     public static bool DropsMyOwnLine(ChatType type, string? sender, string? myName) =>
         type is not (ChatType.All or ChatType.AllGm or ChatType.Global or ChatType.Notice or ChatType.Npc)
         && !string.IsNullOrEmpty(myName) && sender == myName;
+
+    /// <summary>The line as it was typed, for one that has to go back into the input.</summary>
+    public static string AsTyped(ChatType type, string? receiver, string? text) => type switch
+    {
+        ChatType.Private => HudRules.WhisperPrefix(receiver) + text,
+        ChatType.Party => "#" + text,
+        ChatType.Guild => "@" + text,
+        ChatType.Union => "%" + text,
+        ChatType.Academy => "&" + text,
+        JobChat.Job => JobChat.ModeChar + text,
+        _ => text ?? "",
+    };
 }

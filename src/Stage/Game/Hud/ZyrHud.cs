@@ -206,7 +206,7 @@ public sealed partial class ZyrHud
     public void AddChat(string? line)
     {
         if (!string.IsNullOrEmpty(line))
-            Chat?.Add((ChatType)HudRules.SplitWorldLine(line, out var text, out var argb), text, argb);
+            Chat?.Add(HudRules.SplitWorldLine(line, out var text, out var argb), text, argb);
     }
 
     /// <summary>Shows what somebody said.</summary>
