@@ -94,14 +94,14 @@ public sealed class ChatRuleTests
     [Fact]
     public void UnheardLinesComeBackToTheirSpeaker()
     {
-        var unsent = new UnsentChat();
-        unsent.BelongsTo("Wren");
-        unsent.Keep(ChatProtocol.AsTyped(ChatType.Private, "Tm", "good day"));
-        unsent.BelongsTo("Wren");
-        Assert.Equal("$Tm good day", unsent.Take());
-        unsent.Keep("a secret");
-        unsent.BelongsTo("Rook");
-        Assert.Null(unsent.Take());
+        var drafts = new Drafts();
+        drafts.BelongTo("Wren");
+        drafts.Keep(ChatProtocol.AsTyped(ChatType.Private, "Tm", "good day"));
+        drafts.BelongTo("Wren");
+        Assert.Equal("$Tm good day", drafts.Take());
+        drafts.Keep("a secret");
+        drafts.BelongTo("Rook");
+        Assert.Null(drafts.Take());
     }
 
     [Fact]

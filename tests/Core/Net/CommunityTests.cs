@@ -60,7 +60,7 @@ public sealed class CommunityTests
     [Fact]
     public void TheServersWordCounts()
     {
-        var community = new Community();
+        var community = new CommunityState();
         community.SetFriends([new() { Id = 1, Name = "Wren" }]);
         community.Apply(new(CommunityNoticeKind.FriendAdded, new() { Id = 1, Name = "Wren" }), out _);
         community.Apply(new(CommunityNoticeKind.FriendState, FriendId: 1, State: 1), out var left);

@@ -90,7 +90,7 @@ public static partial class HudRules
 
         var (key, text) = code switch
         {
-            3 => ("UIIT_CHATERR_CANT_FIND_TARGET", "Cannot find [%s]."),
+            NobodyOfThatName => ("UIIT_CHATERR_CANT_FIND_TARGET", "Cannot find [%s]."),
             0x2006 => ("UIIT_CHATERR_YOU_ARE_SQUELCHED", "[%s]'s whisper function is turned off."),
             0x2008 => (InvalidCommandKey, InvalidCommand),
             0x200A => ("UIIT_CHATERR_NOT_A_PARTY_MEMBER", "Not in the party status."),
@@ -102,6 +102,7 @@ public static partial class HudRules
         return key == null ? null : GameTextFormat.Fill(T(texts, key, text), [code == 0x200D ? toldSeconds : receiver ?? ""]);
     }
 
+    public const ushort NobodyOfThatName = 3;
     public const string InvalidCommandKey = "UIIT_CHATERR_INVALID_COMMAND", InvalidCommand = "Invalid chat command.";
 
     // A party's mark may have more behind a hyphen.

@@ -15,6 +15,9 @@ public static partial class CommunityProtocol
     /// <summary>Characters of a letter's receiver, of its text, and of a name in a block list.</summary>
     public const int ReceiverLimit = 12, LetterLimit = 1000, BlockNameLimit = 13;
 
+    /// <summary>Most friends, letters and blocked names that servers keep for a player.</summary>
+    public const int MaxEntries = 20;
+
     const char Alias = '*';
 
     // Servers take these for the end of a text.

@@ -67,7 +67,7 @@ public static class WorldFeatures
         // 27 ZyrWorldMapFeature: the world map window and its marks
         null,
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
-        null,
+        static _ => new ZyrCommunityFeature(),
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
         null,
         // 30 ZyrAvatarMagicFeature: magic options on avatar items

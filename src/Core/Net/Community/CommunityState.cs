@@ -1,7 +1,7 @@
 namespace ZyrMobile.Net;
 
 /// <summary>The player's friends, his letters, and whose whispers the server keeps from him: what the server said last.</summary>
-public sealed class Community
+public sealed class CommunityState
 {
     /// <summary>Most entries of a list: a letter's place travels as one byte.</summary>
     public const int MaxListEntries = 255;
