@@ -24,6 +24,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstorageroom.txt", StorageRoom());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
+        CommunityLayout.Write(folder);
     }
 
     /// <summary>A page of a storage, its arrows and the gold.</summary>

@@ -11,14 +11,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="send">Sends a line that passed all rules; false when nothing went out.</param>
 public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
 {
-    // These count for lines added while they are set; whoever sets them takes them back.
-    /// <summary>Number of the link that the line leads to; 0 for none.</summary>
-    public static int NextLineTag { get; set; }
-    public static uint NextLineArgb { get; set; }
-
-    /// <summary>Underlines addresses in the line.</summary>
-    public static bool NextLineMarkUrls { get; set; }
-
     /// <summary>Whether a line offers something for sale; such ones show in the academy's tab too.</summary>
     public static Func<ChatType, string, bool>? MarketLine { get; set; }
 
@@ -26,21 +18,17 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
     public ChatLog Lines { get; } = new();
 
     /// <summary>Forgets what features set for all chats, when the world ends.</summary>
-    public static void ClearHooks()
-    {
-        (NextLineTag, NextLineArgb, NextLineMarkUrls) = (0, 0, false);
-        (MarketLine, FilterOff, SpamLockSeconds) = (null, null, null);
-    }
+    public static void ClearHooks() => (MarketLine, FilterOff, SpamLockSeconds) = (null, null, null);
 
     /// <summary>Adds a line to the tab that shows its type.</summary>
-    public void Add(ChatType type, string? text, uint argb)
+    public void Add(ChatType type, string? text, uint argb, ChatLineStyle style = default)
     {
         if (string.IsNullOrEmpty(text) || NoAcademy.ChatLineDropped(type) || ChatAdvanced.AcademyLineDropped(type))
             return;
-        if (NextLineMarkUrls)
+        if (style.MarksUrls)
             text = ChatAdvanced.MarkUrls(text, out _);
         var isOffer = type == ChatType.Global && MarketLine is { } isMarket && KitEvents.Ask(line => isMarket(type, line), text, false, "to sort a chat line");
-        Lines.Add(new(type, text, NextLineArgb == 0 ? argb : NextLineArgb, NextLineTag), isOffer);
+        Lines.Add(new(type, text, style.Argb == 0 ? argb : style.Argb, style.Link), isOffer);
     }
 
     public void ClearLines() => Lines.Clear();
@@ -48,3 +36,9 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
     /// <summary>Empties the tab for all lines only.</summary>
     public void ClearAllTab() => Lines.Of(ChatPanelRules.Tab.All).Clear();
 }
+
+/// <summary>What the server's settings change about a line.</summary>
+/// <param name="Argb">0xAARRGGBB; 0 for the usual colour.</param>
+/// <param name="Link">Number of the item that it leads to; 0 for none.</param>
+/// <param name="MarksUrls">Web addresses are underlined, and a tap opens the first one.</param>
+public readonly record struct ChatLineStyle(uint Argb, int Link, bool MarksUrls);

@@ -204,12 +204,12 @@ public sealed partial class ZyrHud
 
     /// <summary>Shows what somebody said.</summary>
     /// <param name="outgoing">The player whispered it to <paramref name="sender"/>.</param>
-    public void AddChat(ChatType type, string? sender, string? text, bool outgoing = false)
+    public void AddChat(ChatType type, string? sender, string? text, bool outgoing = false, ChatLineStyle style = default)
     {
         if (Chat == null)
             return;
         var line = HudRules.FormatChat(type, sender, text, outgoing, Kit.Resolve, out var argb, out var routed);
-        Chat.Add(routed, line, argb);
+        Chat.Add(routed, line, argb, style);
         if (type == ChatType.Private)
             Chat.NoteWhisper(sender);
     }

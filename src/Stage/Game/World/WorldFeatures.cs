@@ -179,7 +179,7 @@ public static class WorldFeatures
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
-        null,
+        static _ => new ZyrChatAdvancedFeature(),
         // 85 ZyrBrenxMenuFeature: the server's extra menu column
         null,
         // 86 ZyrChestFeature: the item chest

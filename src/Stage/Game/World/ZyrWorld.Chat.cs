@@ -41,7 +41,7 @@ public sealed partial class ZyrWorld
         if (type == ChatType.Stall || ChatBlockList.Blockable(type) && Feature<ZyrCommunityFeature>()?.IsChatBlocked(sender) == true)
             return;
         var text = NoticeText.WithoutBreaks(message.Text);
-        hud?.AddChat(type, sender, text);
+        hud?.AddChat(type, sender, text, style: Feature<ZyrChatAdvancedFeature>()?.StyleOf(message) ?? default);
         if (type is ChatType.All or ChatType.AllGm or ChatType.Npc)
             ShowSpeech(speaker, (byte)type, text);
         else if (type == ChatType.Global)
@@ -68,7 +68,8 @@ public sealed partial class ZyrWorld
         if (type is ChatType.Notice or ChatType.Stall || JobChat.IsJobType(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var text = NoticeText.WithoutBreaks(said);
-        hud?.AddChat(type, isWhisper ? receiver : JobSuitRules.MyChatName(type, MyName68, me.Name, myJobState), text, outgoing: isWhisper);
+        hud?.AddChat(type, isWhisper ? receiver : JobSuitRules.MyChatName(type, MyName68, me.Name, myJobState), text, outgoing: isWhisper,
+            style: Feature<ZyrChatAdvancedFeature>()?.StyleOfMine(type, text) ?? default);
         if (type is ChatType.All or ChatType.AllGm)
             ShowSpeech(player, (byte)type, text);
     }
