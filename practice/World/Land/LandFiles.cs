@@ -62,7 +62,8 @@ public static class LandFiles
             isSmall ? 0 : block, isSmall ? block : 0);
     }).Where(placed => placed.ObjectId != Names.MapObjects.CellarHatch)];
 
-    static void WriteLists(PracticeFolder folder)
+    /// <summary>The lists of what stands and lies on the land, without the land itself.</summary>
+    public static void WriteLists(PracticeFolder folder)
     {
         var objects = Lines("QVDVOBJI1000", Objects.Select(each => $"{each.Id} 0x{each.Flags:X8} \"{each.Path}\""));
         folder.WriteLatin("Map", "object.ifo", objects);

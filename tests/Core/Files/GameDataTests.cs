@@ -2,6 +2,7 @@ using ZyrMobile.Client;
 using ZyrMobile.Data;
 using ZyrMobile.IO;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Tables;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
@@ -21,6 +22,7 @@ public sealed class PracticeFiles : IDisposable
         ShopTables.Write(folder);
         TextTables.Write(folder);
         WorldTables.Write(folder);
+        LandFiles.WriteLists(folder);
         ClientInfoFiles.Write(folder);
         Files = GameFileSystem.Open(root.Path);
     }
@@ -68,7 +70,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         Assert.True(data.Levels.ExpToNext(1) > 0);
 
         Assert.Equal(Names.Regions.FarHill, data.Teleports!.Points[data.Teleports.From(data.Teleports.PointOf(Names.Objects.Gate)!.Id).Single().To].Region);
-        Assert.True(data.Zones.ZoneAt(Names.Regions.Village, 5, 5)!.Town);
+        Assert.True(data.Zones.ZoneAt(Names.Regions.Village, 900, 900)!.Town);
         Assert.All(data.Items!.All.Where(static item => item.Type.IsEquipment), item => Assert.NotNull(data.VisualChanges.Row(new(item))));
     }
 
@@ -127,6 +129,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         ShopTables.Write(folder);
         TextTables.Write(folder);
         WorldTables.Write(folder);
+        LandFiles.WriteLists(folder);
         var random = new Random(7);
         foreach (var path in Directory.GetFiles(root.Path, "*.txt", SearchOption.AllDirectories))
         {

@@ -1,9 +1,12 @@
 namespace ZyrMobile.Net;
 
-/// <summary>A guild of the player's union.</summary>
+/// <summary>One guild of the union.</summary>
 public sealed class UnionGuild
 {
     public uint Id { get; set; }
     public string Name { get; set; } = "";
+    public byte Level { get; set; }
     public string MasterName { get; set; } = "";
+    public uint MasterRefObjId { get; set; }
+    public byte MemberCount { get; set; }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -26,6 +27,9 @@ public sealed partial class ZyrMainPopup
     public Func<bool>? UseRefused { get; set; }
     public Func<bool>? DeadRefused { get; set; }
     public Func<bool>? MoneyButtonRefused { get; set; }
+
+    /// <summary>The server has no academy, and so no page for it.</summary>
+    public Func<bool>? AcademyOff { get; set; }
 
     /// <summary>The player is dead.</summary>
     public Func<bool>? Dead { get; set; }
@@ -82,4 +86,8 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>Moves an item from the bag to the pet.</summary>
     public Action<byte, byte>? BagToCos { get; set; }
+
+    bool HasNoAcademy => Is(AcademyOff);
+
+    static bool Is(Func<bool>? hook) => hook != null && KitEvents.Ask(static hook => hook(), hook, false, "to answer the bag");
 }

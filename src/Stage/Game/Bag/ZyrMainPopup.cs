@@ -11,14 +11,22 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The bag's window, which also shows the pages that features add. The world keeps one for its whole life.</summary>
 public sealed partial class ZyrMainPopup
 {
-    readonly Dictionary<char, IMainPopupPage> pages = [];
-    readonly List<IBagPartner> partners = [];
+    const int Width = 388, Height = 408; // desktop pixels
+    const string FramePictures = @"interface\frame\mframe_wnd_";
+
     readonly WindowContext context;
+    readonly Inventory inventory;
+    readonly Action<string> notice;
+    readonly Action<string, Action<bool>> ask;
+    readonly PcWindow frame;
 
     public ZyrMainPopup(WindowContext context, Inventory inventory, Action<string> notice, Action<string, Action<bool>> ask)
     {
-        this.context = context;
-        Root = ZyrUi.Rect(context.Root, "Main popup");
+        (this.context, this.inventory, this.notice, this.ask) = (context, inventory, notice, ask);
+        frame = PcLayoutBuilder.MainFrame(context.Root, "Main popup", FramePictures, Width, Height, BagTitle, context.Scale);
+        frame.Button("Close")?.Clicked += Close;
+        Root.Owner.Add<Host>(host => host.Popup = this);
+        PcResizeWatch.On(context.Root).Resized += () => PcDragArea.KeepInside(Root);
         Root.Owner.ActiveSelf = false;
     }
 
@@ -28,11 +36,8 @@ public sealed partial class ZyrMainPopup
     /// <summary>Every answer about items.</summary>
     public event Action<ItemAction>? MoveAnswered;
 
-    public UiRect Root { get; }
+    public UiRect Root => frame.Root;
     public bool IsOpen => Root.Owner is { Gone: false, ActiveSelf: true };
-
-    /// <summary>One of <see cref="MainPopupPages"/>.</summary>
-    public char CurrentPage { get; private set; } = MainPopupPages.Inventory;
 
     /// <summary>−1 for none.</summary>
     public int SelectedBagSlot { get; private set; } = -1;
@@ -42,6 +47,8 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>Skills that a worn spirit grants.</summary>
     public IReadOnlyList<uint> WornItemSkills => [];
+
+    string BagTitle => context.Say("UIIT_STT_INVENTORY", "Inventory");
 
     /// <summary>Colours an amount of gold by its size.</summary>
     public static void GoldColor(Label? label, ulong gold)
@@ -54,82 +61,33 @@ public sealed partial class ZyrMainPopup
     public void Open() => OpenPage(MainPopupPages.Inventory);
     public void Toggle() => TogglePage(MainPopupPages.Inventory);
 
-    /// <returns>False for a page that nobody added.</returns>
-    public bool OpenPage(char id)
+    public void Close()
     {
-        if (id != MainPopupPages.Inventory && !pages.ContainsKey(id))
-            return false;
-        if (IsOpen && CurrentPage != id)
-            Shown()?.Hide();
-        CurrentPage = id;
-        Root.Owner.ActiveSelf = true;
-        Shown()?.Show();
-        return true;
+        ClearSelection();
+        Root.Owner.ActiveSelf = false;
+        SyncCompanion();
     }
-
-    /// <summary>Opens a page, or closes the popup that shows it.</summary>
-    public void TogglePage(char id)
-    {
-        if (IsOpen && CurrentPage == id)
-            Close();
-        else
-            OpenPage(id);
-    }
-
-    public void Close() => Root.Owner.ActiveSelf = false;
 
     /// <summary>Opens the bag beside a window.</summary>
     /// <param name="fresh">Both take the middle of the screen as a pair.</param>
-    public void OpenBeside(UiRect? partner, bool fresh) => Open();
-
-    public void RegisterPage(IMainPopupPage page)
+    public void OpenBeside(UiRect? partner, bool fresh)
     {
-        ArgumentNullException.ThrowIfNull(page);
-        if (page.PageId == MainPopupPages.Inventory || !pages.TryAdd(page.PageId, page))
-            throw new ArgumentException($"Page {page.PageId} is taken", nameof(page));
-        page.Build(Root, context.Scale);
-        page.Hide();
-    }
-
-    public void UnregisterPage(char id)
-    {
-        if (!pages.Remove(id, out var page))
-            return;
-        page.Hide();
-        if (CurrentPage != id)
-            return;
-        Close();
-        CurrentPage = MainPopupPages.Inventory;
-    }
-
-    public void AddPartner(IBagPartner? partner)
-    {
-        if (partner != null && !partners.Contains(partner))
-            partners.Add(partner);
-    }
-
-    public void RemovePartner(IBagPartner? partner)
-    {
-        if (partner != null)
-            partners.Remove(partner);
-    }
-
-    /// <summary>Keeps a window beside the popup while one page shows.</summary>
-    /// <param name="alone">Runs when the window has to stand alone.</param>
-    public void SetPageCompanion(char id, UiRect? window, Action? alone)
-    {
-    }
-
-    public void ClearPageCompanion(UiRect? window)
-    {
-    }
-
-    public void PageCompanionChanged(bool shown)
-    {
+        var wasOpen = IsOpen;
+        pairedWith = partner is { Owner: { Gone: false, IsActive: true } } ? partner : null;
+        Root.Owner.ActiveSelf = true;
+        Show(null);
+        if (pairedWith != null && fresh)
+            PcWindowPlace.Pair(pairedWith, Root, context.Scale);
+        else if (wasOpen)
+            PcWindowPlace.Front(Root);
+        else
+            PlaceOnOpen();
+        SyncCompanion();
+        Refresh();
     }
 
     /// <summary>Once a frame.</summary>
-    public void Tick() => Ticked?.Invoke();
+    public void Tick() => KitEvents.Run(Ticked, "in its step of the bag");
 
     /// <summary>Draws the bag anew if it shows.</summary>
     public void Refresh()
@@ -180,5 +138,23 @@ public sealed partial class ZyrMainPopup
     {
     }
 
-    IMainPopupPage? Shown() => pages.GetValueOrDefault(CurrentPage);
+    void PlaceOnOpen()
+    {
+        if (pairedWith is { Owner: { Gone: false, IsActive: true } })
+        {
+            PcWindowPlace.Beside(pairedWith, Root, context.Scale);
+            return;
+        }
+        pairedWith = null;
+        PcWindowPlace.Centre(Root);
+    }
+
+    /// <summary>Stands for the popup among the open windows, whose order of closing is the world's.</summary>
+    sealed class Host : OpenWindow
+    {
+        public ZyrMainPopup Popup { get; set; } = null!;
+
+        protected internal override bool Asks => false;
+        protected internal override void End() => Popup.Close();
+    }
 }

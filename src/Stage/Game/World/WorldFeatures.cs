@@ -69,11 +69,11 @@ public static class WorldFeatures
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         static _ => new ZyrCommunityFeature(),
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
-        null,
+        made => new ZyrTradeFeature(made.Find<ZyrCosFeature>),
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
         null,
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
-        null,
+        made => new ZyrSpecialtyFeature(() => made.Find<ZyrCosFeature>()?.Transport),
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors

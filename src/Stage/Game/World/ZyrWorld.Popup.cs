@@ -14,6 +14,7 @@ public sealed partial class ZyrWorld
     void MakeMainPopup(Inventory bag)
     {
         var popup = services.MainPopup = new(Windows(Taken), bag, Notice, (text, answer) => messageBox!.Ask(text, null, null, answer));
+        popup.AcademyOff = () => ServerConfig?.NoAcademyTab == true;
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
         popup.AskNumbered = (text, answer) => messageBox!.AskNumbered(null, text, null, null, answer);
         popup.AskNumberedBox = (number, text, answer) => messageBox!.AskNumbered(number, null, text, null, null, answer);

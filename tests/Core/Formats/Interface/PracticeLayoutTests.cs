@@ -3,6 +3,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Practice;
+using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.InterfaceArt;
 using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Practice.Tables;
@@ -20,6 +21,7 @@ public sealed class PracticeInterface : IDisposable
         var practice = new PracticeFolder(folder.Path);
         LayoutFiles.Write(practice);
         InterfacePictures.Write(practice);
+        IconArt.Write(practice);
         TextTables.Write(practice);
         Files = GameFileSystem.Open(folder.Path);
     }
