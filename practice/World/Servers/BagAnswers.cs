@@ -97,7 +97,7 @@ sealed class BagAnswers(Village village, StoreAnswers stores)
     void Use(ServerClient client, PracticeCharacter who, Packet request)
     {
         var place = request.ReadUInt8();
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.Potion)
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
         {
             client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
             return;
@@ -107,6 +107,14 @@ sealed class BagAnswers(Village village, StoreAnswers stores)
         answer.WriteUInt16(who.Belongings.UseOne(place));
         answer.WriteUInt16(goods.Type.Value);
         client.Send(answer);
+        if (goods.Item == Names.Objects.Horn)
+        {
+            request.ReadUInt16(); // its kind
+            var line = Notices.Calls(who, request.ReadPlayerText());
+            foreach (var player in village.Players())
+                player.Send(line);
+            return;
+        }
 
         var effect = Notices.Of(UseEffect, who);
         effect.WriteUInt32(goods.Item);

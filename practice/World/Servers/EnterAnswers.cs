@@ -24,6 +24,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         servers.Live();
+        CommunityAnswers.Greet(Village, client, who);
         Village.Enter(client);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))

@@ -1,3 +1,4 @@
+using System.Text;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
@@ -39,6 +40,9 @@ sealed class Neighbour
                 village.Add(she);
     }
 
+    public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
+        Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
+
     public void Hear(ServerClient client, string text, bool whispered)
     {
         if (!whispered && !Says(she.Name))
@@ -50,6 +54,16 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
         else if (Says("come back"))
             (switches.NeighbourAway, answer) = (false, "Here I am again.");
+        else if (Says("write"))
+        {
+            WriteTo(client);
+            answer = "You should have my letter by now.";
+        }
+        else if (Says("friend"))
+        {
+            client.Send(CommunityAnswers.Asks(she, client.Character!));
+            return;
+        }
         else if (Says("vanish"))
         {
             switches.NeighbourAway = true;
@@ -57,7 +71,7 @@ sealed class Neighbour
         }
         village.After(Thinks, client, () =>
         {
-            if (!village.Holds(she))
+            if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))
                 return;
             if (whispered)
                 client.Send(Notices.Whispers(she, answer));

@@ -49,6 +49,7 @@ public sealed class PracticeServers : IDisposable
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
+        new CommunityAnswers(Village, neighbour).AddTo(Agent);
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -68,6 +69,7 @@ public sealed class PracticeServers : IDisposable
     public Dictionary<string, string> ClientSettings { get; } = new()
     {
         ["SERVER_NAME"] = Names.Account.Server,
+        [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
     };
 
@@ -127,6 +129,7 @@ public sealed class PracticeServers : IDisposable
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
+        character.Belongings.Add(new(Names.Objects.Horn, 5));
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;

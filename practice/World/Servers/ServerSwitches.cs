@@ -38,6 +38,9 @@ public sealed class ServerSwitches
     // In the world: how many visitors stand around the square, whether all walk without a rest, and how the neighbour behaves.
     public ushort Crowd { get; set; }
     public bool AllMove { get; set; }
+
+    /// <summary>All visitors say something every second.</summary>
+    public bool Chatter { get; set; }
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 

@@ -209,7 +209,6 @@ public static class Opcodes
         (CommunityProtocol.LetterDeleteResponse, "delete letter result", In),
         (CommunityProtocol.Block, "whisper block", Out),
         (CommunityProtocol.BlockResponse, "whisper block result", In),
-        (CommunityProtocol.WhisperBlock, "whisper block", Out),
 
         // Guilds and unions
         (GuildProtocol.InfoBegin, "guild begin", In),

@@ -95,7 +95,7 @@ public sealed class CommunityTests
     [Fact]
     public void ALetterReachesThoseChosenWhoAreStillThere()
     {
-        var guild = new Guild { Id = 1, Level = 3, Members = { new() { Id = 9, Name = "Wren" }, new() { Id = 4, Name = "Rook" }, new() { Id = 9, Name = "Wren" } } };
+        var guild = new Guild { Exists = true, Id = 1, Level = 3, Members = { new() { Id = 9, Name = "Wren" }, new() { Id = 4, Name = "Rook" }, new() { Id = 9, Name = "Wren" } } };
         Assert.Equal((true, false, false), (MultiLetter.GuildLetterOn(guild), MultiLetter.UnionLetterOn(guild), MultiLetter.GuildLetterOn(null)));
         var list = new MultiLetterList();
         list.Fill(guild, MultiLetter.Mode.Guild);

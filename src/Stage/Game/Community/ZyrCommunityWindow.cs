@@ -89,7 +89,7 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
     {
         // The guild's own tabs.
         foreach (var tab in new[] { "#72", "#73", "#74", "#47" })
-            window.Show(tab, false);
+            CommunityUi.Show(window.Find(tab), false);
         window.Button("#220")?.Clicked += () =>
         {
             if (feature.OpenGuild())
