@@ -42,7 +42,9 @@ public sealed class PracticeServers : IDisposable
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
-        new BagAnswers(Village).AddTo(Agent);
+        var stores = new StoreAnswers(Village);
+        stores.AddTo(Agent);
+        new BagAnswers(Village, stores).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);

@@ -134,7 +134,7 @@ public sealed class TradeBoxTests
         return found;
     }
 
-    static InterfaceRegistry Layouts()
+    internal static InterfaceRegistry Layouts()
     {
         Dictionary<string, string> files = new()
         {

@@ -69,7 +69,7 @@ public static class WorldFeatures
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         null,
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
-        null,
+        made => new ZyrTradeFeature(made.Find<ZyrCosFeature>),
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
         null,
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets

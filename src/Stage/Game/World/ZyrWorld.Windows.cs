@@ -43,7 +43,7 @@ public sealed partial class ZyrWorld
             GuildLevel = static () => MyGuild is { Exists: true } guild ? guild.Level : 0,
             Warn = hud!.ShowWarning,
         };
-        talk.StoreBuilt = store => (store.OverBag, store.SellSlot, store.FreeBagSlots) = (popup.OverBag, talk.Sell, FreeBagSlots);
+        talk.StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (bag, Notice, popup.OverBag, talk.Sell);
         talk.FillContext += context => context.Level = me.Level;
         bag.Changed += talk.RefreshGold;
     }
@@ -90,8 +90,6 @@ public sealed partial class ZyrWorld
         exchangeWindow.BagLocksChanged += popup.Refresh;
         inviteBox = new((UiRect)hud.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale) { Beneath = () => messageBox?.ShownBox };
     }
-
-    int FreeBagSlots() => services.Inventory?.FreeBagSlotCount ?? 0;
 
     void DisposeWindows()
     {
