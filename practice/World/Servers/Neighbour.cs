@@ -4,7 +4,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to vanish and to come back. The servers' switches tell her the same.
+/// is told: to refuse, to agree, to bring war, to vanish and to come back. The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
 {
@@ -27,6 +27,9 @@ sealed class Neighbour
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
 
+    /// <summary>Has another guild declare war on that of whoever says so.</summary>
+    public Action<ServerClient>? Declares { get; set; }
+
     public bool Is(string name) => name.Equals(she.Name, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>She comes and goes as the switches say.</summary>
@@ -48,6 +51,11 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("war"))
+        {
+            answer = "If you say so. They'll hear of it.";
+            Declares?.Invoke(client);
+        }
         else if (Says("come back"))
             (switches.NeighbourAway, answer) = (false, "Here I am again.");
         else if (Says("vanish"))
