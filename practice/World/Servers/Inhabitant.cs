@@ -41,7 +41,7 @@ public sealed class Creature(uint id, uint body) : Inhabitant(id, body)
 /// <summary>A way to another place.</summary>
 public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
 {
-    public const byte Leads = 8;
+    public const byte Remembers = 7, Leads = 8;
 }
 
 /// <summary>Closes a part of the land until an event opens it.</summary>

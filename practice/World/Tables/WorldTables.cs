@@ -16,11 +16,12 @@ public static class WorldTables
         Table("skillgroup.txt",
             Line(257, 0, "STRIKES", "slash"), Line(257, 1, "STANCES", "guard"), Line(257, 2, "SHOTS", "arrow"), Line(258, 0, "CARE", "mend"), Line(258, 1, "ROAD", "haste"));
 
-        // The village gate leads to the far hill and back.
+        // The village gate leads to the far hill and back, and down into the cellar.
         Table("teleportdata.txt",
             $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t0\t0\t0",
-            $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t0\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t960\t0\t960");
-        Table("teleportlink.txt", "1\t1\t2\t50\t0\t0\t0\t1\t1\t140\t0\t0\t0", "1\t2\t1\t0");
+            $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t960\t0\t960",
+            $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80");
+        Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0");
 
         Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");
         Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");

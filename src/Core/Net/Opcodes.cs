@@ -352,6 +352,7 @@ public static class Opcodes
         (StoreProtocol.RepairResponse, "repair result", In),
         (CosSaleRules.SellRequest, "pet sale", Out),
         (CosSaleRules.SellResponse, "pet sale result", In),
+        (BargainGoods.NoticeOpcode, "notice", In),
         (SpecialtyTrade.MarketPrices, "trade goods' prices", In),
         (SpecialtyTrade.TradeLevel, "trade level", In),
         (SpecialtyTrade.QuoteRequest, "trade centre's prices request", Out),

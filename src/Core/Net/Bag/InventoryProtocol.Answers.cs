@@ -96,6 +96,13 @@ public static partial class InventoryProtocol
             case OpMagicCubeOpen:
                 (action.To, action.NewCount) = (packet.ReadUInt8(), packet.ReadUInt32());
                 break;
+            case SpecialtyTrade.OpBuy:
+                action.CosUid = packet.ReadUInt32();
+                ReadPurchase(packet, action);
+                break;
+            case SpecialtyTrade.OpSell:
+                (action.CosUid, action.From, action.Count) = (packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt16());
+                break;
             case 18 or 23:
                 packet.ReadUInt32();
                 action.From = packet.ReadUInt8();

@@ -38,6 +38,8 @@ public sealed class ItemAction
 
     /// <summary>Of a sale 255 when it is for good; of something bought back its place in the list, 0 for the oldest.</summary>
     public byte BuyBackIndex { get; set; } = StoreProtocol.NoBuyBack;
+    /// <summary>The pet whose bag it is about.</summary>
+    public uint CosUid { get; set; }
     public uint GoldPicked { get; set; }
     public byte Reason { get; set; }
 

@@ -73,7 +73,7 @@ public static class WorldFeatures
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
         null,
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
-        null,
+        made => new ZyrSpecialtyFeature(() => made.Find<ZyrCosFeature>()?.Transport),
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
