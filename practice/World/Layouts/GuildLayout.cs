@@ -67,7 +67,7 @@ static class GuildLayout
             .Ground(10, page, 0, 0, PageWidth, 82)
             .Text(66, page, 10, 8, 190, across: 1).Text(115, page, 208, 8, 80, color: Tan, across: 1)
             .Text(11, page, 12, 32, 50, "UIIT_STT_LEADER", Tan).Add(Ui2dtKind.Static, 150, page, 64, 33, 16, 16).Text(124, page, 84, 32, 130)
-            .Text(12, page, 290, 8, 70, "UIIT_STT_GUILDSMAN", Tan).Text(126, page, 360, 8, 76, across: 2)
+            .Text(12, page, 290, 8, 70, "UIIT_STT_GUILD_MEMBERS", Tan).Text(126, page, 360, 8, 76, across: 2)
             .Add(Ui2dtKind.Frame, 13, page, 10, 55, 318, 18, Well).Add(Ui2dtKind.Static, 120, page, 12, 57, 314, 14, Guild + "gil_gp.ddj")
             .Text(116, page, 12, 55, 200, across: 1).Text(121, page, 268, 55, 56, across: 1)
             .Button(250, page, 334, 52, 104, "UIIT_CTL_GUILD_GIVE_GP", WideButton)
@@ -80,7 +80,7 @@ static class GuildLayout
                 .Add(Ui2dtKind.Static, 64, slot, 4, y + 1, 16, 16).Add(Ui2dtKind.Static, 231, slot, 24, y + 1, 16, 16)
                 .Text(68, slot, 42, y, 122, across: 1).Text(69, slot, 170, y, 60, across: 1).Text(70, slot, 232, y, 100, across: 1).Text(71, slot, 334, y, 88, across: 1))
             .Scroll(21, page, PageWidth - 18, 146, 10);
-        foreach (var (i, (id, key)) in new[] { (37, "UIIT_CTL_GUILD_JOIN"), (38, ""), (39, "UIIT_CTL_GUILD_EXPEL"), (40, "UIIT_CTL_GUILD_TITLE"), (41, "UIIT_CTL_GUILD_POST") }.Index())
+        foreach (var (i, (id, key)) in new[] { (37, "UIIT_CTL_GUILD_JOIN"), (38, "UIIT_CTL_GUILD_UNION_CHAT_GRANT"), (39, "UIIT_CTL_GUILD_EXPEL"), (40, "UIIT_CTL_GUILD_TITLE"), (41, "UIIT_CTL_GUILD_POST") }.Index())
             info.Button(id, page, i * 90, 390, 88, key, WideButton);
 
         info.Ground(rights, page, 0, 118, PageWidth, 268);
@@ -98,7 +98,7 @@ static class GuildLayout
             .Text(94, rights, 36, 355, 130, "UIIT_STT_UNION_CHAT", Tan)
             .Button(151, rights, 260, 354, 80, "UIIT_CTL_CONFIRM").Button(152, rights, 346, 354, 80, "UIIT_CTL_CLOSE");
 
-        info.Ground(notice, page, 0, 118, PageWidth, 268)
+        info.Add(Ui2dtKind.Tile, notice, page, 0, 118, PageWidth, 268, Common + @"bg_tile\com_bg_tile_b.ddj").Ground(1201, notice, 0, 118, PageWidth, 268)
             .Add(Ui2dtKind.TextBox, 155, notice, 14, 130, PageWidth - 28, 216).Button(153, notice, 346, 354, 80, "UIIT_CTL_CLOSE");
         all.All.AddRange(info.All);
         return all.All;
@@ -121,7 +121,7 @@ static class GuildLayout
             .Text(177, union, 260, 40, 90, "UIIT_STT_GUILDS", Tan).Text(151, union, 356, 40, 80);
         List(union, 600, "CNIFAllianceSlot");
         Chosen(union, "UIIT_STT_NONE_CHOSEN", 136);
-        all.Add(Ui2dtKind.Static, 162, union, 76, 335, 16, 16)
+        all.Add(Ui2dtKind.Static, 162, union, 76, 351, 16, 16)
             .Button(51, union, 180, 390, 88, "UIIT_CTL_UNION_JOIN", WideButton).Button(52, union, 270, 390, 88, "UIIT_CTL_UNION_LEAVE", WideButton)
             .Button(53, union, 360, 390, 88, "UIIT_CTL_GUILD_EXPEL", WideButton);
 
@@ -141,10 +141,10 @@ static class GuildLayout
         // What describes the guild that was picked in the list.
         void Chosen(int page, string note, int noteId) => all.Ground(21, page, 0, 316, PageWidth, 68)
             .Text(noteId, page, 16, 340, 410, note, Tan, across: 1)
-            .Text(156, page, 12, 322, 60, "UIIT_STT_GUILD", Tan).Text(155, page, 76, 322, 160)
-            .Text(153, page, 12, 334, 60, "UIIT_STT_LEADER", Tan).Text(148, page, 96, 334, 140)
-            .Text(159, page, 260, 322, 80, "UIIT_STT_GUILDSMAN", Tan).Text(160, page, 346, 322, 80)
-            .Text(161, page, 12, 352, 10);
+            .Text(156, page, 12, 326, 60, "UIIT_STT_GUILD", Tan).Text(155, page, 76, 326, 160)
+            .Text(153, page, 12, 350, 60, "UIIT_STT_LEADER", Tan).Text(148, page, 96, 350, 140)
+            .Text(159, page, 260, 326, 80, "UIIT_STT_GUILD_MEMBERS", Tan).Text(160, page, 346, 326, 80)
+            .Text(161, page, 12, 366, 10);
     }
 
     /// <summary>The wars, with each member's part in them.</summary>

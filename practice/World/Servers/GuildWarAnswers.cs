@@ -9,8 +9,6 @@ namespace ZyrMobile.Practice.Servers;
 /// </summary>
 sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
 {
-    public const string Enemy = "Magpies";
-
     const byte Accepted = 1;
     const uint EnemyId = 900;
     const ushort UnknownGuild = 0x4C25;
@@ -30,7 +28,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     public void Offer(ServerClient client)
     {
         if (client.Character is { } who && guilds.GuildOf(who) != null)
-            client.Send(GuildWarProtocol.BuildRequest(Enemy, 1, GuildWarRules.PackPeriod(0, 2, 3), 500));
+            client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, 1, GuildWarRules.PackPeriod(0, 2, 3), 500));
     }
 
     void Declare(ServerClient client, PracticeCharacter who, Packet request)
@@ -38,7 +36,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         var name = request.ReadAscii();
         request.ReadUInt8();
         var (period, goal, gold) = (request.ReadUInt32(), request.ReadUInt8(), request.ReadUInt32());
-        if (guilds.GuildOf(who) is not { } guild || name != Enemy || guild.Wars.Count > 0)
+        if (guilds.GuildOf(who) is not { } guild || name != Names.People.HostileGuild || guild.Wars.Count > 0)
         {
             GuildAnswers.Refuse(client, GuildWarProtocol.Request, UnknownGuild);
             return;
@@ -57,7 +55,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     {
         GuildWarRules.UnpackPeriod(period, out var days, out var hours, out var tens);
         DateTime? ends = period == GuildWarRules.Unlimited ? null : DateTime.UtcNow + new TimeSpan(days, hours, tens * 10, 0);
-        var war = guild.Wars[++lastWar] = new(lastWar, EnemyId, Enemy, goal, gold, ends);
+        var war = guild.Wars[++lastWar] = new(lastWar, EnemyId, Names.People.HostileGuild, goal, gold, ends);
         var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
         war.Write(begun, guild.Id);
         guilds.Tell(guild, begun);

@@ -87,6 +87,14 @@ public sealed class PracticeServers : IDisposable
                 enter.Send(client, called, gate);
     }
 
+    /// <summary>Has another guild declare war on those of all who play.</summary>
+    public void DeclareWar()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                neighbour.Declares!(client);
+    }
+
     public void Dispose()
     {
         Gateway.Dispose();

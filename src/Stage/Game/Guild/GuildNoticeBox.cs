@@ -29,6 +29,7 @@ sealed class GuildNoticeBox(WindowContext context, ZyrGuildFeature feature) : Fr
         if (text != null)
         {
             (text.IsMultiLine, text.Limit) = (true, GuildProtocol.NoticeTextLimit);
+            (text.Label!.Wrap, text.Label.Alignment) = (true, Alignment.UpperLeft);
             text.Check = static (_, _, added) => added == '\n' || UiText.Accepts(added, numeric: false) ? added : '\0';
             text.Changed += _ => Changed();
         }
