@@ -42,7 +42,7 @@ static class Buttons
         .. Of(@"outer\zoomout", 44, 44, 2, static (sketch, color) => Glass(sketch, color).Fill(Box(14, 17.8f, 10, 2.4f), color)),
 
         .. Choice(),
-        .. Tabs(@"ifcommon\com_long_tab", 106), .. Tabs(@"ifcommon\com_tab", 64),
+        .. Tabs(@"ifcommon\com_long_tab", 106), .. Tabs(@"ifcommon\com_tab", 64), .. Tabs(@"ifcommon\com_short_tab", 56),
     ];
 
     public static IEnumerable<(string, RgbaImage)> Of(string path, int width, int height, int scale, Action<Sketch, uint>? mark = null)
