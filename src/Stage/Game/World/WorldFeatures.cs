@@ -93,7 +93,7 @@ public static class WorldFeatures
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
         null,
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
-        null,
+        static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
         null,
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
