@@ -24,6 +24,8 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstorageroom.txt", StorageRoom());
         folder.WriteLatin("Media", @"resinfo\ifinventory.txt", Inventory());
         folder.WriteLatin("Media", @"resinfo\ifequipment.txt", Equipment());
+        folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
+        folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
     }
@@ -31,7 +33,6 @@ public static class LayoutFiles
     /// <summary>A page of a storage, its arrows and the gold.</summary>
     static string StorageRoom()
     {
-        const int Columns = 6, Slots = 30, Pitch = 36, Left = 21, Top = 71, FirstId = 100, FirstGroundId = 200;
         var text = new StringBuilder("""
             #section : Create
             [GDR_STORAGE_SPIN_PAGE, 1, CIFSpinButtonCtrl, 0, 0, {100, 46, 54, 16}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, ""]
@@ -40,15 +41,35 @@ public static class LayoutFiles
             [GDR_STORAGE_MONEY_FRAME, 4, CIFFrame, 0, 0, {54, 257, 176, 22}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\com_blacksquare_"]
 
             """);
-        for (var i = 0; i < Slots; i++)
-            Add("SLOT", FirstId + i, i, "");
-        for (var i = 0; i < Slots; i++)
-            Add("GROUND", FirstGroundId + i, i, @"interface\\inventory\\slot.ddj");
+        AddSlots(text, "GDR_STORAGE", 100, 30, 21, 71);
         text.Append("""[GDR_STORAGE_BG, 5, CIFNormalTile, 0, 0, {30, 58, 194, 232}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj"]""");
         return text.ToString();
+    }
 
-        void Add(string name, int id, int i, string picture) =>
-            text.Append($"[GDR_STORAGE_{name}_{id}, {id}, CIFStatic, 0, 0, {{{i % Columns * Pitch + Left}, {i / Columns * Pitch + Top}, 32, 32}}, {{0, 0, 0, 0}}, 0, \"\", 0, 0, 0, 255, 255, 255, 255, \"{picture}\"]\n");
+    /// <summary>A page of goods, what was sold last, and the smith's two buttons.</summary>
+    static string Store()
+    {
+        var text = new StringBuilder("""
+            #section : Create
+            [GDR_STORE_SPIN_PAGE, 1, CIFSpinButtonCtrl, 0, 0, {100, 254, 54, 16}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, ""]
+            [GDR_STORE_STA_SOLD, 2, CIFStatic, 0, 0, {39, 271, 176, 12}, {0, 0, 0, 0}, 0, "UIIT_STT_RE_BUY_OBJECT", 1, 1, 0, 255, 254, 251, 216, ""]
+            [GDR_STORE_BTN_REPAIR, 3, CIFButton, 0, 0, {21, 323, 106, 24}, {0, 0, 0, 0}, 0, "UIIT_CTL_REPAIR", 1, 1, 0, 255, 254, 251, 216, "interface\\ifcommon\\com_mid_button.ddj"]
+            [GDR_STORE_BTN_REPAIRALL, 4, CIFButton, 0, 0, {127, 323, 106, 24}, {0, 0, 0, 0}, 0, "UIIT_CTL_REPAIR_ALL", 1, 1, 0, 255, 254, 251, 216, "interface\\ifcommon\\com_mid_button.ddj"]
+
+            """);
+        AddSlots(text, "GDR_STORE", 100, 30, 21, 71);
+        AddSlots(text, "GDR_STORE", 50, 5, 39, 286);
+        text.Append("""[GDR_STORE_BG, 5, CIFNormalTile, 0, 0, {16, 58, 222, 292}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj"]""");
+        return text.ToString();
+    }
+
+    /// <summary>Places for items with their grounds, six in a row.</summary>
+    static void AddSlots(StringBuilder text, string prefix, int firstId, int count, int left, int top)
+    {
+        const int Columns = 6, Pitch = 36, GroundsFrom = 1000;
+        foreach (var (name, shift, picture) in new[] { ("SLOT", 0, ""), ("GROUND", GroundsFrom, @"interface\\inventory\\slot.ddj") })
+            for (var i = 0; i < count; i++)
+                text.Append($"[{prefix}_{name}_{firstId + shift + i}, {firstId + shift + i}, CIFStatic, 0, 0, {{{i % Columns * Pitch + left}, {i / Columns * Pitch + top}, 32, 32}}, {{0, 0, 0, 0}}, 0, \"\", 0, 0, 0, 255, 255, 255, 255, \"{picture}\"]\n");
     }
 
     /// <summary>The grounds of a page of the bag, and the gold; the game lays its places over them.</summary>

@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
-sealed class BagAnswers(Village village)
+sealed class BagAnswers(Village village, StoreAnswers stores)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -88,7 +88,7 @@ sealed class BagAnswers(Village village)
                 }
                 break;
             default:
-                if (!StorageAnswers.Change(client, who, request))
+                if (!StorageAnswers.Change(client, who, request) && !stores.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;
         }

@@ -16,6 +16,9 @@ public sealed class Belongings
     public ulong StoredGold { get; set; } = 1200;
     public IReadOnlyDictionary<byte, Goods> Stored => stored;
 
+    /// <summary>What he sold to shops and can have back, oldest first.</summary>
+    public List<Goods> Sold { get; } = [];
+
     public IReadOnlyDictionary<byte, Goods> Places => places;
     public IEnumerable<KeyValuePair<byte, Goods>> Worn => places.Where(static each => each.Key < InventoryProtocol.FirstBagSlot);
 
@@ -45,10 +48,15 @@ public sealed class Belongings
     /// <summary>Uses one up; gives how many are left.</summary>
     public uint UseOne(byte place)
     {
-        var goods = places[place];
-        Keep(places, place, goods, goods.Count - 1);
-        return goods.Count - 1;
+        TakeSome(place, 1);
+        return places.GetValueOrDefault(place).Count;
     }
+
+    /// <summary>Takes some of what lies somewhere.</summary>
+    public void TakeSome(byte place, uint count) => Keep(places, place, places[place], places[place].Count - count);
+
+    /// <summary>Free places of the bag.</summary>
+    public IEnumerable<byte> Free => Enumerable.Range(InventoryProtocol.FirstBagSlot, Size - InventoryProtocol.FirstBagSlot).Select(static place => (byte)place).Where(place => !places.ContainsKey(place));
 
     // Joins stacks, splits them or lets two things change places, as the game expects.
     bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count)

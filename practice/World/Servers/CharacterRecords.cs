@@ -163,7 +163,7 @@ public static class CharacterRecords
         }
         packet.WriteUInt8(goods.Plus);
         packet.WriteUInt64(0); // middling make
-        packet.WriteUInt32(60); // durability
+        packet.WriteUInt32(goods.Durability);
         packet.WriteUInt8(0); // magic options
         packet.WriteUInt8Array([1, 0, 2, 0]); // sockets and elixirs: none
     }

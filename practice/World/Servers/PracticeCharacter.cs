@@ -4,6 +4,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 {
     const int DeleteMinutes = 7 * 24 * 60;
 
+    /// <summary>So that the smith has something to mend.</summary>
+    const uint UsedWeapon = 18;
+
     uint? health, mana;
 
     public string Name { get; set; } = name;
@@ -25,9 +28,12 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
         init
         {
             foreach (var (place, item) in value)
-                Belongings.Put(place, new(item));
+                Belongings.Put(place, new(item, Wear: place == PracticeServers.SlotWeapon ? UsedWeapon : 0));
         }
     }
+
+    /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
+    internal uint HomeGate { get; set; } = Names.Gates.Village;
 
     public DateTime? DeletedAt { get; set; }
 

@@ -22,6 +22,7 @@ public sealed class PracticeServers : IDisposable
     readonly Fights fights;
     readonly EnterAnswers enter;
     readonly Skies skies;
+    readonly PartyAnswers parties;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -37,16 +38,25 @@ public sealed class PracticeServers : IDisposable
         skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
+        new GateAnswers(Village, enter).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
-        new BagAnswers(Village).AddTo(Agent);
+        var stores = new StoreAnswers(Village);
+        stores.AddTo(Agent);
+        new BagAnswers(Village, stores).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
+        var offers = new Offers(Village, neighbour);
+        offers.AddTo(Agent);
+        parties = new(Village, offers);
+        parties.AddTo(Agent);
+        new PartyBoard(Village, neighbour, parties).AddTo(Agent);
+        neighbour.Parties = parties;
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -92,6 +102,7 @@ public sealed class PracticeServers : IDisposable
         skies.Live();
         fights.Live();
         Village.Look();
+        parties.Live();
     }
 
     internal PracticeAccount AccountOf(string user)

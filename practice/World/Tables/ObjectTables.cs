@@ -31,9 +31,11 @@ public static class ObjectTables
         }
     }
 
-    /// <summary>What each item is, how many of it lie in one place of a bag, and what keeping one costs.</summary>
-    public static Dictionary<uint, (TypeId Type, uint Most, uint KeepingFee)> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row =>
-        (new TypeId(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])), uint.Parse(row[57]), uint.Parse(row[30])));
+    /// <summary>What the servers know of each item.</summary>
+    public static Dictionary<uint, ItemKind> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row => new ItemKind(row[2],
+        new(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])),
+        uint.Parse(row[57]), uint.Parse(row[30]), uint.Parse(row[31]), uint.Parse(row[27]),
+        uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3])));
 
     static TableRow Object(int width, uint id, string code, TypeId type, string? model, string? icon = null) =>
         new TableRow(width)
@@ -69,6 +71,7 @@ public static class ObjectTables
     {
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
+        yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 30, 12);
         yield return Object(StructureColumns, Names.Objects.GardenGate, Names.Objects.GardenGateCode, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
 

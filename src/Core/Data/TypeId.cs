@@ -25,6 +25,8 @@ public readonly record struct TypeId(ushort Value)
     public bool IsEquipment => (Value & KindMask) == 0x2C;
     /// <summary>An item for pets and vehicles.</summary>
     public bool IsCosItem => (Value & KindMask) == 0x4C;
+    /// <summary>Rings, earrings and necklaces.</summary>
+    public bool IsAccessory => IsEquipment && T3 is (5 or 12);
     /// <summary>Any other item: potions, scrolls, stones, quest items …</summary>
     public bool IsEtc => (Value & KindMask) == 0x6C;
 

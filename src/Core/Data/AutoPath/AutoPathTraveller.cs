@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 /// <summary>What decides which teleports a player may take.</summary>
@@ -13,4 +15,7 @@ public sealed class AutoPathTraveller
     public Func<int, bool>? HasItem { get; set; }
     /// <summary>Percent, by teleport point.</summary>
     public Func<uint, short?>? TaxOf { get; set; }
+
+    public static short MinTax => FortressTaxRange.Current.Min;
+    public static short MaxTax => FortressTaxRange.Current.Max;
 }

@@ -98,7 +98,7 @@ public sealed class NavLandmass
             var world = new NavWorld(meshOf);
             foreach (var (x, z) in all)
                 if (x >= x0 - 1 && x <= x0 + block && z >= z0 - 1 && z <= z0 + block)
-                    NavPlanArea.AddRegion(world, fs, MapConstants.RegionId(x, z), x0 - 1, z0 - 1);
+                    NavPlanArea.AddRegion(world, NavPlanArea.ReadGround(fs, MapConstants.RegionId(x, z)), MapConstants.RegionId(x, z), x0 - 1, z0 - 1);
             flood.Run(world, [.. square.Select(at => MapConstants.RegionId(at.X, at.Z))], x0 - 1, z0 - 1);
             done += square.Count();
             progress?.Invoke($"block {x0},{z0}: {done}/{all.Count} regions, {flood.NodeCount} points");

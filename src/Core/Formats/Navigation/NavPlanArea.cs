@@ -50,24 +50,37 @@ public static class NavPlanArea
     /// <summary>A world in which the start region's own coordinates hold.</summary>
     /// <param name="ox">The start region's place on the map.</param>
     public static NavWorld? Build(
-        GameFileSystem? fs, Func<uint, NavObjectMesh?> meshOf, int startRegion, int goalRegion, int margin, out int ox, out int oz)
+        GameFileSystem? fs, Func<uint, NavObjectMesh?> meshOf, int startRegion, int goalRegion, int margin, out int ox, out int oz) =>
+        Build(fs == null ? null : region => ReadGround(fs, region), meshOf, startRegion, goalRegion, margin, out ox, out oz);
+
+    /// <summary>The same from files that are kept between plans.</summary>
+    public static NavWorld? Build(NavPlanFiles files, int startRegion, int goalRegion, int margin, out int ox, out int oz) =>
+        Build(files.Region, files.MeshOf, startRegion, goalRegion, margin, out ox, out oz);
+
+    static NavWorld? Build(
+        Func<int, NavPlanFiles.Ground?>? groundOf, Func<uint, NavObjectMesh?> meshOf, int startRegion, int goalRegion, int margin, out int ox, out int oz)
     {
         (ox, oz) = (MapConstants.RegionX(startRegion), startRegion >> 8 & 0xFF);
-        if (fs == null || Regions(startRegion, goalRegion, margin) is not { } regions)
+        if (groundOf == null || Regions(startRegion, goalRegion, margin) is not { } regions)
             return null;
         var world = new NavWorld(meshOf);
         foreach (var region in regions)
-            AddRegion(world, fs, region, ox, oz);
+            AddRegion(world, groundOf(region), region, ox, oz);
         return world;
     }
 
-    /// <summary>Adds a region from its files, counted from another one; nothing when it has no ground to walk on.</summary>
-    internal static void AddRegion(NavWorld world, GameFileSystem files, int region, int ox, int oz)
+    /// <summary>Adds a region, counted from another one; nothing when it has no ground to walk on.</summary>
+    internal static void AddRegion(NavWorld world, NavPlanFiles.Ground? ground, int region, int ox, int oz)
     {
-        int x = MapConstants.RegionX(region), z = MapConstants.RegionY(region);
-        if (Read("Data", NavMeshRegion.FileName(region), NavMeshRegion.Parse) is { } nvm)
-            world.SetRegion(region, nvm, Read("Map", $"{z}\\{x}.m", MapFormats.ParseTerrain),
-                (x - ox) * MapConstants.RegionSize, (z - oz) * MapConstants.RegionSize);
+        if (ground != null)
+            world.SetRegion(region, ground.Nav, ground.Terrain,
+                (MapConstants.RegionX(region) - ox) * MapConstants.RegionSize, (MapConstants.RegionY(region) - oz) * MapConstants.RegionSize);
+    }
+
+    internal static NavPlanFiles.Ground? ReadGround(GameFileSystem files, int region)
+    {
+        return Read("Data", NavMeshRegion.FileName(region), NavMeshRegion.Parse) is { } nvm
+            ? new(nvm, Read("Map", $"{MapConstants.RegionY(region)}\\{MapConstants.RegionX(region)}.m", MapFormats.ParseTerrain)) : null;
 
         T? Read<T>(string archive, string path, Func<byte[], T> parse) where T : class
         {

@@ -21,8 +21,10 @@ public static partial class InventoryProtocol
     /// <summary>A box of the bag that holds many of one kind.</summary>
     public static bool IsMagicCube(ZyrItem? item) => item?.Ref is { } row && MagicCubeRules.IsCube(row.Type);
 
-    public static bool IsPetTimeItem(ZyrItem? item) =>
-        item?.Ref is { Type: { IsEtc: true, T3: 13, T4: 15 } } row && (ItemParam(row, TimeItemParam) & TimeItem) != 0;
+    public static bool IsPetTimeItem(ZyrItem? item) => IsPetTimeItem(item?.Ref);
+
+    public static bool IsPetTimeItem(RefObject? row) =>
+        row is { Type: { IsEtc: true, T3: 13, T4: 15 } } && (ItemParam(row, TimeItemParam) & TimeItem) != 0;
 
     /// <summary>A type word that is a devil's spirit.</summary>
     public static bool IsSpiritWord(ushort type) => (type >> 1 & SpiritWordMask) == SpiritWord;

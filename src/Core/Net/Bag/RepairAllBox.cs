@@ -26,6 +26,6 @@ public static class RepairAllBox
         [new(200, 123, 168, 76, 24, "UIIT_CTL_YES", "Yes", null, 1), new(201, 203, 168, 76, 24, "UIIT_CTL_NO", "No", null, 0)];
 
     /// <summary>What costs nothing needs no question.</summary>
-    public static bool Asks(int cost) => cost != 0;
-    public static string Price(int cost) => cost.ToString(CultureInfo.InvariantCulture);
+    public static bool Asks(long cost) => cost != 0;
+    public static string Price(long cost) => cost.ToString(CultureInfo.InvariantCulture);
 }

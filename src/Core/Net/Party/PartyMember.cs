@@ -25,4 +25,26 @@ public sealed class PartyMember
     public string Guild { get; set; } = "";
     public uint Mastery1 { get; set; }
     public uint Mastery2 { get; set; }
+
+    public float HpFraction => QuickPartyRules.Fraction(Hp, HpMax);
+    public float MpFraction => QuickPartyRules.Fraction(Mp, MpMax);
+
+    /// <summary>Takes over what a change carried.</summary>
+    public void Merge(PartyMember? from, PartyFields mask)
+    {
+        if (from == null)
+            return;
+        if (mask.HasFlag(PartyFields.Name))
+            (Name, RefObjId) = (from.Name, from.RefObjId);
+        if (mask.HasFlag(PartyFields.Level))
+            Level = from.Level;
+        if (mask.HasFlag(PartyFields.Vitals))
+            QuickPartyRules.ChangedVitals(this, from.Vitals);
+        if (mask.HasFlag(PartyFields.Position))
+            (Region, X, Y, Z, WorldId) = (from.Region, from.X, from.Y, from.Z, from.WorldId);
+        if (mask.HasFlag(PartyFields.Guild))
+            Guild = from.Guild;
+        if (mask.HasFlag(PartyFields.Masteries))
+            (Mastery1, Mastery2) = (from.Mastery1, from.Mastery2);
+    }
 }

@@ -10,7 +10,7 @@ public readonly record struct ServerQuestion(byte Type, uint FromUid, byte Party
     public static ServerQuestion Read(Packet packet)
     {
         var (type, from) = (packet.ReadUInt8(), packet.ReadUInt32());
-        var isParty = type is 2 or 3 && packet.RemainingRead() > 0;
+        var isParty = type is PartyProtocol.QuestionNewParty or PartyProtocol.QuestionJoinParty && packet.RemainingRead() > 0;
         return new(type, from, isParty ? packet.ReadUInt8() : (byte)0);
     }
 }

@@ -6,14 +6,9 @@ namespace ZyrMobile.Net;
 // What the server tells of an exchange.
 public static partial class ExchangeProtocol
 {
-    public const ushort AskAnswer = 0xB081, ConfirmAnswer = 0xB082, AcceptAnswer = 0xB083, CancelRequest = 0x7084, CancelAnswer = 0xB084;
+    public const ushort RequestResponse = 0xB081, ConfirmResponse = 0xB082, AcceptResponse = 0xB083, CancelResponse = 0xB084;
     public const ushort Started = 0x3085, PartnerConfirmed = 0x3086, Completed = 0x3087, Cancelled = 0x3088, PartnerChanged = 0x3089, ItemList = 0x308C;
     public const byte Done = 1, Refused = 2;
-
-    /// <summary>Most items that one side can offer.</summary>
-    public const int MaxItems = 12;
-
-    public static Packet Cancel() => new(CancelRequest);
 
     /// <returns><see cref="Done"/>, <see cref="Refused"/> with the reason, or something else that means nothing; 0 for an empty answer.</returns>
     public static byte ReadAnswer(Packet? packet, out ushort error)
@@ -23,15 +18,15 @@ public static partial class ExchangeProtocol
             return 0;
         var result = packet.ReadUInt8();
         if (result == Refused)
-            error = ReadReason(packet);
+            error = ReadCancelled(packet);
         return result;
     }
 
     /// <summary>Why an exchange was called off; 0 when nobody says.</summary>
-    public static ushort ReadReason(Packet packet) => packet.RemainingRead() >= sizeof(ushort) ? packet.ReadUInt16() : (ushort)0;
+    public static ushort ReadCancelled(Packet packet) => packet.RemainingRead() >= sizeof(ushort) ? packet.ReadUInt16() : (ushort)0;
 
     /// <summary>With whom the exchange begins.</summary>
-    public static uint ReadPartner(Packet packet) => packet.RemainingRead() >= sizeof(uint) ? packet.ReadUInt32() : 0;
+    public static uint ReadRequestPartner(Packet packet) => packet.RemainingRead() >= sizeof(uint) ? packet.ReadUInt32() : 0;
 
     /// <summary>All that one side offers. A bad list changes nothing.</summary>
     /// <returns>True for mine.</returns>
@@ -53,6 +48,8 @@ public static partial class ExchangeProtocol
         side.FromBag.Clear();
         foreach (var (slot, offer) in offers)
         {
+            if (offer.Item.IsEmpty)
+                continue;
             side.Items[slot] = offer.Item;
             if (isMine)
                 side.FromBag[slot] = offer.BagSlot;
@@ -73,7 +70,12 @@ public static partial class ExchangeProtocol
                 break;
             case item:
                 var slot = ReadSlot(packet);
-                partner.Items[slot] = ItemReader.Read(packet, data);
+                var offered = ItemReader.Read(packet, data);
+                // Nothing in place of an item takes it away.
+                if (offered.IsEmpty)
+                    partner.Items.Remove(slot);
+                else
+                    partner.Items[slot] = offered;
                 break;
         }
         partner.NotifyChanged();

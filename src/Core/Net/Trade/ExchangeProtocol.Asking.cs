@@ -1,11 +1,11 @@
-using KestravaSecurityApi;
-
 namespace ZyrMobile.Net;
 
 // Before an exchange begins.
 public static partial class ExchangeProtocol
 {
-    public const ushort AskRequest = 0x7081;
+    /// <summary>Why no exchange can be asked for; the first is of the messages about alchemy.</summary>
+    public const ushort ErrorAlchemyOpen = 21529, ErrorTradeBlocked = 6196;
+    public const byte AlchemyMessageType = 18;
 
     public enum AskCheck : byte { Send, AlchemyOpen, TradeBlocked, Silent }
 
@@ -15,11 +15,4 @@ public static partial class ExchangeProtocol
         : tradeBlocked ? AskCheck.TradeBlocked
         : targetIsOtherPlayer && !exchanging && !npcTalking ? AskCheck.Send
         : AskCheck.Silent;
-
-    public static Packet Ask(uint playerUid)
-    {
-        var packet = new Packet(AskRequest);
-        packet.WriteUInt32(playerUid);
-        return packet;
-    }
 }

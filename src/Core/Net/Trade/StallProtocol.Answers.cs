@@ -7,12 +7,16 @@ namespace ZyrMobile.Net;
 // What the server tells of stalls.
 public static partial class StallProtocol
 {
-    public const ushort OpenAnswer = 0xB0B1, CloseRequest = 0x70B2, CloseAnswer = 0xB0B2, VisitAnswer = 0xB0B3, BuyAnswer = 0xB0B4, LeaveAnswer = 0xB0B5;
-    public const ushort UpdateAnswer = 0xB0BA, Event = 0x30B7, Opened = 0x30B8, Closed = 0x30B9, Renamed = 0x30BB;
+    public const ushort OpenResponse = 0xB0B1, CloseResponse = 0xB0B2, VisitResponse = 0xB0B3, BuyResponse = 0xB0B4, LeaveResponse = 0xB0B5;
+    public const ushort UpdateResponse = 0xB0BA, Event = 0x30B7, Opened = 0x30B8, Closed = 0x30B9, Renamed = 0x30BB;
 
     /// <summary>Characters of a title, greeting or name.</summary>
     public const int MaxTextLength = 128;
     public const int MaxVisitors = 255;
+
+    /// <summary>What the stall's owner reads.</summary>
+    public const string NetworkRegisteredKey = "UIIT_MSG_WARENETWORK_REGIST_SUCCESS", CommissionKey = "UIIT_MSG_WARENETWORK_CHARGE";
+    public const string SoldKey = "UIIT_MSG_STREET_STORE_SELL_COMMODITY", NetworkSoldKey = "UIIT_MSG_WARENETWORK_BUY_SUCCESS";
 
     const byte EndOfGoods = 0xFF;
 
@@ -21,8 +25,6 @@ public static partial class StallProtocol
     /// <param name="MessageCode">A message of the stall network; 0 for none.</param>
     /// <param name="OnlyInTown">The stall network takes no goods here.</param>
     public readonly record struct UpdateNotes(byte Kind, string? ConditionKey, bool NetworkRegistered, ushort MessageCode, bool OnlyInTown);
-
-    public static Packet Close() => new(CloseRequest);
 
     public static string Cut(string? text) => text is not { Length: > MaxTextLength } ? text ?? "" : text[..MaxTextLength];
 
@@ -46,7 +48,6 @@ public static partial class StallProtocol
     /// <summary>The server made the change that the owner asked for.</summary>
     public static UpdateNotes ReadUpdate(Packet packet, GameData data, Stall stall)
     {
-        const byte price = 1, add = 2, remove = 3, selling = 5, message = 6;
         // Notes that say nothing new: the change is also in the network.
         const ushort priceInNetwork = 4, addedToNetwork = 2, removedFromNetwork = 5;
 
@@ -54,21 +55,21 @@ public static partial class StallProtocol
         var notes = new UpdateNotes { Kind = kind };
         switch (kind)
         {
-            case price:
+            case UpdatePrice:
                 var good = stall.Get(packet.ReadUInt8());
                 var (count, each) = (packet.ReadUInt16(), packet.ReadUInt64());
                 notes = notes with { MessageCode = Unless(priceInNetwork) };
                 if (good != null)
                     (good.Count, good.Price) = (count, each);
                 break;
-            case add or remove:
-                notes = notes with { MessageCode = Unless(kind == add ? addedToNetwork : removedFromNetwork) };
+            case UpdateAdd or UpdateRemove:
+                notes = notes with { MessageCode = Unless(kind == UpdateAdd ? addedToNetwork : removedFromNetwork) };
                 Take(ReadGoods(packet, data), stall);
                 break;
-            case selling:
+            case UpdateSelling:
                 notes = ReadSelling(packet, stall, notes);
                 break;
-            case message:
+            case UpdateMessage:
                 stall.Message = Cut(packet.ReadAscii());
                 break;
         }
@@ -123,9 +124,6 @@ public static partial class StallProtocol
         var fee = (ulong)Math.Clamp(feePercent, 0, 100);
         return (long)Math.Min(long.MaxValue, feePercent < 0 ? Math.Clamp(price / 100, 1, usualMost) : price / 100 * fee + price % 100 * fee / 100);
     }
-
-    /// <summary>The server's fee, as far as its stall network runs.</summary>
-    public static int FeePercent(ServerClientConfig? config) => config is { EnableStallNetwork: true } ? config.StallNetworkFeePercent : -1;
 
     static UpdateNotes ReadSelling(Packet packet, Stall stall, UpdateNotes notes)
     {
@@ -183,10 +181,10 @@ public static partial class StallProtocol
     {
         var item = data.DisplayName(good.Item.Ref) ?? "an item";
         lines.Add(byNetwork
-            ? Line("UIIT_MSG_WARENETWORK_BUY_SUCCESS", "[%s] has purchased [%s] through stall network.", buyer, item)
-            : Line("UIIT_MSG_STREET_STORE_SELL_COMMODITY", "[%s]bought item [%s].", buyer, item));
+            ? Line(NetworkSoldKey, "[%s] has purchased [%s] through stall network.", buyer, item)
+            : Line(SoldKey, "[%s]bought item [%s].", buyer, item));
         if (byNetwork && isMine)
-            lines.Add(Line("UIIT_MSG_WARENETWORK_CHARGE", "[%s]gold has been paid as commission.",
+            lines.Add(Line(CommissionKey, "[%s]gold has been paid as commission.",
                 Commission(good.Price, feePercent).ToString("N0", CultureInfo.InvariantCulture)));
 
         string Line(string key, string fallback, params object?[] values) =>

@@ -170,14 +170,14 @@ public sealed partial class ZyrWorld
             case ExchangeProtocol.PartnerConfirmed or ExchangeProtocol.Completed or ExchangeProtocol.Cancelled:
                 OnExchange(packet);
                 break;
-            case ExchangeProtocol.AskAnswer or ExchangeProtocol.ConfirmAnswer or ExchangeProtocol.AcceptAnswer or ExchangeProtocol.CancelAnswer:
+            case ExchangeProtocol.RequestResponse or ExchangeProtocol.ConfirmResponse or ExchangeProtocol.AcceptResponse or ExchangeProtocol.CancelResponse:
                 OnExchangeAnswer(packet);
                 break;
             case StallProtocol.Event or StallProtocol.Opened or StallProtocol.Closed or StallProtocol.Renamed:
                 OnStall(packet);
                 break;
-            case StallProtocol.OpenAnswer or StallProtocol.CloseAnswer or StallProtocol.VisitAnswer:
-            case StallProtocol.BuyAnswer or StallProtocol.LeaveAnswer or StallProtocol.UpdateAnswer:
+            case StallProtocol.OpenResponse or StallProtocol.CloseResponse or StallProtocol.VisitResponse:
+            case StallProtocol.BuyResponse or StallProtocol.LeaveResponse or StallProtocol.UpdateResponse:
                 OnStallAnswer(packet);
                 break;
 

@@ -32,7 +32,7 @@ public sealed partial class ZyrWorld
                     if (bag.Get(slot) == null)
                         sets.OnUsedUp(slot, item, bag.Get, bag.BagEnd);
                 exchangeWindow?.Completed();
-                ForgetKeptByF12(exchangeWindow?.Root.Owner);
+                ForgetKeptByF12(exchangeWindow?.Root?.Owner);
                 EndExchange();
                 break;
             case ExchangeProtocol.Cancelled:
@@ -40,8 +40,8 @@ public sealed partial class ZyrWorld
                     TrySend(ExchangeProtocol.Cancel());
                 inviteBox?.Close(ZyrInviteBox.KindParty);
                 inviteBox?.Close(ZyrInviteBox.KindTrade);
-                exchangeWindow?.Cancelled(ExchangeProtocol.ReadReason(packet));
-                ForgetKeptByF12(exchangeWindow?.Root.Owner);
+                exchangeWindow?.Cancelled(ExchangeProtocol.ReadCancelled(packet));
+                ForgetKeptByF12(exchangeWindow?.Root?.Owner);
                 EndExchange();
                 break;
         }
@@ -52,19 +52,19 @@ public sealed partial class ZyrWorld
         var result = ExchangeProtocol.ReadAnswer(packet, out var error);
         switch (packet.Opcode)
         {
-            case ExchangeProtocol.ConfirmAnswer:
+            case ExchangeProtocol.ConfirmResponse:
                 exchangeWindow?.ConfirmAnswered(result, error);
                 break;
-            case ExchangeProtocol.AcceptAnswer:
+            case ExchangeProtocol.AcceptResponse:
                 exchangeWindow?.AcceptAnswered(result, error);
                 break;
             case var _ when result == ExchangeProtocol.Refused:
                 services.ServerMessage(ItemMessages, error);
                 break;
-            case ExchangeProtocol.AskAnswer when result == ExchangeProtocol.Done:
-                StartExchange(ExchangeProtocol.ReadPartner(packet));
+            case ExchangeProtocol.RequestResponse when result == ExchangeProtocol.Done:
+                StartExchange(ExchangeProtocol.ReadRequestPartner(packet));
                 break;
-            case ExchangeProtocol.CancelAnswer when result == ExchangeProtocol.Done:
+            case ExchangeProtocol.CancelResponse when result == ExchangeProtocol.Done:
                 EndExchange();
                 break;
         }
@@ -105,7 +105,7 @@ public sealed partial class ZyrWorld
     void OnStallEvent(Packet packet)
     {
         stallLines.Clear();
-        var sold = StallProtocol.ReadEvent(packet, data, stall, selling ? services.Inventory : null, stallLines, StallProtocol.FeePercent(ServerConfig));
+        var sold = StallProtocol.ReadEvent(packet, data, stall, selling ? services.Inventory : null, stallLines, StallRegister.CommissionPercent(ServerConfig));
         stallWindow?.Refresh();
         foreach (var line in stallLines)
             stallWindow?.AddChatLine(line);
@@ -117,31 +117,31 @@ public sealed partial class ZyrWorld
     {
         if (!ServerResult.Read(packet, out var error))
         {
-            if (packet.Opcode != StallProtocol.LeaveAnswer)
+            if (packet.Opcode != StallProtocol.LeaveResponse)
                 Notice(TradeMessages.Message(TradeMessages.Stall, error, GameText));
             return;
         }
         switch (packet.Opcode)
         {
-            case StallProtocol.OpenAnswer:
+            case StallProtocol.OpenResponse:
                 ShowMyStall();
                 break;
-            case StallProtocol.CloseAnswer:
+            case StallProtocol.CloseResponse:
                 EndStall();
                 break;
-            case StallProtocol.VisitAnswer when !selling:
+            case StallProtocol.VisitResponse when !selling:
                 StallProtocol.ReadVisit(packet, data, stall);
                 var owner = Find(stall.OwnerUid);
                 stall.Title = owner?.StallTitle ?? "";
                 stallWindow?.Open(mine: false, owner?.DisplayName);
                 break;
-            case StallProtocol.BuyAnswer:
+            case StallProtocol.BuyResponse:
                 OnStallBought(packet.ReadUInt8());
                 break;
-            case StallProtocol.LeaveAnswer when !selling && StallShown():
+            case StallProtocol.LeaveResponse when !selling && StallShown():
                 EndStall();
                 break;
-            case StallProtocol.UpdateAnswer:
+            case StallProtocol.UpdateResponse:
                 var notes = StallProtocol.ReadUpdate(packet, data, stall);
                 stallWindow?.Refresh();
                 stallWindow?.ShowUpdate(notes);

@@ -1,0 +1,20 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+public enum CosKind : byte
+{
+    Horse, Transport, PickPet, AttackPet, Mercenary,
+}
+
+/// <summary>One of the player's pets or vehicles.</summary>
+public sealed class CosInfo
+{
+    public uint UniqueId { get; set; }
+    public RefObject? Ref { get; set; }
+    public CosKind Kind { get; set; }
+
+    /// <summary>Places of its bag; 0 when it has none.</summary>
+    public byte InventorySize { get; set; }
+    public Dictionary<byte, ZyrItem> Items { get; } = [];
+}

@@ -1,0 +1,60 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Net;
+
+/// <summary>
+/// Reads the fields of a packet that may be damaged. What isn't there reads as nothing and is remembered in
+/// <see cref="Missed"/>: ask that before anything is changed by what was read.
+/// </summary>
+sealed class KeepReader(Packet? packet)
+{
+    const int MaxText = 4096;
+
+    public bool Missed { get; private set; }
+    public int Left => packet?.RemainingRead() ?? 0;
+
+    public bool Fits(int bytes)
+    {
+        if (Left < bytes)
+            Missed = true;
+        return !Missed;
+    }
+
+    public byte U8(byte fallback = 0) => Fits(sizeof(byte)) ? packet!.ReadUInt8() : fallback;
+    public ushort U16(ushort fallback = 0) => Fits(sizeof(ushort)) ? packet!.ReadUInt16() : fallback;
+    public uint U32(uint fallback = 0) => Fits(sizeof(uint)) ? packet!.ReadUInt32() : fallback;
+    public ulong U64() => Fits(sizeof(ulong)) ? packet!.ReadUInt64() : 0;
+
+    public string Text()
+    {
+        var length = U16();
+        if (length > MaxText)
+            Missed = true;
+        return length > 0 && Fits(length) ? packet!.ReadText(length) : "";
+    }
+
+    /// <summary>A number of entries; 0 when the rest can't hold them.</summary>
+    /// <param name="leastSize">Bytes of the shortest entry.</param>
+    public int Count(int leastSize)
+    {
+        var count = U8();
+        return Fits(count * leastSize) ? count : 0;
+    }
+
+    public void Skip(int bytes)
+    {
+        if (Fits(bytes))
+            packet!.SeekRead(bytes, SeekOrigin.Current);
+    }
+
+    /// <summary>A result byte and, when it refuses, the code of the reason if there is one.</summary>
+    /// <param name="error">0 on success and without a reason.</param>
+    public bool Accepted(out ushort error)
+    {
+        const byte accepted = 1;
+
+        var result = U8();
+        error = result != accepted && Left >= sizeof(ushort) ? U16() : (ushort)0;
+        return result == accepted && !Missed;
+    }
+}

@@ -1,0 +1,81 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+// What may be offered, and what is said of the other side.
+public static partial class ExchangeProtocol
+{
+    /// <summary>Somebody without a job suit.</summary>
+    public const byte NoJobSuit = JobSuitRules.None;
+
+    public const ushort ErrorNothingToTrade = 6179, ErrorUseWhileTrading = 6197, ErrorCannotTrade = 6202, ErrorSpiritInUse = 6394;
+    public const string PartnerNotKnownKey = "UIIT_MSG_EXCHANGE_DECEPTION_COMPARE", PartnerAliasKey = "UIIT_MSG_EXCHANGE_NAME_WARNING";
+
+    const int MostWorn = 64;
+
+    // The head of a grown person and where his portrait's camera stands, in units of the model.
+    const float HeadHeight = 17, PortraitDistance = -25, LeastHeadHeight = 0.001f;
+
+    /// <summary>Why an item can't change hands; 0 when it can. Stalls keep to the same rule.</summary>
+    public static ushort OfferRefusal(ZyrItem? item, long useTimeLeftMs) =>
+        item?.Ref is not { Item.CanTrade: true } row ? ErrorCannotTrade
+        : useTimeLeftMs > 0 && item.CosState == 1 && IsDevilSpirit(row.Type) ? ErrorSpiritInUse
+        : (ushort)0;
+
+    public static bool IsDevilSpirit(TypeId type) => ItemSlotRules.IsDevilSpirit(type);
+
+    /// <summary>Which job suit is among the things that somebody wears.</summary>
+    /// <param name="typeOf">By an item's id.</param>
+    public static byte JobState(IEnumerable<uint>? equipment, Func<uint, TypeId?>? typeOf)
+    {
+        if (equipment == null || typeOf == null)
+            return NoJobSuit;
+        foreach (var id in equipment.Take(MostWorn))
+            if (typeOf(id) is { } type && JobSuitRules.IsSuit(type))
+                return JobSuitRules.FromSuit(type);
+        return NoJobSuit;
+    }
+
+    /// <summary>A word of caution about a partner whom the player may not know; null for friends and guild.</summary>
+    public static string? PartnerWarningKey(byte partnerJobState, bool friend, bool guildMember, bool unionGuild) =>
+        JobSuitRules.InJob(partnerJobState) ? PartnerAliasKey : friend || guildMember || unionGuild ? null : PartnerNotKnownKey;
+
+    /// <summary>Equal gold on both sides is nothing.</summary>
+    public static bool HasSomethingToTrade(ExchangeSide? mine, ExchangeSide? partner) =>
+        mine != null && partner != null && (mine.Items.Count > 0 || partner.Items.Count > 0 || mine.Gold != partner.Gold);
+
+    /// <summary>What stands over the things that somebody offers.</summary>
+    public static string SideTitle(string? name, string? guild, byte jobState, Func<string, string?>? text)
+    {
+        if (JobSuitRules.InJob(jobState))
+            return Fill(Text(text, "UIIT_STT_SOMEONESITEM", "[%s]'s goods"), JobSuitRules.NameMark + name, null);
+        if (string.IsNullOrEmpty(guild))
+            guild = Text(text, "UIIT_STT_WITH_OUT_GUILD", "Did not join any guild");
+        return Fill(Text(text, "UIIT_STT_SOMEONESITEM_GUILD", "[%s - %s]'s item"), name, guild);
+    }
+
+    public static string Text(Func<string, string?>? text, string key, string fallback)
+    {
+        try
+        {
+            return text?.Invoke(key) is { Length: > 0 } found ? found : fallback;
+        }
+        catch (Exception)
+        {
+            return fallback;
+        }
+    }
+
+    /// <summary>Puts names into a text of the game. They are taken as they are, whatever characters they have.</summary>
+    public static string Fill(string format, string? first, string? second) => GameTextFormat.Fill(format, [first ?? "", second ?? ""]);
+
+    /// <summary>Where a model stands before the portrait's camera, by the height of its head.</summary>
+    public static bool PortraitOffset(float headY, out float y, out float z)
+    {
+        (y, z) = (0, 0);
+        if (!(headY > LeastHeadHeight) || float.IsInfinity(headY))
+            return false;
+        (y, z) = (headY / -HeadHeight * (headY * 0.5f), HeadHeight / headY * PortraitDistance);
+        return true;
+    }
+}

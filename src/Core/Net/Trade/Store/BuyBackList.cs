@@ -1,0 +1,52 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>What was sold since the world was entered and can be bought back, oldest first.</summary>
+public sealed class BuyBackList
+{
+    public const int Capacity = 5;
+
+    readonly List<ZyrItem> items = new(Capacity);
+
+    public int Count => items.Count;
+
+    /// <summary>Rises with each change.</summary>
+    public int Changes { get; private set; }
+
+    public ZyrItem? Item(int position) => (uint)position < (uint)items.Count ? items[position] : null;
+    public int PositionOf(ZyrItem item) => items.IndexOf(item);
+
+    /// <returns>False for what is gone for good.</returns>
+    public bool Sold(byte buyBackIndex, ZyrItem? sold, ushort count)
+    {
+        if (buyBackIndex == StoreProtocol.NoBuyBack || sold is null or { IsEmpty: true })
+            return false;
+        if (items.Count == Capacity)
+            items.RemoveAt(0);
+        var kept = sold.Copy();
+        kept.Stack = count;
+        items.Add(kept);
+        Changes++;
+        return true;
+    }
+
+    /// <summary>Takes one out of the list.</summary>
+    public ZyrItem? TakeAt(int index)
+    {
+        if (Item(index) is not { } item)
+            return null;
+        items.RemoveAt(index);
+        Changes++;
+        return item;
+    }
+
+    /// <summary>The number by which requests name an item: they count from the newest. −1 for none.</summary>
+    public int RestoreIndex(int position) => (uint)position < (uint)items.Count ? items.Count - 1 - position : -1;
+
+    public void Clear()
+    {
+        items.Clear();
+        Changes++;
+    }
+}

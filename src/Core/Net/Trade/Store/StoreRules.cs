@@ -1,0 +1,90 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>What can be bought and sold at NPCs, and at what price.</summary>
+public static partial class StoreRules
+{
+    /// <summary>The most of what doesn't stack that is bought at once.</summary>
+    public const int BuyLimit = 5;
+
+    public const ushort ErrorCannotDealHere = 0x183B, ErrorMagicCubeInUse = 0x188E;
+    public const string NoBuyBackQuestionKey = "UIIT_MSG_CANNOT_BUYBACK_ITEM_SELL";
+
+    /// <summary>Beginnings of the code names of items that a shop doesn't give back.</summary>
+    public static readonly IReadOnlyList<string> NoBuyBackPrefixes =
+        ["ITEM_QNO", "ITEM_QTUTORIAL", "ITEM_QSP", "ITEM_QCX", "ITEM_ETC_E", "SN_ITEM_EVENT", "SN_ITEM_ETC_TAIWAN_50000_GOLD"];
+
+    const int PaidWithTokens = 0b111_1100_0000;
+    const int TradeGoods = 8, AvatarDress = 13;
+
+    public enum Sale
+    {
+        Allowed, Refused,
+
+        /// <summary>The player is asked first: he won't get it back.</summary>
+        ForGood,
+    }
+
+    public static bool IsEquipment(RefObject? row) => row is { Type.IsEquipment: true };
+
+    public static int BuyMax(ShopGood? good) => good?.Item is not { } item ? 0 : EachTakesASlot(good) ? BuyLimit : MaxStack(item);
+
+    public static int BuySlotsNeeded(ShopGood? good, int count) => good?.Item is null || count < 1 ? 0 : EachTakesASlot(good) ? count : 1;
+
+    public static byte BuyOp(ShopGood? good) =>
+        ((good?.PaymentMask ?? 0) & PaidWithTokens) != 0 ? InventoryProtocol.OpBuyWithTokens : InventoryProtocol.OpBuy;
+
+    public static Sale SellCheck(ZyrItem? item, out ushort refusal)
+    {
+        refusal = item?.Ref is null ? ErrorCannotDealHere
+            : InventoryProtocol.IsMagicCube(item) && item.Amount is not (0 or uint.MaxValue) ? ErrorMagicCubeInUse
+            : (ushort)0;
+        return refusal != 0 ? Sale.Refused : item!.RentType != 0 || NoBuyBack(item.Ref) ? Sale.ForGood : Sale.Allowed;
+    }
+
+    public static bool NoBuyBack(RefObject? row) => row is { CodeName.Length: > 0, Type: var type } &&
+        (type is { IsEtc: true, T3: TradeGoods } or { IsCosItem: true } or { IsEquipment: true, T3: AvatarDress } ||
+         NoBuyBackPrefixes.Any(each => row.CodeName.StartsWith(each, StringComparison.OrdinalIgnoreCase)));
+
+    public static int SellMax(ZyrItem? item) =>
+        item is null ? 0 : item.Ref is { Type.IsEtc: true } && !InventoryProtocol.IsPetTimeItem(item) ? Math.Max((int)item.Stack, 1) : 1;
+
+    /// <summary>What an NPC pays for so many, after the tax.</summary>
+    public static ulong SellPrice(ZyrItem? item, int count, ItemPriceTable? prices, MagicOptionTable? options, short taxRate) =>
+        item != null && count > 0 && prices?.TryGet(item.RefItemId, out var row) == true
+            ? NpcTalk.TaxedPrice(Times(count, UnitOf(item, row, options)), taxRate, buying: false)
+            : 0;
+
+    /// <summary>What the whole stack costs; there is no tax on it.</summary>
+    public static ulong BuyBackPrice(ZyrItem? item, ItemPriceTable? prices, MagicOptionTable? options) =>
+        item != null && prices?.TryGet(item.RefItemId, out var row) == true ? Times(item.Stack, UnitOf(item, row, options)) : 0;
+
+    /// <summary>The line that a bag item's tooltip has more while a shop is open.</summary>
+    /// <param name="repairing">The player picks what to repair.</param>
+    public static string? BagStoreLine(ZyrItem? item, bool repairing, ItemPriceTable? prices, MagicOptionTable? options, short taxRate,
+        int maxDurability, Func<string, string?>? text)
+    {
+        if (item?.Ref is not { Type: var type } || prices?.TryGet(item.RefItemId, out var row) != true)
+            return null;
+        if (repairing && !type.IsEtc && !type.IsAccessory && IsRepairable(item, options))
+            return Line("PARAM_REPAIRING_CHARGES", "Repair cost", (ulong)RepairCost(item, maxDurability, prices));
+        return SpecialtyTrade.IsTradeGood(type)
+            ? null
+            : Line("UIIT_STT_PRICE", "Price", SellPrice(item, type.IsEtc ? item.Stack : 1, prices, options, taxRate));
+
+        string Line(string key, string fallback, ulong amount) =>
+            $"{(text?.Invoke(key) is { Length: > 0 } word ? word : fallback)} {amount.ToString(System.Globalization.CultureInfo.InvariantCulture)}";
+    }
+
+    /// <summary>A product that stays at the largest number where it would pass it.</summary>
+    public static ulong Times(long count, ulong unit) =>
+        count < 1 ? 0 : Math.BigMul((ulong)count, unit, out var low) == 0 ? low : ulong.MaxValue;
+
+    public static int MaxStack(RefObject item) => Math.Max(item.Item?.MaxStack ?? 1, 1);
+
+    static bool EachTakesASlot(ShopGood good) => good.HoldsSeveral || good.Data != 0 || good.Item is not { Type.IsEtc: true };
+
+    // Who wants what can't be repaired?
+    static ulong UnitOf(ZyrItem item, ItemPriceTable.Row row, MagicOptionTable? options) => IsRepairable(item, options) ? row.SellPrice : 1;
+}
