@@ -25,6 +25,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
+        folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
     }
 
     /// <summary>A page of a storage, its arrows and the gold.</summary>

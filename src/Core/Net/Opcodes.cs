@@ -286,6 +286,19 @@ public static class Opcodes
         (PartyProtocol.MatchJoinResponse, "join registered party result", In),
         (PartyProtocol.MatchAnswer, "answer to who wants to join", Out),
 
+        // Travel by way of NPCs
+        (NpcTravelProtocol.SummonList, "whom one can call", Out),
+        (NpcTravelProtocol.SummonListResponse, "those whom one can call", In),
+        (NpcTravelProtocol.SummonRequest, "call a party member", In | Out),
+        (NpcTravelProtocol.SummonRequestResponse, "call result", In),
+        (NpcTravelProtocol.SummonAnswer, "answer to a call", Out),
+        (NpcTravelProtocol.SummonAnswerResponse, "answer to a call result", In),
+        (NpcTravelProtocol.DungeonExit, "leave dungeon", Out),
+        (NpcTravelProtocol.DungeonExitResponse, "leave dungeon result", In),
+        (NpcTravelProtocol.FlagWarRequest, "join or leave the flag war", Out),
+        (NpcTravelProtocol.FlagWarNotice, "flag war", In),
+        (NpcTravelProtocol.ArenaRequest, "arena request", Out),
+
         // Trade between players
         (ExchangeProtocol.Request, "exchange request", Out),
         (ExchangeProtocol.RequestResponse, "exchange answer", In),
