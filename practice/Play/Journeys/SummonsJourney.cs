@@ -39,9 +39,12 @@ public sealed class SummonsJourney : Journey
 
         var innkeeper = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.Innkeeper)!;
         World.Select(innkeeper.UniqueId);
+        await player.See("Send for party members");
+        await player.Pause(0.5);
         await player.Tap("Send for party members");
         await player.See("Will come");
-        await player.Tap(Names.People.Neighbour);
+        await player.Pause(0.5);
+        await player.Tap("#13");
         await player.Pause(0.5);
         await player.Picture("list");
     }
