@@ -89,11 +89,11 @@ public static class WorldFeatures
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
         null,
         // 39 ZyrConsignmentFeature: the consignment market
-        null,
+        made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
         null,
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
-        null,
+        static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
         null,
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
