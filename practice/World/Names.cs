@@ -23,6 +23,8 @@ public static class Names
     {
         public const string Neighbour = "Sorrel";
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
+        /// <summary>A guild that others can make war on.</summary>
+        public const string HostileGuild = "Magpies";
     }
 
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>

@@ -46,7 +46,12 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
-        new BagAnswers(Village, stores).AddTo(Agent);
+        Guilds = new(Village, Switches);
+        Guilds.AddTo(Agent);
+        var wars = new GuildWarAnswers(Village, Guilds);
+        wars.AddTo(Agent);
+        neighbour.Declares = wars.Offer;
+        new BagAnswers(Village, stores, Guilds).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -70,6 +75,7 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
     internal Village Village { get; }
+    internal GuildAnswers Guilds { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -79,6 +85,7 @@ public sealed class PracticeServers : IDisposable
     {
         ["SERVER_NAME"] = Names.Account.Server,
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
+        ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
     };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
@@ -87,6 +94,14 @@ public sealed class PracticeServers : IDisposable
         lock (world)
             if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
                 enter.Send(client, called, gate);
+    }
+
+    /// <summary>Has another guild declare war on those of all who play.</summary>
+    public void DeclareWar()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                neighbour.Declares!(client);
     }
 
     public void Dispose()

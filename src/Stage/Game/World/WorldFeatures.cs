@@ -101,7 +101,7 @@ public static class WorldFeatures
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         null,
         // 45 ZyrGuildFeature: guild and union
-        null,
+        made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
         null,
         // 47 ZyrUniqueHistoryFeature: unique-monster history
@@ -111,7 +111,7 @@ public static class WorldFeatures
         // 49 ZyrWorldMapPingFeature: party and guild pings on the world map
         null,
         // 50 ZyrGuildWarFeature: guild war
-        null,
+        static _ => new ZyrGuildWarFeature(),
         // 51 ZyrNpcTravelFeature: NPC travel options
         static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
