@@ -4,7 +4,8 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to bring war, to vanish and to come back, to invite him or to let him lead. The servers' switches tell her the same.
+/// is told: to refuse, to agree, to bring war, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
 {
@@ -25,6 +26,7 @@ sealed class Neighbour
     }
 
     public PartyAnswers? Parties { get; set; }
+    public SummonAnswers? Summons { get; set; }
 
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
@@ -67,6 +69,11 @@ sealed class Neighbour
         {
             answer = "After you.";
             Parties?.Lead(client.Character!);
+        }
+        else if (Says("call me"))
+        {
+            answer = "Here I am, come!";
+            Summons?.Ask(client, she);
         }
         else if (Says("come back"))
             (switches.NeighbourAway, answer) = (false, "Here I am again.");

@@ -61,7 +61,9 @@ public sealed class PracticeServers : IDisposable
         parties = new(Village, offers);
         parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
-        neighbour.Parties = parties;
+        var summons = new SummonAnswers(Village, neighbour, parties, enter);
+        summons.AddTo(Agent);
+        (neighbour.Parties, neighbour.Summons) = (parties, summons);
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)

@@ -318,6 +318,18 @@ public static class Opcodes
         (AcademyKeeperProtocol.EstablishResponse, "academy founded", In),
         (AcademyKeeperProtocol.HonorRankingRequest, "honour ranking request", Out),
         (AcademyKeeperProtocol.HonorRankingResponse, "honour ranking", In),
+        // Travel by way of NPCs
+        (NpcTravelProtocol.SummonList, "whom one can call", Out),
+        (NpcTravelProtocol.SummonListResponse, "those whom one can call", In),
+        (NpcTravelProtocol.SummonRequest, "call a party member", In | Out),
+        (NpcTravelProtocol.SummonRequestResponse, "call result", In),
+        (NpcTravelProtocol.SummonAnswer, "answer to a call", Out),
+        (NpcTravelProtocol.SummonAnswerResponse, "answer to a call result", In),
+        (NpcTravelProtocol.DungeonExit, "leave dungeon", Out),
+        (NpcTravelProtocol.DungeonExitResponse, "leave dungeon result", In),
+        (NpcTravelProtocol.FlagWarRequest, "join or leave the flag war", Out),
+        (NpcTravelProtocol.FlagWarNotice, "flag war", In),
+        (NpcTravelProtocol.ArenaRequest, "arena request", Out),
 
         // Trade between players
         (ExchangeProtocol.Request, "exchange request", Out),

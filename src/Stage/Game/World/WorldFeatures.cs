@@ -113,7 +113,7 @@ public static class WorldFeatures
         // 50 ZyrGuildWarFeature: guild war
         static _ => new ZyrGuildWarFeature(),
         // 51 ZyrNpcTravelFeature: NPC travel options
-        null,
+        static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
         null,
         // 53 ZyrOptionFeature: the option window and option-driven notices
