@@ -3,7 +3,7 @@ using static ZyrMobile.Practice.InterfaceArt.Forms;
 
 namespace ZyrMobile.Practice.InterfaceArt;
 
-/// <summary>Tabs of friends and letters, the dots of those who play, and the chat's lamps.</summary>
+/// <summary>Tabs of friends and letters, and the chat's lamps.</summary>
 static class CommunityPictures
 {
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
@@ -14,11 +14,7 @@ static class CommunityPictures
         foreach (var tab in new[] { "whisper_sub_tab", "totality_sub_tab" })
             foreach (var picture in Buttons.Tabs(@"guild\gil_" + tab, 70))
                 yield return picture;
-        yield return (@"guild\gil_contact_on", Dot(Ink.Leaf));
-        yield return (@"guild\gil_contact_off", Dot(Ink.Honey));
         foreach (var (name, color) in new[] { ("all", Ink.Candle), ("party", Ink.Leaf), ("guild", Ink.Brass), ("commerce", Ink.Honey), ("probation", Ink.Lake) })
             yield return (@"chattingwnd\chat_lamp_" + name, new Sketch(4, 8).Fill(Box(0, 0, 4, 8, 1.5f), color).Picture());
     }
-
-    static RgbaImage Dot(uint color) => new Sketch(12, 12).Fill(Disc(6, 6, 5), Ink.Night).Fill(Disc(6, 6, 4), color).Picture();
 }

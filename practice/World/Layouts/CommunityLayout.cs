@@ -3,40 +3,32 @@ using static ZyrMobile.Practice.Layouts.ControlFile;
 
 namespace ZyrMobile.Practice.Layouts;
 
-/// <summary>The window of friends, block lists and letters: a frame, and a file for each page.</summary>
+/// <summary>The window of friends, block lists and letters: a file for each page. Their frame is the guild's.</summary>
 static class CommunityLayout
 {
-    const int Width = 392, Height = 430, PageWidth = 370, PageHeight = 354, Row = 28, Rows = 10;
+    const int Width = 470, Height = 496, PageWidth = 448, PageHeight = 422, Row = 28, Rows = 12, Foot = Rows * Row + 8;
     const uint Cream = 0xFEFBD8, Tan = 0xD6C4A0;
     const string Common = @"interface\ifcommon\", Tabs = @"interface\guild\gil_", Button = Common + "com_mid_button.ddj", Field = @"interface\outer\field.ddj";
 
     public static void Write(PracticeFolder folder)
     {
-        foreach (var (name, controls) in new[] { ("guild", Frame()), ("cumunity_friend", Friends()), ("cumunity_cut", Blocked()), ("cumunity_note", Letters()) })
+        foreach (var (name, controls) in new[] { ("cumunity_friend", Friends()), ("cumunity_cut", Blocked()), ("cumunity_note", Letters()) })
             folder.Write("Media", $@"res_ui\{name}.2dt", Encode(controls));
     }
-
-    static List<Ui2dtControl> Frame() =>
-    [
-        Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height),
-        Of(Ui2dtKind.Tile, 2, 0, 8, 36, Width - 16, Height - 44, Common + @"bg_tile\com_bg_tile_b.ddj"),
-        Of(Ui2dtKind.Frame, 3, 0, 0, 0, Width, Height, @"interface\frame\mframe_wnd_"),
-        Of(Ui2dtKind.Button, 220, 0, Width - 104, 42, 90, 22, "", Button, "UIIT_CTL_WK_GUILD", Cream, 1),
-    ];
 
     static List<Ui2dtControl> Friends()
     {
         var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height) };
         foreach (var (i, (id, picture, key)) in new[] { (72, "friend", "UIIT_CTL_FRIEND"), (73, "cut", "UIIT_STT_BLOCKMAN_BLOCK"), (74, "note", "UIIT_CTL_LETTER") }.Index())
-            all.Add(Of(Ui2dtKind.Tab, id, 0, 14 + i * 84, 42, 80, 22, "", $"{Tabs}{picture}_tab_off.ddj", key, Cream, 1));
-        all.Add(Of(Ui2dtKind.Window, 646, 0, 11, 70, PageWidth, PageHeight));
-        Slots(all, 646, 14, 72, "CNIFFriendSlot", static (add, slot, x, y) =>
+            all.Add(Of(Ui2dtKind.Tab, id, 0, 11 + i * 106, 39, 104, 24, "", $"{Tabs}{picture}_tab_off.ddj", key, Cream, 1));
+        all.Add(Of(Ui2dtKind.Window, 646, 0, 11, 63, PageWidth, PageHeight));
+        Slots(all, 646, 14, 68, "CNIFFriendSlot", static (add, slot, x, y) =>
         {
-            add(Of(Ui2dtKind.Static, 52, slot, x + 8, y + 7, 12, 12));
-            add(Of(Ui2dtKind.Static, 51, slot, x + 26, y + 5, 16, 16));
-            add(Of(Ui2dtKind.Static, 341, slot, x + 50, y, 280, 26, color: Cream));
+            add(Of(Ui2dtKind.Static, 52, slot, x + 6, y + 5, 16, 16));
+            add(Of(Ui2dtKind.Static, 51, slot, x + 28, y + 5, 16, 16));
+            add(Of(Ui2dtKind.Static, 341, slot, x + 52, y, 340, 26, color: Cream));
         });
-        Foot(all, 646, 14, 72, (39, "UIIT_CTL_WHISPER"), (40, "UIIT_CTL_ADD"), (41, "UIIT_CTL_DELETE"));
+        AddFoot(all, 646, 14, 68, (39, "UIIT_CTL_WHISPER"), (40, "UIIT_CTL_ADD"), (41, "UIIT_CTL_DELETE"));
         return all;
     }
 
@@ -44,31 +36,31 @@ static class CommunityLayout
     {
         var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, PageWidth, PageHeight) };
         foreach (var (i, (id, picture, key)) in new[] { (395, "whisper", "UIIT_CTL_WHISPER"), (396, "totality", "UIIT_CTL_CHAT_ALL") }.Index())
-            all.Add(Of(Ui2dtKind.Tab, id, 0, 3 + i * 74, 8, 70, 20, "", $"{Tabs}{picture}_sub_tab_off.ddj", key, Cream, 1));
-        all.Add(Of(Ui2dtKind.BarStatic, 336, 0, 154, 6, 168, 24, picture2: Common + "com_bar02_left.ddj", color: Tan, across: 1));
-        all.Add(Of(Ui2dtKind.Button, 337, 0, 326, 8, 20, 20, "", Button, "UIIT_CTL_HELP", Cream, 1));
+            all.Add(Of(Ui2dtKind.Tab, id, 0, 3 + i * 74, 6, 70, 24, "", $"{Tabs}{picture}_sub_tab_off.ddj", key, Cream, 1));
+        all.Add(Of(Ui2dtKind.BarStatic, 336, 0, 154, 4, 240, 28, picture2: Common + "com_bar02_left.ddj", color: Tan, across: 1));
+        all.Add(Of(Ui2dtKind.Button, 337, 0, 400, 6, 24, 24, "", Button, "UIIT_CTL_HELP", Cream, 1));
         Slots(all, 0, 3, 36, "CNIFBlockSlot", static (add, slot, x, y) =>
         {
-            add(Of(Ui2dtKind.Static, 46, slot, x + 8, y + 7, 12, 12));
+            add(Of(Ui2dtKind.Static, 46, slot, x + 6, y + 5, 16, 16));
             add(Of(Ui2dtKind.Static, 400, slot, x + 30, y, 290, 26, color: Cream));
         }, rows: Rows - 1);
-        Foot(all, 0, 3, 9, (40, "UIIT_CTL_ADD"), (41, "UIIT_CTL_DELETE"));
+        AddFoot(all, 0, 3, 5, (40, "UIIT_CTL_ADD"), (41, "UIIT_CTL_DELETE"));
         return all;
     }
 
     static List<Ui2dtControl> Letters()
     {
         var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, PageWidth, PageHeight) };
-        all.Add(Of(Ui2dtKind.Button, 114, 0, 3, 8, 150, 22, "", Button, "UIIT_STT_LETTER_SENDER", Cream, 1));
-        all.Add(Of(Ui2dtKind.Button, 113, 0, 157, 8, 189, 22, "", Button, "UIIT_STT_LETTER_TIME", Cream, 1));
+        all.Add(Of(Ui2dtKind.Button, 114, 0, 3, 6, 190, 24, "", Button, "UIIT_STT_LETTER_SENDER", Cream, 1));
+        all.Add(Of(Ui2dtKind.Button, 113, 0, 197, 6, 223, 24, "", Button, "UIIT_STT_LETTER_TIME", Cream, 1));
         Slots(all, 0, 3, 36, "CNIFLetterSlot", static (add, slot, x, y) =>
         {
-            add(Of(Ui2dtKind.Static, 341, slot, x + 10, y, 140, 26, color: Cream));
-            add(Of(Ui2dtKind.Static, 304, slot, x + 164, y, 170, 26, color: Tan));
+            add(Of(Ui2dtKind.Static, 341, slot, x + 10, y, 180, 26, color: Cream));
+            add(Of(Ui2dtKind.Static, 304, slot, x + 204, y, 200, 26, color: Tan));
         }, rows: Rows - 2);
-        all.Add(Of(Ui2dtKind.Button, 56, 0, 3, 264, 108, 22, "", Button, "UIIT_STT_LETTER_GUILD", Cream, 1));
-        all.Add(Of(Ui2dtKind.Button, 57, 0, 115, 264, 108, 22, "", Button, "UIIT_STT_LETTER_UNION", Cream, 1));
-        Foot(all, 0, 3, 9, (55, "UIIT_STT_LETTER_LETTERWRITE"), (40, "UIIT_CTL_READ"), (41, "UIIT_CTL_DELETE"));
+        all.Add(Of(Ui2dtKind.Button, 56, 0, 3, 320, 130, 22, "", Button, "UIIT_STT_LETTER_GUILD", Cream, 1));
+        all.Add(Of(Ui2dtKind.Button, 57, 0, 139, 320, 130, 22, "", Button, "UIIT_STT_LETTER_UNION", Cream, 1));
+        AddFoot(all, 0, 3, 5, (55, "UIIT_STT_LETTER_LETTERWRITE"), (40, "UIIT_CTL_READ"), (41, "UIIT_CTL_DELETE"));
         Receivers(all);
         Box(all);
         return all;
@@ -119,20 +111,20 @@ static class CommunityLayout
     {
         for (var i = 0; i < rows; i++)
         {
-            all.Add(Of(Ui2dtKind.Window, 700 + i, parent, x, y + i * Row, 342, 26));
+            all.Add(Of(Ui2dtKind.Window, 700 + i, parent, x, y + i * Row, PageWidth - 30, 26));
             all[^1].Class = slotClass;
             fill(all.Add, 700 + i, x, y + i * Row);
         }
         // The arrows lie above and below the bar's rectangle.
-        all.Add(Of(Ui2dtKind.Scroll, 338, parent, x + 346, y + 16, 16, rows * Row - 36));
+        all.Add(Of(Ui2dtKind.Scroll, 338, parent, x + PageWidth - 24, y + 16, 16, rows * Row - 36));
     }
 
     /// <summary>How many there are, and the buttons below.</summary>
-    static void Foot(List<Ui2dtControl> all, int parent, int x, int y, params (int Id, string Key)[] buttons)
+    static void AddFoot(List<Ui2dtControl> all, int parent, int x, int y, params (int Id, string Key)[] buttons)
     {
-        all.Add(Of(Ui2dtKind.Static, 17, parent, x, y + 286, 60, 20, key: "UIIT_STT_COMMUNITY_COUNT", color: Tan));
-        all.Add(Of(Ui2dtKind.Static, 18, parent, x + 62, y + 286, 90, 20, color: Cream));
+        all.Add(Of(Ui2dtKind.Static, 17, parent, x, y + Foot, 60, 20, key: "UIIT_STT_COMMUNITY_COUNT", color: Tan));
+        all.Add(Of(Ui2dtKind.Static, 18, parent, x + 62, y + Foot, 90, 20, color: Cream));
         foreach (var (i, (id, key)) in buttons.Index())
-            all.Add(Of(Ui2dtKind.Button, id, parent, x + i * 122, y + 312, 118, 24, "", Button, key, Cream, 1));
+            all.Add(Of(Ui2dtKind.Button, id, parent, x + i * 147, y + Foot + 28, 142, 24, "", Button, key, Cream, 1));
     }
 }

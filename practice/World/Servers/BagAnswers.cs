@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
-sealed class BagAnswers(Village village, StoreAnswers stores)
+sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -88,7 +88,7 @@ sealed class BagAnswers(Village village, StoreAnswers stores)
                 }
                 break;
             default:
-                if (!StorageAnswers.Change(client, who, request) && !stores.Change(client, who, request))
+                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;
         }

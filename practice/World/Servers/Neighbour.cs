@@ -5,7 +5,8 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to vanish and to come back. The servers' switches tell her the same.
+/// is told: to refuse, to agree, to bring war, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
 {
@@ -25,8 +26,14 @@ sealed class Neighbour
         };
     }
 
+    public PartyAnswers? Parties { get; set; }
+    public SummonAnswers? Summons { get; set; }
+
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
+
+    /// <summary>Has another guild declare war on that of whoever says so.</summary>
+    public Action<ServerClient>? Declares { get; set; }
 
     public bool Is(string name) => name.Equals(she.Name, StringComparison.OrdinalIgnoreCase);
 
@@ -52,6 +59,26 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("war"))
+        {
+            answer = "If you say so. They'll hear of it.";
+            Declares?.Invoke(client);
+        }
+        else if (Says("invite me"))
+        {
+            answer = "Come along, then.";
+            Parties?.InviteFrom(she, client);
+        }
+        else if (Says("let me lead"))
+        {
+            answer = "After you.";
+            Parties?.Lead(client.Character!);
+        }
+        else if (Says("call me"))
+        {
+            answer = "Here I am, come!";
+            Summons?.Ask(client, she);
+        }
         else if (Says("come back"))
             (switches.NeighbourAway, answer) = (false, "Here I am again.");
         else if (Says("write"))

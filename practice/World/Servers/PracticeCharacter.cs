@@ -16,6 +16,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public byte Scale { get; init; } = 0x22;
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
+    public uint SkillPoints { get; set; } = 600;
     public ushort Strength { get; init; } = 20;
     public ushort Intellect { get; init; } = 20;
 
@@ -32,6 +33,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
                 Belongings.Put(place, new(item, Wear: place == PracticeServers.SlotWeapon ? UsedWeapon : 0));
         }
     }
+
+    /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
+    internal uint HomeGate { get; set; } = Names.Gates.Village;
 
     public DateTime? DeletedAt { get; set; }
 

@@ -22,6 +22,7 @@ public sealed class PracticeServers : IDisposable
     readonly Fights fights;
     readonly EnterAnswers enter;
     readonly Skies skies;
+    readonly PartyAnswers parties;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -37,6 +38,7 @@ public sealed class PracticeServers : IDisposable
         skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
+        new GateAnswers(Village, enter).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
@@ -44,12 +46,25 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
-        new BagAnswers(Village, stores).AddTo(Agent);
+        Guilds = new(Village, Switches);
+        Guilds.AddTo(Agent);
+        var wars = new GuildWarAnswers(Village, Guilds);
+        wars.AddTo(Agent);
+        neighbour.Declares = wars.Offer;
+        new BagAnswers(Village, stores, Guilds).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
+        var offers = new Offers(Village, neighbour);
+        offers.AddTo(Agent);
+        parties = new(Village, offers);
+        parties.AddTo(Agent);
+        new PartyBoard(Village, neighbour, parties).AddTo(Agent);
+        var summons = new SummonAnswers(Village, neighbour, parties, enter);
+        summons.AddTo(Agent);
+        (neighbour.Parties, neighbour.Summons) = (parties, summons);
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -61,6 +76,7 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
     internal Village Village { get; }
+    internal GuildAnswers Guilds { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -71,6 +87,7 @@ public sealed class PracticeServers : IDisposable
         ["SERVER_NAME"] = Names.Account.Server,
         [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
+        ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
     };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
@@ -79,6 +96,14 @@ public sealed class PracticeServers : IDisposable
         lock (world)
             if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
                 enter.Send(client, called, gate);
+    }
+
+    /// <summary>Has another guild declare war on those of all who play.</summary>
+    public void DeclareWar()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                neighbour.Declares!(client);
     }
 
     public void Dispose()
@@ -96,6 +121,7 @@ public sealed class PracticeServers : IDisposable
         skies.Live();
         fights.Live();
         Village.Look();
+        parties.Live();
     }
 
     internal PracticeAccount AccountOf(string user)

@@ -58,6 +58,9 @@ public sealed class ServerSwitches
     /// <summary>Whoever enters is told of something that no game files know.</summary>
     public bool BrokenRecord { get; set; }
 
+    /// <summary>Whoever comes leads a guild that has been there for a while.</summary>
+    public bool Guild { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }

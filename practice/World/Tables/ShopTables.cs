@@ -45,10 +45,11 @@ public static class ShopTables
         Table("refpricepolicyofitem.txt", static shop => Goods(shop).Select(static good => Row(0, good.Code, good.Payment, 0, good.Price)));
         Table("refscrapofpackageitem.txt", static shop =>
             Goods(shop).SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, piece.Item, 0, 0, piece.Count, 0))));
-        Table("npcchat.txt", static shop => [Row(shop.Npc, shop.Greeting)]);
+        Write("npcchat.txt", [.. Shops().Select(static shop => Row(shop.Npc, shop.Greeting)), Row(Names.Objects.GateCode, "SN_TALK_VALE_GATE"), Row(Names.Objects.HillGateCode, "SN_TALK_HILL_GATE")]);
 
-        void Table(string file, Func<Shop, IEnumerable<string>> rows) =>
-            folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(Shops().SelectMany(rows).Select(static row => row + "\r\n")));
+        void Table(string file, Func<Shop, IEnumerable<string>> rows) => Write(file, Shops().SelectMany(rows));
+        void Write(string file, IEnumerable<string> rows) =>
+            folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(rows.Select(static row => row + "\r\n")));
     }
 
     static string Row(params ReadOnlySpan<object> cells) => "1\t" + string.Join('\t', cells);

@@ -87,7 +87,7 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
 
     protected override void Built(PcWindow window)
     {
-        // The guild's own tabs.
+        // The guild shares the frame: these are its tabs and its page.
         foreach (var tab in new[] { "#72", "#73", "#74", "#47" })
             CommunityUi.Show(window.Find(tab), false);
         window.Button("#220")?.Clicked += () =>
@@ -96,6 +96,7 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
                 Close();
         };
         Tip(window, "#220", "UIIT_CTL_WK_GUILD");
+        Tip(window, "#221", "UIIT_STT_MIRELMALL_COMMUNITY");
         foreach (var (id, page, key) in new[] { ("#72", Page.Friend, "UIIT_CTL_FRIEND"), ("#73", Page.Block, "UIIT_STT_BLOCKMAN_BLOCK"), ("#74", Page.Letter, "UIIT_CTL_LETTER") })
         {
             people.Button(id)?.Clicked += () => ShowPage(page);
