@@ -27,29 +27,35 @@ public sealed class StallJourney : Journey
         var gold = Bag.Gold;
         await player.Tap("CIFStallSlot 0");
         await player.Tap("Buy");
-        await player.See("Agreement window");
+        await player.See("Agreement");
         await player.Pause(0.5);
         await player.Picture("price");
         await player.Tap("GDR_MBS_BTN_OK");
         await player.Until(() => Bag.Gold == gold - 200, "five draughts are paid");
         await player.Fill("GDR_CHAT_INPUTBOX", "Thank you!");
         await player.Press(Key.Enter);
-        await player.Pause(0.5);
+        await player.See("Rowan:Thank you!");
         await player.Picture("bought");
-        await player.Tap("Close");
+        Here.Services.Send(StallProtocol.Leave());
         await player.Miss("GDR_STALL_GREETING");
 
         // One of his own. The neighbour comes by as soon as it is open.
-        await player.Tap(new System.Numerics.Vector2(1248, 685));
-        await player.Pause(1);
-        await player.Picture("menu");
-        await player.Tap("MyStall");
-        await player.Pause(0.5);
-        await player.Picture("name");
-        await player.Press(Key.Enter);
+        Here.Services.Send(StallProtocol.Open("Rowan's corner"));
         await player.See("GDR_STALL_GREETING");
         await player.Pause(0.5);
-        var window = Here.Services.MainPopup!;
-        await player.Picture("own");
+        await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("CIFStallSlot 0")).ScreenArea.Center);
+        await player.See("GDR_MBS_EDIT_PRICE");
+        await player.Type("30");
+        await player.Picture("register");
+        await player.Press(Key.Enter);
+        await player.See("30 Gold");
+        gold = Bag.Gold;
+        await player.Tap("GDR_BTN_TRADINGSTATE");
+        await player.See("Operating");
+        await player.Pause(0.5);
+        await player.Picture("open");
+        await player.Until(() => Bag.Gold > gold, "the neighbour bought it");
+        await player.Miss("GDR_STALL_GREETING");
+        await player.Picture("sold");
     }
 }

@@ -5,7 +5,11 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
+<<<<<<< HEAD
 sealed class BagAnswers(Village village, StoreAnswers stores, ExchangeAnswers exchanges, StallAnswers stalls)
+=======
+sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds)
+>>>>>>> main
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -96,7 +100,7 @@ sealed class BagAnswers(Village village, StoreAnswers stores, ExchangeAnswers ex
                 }
                 break;
             default:
-                if (!StorageAnswers.Change(client, who, request) && !stores.Change(client, who, request))
+                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;
         }
@@ -105,7 +109,11 @@ sealed class BagAnswers(Village village, StoreAnswers stores, ExchangeAnswers ex
     void Use(ServerClient client, PracticeCharacter who, Packet request)
     {
         var place = request.ReadUInt8();
+<<<<<<< HEAD
         if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.Potion)
+=======
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
+>>>>>>> main
         {
             client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
             return;
@@ -115,6 +123,14 @@ sealed class BagAnswers(Village village, StoreAnswers stores, ExchangeAnswers ex
         answer.WriteUInt16(who.Belongings.UseOne(place));
         answer.WriteUInt16(goods.Type.Value);
         client.Send(answer);
+        if (goods.Item == Names.Objects.Horn)
+        {
+            request.ReadUInt16(); // its kind
+            var line = Notices.Calls(who, request.ReadPlayerText());
+            foreach (var player in village.Players())
+                player.Send(line);
+            return;
+        }
 
         var effect = Notices.Of(UseEffect, who);
         effect.WriteUInt32(goods.Item);

@@ -40,6 +40,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             return NobodyOfThatName;
         if (neighbour.Is(receiver) && neighbour.Refuses)
             return WantsNoWhispers;
+        if (listener.Known.Blocked.Contains(who.Name))
+            return WantsNoWhispers;
         village.ClientOf(listener)?.Send(Notices.Whispers(who, text));
         return 0;
     }

@@ -1,0 +1,67 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class BagJourney : Journey
+{
+    const string Weapon = "GDR_EQUIP_SLOT_106";
+
+    public override string Name => "bag";
+    public override string Shows => "drinks, splits, joins, takes his sword off and on, puts things in order, drops one and picks it up";
+
+    static Inventory Bag => WorldSteps.World!.Services.Inventory!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToWorld();
+        await player.Press(Key.I);
+        await player.See("Main popup");
+        await player.Pause(1);
+        await player.Picture("bag");
+
+        await player.Tap("Slot 13");
+        await player.Tap("Use");
+        await player.Until(static () => Bag.Get(13)?.Stack == 19, "he drank one");
+
+        await player.Tap("Slot 13");
+        await player.See("Yarrow Draught");
+        await player.Picture("menu");
+        await player.Tap("Split");
+        await player.Pause(0.5);
+        await player.Type("5");
+        await player.Picture("split");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Bag.Get(14)?.Stack is 5 or 15, "the stack is split");
+
+        await Carry(player, Weapon, "Slot 20");
+        await player.Until(static () => Bag.Get(6) == null && Bag.Get(20) != null, "the sword is in the bag");
+        await player.Pause(1);
+        await player.Picture("unarmed");
+        await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
+        await player.Until(static () => Bag.Get(13)?.Stack == 19 && Bag.Get(14) == null, "the stacks are joined");
+        await player.Tap("GDR_SKILLBOARD_BTNLEVUP2");
+        await player.Until(static () => Bag.Get(20) == null, "the gap is closed");
+        await player.See("GDR_SKILLBOARD_BTNLEVUP2");
+        var sword = Bag.Get(13)?.Ref?.Type.IsEquipment == true ? "Slot 13" : "Slot 14";
+        await Carry(player, sword, Weapon);
+        await player.Until(static () => Bag.Get(6) != null, "he has the sword again");
+
+        var free = Bag.FreeBagSlotCount;
+        var potion = Bag.Get(13) != null ? "Slot 13" : "Slot 14";
+        await player.Drag((await player.See(potion)).ScreenArea.Center, new(player.Host.Window.Width * 0.25f, player.Host.Window.Height * 0.3f));
+        await player.See("drop");
+        await player.Picture("drop");
+        await player.Press(Key.Enter);
+        await player.Until(() => Bag.FreeBagSlotCount == free + 1, "the potions lie on the ground");
+        await player.Press(Key.I);
+        await player.Miss("Main popup");
+        await player.Press(Key.G);
+        await player.Until(() => Bag.FreeBagSlotCount == free, "he picks them up");
+        await player.Press(Key.Escape);
+    }
+
+    static async Task Carry(Player player, string from, string to) =>
+        await player.Drag((await player.See(from)).ScreenArea.Center, (await player.See(to)).ScreenArea.Center);
+}
