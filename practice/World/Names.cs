@@ -21,14 +21,10 @@ public static class Names
     /// <summary>Those who live in the village and look like players.</summary>
     public static class People
     {
-<<<<<<< HEAD
-        public const string Neighbour = "Sorrel", Pedlar = "Teasel";
-=======
-        public const string Neighbour = "Sorrel";
+        public const string Neighbour = "Sorrel", Pedlar = "Sedge";
 
         /// <summary>Everybody's friend who never plays.</summary>
         public const string AwayFriend = "Teasel";
->>>>>>> main
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Magpies";

@@ -5,11 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
-<<<<<<< HEAD
-sealed class BagAnswers(Village village, StoreAnswers stores, ExchangeAnswers exchanges, StallAnswers stalls)
-=======
-sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds)
->>>>>>> main
+sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds, ExchangeAnswers exchanges, StallAnswers stalls)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -109,11 +105,7 @@ sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guild
     void Use(ServerClient client, PracticeCharacter who, Packet request)
     {
         var place = request.ReadUInt8();
-<<<<<<< HEAD
-        if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.Potion)
-=======
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
->>>>>>> main
+        if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
         {
             client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
             return;

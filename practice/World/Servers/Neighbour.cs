@@ -62,16 +62,13 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
-<<<<<<< HEAD
         else if (Says("trick me"))
             (switches.NeighbourTricks, answer) = (true, "Keep your eyes on what I offer, then.");
-=======
         else if (Says("war"))
         {
             answer = "If you say so. They'll hear of it.";
             Declares?.Invoke(client);
         }
->>>>>>> main
         else if (Says("invite me"))
         {
             answer = "Come along, then.";

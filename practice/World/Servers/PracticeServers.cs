@@ -48,33 +48,23 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
-<<<<<<< HEAD
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
         stalls = new(Village, neighbour, Switches);
         stalls.AddTo(Agent);
-        new BagAnswers(Village, stores, exchanges, stalls).AddTo(Agent);
-        QuickPlaces.AddTo(Agent);
-        StorageAnswers.AddTo(Agent);
-        new InspectAnswers(Village).AddTo(Agent);
-        new ChatAnswers(Village, neighbour, stalls).AddTo(Agent);
-=======
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         neighbour.Declares = wars.Offer;
-        new BagAnswers(Village, stores, Guilds).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, exchanges, stalls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
-        new ChatAnswers(Village, neighbour).AddTo(Agent);
+        new ChatAnswers(Village, neighbour, stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
-        var offers = new Offers(Village, neighbour);
-        offers.AddTo(Agent);
->>>>>>> main
         parties = new(Village, offers);
         parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
@@ -103,11 +93,8 @@ public sealed class PracticeServers : IDisposable
         ["SERVER_NAME"] = Names.Account.Server,
         [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
-<<<<<<< HEAD
         [OfflineStall.SettingName] = "true", // stalls go on without their owners
-=======
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
->>>>>>> main
     };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
