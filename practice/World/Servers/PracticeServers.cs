@@ -46,7 +46,9 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
-        new BagAnswers(Village, stores).AddTo(Agent);
+        var scrolls = new ScrollAnswers(Village, enter);
+        scrolls.AddTo(Agent);
+        new BagAnswers(Village, stores, scrolls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -136,6 +138,9 @@ public sealed class PracticeServers : IDisposable
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
+        if (Switches.Scrolls)
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+                character.Belongings.Add(goods);
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
