@@ -17,26 +17,26 @@ public sealed class ScrollsJourney : Journey
         await player.ToWorld();
         await player.Press(Key.I);
         await player.Pause(1);
-        await player.Drag((await player.See("Slot 16")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_101")).ScreenArea.Center);
+        await player.Drag((await player.See("Slot 17")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_101")).ScreenArea.Center);
         await player.Until(static () => Bag.Avatar(1) != null, "his avatar wears the cape");
         await player.Pause(1);
         await player.Picture("cape");
         await player.Tap("GDR_EQUIP_EQUIP");
 
-        await Read(player, "Slot 14");
+        await Read(player, "Slot 15");
         await player.Picture("reading");
         await player.Tap("GDR_DELAY_CANCEL");
         await player.Miss("GDR_DELAY_CANCEL", 3);
         await player.See("cancelled");
 
         var began = Clock.Real;
-        await Read(player, "Slot 14");
+        await Read(player, "Slot 15");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the scroll takes him away");
         await player.SeeWorld("he is home");
         player.Say($"after {Clock.Real - began:0} s");
         await player.Pause(1);
 
-        await player.Tap("Slot 15");
+        await player.Tap("Slot 16");
         await player.Tap("Use");
         await player.See("last recall");
         await player.Picture("where-to");

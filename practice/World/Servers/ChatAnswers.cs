@@ -39,6 +39,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour)
             return NobodyOfThatName;
         if (neighbour.Is(receiver) && neighbour.Refuses)
             return WantsNoWhispers;
+        if (listener.Known.Blocked.Contains(who.Name))
+            return WantsNoWhispers;
         village.ClientOf(listener)?.Send(Notices.Whispers(who, text));
         return 0;
     }

@@ -22,7 +22,9 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         servers.Live();
+        CommunityAnswers.Greet(Village, client, who);
         Village.Enter(client);
+        servers.Guilds.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);
@@ -39,6 +41,7 @@ sealed class EnterAnswers(PracticeServers servers)
         _ => new(Names.Regions.FarHill, 960, 0, 960),
     });
 
+    /// <summary>The same with any place.</summary>
     public void Send(ServerClient client, PracticeCharacter who, Position place)
     {
         client.Doing = null;

@@ -38,6 +38,9 @@ public sealed class ServerSwitches
     // In the world: how many visitors stand around the square, whether all walk without a rest, and how the neighbour behaves.
     public ushort Crowd { get; set; }
     public bool AllMove { get; set; }
+
+    /// <summary>All visitors say something every second.</summary>
+    public bool Chatter { get; set; }
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 
@@ -57,6 +60,9 @@ public sealed class ServerSwitches
 
     /// <summary>Whoever enters is told of something that no game files know.</summary>
     public bool BrokenRecord { get; set; }
+
+    /// <summary>Whoever comes leads a guild that has been there for a while.</summary>
+    public bool Guild { get; set; }
 
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
