@@ -47,6 +47,9 @@ public sealed class ServerSwitches
     /// <summary>In the next exchange she changes her offer after the player has confirmed his.</summary>
     public bool NeighbourTricks { get; set; }
 
+    /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
+    public bool Scrolls { get; set; }
+
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
     public ushort LeaveRefusal { get; set; }
