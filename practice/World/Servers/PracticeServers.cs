@@ -58,7 +58,7 @@ public sealed class PracticeServers : IDisposable
         Guilds.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
-        neighbour.Declares = wars.Offer;
+        (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         var scrolls = new ScrollAnswers(Village, enter);
         scrolls.AddTo(Agent);
         new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls).AddTo(Agent);

@@ -77,12 +77,7 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
         Assert.Equal((Trader.Say(asks.Mine), Trader.Say(asked.Mine)), (Trader.Say(asked.Partner), Trader.Say(asks.Partner)));
 
         if (random.Next(5) == 0)
-        {
-            asks.Player.Send(ExchangeProtocol.Cancel());
-            await asks.Until(ExchangeProtocol.CancelResponse);
-            await asked.Until(ExchangeProtocol.Cancelled);
-            return false;
-        }
+            return await CallOff();
         foreach (var (who, sees) in new[] { (asked, asks), (asks, asked) })
         {
             who.Player.Send(ExchangeProtocol.Confirm());
@@ -92,7 +87,11 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
         foreach (var who in new[] { asks, asked })
         {
             who.Player.Send(ExchangeProtocol.Accept());
-            Assert.Equal(ExchangeProtocol.Done, ExchangeProtocol.ReadAnswer(await who.Until(ExchangeProtocol.AcceptResponse), out _));
+            if (ExchangeProtocol.ReadAnswer(await who.Until(ExchangeProtocol.AcceptResponse), out _) == ExchangeProtocol.Done)
+                continue;
+            // Somebody's bag is too full for it.
+            Assert.True(asks.Bag.FreeBagSlotCount + asks.Mine.Items.Count < asks.Partner.Items.Count || asked.Bag.FreeBagSlotCount + asked.Mine.Items.Count < asked.Partner.Items.Count);
+            return await CallOff();
         }
         foreach (var who in new[] { asks, asked })
         {
@@ -102,6 +101,14 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
             Assert.Equal(expected, who.Gold);
         }
         return true;
+
+        async Task<bool> CallOff()
+        {
+            asks.Player.Send(ExchangeProtocol.Cancel());
+            await asks.Until(ExchangeProtocol.CancelResponse);
+            await asked.Until(ExchangeProtocol.Cancelled);
+            return false;
+        }
     }
 
     async Task<bool> Sell(Trader seller, Trader buyer)
