@@ -51,7 +51,9 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         neighbour.Declares = wars.Offer;
-        new BagAnswers(Village, stores, Guilds).AddTo(Agent);
+        var scrolls = new ScrollAnswers(Village, enter);
+        scrolls.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, scrolls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -156,6 +158,9 @@ public sealed class PracticeServers : IDisposable
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
+        if (Switches.Scrolls)
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+                character.Belongings.Add(goods);
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;

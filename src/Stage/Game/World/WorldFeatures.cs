@@ -135,7 +135,7 @@ public static class WorldFeatures
         // 61 ZyrMallFeature: the item mall
         null,
         // 62 ZyrBagItemsFeature: special uses of bag items
-        null,
+        static _ => new ZyrBagItemsFeature(),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         null,
         // 64 ZyrDelayInfoFeature: the delay bar
