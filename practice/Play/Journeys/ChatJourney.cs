@@ -77,12 +77,27 @@ public sealed class ChatJourney : Journey
         await player.Pause(0.5);
         await player.Picture("global");
 
+        // Nobody hears a party that isn't there, so the line waits.
         await player.Tap("Tab Party");
         await player.Fill("Input", "who is there?");
         await player.Tap("Send");
+        await player.See("Cannot find the corresponding party.");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+        await player.Miss("Tab Party");
+        await Say(player, $"${Names.People.Neighbour} invite me");
+        await player.See("Accept party invitation?");
         await player.Pause(0.5);
-        await player.See("who is there?");
+        await player.Press(Key.Enter);
+        await player.Pause(1);
+        await player.Press(Key.Enter);
+        await player.Until(static () => Typed?.Text == "who is there?", "the party's line is still there");
+        await player.Press(Key.Enter);
+        await player.See("Sorrel(Party):Right behind you.");
+        await player.Tap("Compact chat");
+        await player.Pause(0.5);
         await player.Picture("party");
+        await player.Fill("Input", "still here");
 
         // Many lines come while one reads.
         await player.Tap("Tab All");
@@ -106,7 +121,7 @@ public sealed class ChatJourney : Journey
         await player.Press(Key.Escape);
         await player.Miss("Tab All");
         await player.Press(Key.Enter);
-        await player.Until(static () => Typed?.Text == "who is there?", "the closed panel kept what was typed");
+        await player.Until(static () => Typed?.Text == "still here", "the closed panel kept what was typed");
 
         static void Tell(string what, int count)
         {

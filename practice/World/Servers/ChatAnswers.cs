@@ -19,8 +19,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         {
             ChatType.All => 0,
             ChatType.Private => Whisper(who, receiver, text),
-            ChatType.Party => NoParty,
-            ChatType.Stall => stalls.Say(who, text) ? 0 : NoSuchChat,
+            ChatType.Party => TellParty(who, text),
+            ChatType.Stall => stalls.Say(who, text) ? (ushort)0 : NoSuchChat,
             _ => NoSuchChat,
         };
         if (refusal != 0)
@@ -31,7 +31,19 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
         if (type == ChatType.All)
             village.Tell(who, Notices.Says(who, text), himself: false);
-        neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+        if (type == ChatType.Party)
+            neighbour.HearInParty(client, who);
+        else
+            neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+    }
+
+    ushort TellParty(PracticeCharacter who, string text)
+    {
+        if (neighbour.Parties?.Of(who) is not { } party)
+            return NoParty;
+        foreach (var member in party.Members.Where(member => member != who))
+            village.ClientOf(member)?.Send(Notices.ByName(ChatType.Party, who, text));
+        return 0;
     }
 
     ushort Whisper(PracticeCharacter who, string receiver, string text)

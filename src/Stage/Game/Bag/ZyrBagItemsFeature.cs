@@ -76,6 +76,12 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
             case BagUse.ReverseReturn:
                 AskReverseReturn(slot, item);
                 break;
+            case BagUse.Crest:
+                AskCrest(slot, item);
+                break;
+            case BagUse.CrestDelete:
+                AskCrestDelete(slot, item);
+                break;
             case BagUse.Expansion:
                 AskExpansion(slot, item);
                 break;
@@ -91,6 +97,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         popup?.UseWindow = open;
         On(ExpansionProtocol.SizeChanged, OnSizeChanged);
         On(SkinChange.Changed, OnBodyChanged);
+        Observe(InventoryProtocol.UseResponse, OnUsed);
     }
 
     protected override void Detached()
@@ -106,6 +113,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         }
         boxes.Clear();
         shown.Clear();
+        crestsSent.Clear();
         (StorageSource, ChangeModel, TitledNote, CloseAsksNpc, HotkeyChanged) = (null, null, null, null, null);
         (ShowDecal, HideDecal, DecalPoint, PickMapPoint) = (null, null, null, null);
         (StandingBarricade, OpenCastBar, CloseCastBar) = (null, null, null);
