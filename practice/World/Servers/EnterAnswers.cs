@@ -24,6 +24,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Live();
         Village.Enter(client);
         servers.Guilds.Welcome(client, who);
+        servers.Academies.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);

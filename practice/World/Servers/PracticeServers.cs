@@ -48,6 +48,8 @@ public sealed class PracticeServers : IDisposable
         stores.AddTo(Agent);
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
+        Academies = new(Village, Switches);
+        Academies.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         neighbour.Declares = wars.Offer;
@@ -76,6 +78,7 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Agent { get; }
     internal Village Village { get; }
     internal GuildAnswers Guilds { get; }
+    internal AcademyAnswers Academies { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }

@@ -3,10 +3,11 @@ using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
-namespace ZyrMobile.Stage.Game;
+namespace ZyrMobile.Stage.Game.Community;
 
-/// <summary>Takes what the guild's notice shall say.</summary>
-sealed class GuildNoticeBox(WindowContext context, ZyrGuildFeature feature) : FramedBox(context, "Guild notice", 439, 307)
+/// <summary>Takes what the notice of a guild or an academy shall say.</summary>
+/// <param name="send">Gets title and text; false when one is missing, which the player was told.</param>
+sealed class NoticeWriteBox(WindowContext context, string name, Func<string, string, bool> send) : FramedBox(context, name, 439, 307)
 {
     PcEdit? title;
     InputField? text;
@@ -46,8 +47,8 @@ sealed class GuildNoticeBox(WindowContext context, ZyrGuildFeature feature) : Fr
         title?.FocusAtEnd();
     }
 
-    protected override void Redraw(PcWindow window) => PageKit.Set(counter, feature.Fill("UIIT_MSG_GUILD_COMMON_KNOW_REMIND",
-        "Please enter the contents of the note.(%d/Max.%d)", text?.Text.Length ?? 0, GuildProtocol.NoticeTextLimit));
+    protected override void Redraw(PcWindow window) => PageKit.Set(counter, LobbyText.Format(Context.Say("UIIT_MSG_GUILD_COMMON_KNOW_REMIND",
+        "Please enter the contents of the note.(%d/Max.%d)"), text?.Text.Length ?? 0, GuildProtocol.NoticeTextLimit));
 
     protected override void Closed()
     {
@@ -57,7 +58,7 @@ sealed class GuildNoticeBox(WindowContext context, ZyrGuildFeature feature) : Fr
 
     void Confirm()
     {
-        if (feature.SetNotice(title?.Text.Trim() ?? "", text?.Text ?? ""))
+        if (send(title?.Text.Trim() ?? "", text?.Text ?? ""))
             Close();
     }
 }
