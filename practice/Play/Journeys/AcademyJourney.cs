@@ -24,6 +24,10 @@ public sealed class AcademyJourney : Journey
         await player.Picture("board");
         await player.Tap("Apply");
         await player.Until(static () => Academy.Exists, "the academy takes him");
+        await player.See("Lessons at dawn");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Pause(0.5);
         await player.Press(Key.Escape);
         await player.Miss("Come and learn the sword");
         World.MainPopup!.OpenPage(MainPopupPages.Academy);
@@ -37,7 +41,7 @@ public sealed class AcademyJourney : Journey
 
         await player.Tap("Graduate");
         await player.See("How has your guardian taught you?");
-        await player.Tap("Wonderful");
+        await player.Tap("Rating 0");
         await player.Pause(0.5);
         await player.Picture("judge");
         await player.Tap("Confirm");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
@@ -8,7 +9,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>An apprentice who graduates says how his guardian was.</summary>
 sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) : FramedBox(context, "Academy evaluation", 420, 174)
 {
-    const int FirstRating = 1, Pitch = 80;
+    const int FirstRating = 1, Pitch = 80, Side = 16;
 
     /// <summary>From the best to the worst.</summary>
     static readonly string[] ratings =
@@ -32,8 +33,9 @@ sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) :
                 child.ActiveSelf = false;
             for (var i = 0; i < AcademyProtocol.Ratings; i++)
             {
-                var radio = PcLayoutBuilder.AddCheck(place, Context.Layouts, $"Rating {i}", i * Pitch, 2, Context.Scale, @"interface\ifcommon\com_radiobutton_off.ddj");
-                radio.AddLabel(Context.Say(ratings[i], ""), Vector4.One, Context.Scale);
+                var radio = PcCheck.Create(PcLayoutBuilder.Place(place, $"Rating {i}", i * Pitch, 2, Side, Side, Context.Scale),
+                    @"interface\ifcommon\com_radiobutton_off.ddj", @"interface\ifcommon\com_radiobutton_on.ddj", Context.Scale)!;
+                PcLayoutBuilder.AddText(place, Context.Say(ratings[i], ""), i * Pitch + Side + 4, 2, Pitch - Side, Side, Alignment.MiddleLeft, Vector4.One, Context.Scale);
                 radio.Group = group;
                 radios.Add(radio);
             }
