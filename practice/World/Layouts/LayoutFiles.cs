@@ -28,6 +28,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
+        CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));
         folder.Write("Media", @"res_ui\guild_r.2dt", ControlFile.Encode(GuildLayout.Relations()));

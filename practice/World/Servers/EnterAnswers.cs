@@ -22,6 +22,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         servers.Live();
+        CommunityAnswers.Greet(Village, client, who);
         Village.Enter(client);
         servers.Guilds.Welcome(client, who);
         servers.Academies.Welcome(client, who);

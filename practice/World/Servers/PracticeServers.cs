@@ -53,11 +53,14 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         neighbour.Declares = wars.Offer;
-        new BagAnswers(Village, stores, Guilds).AddTo(Agent);
+        var scrolls = new ScrollAnswers(Village, enter);
+        scrolls.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, scrolls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
+        new CommunityAnswers(Village, neighbour).AddTo(Agent);
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
         parties = new(Village, offers);
@@ -87,6 +90,7 @@ public sealed class PracticeServers : IDisposable
     public Dictionary<string, string> ClientSettings { get; } = new()
     {
         ["SERVER_NAME"] = Names.Account.Server,
+        [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
     };
@@ -156,6 +160,10 @@ public sealed class PracticeServers : IDisposable
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
+        character.Belongings.Add(new(Names.Objects.Horn, 5));
+        if (Switches.Scrolls)
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+                character.Belongings.Add(goods);
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;

@@ -139,6 +139,12 @@ sealed class VillageLife
             var person = Person($"Visitor{number + 1}", home, number);
             if (switches.AllMove)
                 Plan(Roam(person, home, reach: 60, pause: 0));
+            if (switches.Chatter)
+                Plan(() =>
+                {
+                    village.Tell(person, Notices.Says(person, Gossip[random.Next(Gossip.Length)]));
+                    return 1;
+                });
         }
     }
 

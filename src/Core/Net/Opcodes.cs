@@ -187,10 +187,28 @@ public static class Opcodes
         (ChatProtocol.Receive, "chat", In | Secret),
         (ChatProtocol.SendRequest, "chat request", Out | Secret),
         (ChatProtocol.SendResponse, "chat result", In),
+        (ChatSendLock.ServerBlockOpcode, "chat blocked", In),
 
         // Community
         (CommunityProtocol.FriendInvite, "friend invitation", In | Out),
-        (CommunityProtocol.WhisperBlock, "whisper block", Out),
+        (CommunityProtocol.FriendInviteResponse, "friend invitation result", In),
+        (CommunityProtocol.FriendAnswer, "answer to a friend invitation", Out),
+        (CommunityProtocol.FriendDelete, "delete friend", Out),
+        (CommunityProtocol.FriendDeleteResponse, "delete friend result", In),
+        (CommunityProtocol.FriendList, "friends", In),
+        (CommunityProtocol.Notice, "community notice", In),
+        (CommunityProtocol.LetterList, "letter list request", Out),
+        (CommunityProtocol.LetterListResponse, "letter list", In),
+        (CommunityProtocol.LetterRead, "letter text request", Out),
+        (CommunityProtocol.LetterReadResponse, "letter text", In | Secret),
+        (CommunityProtocol.LetterSend, "letter", Out | Secret),
+        (CommunityProtocol.LetterSendResponse, "letter result", In),
+        (CommunityProtocol.LetterSendMany, "letter to many", Out | Secret),
+        (CommunityProtocol.LetterSendManyResponse, "letter to many result", In),
+        (CommunityProtocol.LetterDelete, "delete letter", Out),
+        (CommunityProtocol.LetterDeleteResponse, "delete letter result", In),
+        (CommunityProtocol.Block, "whisper block", Out),
+        (CommunityProtocol.BlockResponse, "whisper block result", In),
 
         // Guilds and unions
         (GuildProtocol.InfoBegin, "guild begin", In),
@@ -420,6 +438,7 @@ public static class Opcodes
         (StorageProtocol.Data, "storage data", In),
         (StorageProtocol.End, "storage end", In),
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
+        (SkinChange.Changed, "another body", In),
         (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
         (ItemReuseDelays.SavedDelays, "saved delays", In),
         (ItemReuseDelays.WarpState, "waiting times", In),
@@ -443,12 +462,8 @@ public static class Opcodes
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
-        (0x7309, "letter", Out | Secret),
-        (0x730C, "letter to many", Out | Secret),
-        (0xB308, "letter text", In | Secret),
         (0x74CC, "account lock", Out | Secret),
         (0xAAC2, "signing value", In | Secret),
-        (0x302D, "chat blocked", In),
         (CodeNotification.Opcode, "coded notice", In),
     ];
 

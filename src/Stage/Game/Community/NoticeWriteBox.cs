@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
@@ -9,8 +7,7 @@ namespace ZyrMobile.Stage.Game.Community;
 /// <param name="send">Gets title and text; false when one is missing, which the player was told.</param>
 sealed class NoticeWriteBox(WindowContext context, string name, Func<string, string, bool> send) : FramedBox(context, name, 439, 307)
 {
-    PcEdit? title;
-    InputField? text;
+    PcEdit? title, text;
     PcText? counter;
     string firstTitle = "", firstText = "";
 
@@ -26,14 +23,10 @@ sealed class NoticeWriteBox(WindowContext context, string name, Func<string, str
     {
         title = window.Edit("GDR_GUILD_NOTIFY_WRITE_SUBJECT");
         title?.Limit = GuildProtocol.NoticeTitleLimit;
-        text = window.Edit("GDR_GUILD_NOTIFY_WRITE_CONTENTS")?.Field;
-        if (text != null)
-        {
-            (text.IsMultiLine, text.Limit) = (true, GuildProtocol.NoticeTextLimit);
-            (text.Label!.Wrap, text.Label.Alignment) = (true, Alignment.UpperLeft);
-            text.Check = static (_, _, added) => added == '\n' || UiText.Accepts(added, numeric: false) ? added : '\0';
-            text.Changed += _ => Changed();
-        }
+        text = window.Edit("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
+        text?.Lines = true;
+        text?.Limit = GuildProtocol.NoticeTextLimit;
+        text?.Changed += _ => Changed();
         counter = window.Text("GDR_GUILD_NOTIFY_WRITE_STA_CONTENTS");
         window.Button("GDR_GUILD_NOTIFY_WRITE_OK_BTN")?.Clicked += Confirm;
         window.Button("GDR_GUILD_NOTIFY_WRITE_CANCEL_BTN")?.Clicked += Close;
@@ -43,7 +36,7 @@ sealed class NoticeWriteBox(WindowContext context, string name, Func<string, str
     {
         base.Opened();
         title?.Text = firstTitle;
-        text?.SetSilently(firstText);
+        text?.Text = firstText;
         title?.FocusAtEnd();
     }
 
@@ -53,7 +46,7 @@ sealed class NoticeWriteBox(WindowContext context, string name, Func<string, str
     protected override void Closed()
     {
         title?.Blur();
-        text?.StopTyping();
+        text?.Blur();
     }
 
     void Confirm()
