@@ -19,7 +19,7 @@ public abstract class Inhabitant(uint id, uint body)
 /// <summary>A villager, a beast or a horse.</summary>
 public sealed class Creature(uint id, uint body) : Inhabitant(id, body)
 {
-    public const byte Store = 1, Talks = 2, Storage = 3, Repairs = 4, Silent = 5;
+    public const byte Store = 1, Talks = 2, Storage = 3, Repairs = 4, Silent = 5, Market = 35;
 
     /// <summary>What it offers to whoever selects it.</summary>
     public byte[] Offers { get; init; } = [Silent];

@@ -44,6 +44,8 @@ public sealed class PracticeServers : IDisposable
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
+        Market = new(Village);
+        Market.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
         new BagAnswers(Village, stores).AddTo(Agent);
@@ -68,6 +70,7 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
     internal Village Village { get; }
+    internal MarketAnswers Market { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
