@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Layouts;
 /// <summary>The market's window with its three pages, its questions and its news. The program knows controls by their numbers.</summary>
 static class MarketLayout
 {
-    const int Width = 660, Height = 470, Left = 18, Top = 78, Row = 27, ListTop = 150;
+    const int Width = 660, Height = 494, Left = 18, Top = 78, Row = 27, ListTop = 150;
     const uint Cream = 0xFEFBD8, Tan = 0xD6C4A0;
     const string Ground = @"interface\ifcommon\bg_tile\com_bg_tile_b.ddj", Frame = @"interface\frame\mframe_wnd_", Square = @"interface\ifcommon\com_blacksquare_";
     const string Narrow = @"interface\ifcommon\com_button.ddj", Wide = @"interface\ifcommon\com_mid_button.ddj", Bar = @"interface\ifcommon\com_bar01_left.ddj";
@@ -37,7 +37,7 @@ static class MarketLayout
 
         foreach (var (i, (id, width)) in new[] { (80, 150), (81, 150), (82, 130) }.Index())
             all.Add(Of(Ui2dtKind.Combo, id, 191, Left + i * 160, Top + 8, width, 22, color: Cream));
-        all.Add(Button(50, 191, Width - Left - 106, Top + 7, 106, "UIIT_MARKET_FIND"));
+        all.Add(Button(50, 191, Width - Left - 106, Top + 7, 106, "UIIT_MARKET_SEARCH"));
         List(all, 191, 120, 100, 60);
         all.Add(Of(Ui2dtKind.Window, 5, 191, Left, Height - 42, 210, 22));
         all.Add(Label(23, 5, Left, Height - 42, 60, "UIIT_MARKET_SELLER"));
@@ -55,7 +55,7 @@ static class MarketLayout
         List(all, 193, 140, 120, 62);
         foreach (var (i, key) in new[] { "PAID", "SHARE", "DEPOSIT", "TOGETHER" }.Index())
             Sum(all, 193, 72 + i, 20, Left + i % 2 * 310, Top + 2 + i / 2 * 24, "UIIT_MARKET_" + key);
-        all.Add(Button(55, 193, Width - Left - 106, Height - 44, 106, "UIIT_MARKET_GOLD"));
+        all.Add(Button(55, 193, Width - Left - 106, Height - 44, 106, "UIIT_MARKET_TAKE_GOLD"));
         return all;
     }
 
@@ -64,7 +64,7 @@ static class MarketLayout
         var width = Width - 2 * Left;
         all.Add(Of(Ui2dtKind.Window, header, page, Left, ListTop - 26, width, 26 + 10 * Row));
         foreach (var column in columns.Where(static column => column.Head != 0))
-            all.Add(Button(column.Head, header, Left + column.X, ListTop - 24, column.Width, "UIIT_MARKET_" + column.Key));
+            all.Add(Button(column.Head, header, Left + column.X, ListTop - 24, Math.Min(column.Width, 116), "UIIT_MARKET_" + column.Key));
         for (var i = 0; i < 10; i++)
         {
             var (row, y) = (firstRow + i, ListTop + i * Row);
@@ -75,7 +75,7 @@ static class MarketLayout
                 all.Add(Label(column.Id, row, Left + column.X + 2, y + 2, column.Width - 4, across: column.Id is 12 ? 0u : column.Id is 14 ? 2u : 1u));
             all.Add(Of(Ui2dtKind.Button, 21, row, Left + width - 24, y + 5, 16, 16, "", @"interface\ifcommon\com_right_arrow.ddj"));
         }
-        all.Add(Of(Ui2dtKind.Window, strip, page, Left, Height - 42, width, 18));
+        all.Add(Of(Ui2dtKind.Window, strip, page, Left, ListTop + 10 * Row + 4, width, 18));
     }
 
     /// <summary>An item with its price and count.</summary>
