@@ -16,11 +16,13 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public byte Scale { get; init; } = 0x22;
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
+    public uint SkillPoints { get; set; } = 600;
     public ushort Strength { get; init; } = 20;
     public ushort Intellect { get; init; } = 20;
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+    public Acquaintances Known { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn
