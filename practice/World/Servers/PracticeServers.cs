@@ -44,6 +44,8 @@ public sealed class PracticeServers : IDisposable
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
+        Market = new(Village);
+        Market.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
         Guilds = new(Village, Switches);
@@ -80,6 +82,7 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
     internal Village Village { get; }
+    internal MarketAnswers Market { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
 
