@@ -46,6 +46,8 @@ public sealed class PracticeServers : IDisposable
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers).AddTo(Agent);
+        Market = new(Village);
+        Market.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
@@ -56,6 +58,8 @@ public sealed class PracticeServers : IDisposable
         stalls.AddTo(Agent);
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
+        Academies = new(Village, Switches);
+        Academies.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
@@ -84,7 +88,9 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
     internal Village Village { get; }
+    internal MarketAnswers Market { get; }
     internal GuildAnswers Guilds { get; }
+    internal AcademyAnswers Academies { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }

@@ -67,6 +67,9 @@ public sealed class ServerSwitches
     /// <summary>Whoever comes leads a guild that has been there for a while.</summary>
     public bool Guild { get; set; }
 
+    /// <summary>The same with an academy.</summary>
+    public bool Academy { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }

@@ -68,6 +68,8 @@ public static class WorldFeatures
         null,
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         static _ => new ZyrCommunityFeature(),
+        // beside it ZyrAcademyFeature: the academy, its board and its ranking
+        static _ => new ZyrAcademyFeature(),
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
         made => new ZyrTradeFeature(made.Find<ZyrCosFeature>),
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
