@@ -18,6 +18,11 @@ public static class Names
         public const string ImageCode = "FERN";
     }
 
+    public static class Scenes
+    {
+        public const string Homecoming = "homecoming";
+    }
+
     /// <summary>Those who live in the village and look like players.</summary>
     public static class People
     {

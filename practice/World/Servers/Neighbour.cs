@@ -1,3 +1,4 @@
+using KestravaSecurityApi;
 using System.Text;
 using ZyrMobile.Net;
 
@@ -68,6 +69,13 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("story"))
+        {
+            answer = "That was long ago.";
+            var scene = new Packet(QuestSceneProtocol.Play);
+            scene.WriteAscii(Names.Scenes.Homecoming);
+            client.Send(scene);
+        }
         else if (Says("trick me"))
             (switches.NeighbourTricks, answer) = (true, "Keep your eyes on what I offer, then.");
         else if (Says("war"))

@@ -23,6 +23,8 @@ public static class WorldTables
             $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80");
         Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0");
 
+        folder.WriteText("Media", $"{QuestScript.Folder}{Names.Scenes.Homecoming}.txt", Homecoming());
+
         // By these groups, one finds what stalls sell: arms, clothes, things that are used up.
         Table("fmntidgroupmapdata.txt", [.. StallGroups()]);
         Table("fmncategorytreedata.txt", "1\tARMS\tUIIT_MARKET_ARMS\t\t0\t0", "1\tWEAPONS\tUIIT_MARKET_WEAPONS\tARMS\t1\t3", "1\tSHIELDS\tUIIT_MARKET_SHIELDS\tARMS\t2\t0",
@@ -59,6 +61,31 @@ public static class WorldTables
 
     /// <summary>In which group of goods an item is found; 0 for none.</summary>
     public static int StallGroup(TypeId type) => stallGroups.FirstOrDefault(each => (each.Second, each.Third) == (type.T2, type.T3)).Group;
+
+    /// <summary>Two friends meet on the square; the camera comes down to them.</summary>
+    static string Homecoming()
+    {
+        const int x = Names.Regions.Village & 0xFF, z = Names.Regions.Village >> 8;
+        return $"""
+            // A short scene for whoever asks the neighbour for a story.
+            0 S_Start 1 INVISIBLE_PLAYER|INVISIBLE_USER
+            0 S_SubTitle STITLE_START 0.8 70
+            0 S_Lighting 1 255 0 0 0 0
+            0 S_ObjectCreate ann {Names.Objects.InnkeeperCode} {x} {z} 985 0 930 270 1
+            0 S_ObjectCreate bob {Names.Objects.SmithCode} {x} {z} 905 0 930 90 1
+            0 S_CameraCreate
+            0 S_CameraInsert 0 {x} {z} 945 40 930 0.5 0.6 0 220
+            0 S_CameraInsert 4 {x} {z} 945 12 930 0.15 0.2 0 70
+            0 S_CameraStart
+            0.5 S_ObjectMoveTo ann {x} {z} 952 0 930
+            0.5 S_ObjectMoveTo bob {x} {z} 938 0 930
+            3 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "You have been away for so long."
+            5.5 S_StaticCreateEx line POS_CENTER POS_BOTTOM POS_CENTER POS_BOTTOM 700 40 0 -15 1 1 254 251 216 0 "The bridge needed new planks, as always."
+            7.5 S_Lighting 1 255 0 0 0 1
+            8.4 S_End
+
+            """;
+    }
 
     static IEnumerable<string> StallGroups() => stallGroups.SelectMany(static each =>
         Enumerable.Range(1, each.Fourths).Select(fourth => $"1\t{each.Group}\t3\t{each.Second}\t{each.Third}\t{fourth}"));

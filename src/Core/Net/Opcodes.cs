@@ -349,6 +349,9 @@ public static class Opcodes
         (NpcTravelProtocol.FlagWarNotice, "flag war", In),
         (NpcTravelProtocol.ArenaRequest, "arena request", Out),
 
+        // Scenes
+        (QuestSceneProtocol.Play, "scripted scene", In),
+
         // Trade between players
         (ExchangeProtocol.Request, "exchange request", Out),
         (ExchangeProtocol.RequestResponse, "exchange answer", In),

@@ -47,7 +47,7 @@ public static class WorldFeatures
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
         static _ => new ZyrEquipStateFeature(),
         // 18 ZyrQuestSceneFeature: scripted quest scenes
-        null,
+        static _ => new ZyrQuestSceneFeature(),
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         null,
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks

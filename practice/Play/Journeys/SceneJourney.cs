@@ -1,0 +1,31 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class SceneJourney : Journey
+{
+    public override string Name => "scene";
+    public override string Shows => "a scripted scene with its own camera, people and texts, after which the player has his hands back";
+
+    static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        World.Send(ChatProtocol.Say(ChatType.Private, 0, "tell me a story", Names.People.Neighbour));
+        await player.Until(static () => World.ScriptMode, "the scene begins");
+        await player.Pause(1.5);
+        await player.Picture("begins");
+        await player.See("You have been away for so long.");
+        await player.Pause(1);
+        await player.Picture("they-meet");
+        await player.Until(static () => !World.ScriptMode, "the scene ends");
+        await player.Pause(0.5);
+        await player.Picture("over");
+        await player.Press(Key.I);
+        await player.See("Main popup");
+        await player.Press(Key.I);
+    }
+}

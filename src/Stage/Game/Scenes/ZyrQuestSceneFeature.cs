@@ -1,0 +1,204 @@
+using System.Numerics;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Plays the scripted scenes that the server names. Meanwhile the player looks on; he gets his hands back when the scene
+/// ends, when nothing happens any more, when he is taken elsewhere and when the line is cut.
+/// </summary>
+public sealed partial class ZyrQuestSceneFeature : WorldFeature
+{
+    const int MusicChannel = 3;
+
+    readonly List<QuestScriptCommand> due = new(16);
+    readonly Random random = new();
+    readonly QuestSceneShake shake = new();
+    QuestSceneRunner? runner;
+    QuestSceneCamera camera = new();
+    QuestSceneOverlay? overlay;
+    ZyrQuestSceneActors actors = null!;
+    GroupAlpha? hud;
+    float hudAlpha;
+    bool hudTouches, hidesUsers, hasMusic;
+    ZyrCameraRig? rig;
+    float viewDistance = -1;
+
+    public bool Playing => runner != null;
+
+    public bool Play(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return false;
+        Stop();
+        QuestScript? script = null;
+        try
+        {
+            script = QuestScript.Load(ClientFiles.Files, name, random.Next, World.PartyNames);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] quest scene {name}: {failure.Message}");
+        }
+        if (script == null)
+        {
+            Log.Warning($"[ZyrMobile] quest scene {name}: no {QuestScript.PathOf(name)}");
+            return false;
+        }
+        foreach (var issue in script.Errors)
+            Log.Warning($"[ZyrMobile] quest scene {name} {issue}");
+        (runner, camera) = (new(script), new());
+        Log.Info($"[ZyrMobile] quest scene {name}: {script.Commands.Count} commands");
+        return true;
+    }
+
+    /// <summary>Ends the scene and puts everything back as it was.</summary>
+    public void Stop()
+    {
+        if (runner == null)
+            return;
+        runner = null;
+        shake.Stop();
+        camera.Release();
+        actors.Clear();
+        overlay?.Clear();
+        foreach (var entity in World.Entities)
+            entity.Hide(HiddenBy.Scene, false);
+        if (World.Player is { } me && me.Lives())
+            me.Hide(HiddenBy.Scene, false);
+        if (hud.Lives())
+            (hud.Alpha, hud.TakesTouches) = (hudAlpha, hudTouches);
+        if (rig.Lives())
+            rig.IsEnabled = true;
+        if (hasMusic)
+            ZyrAudio.Existing?.StopChannel(MusicChannel);
+        if (viewDistance > 0 && Scene.Current.First<ZyrEnvironment>() is { } land)
+            land.ViewDistance = viewDistance;
+        (hud, rig, hasMusic, hidesUsers, viewDistance) = (null, null, false, false, -1);
+        (World.ScriptMode, World.StreamFocus) = (false, null);
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (runner == null)
+            return;
+        var ms = (int)Math.Clamp(Math.Round(deltaTime * 1000.0), 0, QuestSceneRunner.MaxFrameMs);
+        runner.Frame(ms, due);
+        foreach (var command in due)
+        {
+            try
+            {
+                Run(command);
+            }
+            catch (Exception failure)
+            {
+                Log.Error($"[ZyrMobile] quest scene: {command.Name} in line {command.Line}", failure);
+            }
+            if (runner == null)
+                return;
+        }
+        camera.Frame(ms / 1000.0);
+        shake.Frame(ms, () => random.Next(QuestScript.RandMax + 1));
+        actors.Frame(ms);
+        overlay?.Frame(ms);
+        if (runner.IsOver(camera.Moves || shake.Running || overlay is { IsBusy: true } || actors.IsBusy))
+            Stop();
+        else
+            PlaceCamera();
+    }
+
+    protected override void Attached()
+    {
+        actors = new(World, random.Next);
+        On(QuestSceneProtocol.Play, OnScene);
+        // The land that it played in is gone.
+        Listen(() => World.TeleportStarted += Stop, () => World.TeleportStarted -= Stop);
+        Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
+    }
+
+    protected override void Detached()
+    {
+        Stop();
+        overlay?.Dispose();
+        overlay = null;
+    }
+
+    void OnScene(Packet packet) => Play(QuestSceneProtocol.ReadName(packet));
+
+    void OnSpawned(ZyrEntity entity)
+    {
+        if (hidesUsers && entity.Kind == SpawnKind.Player && !actors.Has(entity))
+            entity.Hide(HiddenBy.Scene, true);
+    }
+
+    QuestSceneOverlay? Overlay => overlay ??= World.HudRoot is { } root ? QuestSceneOverlay.Above(root, World.HudScale) : null;
+
+    void EnterScriptMode(QsStart start)
+    {
+        if (World.ScriptMode)
+            return;
+        World.ScriptMode = true;
+        if (World.HudRoot is { } root)
+        {
+            hud = root.Owner.Get<GroupAlpha>() ?? root.Owner.Add<GroupAlpha>();
+            (hudAlpha, hudTouches) = (hud.Alpha, hud.TakesTouches);
+            (hud.Alpha, hud.TakesTouches) = (0, false);
+        }
+        Overlay?.Show();
+        if (start.ClonePlayer)
+            actors.CreatePlayer();
+        World.Player?.Hide(HiddenBy.Scene, true);
+        hidesUsers = start.HideUsers;
+        foreach (var entity in World.Entities)
+            if (entity != World.Player)
+                OnSpawned(entity);
+        if (start.ClonePlayer)
+            TakeGameView();
+    }
+
+    void TakeRig()
+    {
+        if (rig != null || Cameras.Main?.Owner.Get<ZyrCameraRig>() is not { IsEnabled: true } found)
+            return;
+        rig = found;
+        rig.IsEnabled = false;
+    }
+
+    void TakeGameView()
+    {
+        const float radian = MathF.PI / 180;
+
+        TakeRig();
+        if (rig == null)
+            return;
+        var region = World.RegionOf(rig.LastFocus, out var at);
+        camera.FromGame((ushort)region, at.X, at.Y, at.Z, rig.Pitch * radian, rig.Yaw * radian, 0, rig.DistanceInUse);
+    }
+
+    void PlaceCamera()
+    {
+        const float degree = 180 / MathF.PI;
+
+        if (!camera.Active || Cameras.Main is not { } main)
+            return;
+        if (camera.Follows && actors.Double is { } figure)
+        {
+            var distance = rig?.DistanceInUse ?? camera.Distance;
+            var lift = QuestSceneCamera.FollowLift(World.Player?.Height552 ?? 0, World.Player?.RidingOn != null, distance);
+            var region = World.RegionOf(figure.Position + new Vector3(0, lift, 0), out var at);
+            camera.Follow((ushort)region, at.X, at.Y, at.Z, distance);
+        }
+        var focus = World.ScenePosition(camera.Region, camera.X + shake.OffsetX, camera.Y + shake.OffsetY, camera.Z);
+        var turned = Space.Turn(camera.Pitch * degree, camera.Yaw * degree, camera.Roll * degree);
+        main.Transform.SetLocal(focus - Vector3.Transform(Vector3.UnitZ, turned) * Math.Max(camera.Distance, 0), turned, Vector3.One);
+        if ((camera.Region & 0x8000) == 0)
+            World.StreamFocus = focus;
+    }
+}
