@@ -55,6 +55,24 @@ public static class VillageSteps
         await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");
     }
 
+    /// <summary>Looks at somebody of a kind, goes up to him and begins a talk.</summary>
+    public static async Task TalkTo(this Player player, uint kind)
+    {
+        ZyrEntity? partner = null;
+        await player.Until(() => (partner = Everybody().Find(one => one.RefObjId == kind && one.Model != null)) != null, "the partner is there");
+        var talk = Scene.Current.First<ZyrWorld>()!.Services.NpcWindow!;
+        for (var tries = 0; tries < 10 && !(talk.TalkShown && talk.Npc == partner); tries++)
+        {
+            Scene.Current.First<ZyrCameraRig>()?.TurnToward(partner!.Position);
+            await player.Pause(0.7);
+            if (SeenAt(partner!) is { } place)
+                await player.Tap(place);
+            await player.Pause(1.5);
+        }
+        await player.Until(() => talk.TalkShown && talk.Npc == partner, $"{partner!.DisplayName} talks");
+        await player.Pause(0.3);
+    }
+
     public static List<ZyrEntity> Everybody()
     {
         var all = new List<ZyrEntity>();

@@ -21,8 +21,13 @@ public static class Names
     /// <summary>Those who live in the village and look like players.</summary>
     public static class People
     {
-        public const string Neighbour = "Sorrel";
+        public const string Neighbour = "Sorrel", Pedlar = "Sedge";
+
+        /// <summary>Everybody's friend who never plays.</summary>
+        public const string AwayFriend = "Teasel";
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
+        /// <summary>A guild that others can make war on.</summary>
+        public const string HostileGuild = "Magpies";
     }
 
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>
@@ -40,6 +45,9 @@ public static class Names
     public static class Gates
     {
         public const uint Village = 1, FarHill = 2, Cellar = 3;
+
+        /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
+        public const uint HillFee = 50, CellarFee = 20_000;
     }
 
     /// <summary>Parts of the land that events open.</summary>
@@ -75,12 +83,15 @@ public static class Names
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103;
         public const uint Smith = 201, Innkeeper = 202, Horse = 301;
-        public const uint Gate = 401, GardenGate = 402;
+        public const uint Gate = 401, GardenGate = 402, HillGate = 403;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
-        public const uint Potion = 1201, Arrows = 1202, Gold = 1203;
+        public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
+
+        /// <summary>Lets everybody on the server hear a line.</summary>
+        public const uint Horn = 1205;
 
         /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
         public const uint FirstLetter = 1211;
@@ -97,7 +108,7 @@ public static class Names
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE";
-        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE";
+        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
     }
 
     /// <summary>Ids of the first level of each skill.</summary>

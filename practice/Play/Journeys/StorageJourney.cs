@@ -1,6 +1,4 @@
 using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -9,26 +7,22 @@ public sealed class StorageJourney : Journey
     public override string Name => "storage";
     public override string Shows => "takes potions and gold out of the storage, and moves arrows in it";
 
-    static ZyrWorld? World => Scene.Current.First<ZyrWorld>();
-
     public override async Task Go(Player player)
     {
-        await player.ToCharacters();
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
-        await player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", 120);
-        ZyrEntity? keeper = null;
-        await player.Until(() => (keeper = Find(Names.Objects.Innkeeper)) != null, "the innkeeper is there");
-        // As long as talks show nothing to choose from.
-        World!.Services.NpcWindow!.StorageHandler!(keeper!);
+        await player.ToVillage();
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Picture("innkeeper");
+        await player.Tap("Look after my things.");
 
         await player.See("GDR_STORAGE_SLOT_100");
         await player.See("1,200");
         await player.Pause(0.5);
         await player.Picture("storage");
-        var bag = World.Services.Inventory!;
+        var bag = WorldSteps.World!.Services.Inventory!;
         var free = bag.FreeBagSlotCount;
+        // By its title the bag beside it closes; then only the button is called so.
+        await player.Tap("Bag");
+        await player.Pause(0.5);
         await player.Tap("GDR_STORAGE_SLOT_100");
         await player.Tap("Bag");
         await player.Until(() => bag.FreeBagSlotCount == free - 1, "the potions are in the bag");
@@ -50,12 +44,5 @@ public sealed class StorageJourney : Journey
         await player.Picture("moved");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORAGE_SLOT_100");
-    }
-
-    static ZyrEntity? Find(uint kind)
-    {
-        List<ZyrEntity> all = [];
-        Scene.Current.Collect(all);
-        return all.Find(one => one.RefObjId == kind);
     }
 }

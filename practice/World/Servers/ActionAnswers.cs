@@ -45,7 +45,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights)
                 answer.WriteUInt8(playsNoState);
                 break;
             case Gate:
-                Offer([Gate.Leads]);
+                Offer([Gate.Remembers, Gate.Leads]);
                 break;
         }
         client.Send(answer);

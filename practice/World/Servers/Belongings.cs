@@ -8,13 +8,16 @@ public sealed class Belongings
 {
     public const byte Size = 45, StorageSize = 150;
 
-    readonly SortedDictionary<byte, Goods> places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
+    readonly SortedDictionary<byte, Goods> avatars = [], places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
 
     public ulong Gold { get; set; } = 5000;
 
     /// <summary>What he has left with the innkeeper.</summary>
     public ulong StoredGold { get; set; } = 1200;
     public IReadOnlyDictionary<byte, Goods> Stored => stored;
+
+    /// <summary>What he sold to shops and can have back, oldest first.</summary>
+    public List<Goods> Sold { get; } = [];
 
     public IReadOnlyDictionary<byte, Goods> Places => places;
     public IEnumerable<KeyValuePair<byte, Goods>> Worn => places.Where(static each => each.Key < InventoryProtocol.FirstBagSlot);
@@ -42,13 +45,40 @@ public sealed class Belongings
     public bool Store(byte place, byte shelf) => IsInBag(place) && shelf < StorageSize && Shift(places, place, stored, shelf, 0);
     public bool Fetch(byte shelf, byte place) => IsInBag(place) && Shift(stored, shelf, places, place, 0);
 
+    /// <summary>What his avatar wears.</summary>
+    public IReadOnlyDictionary<byte, Goods> Avatars => avatars;
+
+    /// <summary>Puts something from the bag on the avatar; what it wore there comes back.</summary>
+    public bool PutOnAvatar(byte place, byte avatarPlace)
+    {
+        if (!IsInBag(place) || !places.TryGetValue(place, out var goods) || InventoryProtocol.AvatarSlotFor(goods.Type) != avatarPlace)
+            return false;
+        avatars.TryGetValue(avatarPlace, out var before);
+        Keep(places, place, before, before.Count);
+        avatars[avatarPlace] = goods;
+        return true;
+    }
+
+    public bool TakeOffAvatar(byte avatarPlace, byte place)
+    {
+        if (!IsInBag(place) || places.ContainsKey(place) || !avatars.Remove(avatarPlace, out var goods))
+            return false;
+        places[place] = goods;
+        return true;
+    }
+
     /// <summary>Uses one up; gives how many are left.</summary>
     public uint UseOne(byte place)
     {
-        var goods = places[place];
-        Keep(places, place, goods, goods.Count - 1);
-        return goods.Count - 1;
+        TakeSome(place, 1);
+        return places.GetValueOrDefault(place).Count;
     }
+
+    /// <summary>Takes some of what lies somewhere.</summary>
+    public void TakeSome(byte place, uint count) => Keep(places, place, places[place], places[place].Count - count);
+
+    /// <summary>Free places of the bag.</summary>
+    public IEnumerable<byte> Free => Enumerable.Range(InventoryProtocol.FirstBagSlot, Size - InventoryProtocol.FirstBagSlot).Select(static place => (byte)place).Where(place => !places.ContainsKey(place));
 
     // Joins stacks, splits them or lets two things change places, as the game expects.
     bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count)

@@ -6,8 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Coming into the world, and through its gate to elsewhere.</summary>
 sealed class EnterAnswers(PracticeServers servers)
 {
-    const ushort TeleportRequest = 0x705A, TeleportAnswer = 0xB05A, TeleportBegins = 0x34B5;
-    const byte Accepted = 1, Refused = 2;
+    const ushort TeleportBegins = 0x34B5;
 
     Village Village => servers.Village;
 
@@ -15,7 +14,6 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         server.OnPlayer(WorldProtocol.LoadingDone, Arrive);
         server.On(WorldProtocol.LoadingDoneExtra, static (_, _) => { });
-        server.OnPlayer(TeleportRequest, Teleport);
         server.OnPlayer(CombatProtocol.TeleportConfirm, static (client, who, _) => CharacterRecords.SendWorld(client, who));
     }
 
@@ -23,41 +21,34 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
+        client.Send(servers.Market.GoodsOf(who));
         servers.Live();
+        CommunityAnswers.Greet(Village, client, who);
         Village.Enter(client);
+        servers.Guilds.Welcome(client, who);
+        servers.Academies.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);
     }
 
-    // He is away from the answer on; what is there he learns after saying that he is ready for it.
-    void Teleport(ServerClient client, PracticeCharacter who, Packet request)
+    /// <summary>
+    /// Puts him at the other end of a gate, whether he asked for it or not. He is away from now on; what is there he
+    /// learns after saying that he is ready for it.
+    /// </summary>
+    public void Send(ServerClient client, PracticeCharacter who, uint gate) => Send(client, who, gate switch
     {
-        const byte toReturnPoint = 1, toGate = 2;
+        Names.Gates.Village => Walk.OnLand(960, 1100),
+        Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
+        _ => new(Names.Regions.FarHill, 960, 0, 960),
+    });
 
-        request.ReadUInt32(); // whoever sends him
-        var kind = request.ReadUInt8();
-        var gate = kind switch { toReturnPoint => Names.Gates.Village, toGate => request.ReadUInt32(), _ => 0u };
-        if (gate is not (Names.Gates.Village or Names.Gates.FarHill or Names.Gates.Cellar))
-        {
-            client.Send(TeleportAnswer, Refused, 1, 0);
-            return;
-        }
-        client.Send(TeleportAnswer, Accepted);
-        Send(client, who, gate);
-    }
-
-    /// <summary>Puts him at the other end of a gate, whether he asked for it or not.</summary>
-    public void Send(ServerClient client, PracticeCharacter who, uint gate)
+    /// <summary>The same with any place.</summary>
+    public void Send(ServerClient client, PracticeCharacter who, Position place)
     {
         client.Doing = null;
         Village.Leave(client);
-        who.Walk.Leap(gate switch
-        {
-            Names.Gates.Village => Walk.OnLand(960, 1100),
-            Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
-            _ => new(Names.Regions.FarHill, 960, 0, 960),
-        });
+        who.Walk.Leap(place);
         var begins = new Packet(TeleportBegins);
         begins.WriteUInt16(who.Walk.Place.Region);
         client.Send(begins);

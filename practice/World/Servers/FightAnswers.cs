@@ -138,6 +138,6 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
         village.Tell(who, Notices.Life(who, dead: false));
         client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
         if (inTown)
-            gates.Send(client, who, Names.Gates.Village);
+            gates.Send(client, who, who.HomeGate);
     }
 }

@@ -4,9 +4,10 @@ using ZyrMobile.Practice.Tables;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Some things of one kind; gold is one, too.</summary>
-public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0)
+/// <param name="Wear">How much of its durability is gone.</param>
+public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, uint Wear = 0)
 {
-    static readonly Dictionary<uint, (TypeId Type, uint Most, uint KeepingFee)> Kinds = ObjectTables.ItemKinds();
+    static readonly Dictionary<uint, ItemKind> Kinds = ObjectTables.ItemKinds();
 
     public TypeId Type => Kinds[Item].Type;
 
@@ -15,4 +16,11 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0)
 
     /// <summary>What a keeper takes for them.</summary>
     public uint KeepingFee => Math.Max(1, Count * Kinds[Item].KeepingFee);
+
+    /// <summary>What a shop pays for them.</summary>
+    public ulong Worth => (ulong)Count * Kinds[Item].Worth;
+    public uint Durability => Kinds[Item].Durability - Wear;
+
+    /// <summary>What it costs to mend them: at least one piece of gold a point.</summary>
+    public ulong RepairCost => (ulong)(Wear * Math.Max(1f, (float)Kinds[Item].RepairCost / Math.Max(1, Kinds[Item].Durability)));
 }

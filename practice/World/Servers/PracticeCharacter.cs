@@ -4,6 +4,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 {
     const int DeleteMinutes = 7 * 24 * 60;
 
+    /// <summary>So that the smith has something to mend.</summary>
+    const uint UsedWeapon = 18;
+
     uint? health, mana;
 
     public string Name { get; set; } = name;
@@ -13,11 +16,13 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public byte Scale { get; init; } = 0x22;
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
+    public uint SkillPoints { get; set; } = 600;
     public ushort Strength { get; init; } = 20;
     public ushort Intellect { get; init; } = 20;
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+    public Acquaintances Known { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn
@@ -25,9 +30,15 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
         init
         {
             foreach (var (place, item) in value)
-                Belongings.Put(place, new(item));
+                Belongings.Put(place, new(item, Wear: place == PracticeServers.SlotWeapon ? UsedWeapon : 0));
         }
     }
+
+    /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
+    internal uint HomeGate { get; set; } = Names.Gates.Village;
+
+    /// <summary>Null without a stall.</summary>
+    internal string? StallTitle { get; set; }
 
     public DateTime? DeletedAt { get; set; }
 

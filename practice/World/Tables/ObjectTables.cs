@@ -31,9 +31,11 @@ public static class ObjectTables
         }
     }
 
-    /// <summary>What each item is, how many of it lie in one place of a bag, and what keeping one costs.</summary>
-    public static Dictionary<uint, (TypeId Type, uint Most, uint KeepingFee)> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row =>
-        (new TypeId(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])), uint.Parse(row[57]), uint.Parse(row[30])));
+    /// <summary>What the servers know of each item.</summary>
+    public static Dictionary<uint, ItemKind> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row => new ItemKind(row[2],
+        new(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])),
+        uint.Parse(row[57]), uint.Parse(row[30]), uint.Parse(row[31]), uint.Parse(row[27]),
+        uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3])));
 
     static TableRow Object(int width, uint id, string code, TypeId type, string? model, string? icon = null) =>
         new TableRow(width)
@@ -69,6 +71,7 @@ public static class ObjectTables
     {
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
+        yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 30, 12);
         yield return Object(StructureColumns, Names.Objects.GardenGate, Names.Objects.GardenGateCode, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
 
@@ -97,6 +100,12 @@ public static class ObjectTables
         yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(66, 1, 1000).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
+        yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
+        // The first parameter is how long the reading takes.
+        yield return Item(Names.Objects.ReturnScroll, Etc + "SCROLL_RETURN_01", new(0, 0, 3, 3, 3, 1), null, "scroll", price: 100)
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
+        yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)
             yield return Item(Names.Objects.FirstLetter + (uint)i, Names.Objects.LetterCode + Names.Objects.Letters[i], new(0, 0, 3, 3, 8, 1), null, "letter", price: 0).Set(14, 3);
         yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);

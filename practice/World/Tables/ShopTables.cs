@@ -7,6 +7,9 @@ public static class ShopTables
 {
     const int Gold = 1 << PackagePayment.GoldBit, GuildPoints = 1 << PackagePayment.GuildPointBit;
 
+    /// <param name="Pieces">Items with their count, or with the durability of equipment; 0 for as many as the buyer wants.</param>
+    public sealed record Offer(ulong Price, bool IsForGold, (uint Item, uint Count)[] Pieces);
+
     /// <summary>One or several items for one price.</summary>
     sealed record Package(string Code, int Price, params (string Item, int Count)[] Pieces)
     {
@@ -16,6 +19,20 @@ public static class ShopTables
     sealed record Tab(string Name, params Package[] Goods);
 
     sealed record Shop(string Name, string Npc, string Greeting, params Tab[] Tabs);
+
+    /// <summary>What a purchase names; null for nothing that the NPC sells.</summary>
+    public static Offer? Find(uint npc, byte tab, byte slot) => Offers.Value.GetValueOrDefault((npc, tab, slot));
+
+    static readonly Lazy<Dictionary<(uint Npc, byte Tab, byte Slot), Offer>> Offers = new(static () =>
+    {
+        var ids = ObjectTables.ItemKinds().ToDictionary(static kind => kind.Value.Code, static kind => kind.Key);
+        return Shops()
+            .SelectMany(static shop => shop.Tabs.Index().SelectMany(tab => tab.Item.Goods.Index().Select(good => (Npc: Keeper(shop), Tab: tab.Index, Slot: good.Index, Good: good.Item))))
+            .ToDictionary(static sold => (sold.Npc, (byte)sold.Tab, (byte)sold.Slot),
+                sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]));
+    });
+
+    static uint Keeper(Shop shop) => shop.Npc == Names.Objects.SmithCode ? Names.Objects.Smith : Names.Objects.Innkeeper;
 
     public static void Write(PracticeFolder folder)
     {
@@ -28,10 +45,11 @@ public static class ShopTables
         Table("refpricepolicyofitem.txt", static shop => Goods(shop).Select(static good => Row(0, good.Code, good.Payment, 0, good.Price)));
         Table("refscrapofpackageitem.txt", static shop =>
             Goods(shop).SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, piece.Item, 0, 0, piece.Count, 0))));
-        Table("npcchat.txt", static shop => [Row(shop.Npc, shop.Greeting)]);
+        Write("npcchat.txt", [.. Shops().Select(static shop => Row(shop.Npc, shop.Greeting)), Row(Names.Objects.GateCode, "SN_TALK_VALE_GATE"), Row(Names.Objects.HillGateCode, "SN_TALK_HILL_GATE")]);
 
-        void Table(string file, Func<Shop, IEnumerable<string>> rows) =>
-            folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(Shops().SelectMany(rows).Select(static row => row + "\r\n")));
+        void Table(string file, Func<Shop, IEnumerable<string>> rows) => Write(file, Shops().SelectMany(rows).Distinct());
+        void Write(string file, IEnumerable<string> rows) =>
+            folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(rows.Select(static row => row + "\r\n")));
     }
 
     static string Row(params ReadOnlySpan<object> cells) => "1\t" + string.Join('\t', cells);
@@ -43,9 +61,10 @@ public static class ShopTables
 
     static IEnumerable<Shop> Shops()
     {
-        const int Durability = 60;
-        static Package One(string item, int price, int count = Durability) => new("PACKAGE_" + item, price, (item, count));
-        static Package[] Clothes(string person) =>
+        // Equipment comes whole, other things in any number.
+        var whole = ObjectTables.ItemKinds().Values.ToDictionary(static kind => kind.Code, static kind => (int)kind.Durability);
+        Package One(string item, int price) => new("PACKAGE_" + item, price, (item, whole[item]));
+        Package[] Clothes(string person) =>
         [
             .. from made in new[] { ("EAST_CLOTHES", 160), ("WEST_LIGHT", 200), ("WEST_ROBE", 200), ("WEST_HEAVY", 240) }
                from place in new[] { "CHEST", "LEGS", "FEET" }
@@ -55,13 +74,13 @@ public static class ShopTables
         yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
             new("WEAPONS", One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
                 One("ITEM_WEST_SWORD_01", 400), One("ITEM_WEST_STAFF_01", 440), One("ITEM_WEST_CROSSBOW_01", 420)),
-            new("SHIELDS", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320)),
+            new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2)),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
-            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60, 1), One("ITEM_ETC_ARROW_01", 2, 1)),
+            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2)),
             new("PARCELS",
-                new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", Durability), ("ITEM_ETC_ARROW_01", 250)),
+                new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
                 new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));
     }
 }

@@ -15,14 +15,20 @@ public static class GameTextFormat
     const string LargeNumber = "I64";
 
     /// <param name="keepMissing">A place holder without an argument stays as text, otherwise it writes nothing.</param>
-    public static string Fill(string? pattern, IReadOnlyList<object?>? arguments, bool keepMissing = false)
+    public static string Fill(string? pattern, IReadOnlyList<object?>? arguments, bool keepMissing = false) => Fill(pattern, arguments, arguments, keepMissing);
+
+    /// <summary>The same for texts whose translations may name words and numbers in another order.</summary>
+    public static string FillByKind(string? pattern, IReadOnlyList<object?>? texts, IReadOnlyList<object?>? numbers) =>
+        Fill(pattern?.Replace("%S", "%s"), texts, numbers, keepMissing: false);
+
+    static string Fill(string? pattern, IReadOnlyList<object?>? texts, IReadOnlyList<object?>? numbers, bool keepMissing)
     {
         if (string.IsNullOrEmpty(pattern))
             return "";
         if (!pattern.Contains('%'))
             return pattern;
         var text = new StringBuilder(pattern.Length + 16);
-        var taken = 0;
+        int taken = 0, takenNumbers = 0;
         for (var at = 0; at < pattern.Length; at++)
         {
             if (pattern[at] != '%')
@@ -55,16 +61,19 @@ public static class GameTextFormat
                 next += LargeNumber.Length;
             while (next < pattern.Length && pattern[next] is 'l' or 'h')
                 next++;
+            var ofNumbers = texts != numbers && next < pattern.Length && pattern[next] != 's';
+            var arguments = ofNumbers ? numbers : texts;
+            ref var count = ref ofNumbers ? ref takenNumbers : ref taken;
             if (next == pattern.Length || pattern[next] is not ('d' or 'i' or 'u' or 'x' or 's' or 'c' or 'f') ||
-                (keepMissing && taken >= (arguments?.Count ?? 0)))
+                (keepMissing && count >= (arguments?.Count ?? 0)))
             {
                 text.Append('%');
                 continue;
             }
             at = next;
-            if (taken++ >= (arguments?.Count ?? 0))
+            if (count++ >= (arguments?.Count ?? 0))
                 continue;
-            var (sign, shown, isNumber) = Show(pattern[next], arguments![taken - 1], precision, plus);
+            var (sign, shown, isNumber) = Show(pattern[next], arguments![count - 1], precision, plus);
             if (isNumber && zeros && !left && (precision == null || pattern[next] == 'f'))
                 shown = shown.PadLeft(Math.Max(0, width - sign.Length), '0');
             text.Append(left ? (sign + shown).PadRight(width) : (sign + shown).PadLeft(width));

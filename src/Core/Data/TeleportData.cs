@@ -35,6 +35,8 @@ public sealed class TeleportData
 
     readonly OrderedDictionary<uint, TeleportPoint> points = [];
     readonly List<TeleportLink> links = [];
+    readonly Dictionary<uint, List<TeleportLink>> linksFrom = [];
+    readonly Dictionary<uint, TeleportPoint> byStructure = [];
 
     public IReadOnlyDictionary<uint, TeleportPoint> Points => points;
     public IReadOnlyList<TeleportLink> Links => links;
@@ -58,6 +60,7 @@ public sealed class TeleportData
         foreach (var cells in ShopData.Rows(files, "teleportlink.txt"))
             if (cells.Length > 3 && SpanNumber.TryParse(cells[1], out uint from) && SpanNumber.TryParse(cells[2], out uint to))
                 data.links.Add(Link(cells, from, to));
+        data.Index();
         return data;
     }
 
@@ -69,15 +72,23 @@ public sealed class TeleportData
                 (point.GateRegion, point.GateX, point.GateY, point.GateZ) = (gate.PlaceRegion, gate.PlaceX, gate.PlaceY, gate.PlaceZ);
     }
 
-    public TeleportPoint? PointOf(uint structureId)
+    /// <summary>The first point that an NPC or gate offers teleports from.</summary>
+    public TeleportPoint? PointOf(uint structureId) => byStructure.GetValueOrDefault(structureId);
+
+    /// <summary>All ways from a point, in the table's order.</summary>
+    public IReadOnlyList<TeleportLink> From(uint pointId) => linksFrom.TryGetValue(pointId, out var from) ? from : [];
+
+    void Index()
     {
         foreach (var point in points.Values)
-            if (point.StructureRefId == structureId)
-                return point;
-        return null;
+            byStructure.TryAdd(point.StructureRefId, point);
+        foreach (var link in links)
+        {
+            if (!linksFrom.TryGetValue(link.From, out var from))
+                linksFrom[link.From] = from = [];
+            from.Add(link);
+        }
     }
-
-    public IEnumerable<TeleportLink> From(uint pointId) => links.Where(link => link.From == pointId);
 
     static TeleportLink Link(string[] cells, uint from, uint to)
     {

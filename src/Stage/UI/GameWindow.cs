@@ -98,10 +98,13 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     {
     }
 
+    /// <summary>The player wants to close it. Some windows wait for the server to agree.</summary>
+    public virtual void CloseByPlayer() => Close();
+
     /// <summary>Escape went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEscape()
     {
-        Close();
+        CloseByPlayer();
         return true;
     }
 
@@ -118,7 +121,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
             made.Root.Owner.ActiveSelf = false;
             var strip = WindowStrip.On(made);
             if ((made.Find(CloseButton) ?? made.Find("Close"))?.Owner.Get<Button>() is { } close)
-                close.Clicked += Close;
+                close.Clicked += CloseByPlayer;
             Built(made);
             WindowStrip.Place(made.Root, KeepsPlace ? GetType().Name : null, strip);
             host = made.Root.Owner.Add<Host>(host => host.Window = this);

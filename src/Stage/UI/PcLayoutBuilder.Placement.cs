@@ -70,9 +70,9 @@ public static partial class PcLayoutBuilder
     /// <summary>Font size in units of ordinary text.</summary>
     public static int FontSize(float scale) => ZyrUi.FontSize(BaseFontPx, scale);
 
-    public static PcText AddText(UiRect parent, string? text, float x, float y, float w, float h, Alignment align, Vector4 color, float scale)
+    public static PcText AddText(UiRect parent, string? text, float x, float y, float w, float h, Alignment align, Vector4 color, float scale, string name = "Text")
     {
-        var label = ZyrUi.Label(Place(parent, "Text", x, y, w, h, scale), text, FontSize(scale), align, color);
+        var label = ZyrUi.Label(Place(parent, name, x, y, w, h, scale), text, FontSize(scale), align, color);
         label.Rect.Fill();
         label.Wrap = false;
         return label;
@@ -80,7 +80,7 @@ public static partial class PcLayoutBuilder
 
     /// <summary>The title of a framed window.</summary>
     public static PcText FrameTitle(UiRect parent, string? title, float width, float scale) =>
-        AddText(parent, title, MainTitleX, MainTitleY, width - MainTitleInset, TitleBoxHeight, Alignment.UpperCenter, Vector4.One, scale);
+        AddText(parent, title, MainTitleX, MainTitleY, width - MainTitleInset, TitleBoxHeight, Alignment.UpperCenter, Vector4.One, scale, "Title");
 
     /// <summary>Places the title of a framed window anew after the window's width changed.</summary>
     public static void MoveFrameTitle(PcText? title, float width, float scale) =>

@@ -69,7 +69,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
         Assert.Equal(haste.Id, data.SkillTree!.ChainAt(258, 1, 0));
         Assert.True(data.Levels.ExpToNext(1) > 0);
 
-        Assert.Equal(Names.Regions.FarHill, data.Teleports!.Points[data.Teleports.From(data.Teleports.PointOf(Names.Objects.Gate)!.Id).Single().To].Region);
+        Assert.Equal(Names.Regions.FarHill, data.Teleports!.Points[data.Teleports.From(data.Teleports.PointOf(Names.Objects.Gate)!.Id)[0].To].Region);
         Assert.True(data.Zones.ZoneAt(Names.Regions.Village, 900, 900)!.Town);
         Assert.All(data.Items!.All.Where(static item => item.Type.IsEquipment), item => Assert.NotNull(data.VisualChanges.Row(new(item))));
     }

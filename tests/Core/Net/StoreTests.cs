@@ -113,12 +113,10 @@ public sealed class StoreTests
         Assert.Equal([4, 3, 2, 1, 2], StoreProtocol.RepairAll(0x01020304).Bytes());
         Assert.Equal([4, 3, 2, 1, 3], CosSaleRules.Sell(0x01020304).Bytes());
 
-        Assert.True(StoreProtocol.TryReadStoreOp(Received.Of(0xB034, 1, 9, 13, 5, 0, 4, 3, 2, 1, 255), out var sold));
-        Assert.Equal(new(9, 13, 5, 0x01020304, 255), sold);
-        Assert.True(StoreProtocol.TryReadStoreOp(Received.Of(0xB034, 1, 0x22, 14, 3, 5, 0), out var back));
-        Assert.Equal(new(0x22, 14, 5, 0, 3), back);
-        foreach (var other in new byte[][] { [], [2, 9, 1, 2], [1, 9, 13, 5, 0, 4, 3, 2, 1], [1, 0x22, 14, 3, 5], [1, 8, 1, 1, 1, 1, 1, 1, 1, 1] })
-            Assert.False(StoreProtocol.TryReadStoreOp(Received.Of(0xB034, other), out _));
+        var sold = InventoryProtocol.ReadMove(Received.Of(0xB034, 1, 9, 13, 5, 0, 4, 3, 2, 1, 2), null);
+        Assert.Equal((9, 13, 5, 2), (sold.Op, sold.From, sold.Count, sold.BuyBackIndex));
+        var back = InventoryProtocol.ReadMove(Received.Of(0xB034, 1, 0x22, 14, 3, 5, 0), null);
+        Assert.Equal((0x22, 14, 5, 3), (back.Op, back.To, back.Count, back.BuyBackIndex));
 
         Assert.True(StoreProtocol.TryReadBuyBackResult(Received.Of(0xB168, 2, 7, 0x1C), out var ok, out var error));
         Assert.Equal((false, 0x1C07), (ok, error));

@@ -134,7 +134,7 @@ public sealed class TradeBoxTests
         return found;
     }
 
-    static InterfaceRegistry Layouts()
+    internal static InterfaceRegistry Layouts()
     {
         Dictionary<string, string> files = new()
         {
@@ -142,6 +142,7 @@ public sealed class TradeBoxTests
                 Section("MsgBoxStoreConfirm", "GDR_MBS_CONFIRM_EDIT_COUNT", "GDR_MBS_CONFIRM_EDIT_PRICE", "GDR_MBS_CONFIRM_SPINBTN_UP"),
             ["ifitemmallconfirmbuy.txt"] = Section("Create", "GDR_ITEMMALL_CONFIRM_EDIT_COUNT"),
             ["ifitemmallconfirmslot.txt"] = Section("Create", "GDR_ITEMMALL_CONFIRM_EDIT") + Section("PointButton", "GDR_ITEMMALL_CONFIRM_BTN_CONFIRM_POINT"),
+            ["ifspecialtydeal.txt"] = Section("Create", "GDR_SPECIALTY_DEAL_COUNT_EDIT", "GDR_SPECIALTY_DEAL_BTN_OK"),
             ["ifitemmallusepoint.txt"] = Section("Create", "GDR_ITEMMALL_USE_POINT_EDIT_USE_POINT", "GDR_ITEMMALL_USE_POINT_BTN_USE"),
         };
         return new(path => files.TryGetValue(path[(path.LastIndexOf('\\') + 1)..], out var text) ? Encoding.Latin1.GetBytes(text) : null);

@@ -26,12 +26,10 @@ public sealed class WorldTests
             stage.Until(() => ZyrLoadingScreen.Current == null);
             Leave(stage);
             stage.Until(() => world.Gone);
-            stage.Title();
+            select = stage.Until(stage.Screen<CharacterSelectScreen>);
             if (stay == 1)
                 objects = Count();
             Assert.Equal(objects, Count());
-            if (stay < 3)
-                select = Again(stage);
         }
     }
 
@@ -50,8 +48,7 @@ public sealed class WorldTests
         stage.Until(() => ZyrLoadingScreen.Current == null);
         Leave(stage);
         stage.Until(() => world.Gone);
-        stage.Title();
-        select = Again(stage);
+        select = stage.Until(stage.Screen<CharacterSelectScreen>);
         Assert.True(Shows(Enter()));
 
         CombatPanel Enter()
@@ -68,12 +65,6 @@ public sealed class WorldTests
     {
         stage.Host.Window.Script.Press(Key.Escape);
         stage.Until(() => Scene.Current.Find("GDR_SYSTEM_BTN_RESTART") is { IsActive: true } restart ? restart : null).Get<Button>()!.Click();
-    }
-
-    static CharacterSelectScreen Again(GameStage stage)
-    {
-        var lost = stage.LostCharacters();
-        return stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != lost ? next : null);
     }
 
     static int Count() => Scene.Current.Roots.Count;

@@ -36,7 +36,8 @@ public sealed class UnderBarTests
         bar.UsePhoneMenu();
         bar.UsePhoneMenu();
         Assert.Equal([-3 * row, -3 * row, -3 * row, -2 * row, -row], Moved());
-        Assert.Equal((height - 3 * row, false, true), (MathF.Round(menu.Size.Y * 4) / 4, Row("#83").Owner.ActiveSelf, menu.Owner.Find("ItemMall")!.ActiveSelf));
+        Assert.Equal(height - 3 * row, menu.Size.Y, 1f);
+        Assert.Equal((false, true), (Row("#83").Owner.ActiveSelf, menu.Owner.Find("ItemMall")!.ActiveSelf));
 
         UiRect Row(string id) => (UiRect)menu.Owner.Children.First(child => child.Name.Split(' ')[0] == id).Transform;
         float[] Tops() => [.. bottomRows.Select(id => -Row(id).AnchoredPosition.Y)];

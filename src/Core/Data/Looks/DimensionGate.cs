@@ -1,7 +1,7 @@
 namespace ZyrMobile.Data;
 
 /// <summary>A gate that a party opened with an item.</summary>
-public static class DimensionGate
+public static partial class DimensionGate
 {
     // Kinds that only their owners see.
     const byte OnePlayer = 6, OneParty = 7;

@@ -144,6 +144,7 @@ public sealed partial class Inventory
                         Leave(slot, payment, remaining);
                 break;
             case OpSell when Get(action.From) is { } sold:
+                action.Item = sold;
                 var isPart = action.Count > 0 && action.Count < sold.Stack && sold.Ref is { Type.IsEtc: true };
                 Leave(action.From, sold, isPart ? sold.Stack - action.Count : 0);
                 break;

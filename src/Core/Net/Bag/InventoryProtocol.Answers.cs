@@ -73,6 +73,10 @@ public static partial class InventoryProtocol
             case OpSell:
                 (action.From, action.Count) = (packet.ReadUInt8(), packet.ReadUInt16());
                 packet.ReadUInt32();
+                action.BuyBackIndex = packet.ReadUInt8();
+                break;
+            case StoreProtocol.OpBoughtBack:
+                (action.To, action.BuyBackIndex, action.Count) = (packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt16());
                 break;
             case OpDropGold or StorageProtocol.OpGoldIn or StorageProtocol.OpGoldOut or 13 or
                 StorageProtocol.OpGuildGoldIn or StorageProtocol.OpGuildGoldOut:
@@ -91,6 +95,13 @@ public static partial class InventoryProtocol
                 break;
             case OpMagicCubeOpen:
                 (action.To, action.NewCount) = (packet.ReadUInt8(), packet.ReadUInt32());
+                break;
+            case SpecialtyTrade.OpBuy:
+                action.CosUid = packet.ReadUInt32();
+                ReadPurchase(packet, action);
+                break;
+            case SpecialtyTrade.OpSell:
+                (action.CosUid, action.From, action.Count) = (packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt16());
                 break;
             case 18 or 23:
                 packet.ReadUInt32();

@@ -33,7 +33,13 @@ public sealed class ItemAction
     public int BoughtData { get; set; } = -1;
     public ShopGood? BoughtGood { get; set; }
 
+    /// <summary>What came, or what was sold.</summary>
     public ZyrItem? Item { get; set; }
+
+    /// <summary>Of a sale 255 when it is for good; of something bought back its place in the list, 0 for the oldest.</summary>
+    public byte BuyBackIndex { get; set; } = StoreProtocol.NoBuyBack;
+    /// <summary>The pet whose bag it is about.</summary>
+    public uint CosUid { get; set; }
     public uint GoldPicked { get; set; }
     public byte Reason { get; set; }
 

@@ -21,6 +21,13 @@ public sealed class ZyrCosFeature : WorldFeature
 
     public bool IsMine(uint uid) => false;
 
+    /// <summary>A pet or vehicle of the player.</summary>
+    public CosInfo? Find(uint uid) => null;
+    public bool Riding => false;
+
+    /// <summary>The cart that carries his trade goods.</summary>
+    public CosInfo? Transport => null;
+
     /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
     public bool RideButton() => false;
     public void KeyCommand(CosCommand command) { }

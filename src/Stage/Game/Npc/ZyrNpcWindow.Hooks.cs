@@ -40,6 +40,12 @@ public sealed partial class ZyrNpcWindow
     public Func<IReadOnlyList<byte>, string?>? EndKeyOf { get; set; }
     public Action<ushort>? GateState { get; set; }
 
+    /// <summary>Why the gate of a fortress refuses the player, as a code of the server; 0 when it doesn't.</summary>
+    public Func<uint, ushort>? GateRefusal { get; set; }
+
+    /// <summary>What the player pays of a fortress's tax, in percent; all of it without this.</summary>
+    public Func<uint, short, short>? MyTaxRate { get; set; }
+
     // The features'. A function gives false when it refuses the line that the player chose.
     public Action<ZyrEntity>? TalkHandler { get; set; }
 
@@ -69,12 +75,10 @@ public sealed partial class ZyrNpcWindow
         return new MenuProvider(menuProviders, provider);
     }
 
-    TalkContext AskContext()
+    void AskContext(TalkContext context)
     {
-        var context = new TalkContext();
         foreach (var handler in Delegate.EnumerateInvocationList(FillContext))
             KitEvents.Run(handler, context, "to tell what an NPC may offer");
-        return context;
     }
 
     void RaiseHidden()

@@ -206,7 +206,7 @@ public sealed partial class ZyrWorld
     /// <summary>What I bought in a stall lies in my bag now.</summary>
     void OnStallBought(byte slot)
     {
-        if (stall.Get(slot) is not { } good || services.Inventory is not { FirstFreeBagSlot: { } free } bag)
+        if ((stallWindow == null ? stall.Get(slot) : stallWindow.TakeBought(slot)) is not { } good || services.Inventory is not { FirstFreeBagSlot: { } free } bag)
             return;
         var item = good.Item.Copy();
         item.Stack = good.Count;
@@ -289,7 +289,7 @@ public sealed partial class ZyrWorld
     {
         2 or 3 => partyFeature != null,
         5 or 6 => Feature<ZyrGuildFeature>() != null,
-        9 => Feature<ZyrCommunityFeature>() != null,
+        9 => Feature<ZyrAcademyFeature>() != null,
         10 => Feature<ZyrGuildWarFeature>() != null,
         _ => false,
     };

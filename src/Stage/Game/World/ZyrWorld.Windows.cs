@@ -43,7 +43,7 @@ public sealed partial class ZyrWorld
             GuildLevel = static () => MyGuild is { Exists: true } guild ? guild.Level : 0,
             Warn = hud!.ShowWarning,
         };
-        talk.StoreBuilt = store => (store.OverBag, store.SellSlot, store.FreeBagSlots) = (popup.OverBag, talk.Sell, FreeBagSlots);
+        talk.StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (bag, Notice, popup.OverBag, talk.Sell);
         talk.FillContext += context => context.Level = me.Level;
         bag.Changed += talk.RefreshGold;
     }
@@ -85,13 +85,14 @@ public sealed partial class ZyrWorld
             MyGuild = static () => MyGuild is { Exists: true } guild ? guild.Name : null,
             MyJobState = () => myJobState,
             OverInventory = popup.OverBag,
+            IsFriend = name => Feature<ZyrCommunityFeature>()?.IsFriend(name) == true,
+            IsAlly = static (name, guild) => MyGuild is { Exists: true } mine &&
+                (mine.Members.Exists(member => member.Name == name) || !string.IsNullOrEmpty(guild) && mine.Union.Exists(other => other.Name == guild)),
         };
         stallWindow.BagLocksChanged += popup.Refresh;
         exchangeWindow.BagLocksChanged += popup.Refresh;
         inviteBox = new((UiRect)hud.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale) { Beneath = () => messageBox?.ShownBox };
     }
-
-    int FreeBagSlots() => services.Inventory?.FreeBagSlotCount ?? 0;
 
     void DisposeWindows()
     {

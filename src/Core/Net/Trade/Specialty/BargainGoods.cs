@@ -12,7 +12,7 @@ public static class BargainGoods
     public const int BoardSeconds = 600;
 
     /// <summary>The server's notice that ends the sale.</summary>
-    public const ushort NoticeSellEnd = 0x0C0A;
+    public const ushort NoticeOpcode = 0x300C, NoticeSellEnd = 0x0C0A;
 
     public const string QuestionKey = "UIIT_MSG_SPECIALTY_TRADESHOP_WINDOW", RefusalKey = "UIIT_MSG_SPECIALTY_ERR_TRADESHOP";
     public const string IconKey = "UIIT_STT_ICON_SPECIALITY_TIME", Icon = @"icon\etc\icon_trade_timer.ddj";

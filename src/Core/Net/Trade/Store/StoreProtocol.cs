@@ -72,27 +72,6 @@ public static class StoreProtocol
         return slot < DurableSlots;
     }
 
-    /// <summary>Reads a sale or the return of something sold from an answer about items; false for any other.</summary>
-    public static bool TryReadStoreOp(Packet? packet, out StoreOp op)
-    {
-        op = default;
-        if (packet is null || packet.RemainingRead() < 2 || packet.ReadUInt8() != Succeeded)
-            return false;
-        var kind = packet.ReadUInt8();
-        switch (kind)
-        {
-            case OpSold when packet.RemainingRead() >= 8:
-                op = new(kind, packet.ReadUInt8(), packet.ReadUInt16(), packet.ReadUInt32(), packet.ReadUInt8());
-                return true;
-            case OpBoughtBack when packet.RemainingRead() >= 4:
-                var (slot, place) = (packet.ReadUInt8(), packet.ReadUInt8());
-                op = new(kind, slot, packet.ReadUInt16(), 0, place);
-                return true;
-            default:
-                return false;
-        }
-    }
-
     static bool TryReadError(Packet packet, out ushort error)
     {
         var isThere = packet.RemainingRead() >= sizeof(ushort);
@@ -100,8 +79,3 @@ public static class StoreProtocol
         return isThere;
     }
 }
-
-/// <summary>Something was sold to an NPC or bought back.</summary>
-/// <param name="Slot">Of the bag.</param>
-/// <param name="BuyBackIndex">Of a sale 255 when it is for good; of a return its place in the list, 0 for the oldest.</param>
-public readonly record struct StoreOp(byte Op, byte Slot, ushort Count, uint Npc, byte BuyBackIndex);

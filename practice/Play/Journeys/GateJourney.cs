@@ -1,0 +1,38 @@
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class GateJourney : Journey
+{
+    public override string Name => "gate";
+    public override string Shows => "talks to the gate: a way that costs too much, one to the far hill, and one back";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        var gold = WorldSteps.World!.Services.Inventory!.Gold;
+        await player.TalkTo(Names.Objects.Gate);
+        await player.Picture("gate");
+        await player.Tap("Remember this place.");
+        await player.See("Agreement");
+        await player.Press(Engine.Key.Enter);
+        await player.Tap("Where does the road lead?");
+        await player.Pause(0.5);
+        await player.Picture("ways");
+        await player.Tap("The Old Cellar");
+        await player.Pause(1);
+        await player.Picture("refused");
+
+        await player.Tap("Far Hill");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
+        await player.SeeWorld("the far hill shows");
+        await player.Until(() => WorldSteps.World!.Services.Inventory!.Gold == gold - Names.Gates.HillFee, "the fee is paid");
+
+        await player.TalkTo(Names.Objects.HillGate);
+        await player.Tap("Where does the road lead?");
+        await player.Picture("way-back");
+        await player.Tap("Hollowbrook");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way back begins");
+        await player.SeeWorld("the village shows again");
+    }
+}

@@ -1,0 +1,53 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>The gates' ways, what they cost, and which gate somebody comes back to.</summary>
+sealed class GateAnswers(Village village, EnterAnswers enter)
+{
+    const byte Accepted = 1, Refused = 2;
+    const ushort NoTarget = 0, NotEnoughGold = 0x1C07;
+
+    static readonly Dictionary<(uint Gate, uint Goal), uint> Fees = new()
+    {
+        [(Names.Gates.Village, Names.Gates.FarHill)] = Names.Gates.HillFee,
+        [(Names.Gates.Village, Names.Gates.Cellar)] = Names.Gates.CellarFee,
+        [(Names.Gates.FarHill, Names.Gates.Village)] = 0,
+    };
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(NpcProtocol.TeleportRequest, Teleport);
+        server.OnPlayer(NpcProtocol.ReturnPointRequest, Remember);
+    }
+
+    void Teleport(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var gate = GateOf(client, request.ReadUInt32());
+        var goesHome = request.ReadUInt8() == NpcProtocol.TeleportTypeReturnPoint;
+        var goal = goesHome ? who.HomeGate : request.ReadUInt32();
+        var fee = 0u;
+        var leadsThere = gate != 0 && (goesHome || Fees.TryGetValue((gate, goal), out fee));
+        if (!leadsThere || fee > who.Belongings.Gold)
+        {
+            var reason = leadsThere ? NotEnoughGold : NoTarget;
+            client.Send(NpcProtocol.TeleportResponse, Refused, (byte)reason, (byte)(reason >> 8));
+            return;
+        }
+        who.Belongings.Gold -= fee;
+        client.Send(NpcProtocol.TeleportResponse, Accepted);
+        enter.Send(client, who, goal);
+    }
+
+    void Remember(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        if (GateOf(client, request.ReadUInt32()) is not 0 and var gate)
+            who.HomeGate = gate;
+        client.Send(NpcProtocol.ReturnPointResponse, Accepted);
+    }
+
+    uint GateOf(ServerClient client, uint id) => client.Sees!.Contains(id) && village.Find(id) is Gate gate
+        ? gate.Body == Names.Objects.HillGate ? Names.Gates.FarHill : Names.Gates.Village
+        : 0;
+}

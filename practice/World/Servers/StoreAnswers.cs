@@ -1,0 +1,133 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>What the shops of the village sell, buy, give back and mend.</summary>
+sealed class StoreAnswers(Village village)
+{
+    const byte Accepted = 1, Refused = 2;
+    const ushort BagFull = 6151, NotEnoughGold = 6159, InvalidTarget = 3, NothingToMend = 0x1C11;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(StoreProtocol.BuyBackRequest, GiveBack);
+        server.OnPlayer(StoreProtocol.RepairRequest, Mend);
+    }
+
+    /// <summary>Answers a request about items, whose kind has been read.</summary>
+    /// <returns>False when shops have nothing to do with it.</returns>
+    public bool Change(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const byte buy = 8, sell = 9;
+
+        switch (request.GetBytes()[0])
+        {
+            case buy:
+                Sell(client, who, request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16(), request.ReadUInt32());
+                return true;
+            case sell:
+                Buy(client, who, request.ReadUInt8(), request.ReadUInt16(), request.ReadUInt32());
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void Sell(ServerClient client, PracticeCharacter who, byte tab, byte slot, ushort count, uint shop)
+    {
+        var belongings = who.Belongings;
+        if (count == 0 || !Has(shop, Creature.Store, out var keeper) || ShopTables.Find(keeper.Body, tab, slot) is not { IsForGold: true } offer)
+        {
+            BagAnswers.Refuse(client, InvalidTarget);
+            return;
+        }
+        // As many as fit into one place lie together; packages take a place for each piece.
+        List<Goods> bought = offer.Pieces is [(var item, 0)] ? [new(item, count)] : [.. offer.Pieces.SelectMany(piece => Enumerable.Repeat(Made(piece), count))];
+        var free = belongings.Free.Take(bought.Count).ToArray();
+        if (bought.Exists(static goods => goods.Count > goods.Most) || free.Length < bought.Count)
+            BagAnswers.Refuse(client, BagFull);
+        else if (belongings.Gold < offer.Price * count)
+            BagAnswers.Refuse(client, NotEnoughGold);
+        else
+        {
+            belongings.Gold -= offer.Price * count;
+            foreach (var (place, goods) in free.Zip(bought))
+                belongings.Put(place, goods);
+            client.Send(InventoryProtocol.MoveResponse, [Accepted, 8, tab, slot, (byte)free.Length, .. free, (byte)count, (byte)(count >> 8)]);
+            client.Send(Notices.Gold(who));
+        }
+
+        static Goods Made((uint Item, uint Count) piece) => new Goods(piece.Item) is { Type.IsEquipment: true } whole ? whole : new(piece.Item, piece.Count);
+    }
+
+    void Buy(ServerClient client, PracticeCharacter who, byte place, ushort count, uint shop)
+    {
+        var belongings = who.Belongings;
+        if (!Has(shop, Creature.Store, out _) || !belongings.Places.TryGetValue(place, out var goods) || count == 0 || count > goods.Count)
+        {
+            BagAnswers.Refuse(client, InvalidTarget);
+            return;
+        }
+        var sold = goods with { Count = count };
+        belongings.TakeSome(place, count);
+        belongings.Gold += sold.Worth;
+        belongings.Sold.Add(sold);
+        if (belongings.Sold.Count > BuyBackList.Capacity)
+            belongings.Sold.RemoveAt(0);
+        client.Send(InventoryProtocol.MoveResponse, [Accepted, 9, place, (byte)count, (byte)(count >> 8), .. BitConverter.GetBytes(shop), 0]);
+        client.Send(Notices.Gold(who));
+    }
+
+    void GiveBack(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var belongings = who.Belongings;
+        var (shop, newest) = (request.ReadUInt32(), request.ReadUInt8());
+        var index = belongings.Sold.Count - 1 - newest;
+        if (!Has(shop, Creature.Store, out _) || index < 0)
+            Refuse(InvalidTarget);
+        else if (belongings.Sold[index] is var goods && belongings.Gold < goods.Worth)
+            Refuse(NotEnoughGold);
+        else if (belongings.Add(goods) is not { } place)
+            Refuse(BagFull);
+        else
+        {
+            belongings.Sold.RemoveAt(index);
+            belongings.Gold -= goods.Worth;
+            client.Send(StoreProtocol.BuyBackResponse, Accepted);
+            client.Send(InventoryProtocol.MoveResponse, Accepted, StoreProtocol.OpBoughtBack, place, (byte)index, (byte)goods.Count, (byte)(goods.Count >> 8));
+            client.Send(Notices.Gold(who));
+        }
+
+        void Refuse(ushort reason) => client.Send(StoreProtocol.BuyBackResponse, Refused, (byte)reason, (byte)(reason >> 8));
+    }
+
+    void Mend(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var belongings = who.Belongings;
+        var shop = request.ReadUInt32();
+        byte? only = request.ReadUInt8() == StoreProtocol.RepairOne ? request.ReadUInt8() : null;
+        var worn = belongings.Places.Where(each => each.Value.Wear > 0 && (only == null || only == each.Key)).ToList();
+        var cost = worn.Aggregate(0ul, static (sum, each) => sum + each.Value.RepairCost);
+        if (!Has(shop, Creature.Repairs, out _) || worn.Count == 0 || belongings.Gold < cost)
+        {
+            client.Send(StoreProtocol.RepairResponse, Refused, NothingToMend & 0xFF, NothingToMend >> 8);
+            return;
+        }
+        belongings.Gold -= cost;
+        client.Send(StoreProtocol.RepairResponse, Accepted);
+        foreach (var (place, goods) in worn)
+        {
+            belongings.Put(place, goods with { Wear = 0 });
+            client.Send(StoreProtocol.DurabilityChanged, [place, .. BitConverter.GetBytes(belongings.Places[place].Durability)]);
+        }
+        client.Send(Notices.Gold(who));
+    }
+
+    bool Has(uint shop, byte offer, out Creature keeper)
+    {
+        keeper = (village.Find(shop) as Creature)!;
+        return keeper?.Offers.Contains(offer) == true;
+    }
+}

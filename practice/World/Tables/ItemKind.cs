@@ -1,0 +1,9 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Practice.Tables;
+
+/// <param name="Most">How many of it lie in one place of a bag.</param>
+/// <param name="KeepingFee">What keeping one costs.</param>
+/// <param name="Worth">What a shop pays for one.</param>
+/// <param name="RepairCost">For the whole durability.</param>
+public readonly record struct ItemKind(string Code, TypeId Type, uint Most, uint KeepingFee, uint Worth, uint RepairCost, uint Durability);

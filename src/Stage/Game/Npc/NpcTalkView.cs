@@ -1,0 +1,59 @@
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The frame in which NPCs speak: text, and lines to choose from.</summary>
+/// <param name="closed">The player closed it.</param>
+sealed class NpcTalkView(TradeUi ui, WindowContext context, Action closed) : GameWindow(context)
+{
+    const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
+
+    // What a tap on each line of the list does.
+    readonly List<Action?> actions = [];
+    PcTextList list = null!;
+
+    public string Title { set => TradeUi.SetTitle(Window?.Root, value); }
+
+    protected override bool KeepsPlace => false;
+
+    protected override PcWindow Build() => ui.Frame("NPC window", "GDR_NPCWINDOW", Width, Height, "");
+
+    protected override void Built(PcWindow window)
+    {
+        var ground = ui.Inner(window.Root, "if_npcwindow.txt");
+        PcLayoutBuilder.OverFrame(window, ground.Root);
+        var area = ground.Find("GDR_NW_NPCTALK") ?? PcLayoutBuilder.Place(ground.Root, "GDR_NW_NPCTALK", 11, 48, 364, 391, Context.Scale);
+        var talk = ui.Inner(area, "if_npctalk.txt");
+        talk.Find("GDR_NPCTALK_QUESTBG")?.Owner.ActiveSelf = false;
+        talk.Find("GDR_NPCTALK_QUESTBG_TITLE")?.Owner.ActiveSelf = false;
+        list = talk.Find<PcTextList>("GDR_NT_TALKBOX")
+            ?? PcTextList.Create(PcLayoutBuilder.Place(talk.Root, "GDR_NT_TALKBOX", 23, 23, 302, 343, Context.Scale), 0, Alignment.UpperLeft, Context.Scale, LineHeight)!;
+        (list.MaxLines, list.LineHeight, list.Alignment) = (MostLines, LineHeight, Alignment.UpperLeft);
+        list.LineTapped += line => actions.ElementAtOrDefault(line)?.Invoke();
+        list.Trimmed += count => actions.RemoveRange(0, Math.Min(count, actions.Count));
+        if (talk.Find("GDR_NPCTALK_SCROLL") != null)
+            talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
+    }
+
+    protected override void Closed() => closed();
+
+    public void Clear()
+    {
+        actions.Clear();
+        list.Clear();
+    }
+
+    /// <param name="color">0xAARRGGBB.</param>
+    /// <param name="run">Runs when the line is tapped.</param>
+    public void Add(string text, uint color, Action? run = null, bool bold = false)
+    {
+        list.AddLine(text, HudKit.Argb(color), bold);
+        // One text may be several lines.
+        while (actions.Count < list.LineCount)
+            actions.Add(run);
+    }
+
+    public void ScrollToTop() => list.ScrollTo(0);
+}

@@ -1,0 +1,232 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The goods of an NPC, and what he gives back. The NPC window makes it and hands it to the world.</summary>
+public sealed partial class ZyrStoreWindow
+{
+    /// <summary>A second tap on something buys it.</summary>
+    public const float DoubleTapSeconds = 0.4f;
+
+    /// <summary>Said when something was to be bought or sold for another price than the player saw.</summary>
+    public const string PriceChanged = "The price has changed meanwhile";
+
+    readonly WindowContext context;
+    readonly TradeUi ui;
+    readonly View view;
+
+    public ZyrStoreWindow(WindowContext context)
+    {
+        this.context = context;
+        ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale) { Equipped = slot => Bag?.Get(slot) };
+        view = new(this);
+    }
+
+    public event Action? Opened;
+    public event Action? Closed;
+
+    public bool IsOpen => view.IsOpen;
+
+    /// <summary>Null before it was first opened.</summary>
+    public UiRect? Root => view.Root;
+
+    /// <summary>Whose store is open, or was last.</summary>
+    public uint Npc { get; private set; }
+    public IReadOnlyList<ShopTab> Tabs { get; private set; } = [];
+
+    // The world's.
+    public Inventory? Bag { get; set; }
+    public Action<string>? Notice { get; set; }
+
+    /// <summary>Whether a point of the screen is over the bag.</summary>
+    public Func<Vector2, bool>? OverBag { get; set; }
+
+    /// <summary>Sells so many of a bag slot.</summary>
+    public Action<byte, ushort>? SellSlot { get; set; }
+
+    // Trade goods. They decide which goods show, and take over purchases and sales of their own.
+    public Func<ShopGood, bool>? Listed { get; set; }
+    public Func<ShopTab, ShopGood, Vector2, bool>? GoodDropped { get; set; }
+    public Func<ShopTab, ShopGood, bool>? BuyRequested { get; set; }
+    public Func<ZyrItem, byte, bool>? SellRefused { get; set; }
+
+    /// <summary>The player closes the store; true when he is asked first.</summary>
+    public Func<bool>? CloseAsked { get; set; }
+
+    static ZyrTradeFeature? Trade => ZyrTradeFeature.Current;
+    static short TaxRate => Trade?.TaxRate ?? 0;
+
+    public void Open(uint npcUid, string title, IReadOnlyList<ShopTab> tabs)
+    {
+        (Npc, Tabs) = (npcUid, tabs);
+        view.Show(title);
+        Tell(Opened, "after a store was opened");
+    }
+
+    public void Close() => view.Close();
+
+    /// <summary>Whether a point of the screen is over the open window.</summary>
+    public bool Covers(Vector2 screen) => IsOpen && Root!.Contains(screen);
+
+    /// <summary>Asks to sell an item that was let go over the store; false when it wasn't.</summary>
+    public bool DropFromBag(ZyrItem item, byte slot, Vector2 screen)
+    {
+        if (item.Ref == null || !Covers(screen))
+            return false;
+        OpenSell(item, slot);
+        return true;
+    }
+
+    /// <summary>The same for a pet.</summary>
+    public bool DropCos(uint cosUid, Vector2 screen)
+    {
+        if (!Covers(screen))
+            return false;
+        view.Unselect();
+        if (Trade is { } trade && trade.CheckCosSale(Npc, cosUid, out var pet) == CosSaleCheck.Offer && pet!.Ref is { } row)
+        {
+            var npc = Npc;
+            ui.Money.OpenCos(CosSaleRules.IconPath(row), context.Data?.DisplayName(row) ?? row.CodeName, CosSaleRules.PriceText(row), () =>
+            {
+                if (IsStillOpenFor(npc))
+                    trade.SellCos(npc);
+            });
+        }
+        return true;
+    }
+
+    /// <summary>Asks how many of an item to sell.</summary>
+    public void OpenSell(ZyrItem item, byte slot)
+    {
+        if (!IsOpen || item.Ref == null)
+            return;
+        view.Unselect();
+        if (SellRefused != null && KitEvents.Ask(refused => refused(item, slot), SellRefused, true, "to allow a sale"))
+            return;
+        var npc = Npc;
+        switch (StoreRules.SellCheck(item, out var refusal))
+        {
+            case StoreRules.Sale.Refused:
+                Trade?.ServerMessage(CosSaleRules.ItemMessages, refusal);
+                break;
+            case StoreRules.Sale.ForGood:
+                Trade?.AskNoBuyBack(item, yes =>
+                {
+                    if (yes && IsStillOpenFor(npc) && Bag?.Get(slot) == item)
+                        AskCount(item, slot);
+                });
+                break;
+            default:
+                AskCount(item, slot);
+                break;
+        }
+    }
+
+    // What a purchase names, among the goods that show.
+    public ShopGood? Bought(byte tab, byte slot) => ShopData.BoughtGood(Tabs, tab, slot, Listed);
+    public ZyrItem? GoodItem(byte tab, byte slot) => Bought(tab, slot)?.AsItem();
+    public int GoodData(byte tab, byte slot) => Bought(tab, slot)?.Data ?? -1;
+
+    public static ShopGood? Good(IReadOnlyList<ShopTab>? tabs, byte tab, byte slot) => ShopData.BoughtGoodInGroups(tabs, tab, slot);
+    public static RefObject? Resolve(IReadOnlyList<ShopTab>? tabs, byte tab, byte slot) => Good(tabs, tab, slot)?.Item;
+
+    /// <summary>What one costs, with the taxes on gold.</summary>
+    public static ulong Taxed(ShopGood? good) => good == null ? 0 : good.PaysGold ? Tax(good.Gold) : good.Price;
+
+    /// <summary>Draws the page anew.</summary>
+    public void Refill() => view.Changed();
+
+    static ulong Tax(ulong gold) => NpcTalk.TaxedPrice(gold, TaxRate, buying: true);
+
+    void Buy(ShopTab tab, ShopGood good)
+    {
+        view.Unselect();
+        if (good.AsItem() is not { } item || BuyRequested != null && KitEvents.Ask(requested => requested(tab, good), BuyRequested, true, "to take a purchase over"))
+            return;
+        var (npc, unit) = (Npc, PackagePrice.BoxGoldUnit(good.Payment, Tax));
+        ui.Confirm.OpenBuy(item, ui.Describe(item, 1), StoreRules.BuyMax(good), good.Payment, unit, ui.PriceLookup, null, count =>
+        {
+            // Only what was asked about, for the price that showed.
+            if (!IsStillOpenFor(npc) || !Tabs.Contains(tab))
+                return;
+            if (PackagePrice.BoxGoldUnit(good.Payment, Tax) != unit)
+                Say(null, PriceChanged);
+            else if (Bag?.FreeBagSlotCount < StoreRules.BuySlotsNeeded(good, count))
+                Say("UIIT_MSG_STRGERR_INVENTORY_FULL", "The inventory is full");
+            else if (good.PaysGold && Bag?.Gold < StoreRules.Times(count, unit))
+                Say("UIIT_MSG_STRGERR_NOT_ENOUGH_GOLD", "Not enough gold");
+            else
+                context.Send(InventoryProtocol.Buy(tab.Index, good.Slot, (ushort)Math.Min(count, ushort.MaxValue), npc, StoreRules.BuyOp(good)));
+        });
+    }
+
+    void AskCount(ZyrItem item, byte slot)
+    {
+        var (npc, stack, most, isWhole) = (Npc, item.Stack, StoreRules.SellMax(item), InventoryProtocol.IsPetTimeItem(item));
+        ui.Confirm.Open(StoreConfirmBox.Kind.Sell, item, ui.Describe(item), most, most, Price, count =>
+        {
+            // Another item may lie there by now, or fewer of them.
+            if (IsStillOpenFor(npc) && Bag?.Get(slot) == item && item.Stack == stack)
+                KitEvents.Run(() => SellSlot?.Invoke(slot, isWhole ? stack : (ushort)count), "to sell an item");
+        });
+
+        ulong Price(int count) => StoreRules.SellPrice(item, isWhole ? stack : count, Trade?.Prices, ZyrTradeFeature.Options, TaxRate);
+    }
+
+    void AskBuyBack(ZyrItem item)
+    {
+        view.Unselect();
+        var (npc, count) = (Npc, InventoryProtocol.IsPetTimeItem(item) ? 1 : Math.Max(1, (int)item.Stack));
+        ui.Confirm.Open(StoreConfirmBox.Kind.BuyBack, item, ui.Describe(item), count, count, _ => BuyBackPrice(item), _ =>
+        {
+            if (IsStillOpenFor(npc) && Trade is { } trade && trade.BuyBack.PositionOf(item) is >= 0 and var position)
+                trade.RequestBuyBack(npc, position);
+        });
+    }
+
+    static ulong BuyBackPrice(ZyrItem item) => StoreRules.BuyBackPrice(item, Trade?.Prices, ZyrTradeFeature.Options);
+
+    void PickRepairs()
+    {
+        if (Trade?.ToggleRepairCursor(Npc) == true)
+            Say("UIIT_CTL_REPAIR", "Repair");
+    }
+
+    void RepairAll()
+    {
+        if (Trade is not { } trade)
+            return;
+        trade.EndRepairCursor();
+        if (!trade.PricesLoaded)
+            return;
+        var (npc, cost) = (Npc, trade.RepairAllCost);
+        if (cost == 0)
+            Say("UIIT_MSG_STRGERR_THERE_IS_NO_ITEM_TO_REPAIR", "No item needs repairing.");
+        else
+            trade.AskRepairAll(npc, cost, () => IsStillOpenFor(npc));
+    }
+
+    bool IsStillOpenFor(uint npc) => IsOpen && Npc == npc;
+
+    void Say(string? key, string fallback) => Notice?.Invoke(ui.Text(key, fallback));
+
+    void OnClosed()
+    {
+        ui.Confirm.Close();
+        ui.Money.Close();
+        Trade?.EndRepairCursor();
+        ZyrCursor.EndAnyMode();
+        Tell(Closed, "after a store was closed");
+    }
+
+    static void Tell(Action? handlers, string what)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            KitEvents.Run(handler, what);
+    }
+}

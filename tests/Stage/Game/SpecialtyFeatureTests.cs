@@ -1,0 +1,82 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>Trade goods between a store and the player's cart.</summary>
+[Collection("engine")]
+public sealed class SpecialtyFeatureTests
+{
+    static readonly RefObject spice = new() { Id = 5, CodeName = "SPICE", Type = new(0, 0, 3, 3, 8, 1), Item = new() { MaxStack = 20 } };
+
+    readonly List<string> heard = [];
+    readonly PacketRouter router = new();
+    readonly CosInfo cart = new() { UniqueId = 77, Kind = CosKind.Transport, InventorySize = 40, Ref = new() { Rarity = 1 } };
+
+    [Fact]
+    public void GoodsAreBoughtStackByStackIntoTheCart()
+    {
+        using var stage = new KitStage();
+        var good = new ShopGood { Item = spice };
+        good.Payment.Add(1 << PackagePayment.GoldBit, 10);
+        var tab = new ShopTab { Index = 1, Code = "Spices", Goods = [good] };
+        var context = new WindowContext { Root = stage.Canvas, Layouts = TradeBoxTests.Layouts() };
+        var talk = new ZyrNpcWindow(context, heard.Add, static () => 0);
+        var world = new WorldServices
+        {
+            NpcWindow = talk, HudRoot = stage.Canvas, Ui = context.Layouts, Inventory = new(new() { InventorySize = 20, Gold = 450 }), TrySendPacket = Send,
+            SystemLineSource = (text, _) => heard.Add(text),
+        };
+        var feature = new ZyrSpecialtyFeature(() => cart);
+        feature.Attach(world, router);
+        var store = new ZyrStoreWindow(context);
+        talk.StoreBuilt!(store);
+        store.Open(10, "Trader", [tab]);
+
+        // An ordinary store sells by itself.
+        Assert.False(store.BuyRequested!(tab, good));
+        Packet opened = new(0xB046, false, false, [1, 12, 0]);
+        opened.Lock();
+        router.Notify(opened);
+        Assert.True(feature.SpecialtyLocked && store.BuyRequested!(tab, good));
+        stage.Frames(2);
+        // With 450 pieces of gold one can pay for 45.
+        var count = Find<PcEdit>(stage, "COUNT_EDIT");
+        count.TypeText("50");
+        Assert.Equal("45", count.Text);
+        var ok = ((UiRect)Find<Button>(stage, "BTN_OK").Transform).ScreenArea.Center;
+        stage.Tap(ok.X, 720 - ok.Y);
+        Answer(20);
+        Answer(20);
+        Answer(5);
+        Answer(5);
+        Assert.Equal(["13-00-00-00-00-01-00-14-00-0A-00-00-00", "13-00-00-00-00-01-00-14-00-0A-00-00-00", "13-00-00-00-00-01-00-05-00-0A-00-00-00"], heard);
+
+        // Whoever has just bought bargains and left must wait.
+        heard.Clear();
+        Assert.False(store.CloseAsked!());
+        feature.Detach();
+        Assert.Null(store.BuyRequested);
+
+        void Answer(ushort count) => world.RaiseBagMoveAnswered(new() { Success = true, Op = SpecialtyTrade.OpBuy, CosUid = 77, Count = count });
+    }
+
+    static T Find<T>(KitStage stage, string name) where T : Component
+    {
+        List<T> found = [];
+        stage.Canvas.Owner.CollectBelow(found);
+        return found.Single(one => one.Owner.Name == "GDR_SPECIALTY_DEAL_" + name);
+    }
+
+    bool Send(Packet packet)
+    {
+        heard.Add(BitConverter.ToString(packet.GetBytes()));
+        return true;
+    }
+}
