@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
 
@@ -33,24 +34,22 @@ public sealed class BagJourney : Journey
         await player.Type("5");
         await player.Picture("split");
         await player.Press(Key.Enter);
-        await player.Until(static () => Bag.Get(14)?.Stack is 5 or 15, "the stack is split");
+        await player.Until(static () => Bag.Get(15)?.Stack == 5, "the stack is split");
 
         await Carry(player, Weapon, "Slot 20");
         await player.Until(static () => Bag.Get(6) == null && Bag.Get(20) != null, "the sword is in the bag");
         await player.Pause(1);
         await player.Picture("unarmed");
         await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
-        await player.Until(static () => Bag.Get(13)?.Stack == 19 && Bag.Get(14) == null, "the stacks are joined");
+        await player.Until(static () => Bag.Get(13)?.Stack == 19 && Bag.Get(15) == null, "the stacks are joined");
         await player.Tap("GDR_SKILLBOARD_BTNLEVUP2");
         await player.Until(static () => Bag.Get(20) == null, "the gap is closed");
         await player.See("GDR_SKILLBOARD_BTNLEVUP2");
-        var sword = Bag.Get(13)?.Ref?.Type.IsEquipment == true ? "Slot 13" : "Slot 14";
-        await Carry(player, sword, Weapon);
+        await Carry(player, Place(static item => item.Type.IsEquipment), Weapon);
         await player.Until(static () => Bag.Get(6) != null, "he has the sword again");
 
         var free = Bag.FreeBagSlotCount;
-        var potion = Bag.Get(13) != null ? "Slot 13" : "Slot 14";
-        await player.Drag((await player.See(potion)).ScreenArea.Center, new(player.Host.Window.Width * 0.25f, player.Host.Window.Height * 0.3f));
+        await player.Drag((await player.See(Place(static item => item.Id == Names.Objects.Potion))).ScreenArea.Center, new(player.Host.Window.Width * 0.25f, player.Host.Window.Height * 0.3f));
         await player.See("drop");
         await player.Picture("drop");
         await player.Press(Key.Enter);
@@ -61,6 +60,8 @@ public sealed class BagJourney : Journey
         await player.Until(() => Bag.FreeBagSlotCount == free, "he picks them up");
         await player.Press(Key.Escape);
     }
+
+    static string Place(Func<RefObject, bool> isIt) => $"Slot {Bag.BagSlots.First(slot => Bag.Get(slot)?.Ref is { } item && isIt(item))}";
 
     static async Task Carry(Player player, string from, string to) =>
         await player.Drag((await player.See(from)).ScreenArea.Center, (await player.See(to)).ScreenArea.Center);

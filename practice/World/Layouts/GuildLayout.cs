@@ -60,7 +60,8 @@ static class GuildLayout
             .Add(Ui2dtKind.Frame, 3, 0, 0, 0, Width, Height, @"interface\frame\mframe_wnd_");
         foreach (var (i, (id, name, key)) in new[] { (72, "info", "UIIT_STT_GUILD_INFO"), (73, "relationship", "UIIT_CTL_GUILD_RESPECT"), (74, "war", "UIIT_CTL_WARSIT_WARSITUATION") }.Index())
             all.Add(Ui2dtKind.Tab, id, 0, Left + i * 106, 39, 104, 24, "", $"{Guild}gil_{name}_tab_off.ddj", key, Cream, 1);
-        all.Button(221, 0, Width - Left - 108, 39, 106, "UIIT_STT_MIRELMALL_COMMUNITY", WideButton);
+        all.Button(220, 0, Width - Left - 128, 39, 48, "UIIT_CTL_WK_GUILD", WideButton);
+        all.Button(221, 0, Width - Left - 78, 39, 76, "UIIT_STT_MIRELMALL_COMMUNITY", WideButton);
 
         var info = new Draft(Left, Top);
         info.Add(Ui2dtKind.Window, page, 0, 0, 0, PageWidth, PageHeight)

@@ -27,7 +27,10 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
+        foreach (var (file, controls) in MarketLayout.Files())
+            folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
+        CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));
         folder.Write("Media", @"res_ui\guild_r.2dt", ControlFile.Encode(GuildLayout.Relations()));
@@ -56,7 +59,7 @@ public static class LayoutFiles
         var text = new StringBuilder("""
             #section : Create
             [GDR_STORE_SPIN_PAGE, 1, CIFSpinButtonCtrl, 0, 0, {100, 254, 54, 16}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, ""]
-            [GDR_STORE_STA_SOLD, 2, CIFStatic, 0, 0, {39, 271, 176, 12}, {0, 0, 0, 0}, 0, "UIIT_STT_RE_BUY_OBJECT", 1, 1, 0, 255, 254, 251, 216, ""]
+            [GDR_STORE_STA_SOLD, 2, CIFStatic, 0, 0, {39, 271, 176, 12}, {0, 0, 0, 0}, 0, "UIIT_STT_SOLD_LAST", 1, 1, 0, 255, 254, 251, 216, ""]
             [GDR_STORE_BTN_REPAIR, 3, CIFButton, 0, 0, {21, 323, 106, 24}, {0, 0, 0, 0}, 0, "UIIT_CTL_REPAIR", 1, 1, 0, 255, 254, 251, 216, "interface\\ifcommon\\com_mid_button.ddj"]
             [GDR_STORE_BTN_REPAIRALL, 4, CIFButton, 0, 0, {127, 323, 106, 24}, {0, 0, 0, 0}, 0, "UIIT_CTL_REPAIR_ALL", 1, 1, 0, 255, 254, 251, 216, "interface\\ifcommon\\com_mid_button.ddj"]
 

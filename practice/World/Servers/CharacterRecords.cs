@@ -81,7 +81,12 @@ public static class CharacterRecords
             block.WriteUInt8(slot);
             WriteGoods(block, goods);
         }
-        block.WriteUInt8Array([AvatarSlots, 0]);
+        block.WriteUInt8Array([AvatarSlots, (byte)character.Belongings.Avatars.Count]);
+        foreach (var (slot, goods) in character.Belongings.Avatars)
+        {
+            block.WriteUInt8(slot);
+            WriteGoods(block, goods);
+        }
 
         block.WriteUInt8(0);
         foreach (var mastery in Masteries)

@@ -1,3 +1,4 @@
+using System.Text;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
@@ -23,7 +24,10 @@ sealed class Neighbour
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: true), Names.Objects.Sword),
             Walk = new(900, 1050),
         };
+        she.Belongings.Add(new(Names.Objects.Potion, 20));
     }
+
+    public PracticeCharacter Person => she;
 
     public PartyAnswers? Parties { get; set; }
     public SummonAnswers? Summons { get; set; }
@@ -46,6 +50,15 @@ sealed class Neighbour
                 village.Add(she);
     }
 
+    public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
+        Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
+
+    public void HearInParty(ServerClient client, PracticeCharacter who)
+    {
+        if (Parties?.Of(who)?.Members.Contains(she) == true)
+            village.After(Thinks, client, () => client.Send(Notices.ByName(ChatType.Party, she, "Right behind you.")));
+    }
+
     public void Hear(ServerClient client, string text, bool whispered)
     {
         if (!whispered && !Says(she.Name))
@@ -55,6 +68,8 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("trick me"))
+            (switches.NeighbourTricks, answer) = (true, "Keep your eyes on what I offer, then.");
         else if (Says("war"))
         {
             answer = "If you say so. They'll hear of it.";
@@ -77,6 +92,16 @@ sealed class Neighbour
         }
         else if (Says("come back"))
             (switches.NeighbourAway, answer) = (false, "Here I am again.");
+        else if (Says("write"))
+        {
+            WriteTo(client);
+            answer = "You should have my letter by now.";
+        }
+        else if (Says("friend"))
+        {
+            client.Send(CommunityAnswers.Asks(she, client.Character!));
+            return;
+        }
         else if (Says("vanish"))
         {
             switches.NeighbourAway = true;
@@ -84,7 +109,7 @@ sealed class Neighbour
         }
         village.After(Thinks, client, () =>
         {
-            if (!village.Holds(she))
+            if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))
                 return;
             if (whispered)
                 client.Send(Notices.Whispers(she, answer));

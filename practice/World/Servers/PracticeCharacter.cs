@@ -22,6 +22,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+    public Acquaintances Known { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn
@@ -35,6 +36,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
     internal uint HomeGate { get; set; } = Names.Gates.Village;
+
+    /// <summary>Null without a stall.</summary>
+    internal string? StallTitle { get; set; }
 
     public DateTime? DeletedAt { get; set; }
 

@@ -12,6 +12,9 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
 {
     public const string FramePictures = @"interface\messagebox\msgbox2_window_";
 
+    /// <summary>The common path of the frame's pictures.</summary>
+    protected virtual string Frame => FramePictures;
+
     /// <summary>Empty for a box whose layout has one.</summary>
     protected virtual string Title => "";
 
@@ -22,11 +25,14 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
 
     protected override PcWindow Build()
     {
-        var frame = PcLayoutBuilder.MainFrame(Context.Root, name, FramePictures, width, height, Title, Context.Scale);
+        var frame = PcLayoutBuilder.MainFrame(Context.Root, name, Frame, width, height, Title, Context.Scale);
         frame.Name = name;
         frame.Show("Close", HasClose);
         foreach (var section in Sections)
             AddSection(frame, LayoutFile, section);
+        // The sections lie over the whole frame.
+        frame.Find("Drag")?.Owner.Index = int.MaxValue;
+        frame.Find("Close")?.Owner.Index = int.MaxValue;
         return frame;
     }
 
@@ -43,11 +49,5 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
         foreach (var (id, rect) in content.ById)
             frame.ById[id] = rect;
         return content;
-    }
-
-    protected void Clicked(string button, Action run)
-    {
-        if (Window?.Button(button) is { } found)
-            found.Clicked += run;
     }
 }

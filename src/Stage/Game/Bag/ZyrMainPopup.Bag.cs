@@ -206,7 +206,7 @@ public sealed partial class ZyrMainPopup
         if (cursor.Mode is IO.ClientCursors.SocketPunchId or IO.ClientCursors.SocketRemoveId)
             cursor.SocketTargetTaken();
         else if (cursor.Mode == IO.ClientCursors.RepairId && KindOf(slot) != PickSlotKind.Avatar)
-            KitEvents.Run(RepairPicked, slot.Slot, "to repair an item");
+            ZyrTradeFeature.Current?.TryRepairPick(slot.Slot);
     }
 
     void UseQuickly(PcSlot slot, ZyrItem item)

@@ -90,15 +90,6 @@ public sealed partial class ZyrMainPopup
     /// <summary>Comes before an item is worn: pets may have to step aside.</summary>
     public Action<ZyrItem>? PuttingOn { get; set; }
 
-    /// <summary>Repairs the tapped item; the cursor waits for one.</summary>
-    public Action<byte>? RepairPicked { get; set; }
-
-    /// <summary>What it costs to repair everything; null while that isn't known.</summary>
-    public Func<long?>? RepairAllCost { get; set; }
-
-    /// <summary>What a shop says that it pays for an item; null when it says nothing.</summary>
-    public static Func<ZyrItem, string?>? StorePrice { get; set; }
-
     /// <summary>A scroll would be wasted now; the player is told.</summary>
     public Func<RefObject, bool>? ScrollRefused { get; set; }
 

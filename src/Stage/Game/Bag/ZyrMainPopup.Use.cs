@@ -15,7 +15,9 @@ public sealed partial class ZyrMainPopup
     /// <summary>The tooltip's line with the price that a shop gives.</summary>
     public static TooltipLine StoreLine(ZyrItem item, ItemTooltipData? data, Func<string, string?> text)
     {
-        var price = data == null ? null : KitEvents.Ask(StorePrice, item, null, "to price an item");
+        if (data == null || ZyrTradeFeature.Current is not { } trade)
+            return default;
+        var price = StoreRules.BagStoreLine(item, IsTargeting(), trade.Prices, data.Options, trade.TaxRate, ZyrTradeFeature.MaxDurability(item), text);
         return price == null ? default : TooltipGoldPrice.Apply(price, -1, text);
     }
 
@@ -139,7 +141,7 @@ public sealed partial class ZyrMainPopup
     void UseNow(byte slot, ZyrItem item)
     {
         var type = item.Ref!.Type;
-        if (ItemUseRules.RefusedNothingToRepair(type, RepairAllCost?.Invoke()))
+        if (ItemUseRules.RefusedNothingToRepair(type, ZyrTradeFeature.Current is { PricesLoaded: true } trade ? trade.RepairAllCost : null))
             FakeUseAnswer?.Invoke(ItemUseRules.NothingToRepairMessage);
         else if (Dead != null && ItemUseRules.RefusedWhileAlive(type, Is(Dead)))
             FakeUseAnswer?.Invoke(ItemUseRules.AliveResurrectMessage);

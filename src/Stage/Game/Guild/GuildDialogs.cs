@@ -1,4 +1,5 @@
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -6,12 +7,12 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The small boxes of the guild's window. Each is built when it is first asked for.</summary>
 public sealed class GuildDialogs(WindowContext context, ZyrGuildFeature feature)
 {
-    GuildNoticeBox? notice;
+    NoticeWriteBox? notice;
     GuildLevelUpBox? levelUp;
     GuildPointsBox? points;
     GuildPositionBox? position;
 
-    public void OpenNoticeWrite(string title, string text) => (notice ??= new(context, feature)).Open(title, text);
+    public void OpenNoticeWrite(string title, string text) => (notice ??= new(context, "Guild notice", feature.SetNotice)).Open(title, text);
 
     /// <returns>False without a guild.</returns>
     public bool OpenLevelUp(uint npcUid)

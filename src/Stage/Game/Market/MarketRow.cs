@@ -61,6 +61,9 @@ sealed class MarketRow
         Record = record;
         var row = ui.Data?.Items?.Get(record.RefItemId);
         Item = record.Item ?? (row == null ? null : new() { RefItemId = row.Id, Ref = row, Stack = (ushort)Math.Min(record.Count, ushort.MaxValue) });
+        // Until its details are asked for, it counts as new.
+        if (record.Item == null && row is { Type.IsEquipment: true })
+            Item!.Durability = ShopGood.BoughtDurability(Item);
         Write(Number, Digits(record.Number));
         Write(Level, Digits(row?.Item?.ReqLevel ?? 0));
         Fill(record.Count, record.Price, period);

@@ -37,6 +37,14 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     /// <returns>False for a line of somebody else.</returns>
     public bool RunOption(ZyrEntity npc, byte option) => option == MarketOption && World.TrySend(NpcProtocol.Open(npc.UniqueId, ConsignmentProtocol.NpcMode));
 
+    /// <summary>Closes the market; false when it wasn't open.</summary>
+    public bool EscClose()
+    {
+        var wasOpen = WindowVisible;
+        window?.Close();
+        return wasOpen;
+    }
+
     public override void Tick(float deltaTime)
     {
         if (searchUntil > 0 && MaySearch)

@@ -67,7 +67,9 @@ public static class WorldFeatures
         // 27 ZyrWorldMapFeature: the world map window and its marks
         null,
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
-        null,
+        static _ => new ZyrCommunityFeature(),
+        // beside it ZyrAcademyFeature: the academy, its board and its ranking
+        static _ => new ZyrAcademyFeature(),
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
         made => new ZyrTradeFeature(made.Find<ZyrCosFeature>),
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
@@ -135,7 +137,7 @@ public static class WorldFeatures
         // 61 ZyrMallFeature: the item mall
         null,
         // 62 ZyrBagItemsFeature: special uses of bag items
-        null,
+        static _ => new ZyrBagItemsFeature(),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         null,
         // 64 ZyrDelayInfoFeature: the delay bar
@@ -179,7 +181,7 @@ public static class WorldFeatures
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
-        null,
+        static _ => new ZyrChatAdvancedFeature(),
         // 85 ZyrBrenxMenuFeature: the server's extra menu column
         null,
         // 86 ZyrChestFeature: the item chest
