@@ -21,7 +21,7 @@ public static class Names
     /// <summary>Those who live in the village and look like players.</summary>
     public static class People
     {
-        public const string Neighbour = "Sorrel";
+        public const string Neighbour = "Sorrel", Pedlar = "Sedge";
 
         /// <summary>Everybody's friend who never plays.</summary>
         public const string AwayFriend = "Teasel";

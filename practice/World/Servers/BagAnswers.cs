@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
-sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls)
+sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, ExchangeAnswers exchanges, StallAnswers stalls)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -48,7 +48,15 @@ sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guild
     void Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         var belongings = who.Belongings;
-        switch (request.ReadUInt8())
+        var operation = request.ReadUInt8();
+        if (exchanges.Change(client, who, request))
+            return;
+        if (exchanges.Holds(who) || stalls.Holds(who))
+        {
+            Refuse(client, ExchangeProtocol.ErrorUseWhileTrading);
+            return;
+        }
+        switch (operation)
         {
             case Move:
                 var (from, to, count) = (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16());
@@ -113,9 +121,9 @@ sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guild
     void Use(ServerClient client, PracticeCharacter who, Packet request)
     {
         var place = request.ReadUInt8();
-        if (scrolls.Read(client, who, place, request))
+        if (!exchanges.Holds(who) && !stalls.Holds(who) && scrolls.Read(client, who, place, request))
             return;
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
+        if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
         {
             client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
             return;

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Talking to all around and whispering to one.</summary>
-sealed class ChatAnswers(Village village, Neighbour neighbour)
+sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stalls)
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
@@ -20,6 +20,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour)
             ChatType.All => 0,
             ChatType.Private => Whisper(who, receiver, text),
             ChatType.Party => TellParty(who, text),
+            ChatType.Stall => stalls.Say(who, text) ? (ushort)0 : NoSuchChat,
             _ => NoSuchChat,
         };
         if (refusal != 0)

@@ -21,7 +21,6 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     {
         server.OnPlayer(GuildWarProtocol.Request, Declare);
         server.OnPlayer(GuildWarProtocol.EndRequest, End);
-        server.OnPlayer(GuildWarProtocol.Answer, Answer);
     }
 
     /// <summary>The other guild declares war.</summary>
@@ -45,7 +44,8 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         Begin(client, guild, period, goal, gold);
     }
 
-    void Answer(ServerClient client, PracticeCharacter who, Packet request)
+    /// <summary>Whether he takes up the war that was declared on his guild.</summary>
+    public void Answer(ServerClient client, PracticeCharacter who, Packet request)
     {
         if (guilds.GuildOf(who) is { Wars.Count: 0 } guild && request.GetBytes() is [1, 1])
             Begin(client, guild, GuildWarRules.PackPeriod(0, 2, 3), 1, 500);

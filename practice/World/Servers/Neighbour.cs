@@ -24,7 +24,10 @@ sealed class Neighbour
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: true), Names.Objects.Sword),
             Walk = new(900, 1050),
         };
+        she.Belongings.Add(new(Names.Objects.Potion, 20));
     }
+
+    public PracticeCharacter Person => she;
 
     public PartyAnswers? Parties { get; set; }
     public SummonAnswers? Summons { get; set; }
@@ -65,6 +68,8 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("trick me"))
+            (switches.NeighbourTricks, answer) = (true, "Keep your eyes on what I offer, then.");
         else if (Says("war"))
         {
             answer = "If you say so. They'll hear of it.";

@@ -37,6 +37,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
     internal uint HomeGate { get; set; } = Names.Gates.Village;
 
+    /// <summary>Null without a stall.</summary>
+    internal string? StallTitle { get; set; }
+
     public DateTime? DeletedAt { get; set; }
 
     public uint MostHealth => Strength * 10u;

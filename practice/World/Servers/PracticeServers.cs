@@ -23,6 +23,8 @@ public sealed class PracticeServers : IDisposable
     readonly EnterAnswers enter;
     readonly Skies skies;
     readonly PartyAnswers parties;
+    readonly ExchangeAnswers exchanges;
+    readonly StallAnswers stalls;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -48,23 +50,27 @@ public sealed class PracticeServers : IDisposable
         Market.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
+        var offers = new Offers(Village, neighbour);
+        offers.AddTo(Agent);
+        exchanges = new(Village, offers, Switches);
+        exchanges.AddTo(Agent);
+        stalls = new(Village, neighbour, Switches);
+        stalls.AddTo(Agent);
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
-        neighbour.Declares = wars.Offer;
+        (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         var scrolls = new ScrollAnswers(Village, enter);
         scrolls.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
-        new ChatAnswers(Village, neighbour).AddTo(Agent);
+        new ChatAnswers(Village, neighbour, stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
-        var offers = new Offers(Village, neighbour);
-        offers.AddTo(Agent);
         parties = new(Village, offers);
         parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
@@ -95,6 +101,7 @@ public sealed class PracticeServers : IDisposable
         ["SERVER_NAME"] = Names.Account.Server,
         [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
+        [OfflineStall.SettingName] = "true", // stalls go on without their owners
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
     };
 
@@ -128,6 +135,8 @@ public sealed class PracticeServers : IDisposable
         neighbour.Live();
         skies.Live();
         fights.Live();
+        exchanges.Live();
+        stalls.Live();
         Village.Look();
         parties.Live();
     }

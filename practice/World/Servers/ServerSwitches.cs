@@ -44,6 +44,9 @@ public sealed class ServerSwitches
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
 
+    /// <summary>In the next exchange she changes her offer after the player has confirmed his.</summary>
+    public bool NeighbourTricks { get; set; }
+
     /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
     public bool Scrolls { get; set; }
 

@@ -38,9 +38,14 @@ public sealed partial class ZyrWorld
         if (ChatProtocol.DropsMyOwnLine(type, name, MyName68) || type == ChatType.Private && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, jobParty: false);
-        if (type == ChatType.Stall || ChatBlockList.Blockable(type) && Feature<ZyrCommunityFeature>()?.IsChatBlocked(sender) == true)
+        if (ChatBlockList.Blockable(type) && Feature<ZyrCommunityFeature>()?.IsChatBlocked(sender) == true)
             return;
         var text = NoticeText.WithoutBreaks(message.Text);
+        if (type == ChatType.Stall)
+        {
+            stallWindow?.AddChatLine(StallChat.Line(sender, text));
+            return;
+        }
         hud?.AddChat(type, sender, text, style: Feature<ZyrChatAdvancedFeature>()?.StyleOf(message) ?? default);
         if (type is ChatType.All or ChatType.AllGm or ChatType.Npc)
             ShowSpeech(speaker, (byte)type, text);
@@ -65,6 +70,8 @@ public sealed partial class ZyrWorld
         if (!isMine)
             return;
         var isWhisper = type == ChatType.Private;
+        if (type == ChatType.Stall)
+            stallWindow?.AddChatLine(StallChat.Line(JobSuitRules.MyChatName(type, MyName68, me.Name, myJobState), NoticeText.WithoutBreaks(said)));
         if (type is ChatType.Notice or ChatType.Stall || JobChat.IsJobType(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var text = NoticeText.WithoutBreaks(said);
