@@ -19,7 +19,8 @@ public sealed class GuildJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await Ask(player, GuildKeeperProtocol.OptionCreate);
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Tap("I want to found a guild.");
         await player.See("Enter your guild name");
         await player.Type(GuildName);
         await player.Press(Key.Enter);
@@ -29,6 +30,11 @@ public sealed class GuildJourney : Journey
         await player.Picture("founding");
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Exists, "the guild is founded");
+        await player.See("Open our guild's storage.");
+        await player.Pause(0.5);
+        await player.Picture("keeper");
+        World.NpcWindow!.Close(tellServer: true);
+        await player.Pause(0.5);
 
         await Invite(player);
         await WriteNotice(player);

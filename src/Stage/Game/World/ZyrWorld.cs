@@ -170,6 +170,7 @@ public sealed partial class ZyrWorld : Component
         if (hud != null)
             OpenWindows.CloseAll(hud.Root);
         DisposeWindows();
+        EndAutoPath();
         cursor?.Dispose();
         DetachFeatures();
         ZyrEntity.ControlledDirectionSnapped = null;

@@ -1,0 +1,184 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>The party on the screen, as the server's packets change it.</summary>
+[Collection("engine")]
+public sealed class PartyFeatureTests : IDisposable
+{
+    const uint Me = 1, Ada = 2, AdasUid = 77;
+
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<Packet> sent = [];
+    readonly List<string> lines = [];
+    readonly WorldServices world;
+    readonly ZyrPartyFeature feature = new();
+
+    public PartyFeatureTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var ada = new SceneObject("Ada").Add<ZyrEntity>();
+        ada.Init(AdasUid, SpawnKind.Player, "Ada", null, null);
+        world = new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Me = new() { Name = "Rowan", Level = 20 }, FindEntity = uid => uid == AdasUid ? ada : null, EntitiesSource = () => [ada],
+            TrySendPacket = packet =>
+            {
+                sent.Add(packet);
+                return true;
+            },
+        };
+        router.Failed += (_, failure) => throw new InvalidOperationException("a handler failed", failure);
+        feature.Attach(world, router);
+        feature.SystemLine = lines.Add;
+    }
+
+    public void Dispose()
+    {
+        ZyrOptions.SetGame(OptionSet.GameIndex.PartyInvitation, true);
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void TheBoardShowsTheOthersAndGoesWithTheParty()
+    {
+        var changes = 0;
+        feature.Changed += () => changes++;
+        Form(Me, Me, Ada);
+        Assert.Equal((1, "Ada", true, true), (changes, feature.QuickMember(0)?.Name, feature.IAmLeader, world.IsPartyMemberJid(Ada)));
+        Assert.True(Shows("QuickParty"));
+
+        // Where somebody walks needs no drawing; that he is struck does.
+        Receive(PartyProtocol.Update, 6, 2, 0, 0, 0, 4, 0xA5);
+        Assert.Equal((1, 4 / 9f), (changes, feature.QuickMember(0)!.HpFraction));
+
+        world.RaiseTeleported();
+        feature.Tick(0);
+        Assert.False(Shows("QuickParty") || world.PartySharesItems);
+        feature.Detach();
+        Assert.Null(stage.Canvas.Owner.Find("QuickParty"));
+        Assert.False(world.HasMenu("#83") || router.Owns(PartyProtocol.Info));
+    }
+
+    [Fact]
+    public void OnlyWhoMayInviteDoes()
+    {
+        Assert.True(feature.Invite(world.Find(AdasUid)));
+        Assert.Equal((PartyProtocol.CreateRequest, "77-0-0-0-7"), Last());
+        Form(leader: 3, Me, 3);
+        Assert.True(feature.MayInvite && feature.Invite(world.Find(AdasUid)));
+        Assert.Equal((PartyProtocol.InviteRequest, "77-0-0-0"), Last());
+        feature.Party.Settings = PartyProtocol.ExpShared;
+        sent.Clear();
+        Assert.False(feature.MayInvite || feature.Invite(world.Find(AdasUid)));
+        Assert.Empty(sent);
+    }
+
+    [Fact]
+    public void InvitationsAreShownUnlessThePlayerWantsNone()
+    {
+        feature.InviteBox = new(stage.Canvas, world.Ui, key => world.Text(key, ""), 1);
+        Watch(PartyProtocol.Question, 2, 9, 9, 0, 0, 7);
+        Assert.Equal(0, feature.InviteBox.Kind);
+        Watch(PartyProtocol.Question, 2, (byte)AdasUid, 0, 0, 0, 7);
+        Assert.Equal((ZyrInviteBox.KindParty, 0), (feature.InviteBox.Kind, sent.Count));
+
+        ZyrOptions.SetGame(OptionSet.GameIndex.PartyInvitation, false);
+        Watch(PartyProtocol.Question, 3, (byte)AdasUid, 0, 0, 0, 7);
+        Assert.Equal((PartyProtocol.Question, "2-23-44"), Last());
+    }
+
+    [Fact]
+    public void AFullPartyLooksForNobody()
+    {
+        Form(Me, Me, 3, 4);
+        feature.Party.Settings = PartyProtocol.ItemsShared; // four at most
+        Receive(PartyProtocol.MatchRegisterResponse, 1, 9, 0, 0, 0, 0, 0, 0, 0, 2, 0, 1, 50, 0, 0);
+        Assert.Equal((9u, 3), (feature.MatchingId, feature.Matching.Mine!.Members));
+        Receive(PartyProtocol.Update, 2, 0x10, 5, 0, 0, 0);
+        Assert.Equal((PartyProtocol.MatchDeleteRequest, "9-0-0-0"), Last());
+        Receive(PartyProtocol.MatchDeleteResponse, 1, 9, 0, 0, 0);
+        Assert.Equal(0u, feature.MatchingId);
+    }
+
+    [Fact]
+    public void TheNextPartyIsAskedWhenOneRefuses()
+    {
+        feature.Matching.StartAuto([5, 6]);
+        Assert.Equal(5u, feature.Matching.NextAuto());
+        Receive(PartyProtocol.MatchJoinResponse, 1, 0, 0);
+        Assert.Equal((PartyProtocol.MatchJoin, "6-0-0-0"), Last());
+        Receive(PartyProtocol.MatchJoinResponse, 1, 2, 0);
+        Assert.Equal((1, false, "Auto match failed."), (sent.Count, feature.Matching.AutoActive, lines[^1]));
+    }
+
+    [Fact]
+    public void WhoeverCallsLastIsFollowed()
+    {
+        var travel = new ZyrNpcTravelFeature(() => feature.Party);
+        travel.Attach(world, router);
+        Receive(NpcTravelProtocol.SummonAsk, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, (byte)'A');
+        Receive(NpcTravelProtocol.SummonAsk, 6, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, (byte)'B');
+        stage.Host.Frame(1f / 60);
+        var boxes = new List<Label>();
+        stage.Canvas.Owner.CollectBelow(boxes);
+        Assert.Contains(boxes, static label => label.Text.StartsWith('B'));
+        Assert.DoesNotContain(boxes, static label => label.Text.StartsWith("A "));
+        travel.Detach();
+        Assert.Empty(sent);
+    }
+
+    void Form(uint leader, params uint[] members)
+    {
+        var packet = new Packet(PartyProtocol.Info);
+        packet.WriteUInt8(3);
+        packet.WriteUInt32(1);
+        packet.WriteUInt32(leader);
+        packet.WriteUInt8Array([7, (byte)members.Length]);
+        foreach (var member in members)
+        {
+            packet.WriteUInt8((byte)(PartyFields.Id | PartyFields.Name));
+            packet.WriteUInt32(member);
+            packet.WriteAscii(member switch { Me => "Rowan", Ada => "Ada", _ => $"Member {member}" });
+            packet.WriteUInt32(0);
+        }
+        packet.Lock();
+        router.Dispatch(packet);
+        feature.Tick(0);
+    }
+
+    void Receive(ushort opcode, params byte[] bytes)
+    {
+        Assert.True(router.Dispatch(Of(opcode, bytes)));
+        feature.Tick(0);
+    }
+
+    void Watch(ushort opcode, params byte[] bytes) => router.Notify(Of(opcode, bytes));
+
+    (ushort, string) Last() => (sent[^1].Opcode, string.Join('-', sent[^1].GetBytes()));
+
+    bool Shows(string name) => stage.Canvas.Owner.Find(name) is { ActiveSelf: true };
+
+    static Packet Of(ushort opcode, byte[] bytes)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt8Array(bytes);
+        packet.Lock();
+        return packet;
+    }
+}
