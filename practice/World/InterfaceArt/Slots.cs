@@ -26,7 +26,9 @@ static class Slots
         yield return (@"icon\icon_item_broken", Veil(Ink.Ember, 0.5f));
         yield return (@"icon\icon_disable", Veil(0x8E2018, 0.45f));
         yield return (@"pet\pt_block", Veil(Ink.Night, 0.55f));
-        yield return (@"ifcommon\com_item_exchange", Sign(static s => s.Fill(Box(9, 15, 14, 11, 2), Ink.Candle).Fill(Disc(16, 14, 5.5f).Rim(2).And(Box(0, 0, 32, 15)), Ink.Candle), Ink.Night));
+        yield return (@"ifcommon\com_item_exchange", new Sketch(Side, Side)
+            .Fill(Box(18, 21, 12, 9, 1.5f).Or(Disc(24, 21, 4.6f)), Ink.Night, 0.9f).Fill(Box(19, 22, 10, 7, 1), Ink.Candle)
+            .Fill(Disc(24, 21, 3.8f).Rim(1.5f).And(Box(0, 0, 32, 22)), Ink.Candle).Picture());
         yield return (@"ifcommon\com_itemsign", new Sketch(12, 12).Fill(Polygon(6, 0.5f, 11.5f, 6, 6, 11.5f, 0.5f, 6), Ink.Shade).Fill(Polygon(6, 2, 10, 6, 6, 10, 2, 6), Ink.Candle).Picture());
 
         yield return (@"effect\icon\icon_effect", Veil(Ink.Night, 0.35f));
@@ -53,8 +55,6 @@ static class Slots
     }
 
     static RgbaImage Veil(uint color, float cover) => new Sketch(Side, Side).Fill(Box(0, 0, Side, Side, 2), color, cover).Picture();
-
-    static RgbaImage Sign(Func<Sketch, Sketch> draw, uint ground) => draw(new Sketch(Side, Side).Fill(Box(0, 0, Side, Side, 2), ground, 0.45f)).Picture();
 
     /// <summary>The shade over a cooling icon, in 240 steps on a sheet of 16 by 16: it opens like a clock's hand.</summary>
     static RgbaImage Sweep()

@@ -23,6 +23,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifpracticebag.txt", Bag());
         folder.WriteLatin("Media", @"resinfo\ifstorageroom.txt", StorageRoom());
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
+        folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
     }

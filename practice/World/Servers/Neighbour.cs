@@ -4,7 +4,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to vanish and to come back. The servers' switches tell her the same.
+/// is told: to refuse, to agree, to vanish and to come back, to invite him or to let him lead. The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
 {
@@ -23,6 +23,8 @@ sealed class Neighbour
             Walk = new(900, 1050),
         };
     }
+
+    public PartyAnswers? Parties { get; set; }
 
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
@@ -48,6 +50,16 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("invite me"))
+        {
+            answer = "Come along, then.";
+            Parties?.InviteFrom(she, client);
+        }
+        else if (Says("let me lead"))
+        {
+            answer = "After you.";
+            Parties?.Lead(client.Character!);
+        }
         else if (Says("come back"))
             (switches.NeighbourAway, answer) = (false, "Here I am again.");
         else if (Says("vanish"))

@@ -22,6 +22,7 @@ public sealed class PracticeServers : IDisposable
     readonly Fights fights;
     readonly EnterAnswers enter;
     readonly Skies skies;
+    readonly PartyAnswers parties;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -50,6 +51,12 @@ public sealed class PracticeServers : IDisposable
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour).AddTo(Agent);
+        var offers = new Offers(Village, neighbour);
+        offers.AddTo(Agent);
+        parties = new(Village, offers);
+        parties.AddTo(Agent);
+        new PartyBoard(Village, neighbour, parties).AddTo(Agent);
+        neighbour.Parties = parties;
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -95,6 +102,7 @@ public sealed class PracticeServers : IDisposable
         skies.Live();
         fights.Live();
         Village.Look();
+        parties.Live();
     }
 
     internal PracticeAccount AccountOf(string user)

@@ -30,6 +30,9 @@ sealed class Village(PacketServer server)
     public PracticeCharacter? Find(string name) => inhabitants.Values.OfType<PracticeCharacter>()
         .Concat(Players().Select(static client => client.Character!)).FirstOrDefault(who => who.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>He lives there or is connected, even if he is on his way to elsewhere.</summary>
+    public bool Knows(PracticeCharacter who) => Holds(who) || server.Clients.Any(client => client.Character == who);
+
     public ServerClient? ClientOf(Inhabitant who) => Players().FirstOrDefault(client => client.Character == who);
 
     /// <summary>The living beasts around somebody.</summary>

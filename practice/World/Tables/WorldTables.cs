@@ -23,6 +23,9 @@ public static class WorldTables
             $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80");
         Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0");
 
+        // By these groups, one finds what stalls sell: arms, clothes, things that are used up.
+        Table("fmntidgroupmapdata.txt", [.. StallGroups()]);
+
         Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");
         Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
@@ -45,6 +48,13 @@ public static class WorldTables
         folder.Write("Data", Glow, TextureFiles.Packed(GlowPicture()));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
+    }
+
+    static IEnumerable<string> StallGroups()
+    {
+        foreach (var (group, second, third, fourths) in new[] { (1, 1, 6, 16), (2, 1, 4, 2), (3, 1, 1, 6), (3, 1, 2, 6), (3, 1, 3, 6), (3, 1, 9, 6), (3, 1, 10, 6), (3, 1, 11, 6), (4, 3, 1, 2), (5, 3, 4, 2), (6, 3, 8, 1) })
+            for (var fourth = 1; fourth <= fourths; fourth++)
+                yield return $"1\t{group}\t3\t{second}\t{third}\t{fourth}";
     }
 
     static string Line(int mastery, int row, string name, string icon) => $"1\t0\t{mastery}\t0\t{row}\tSN_LINE_{name}\t{IconArt.Skills}{icon}.ddj";

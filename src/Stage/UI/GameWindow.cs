@@ -98,8 +98,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     {
     }
 
-    /// <summary>The player wants to close it.</summary>
-    protected virtual void CloseByPlayer() => Close();
+    /// <summary>The player wants to close it. Some windows wait for the server to agree.</summary>
+    public virtual void CloseByPlayer() => Close();
 
     /// <summary>Escape went to this window; false when it doesn't take it.</summary>
     protected virtual bool TakeEscape()

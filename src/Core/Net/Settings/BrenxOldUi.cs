@@ -5,6 +5,9 @@ namespace ZyrMobile.Net;
 /// <summary>Panels that a server may have laid out as in older versions. They belong to the running world.</summary>
 public static class BrenxOldUi
 {
+    /// <summary>The exchange window, without portraits and log.</summary>
+    public static bool OldExchangeWindow { get; private set; }
+
     /// <summary>The berserk bar of the player's own panel.</summary>
     public static bool OldZerkBar { get; private set; }
 
@@ -13,9 +16,11 @@ public static class BrenxOldUi
     {
         if (BrenxWorldSwitches.Row(settings, "CLIENT_ENABLE_OLD_ZERKBAR", out var on))
             OldZerkBar = on;
+        if (BrenxWorldSwitches.Row(settings, "CLIENT_OLD_EXCHANGE_WINDOW", out on))
+            OldExchangeWindow = on;
     }
 
-    public static void Reset() => OldZerkBar = false;
+    public static void Reset() => (OldZerkBar, OldExchangeWindow) = (false, false);
 }
 
 /// <summary>The older place of a control, by its number in the layout, in layout units.</summary>
@@ -23,6 +28,19 @@ public readonly record struct OldUiPlace(int Id, int X, int Y, int Width, int He
 
 public static class BrenxOldUiPlaces
 {
+    /// <summary>Puts a control out of sight.</summary>
+    public const int RemovedX = 9999;
+    public const int ExchangeWidth = 254, ExchangeHeight = 361;
+
+    public static readonly IReadOnlyList<OldUiPlace> Exchange =
+    [
+        new(304, RemovedX, 342, 337, 87), new(303, RemovedX, 342, 337, 87), new(302, RemovedX, 339, 345, 95), new(301, RemovedX, 426, 310, 32),
+        new(300, RemovedX, 315, 310, 29), new(12, 130, 328, 76, 24), new(11, 50, 328, 76, 24), new(152, RemovedX, 61, 8, 116), new(252, RemovedX, 205, 8, 116),
+        new(156, RemovedX, 70, 100, 104), new(155, RemovedX, 70, 128, 128), new(150, RemovedX, 70, 100, 104), new(151, RemovedX, 70, 100, 104),
+        new(250, RemovedX, 214, 100, 104), new(251, RemovedX, 214, 100, 104), new(14, 9, 38, 236, 141), new(13, 9, 182, 236, 141), new(20, 25, 143, 204, 20),
+        new(21, 25, 287, 204, 20), new(28, 40, 179, 174, 3),
+    ];
+
     /// <summary>On the player's own panel; without a size, the control keeps its own.</summary>
     public static readonly IReadOnlyList<OldUiPlace> ZerkBar =
     [

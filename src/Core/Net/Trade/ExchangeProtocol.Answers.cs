@@ -48,6 +48,8 @@ public static partial class ExchangeProtocol
         side.FromBag.Clear();
         foreach (var (slot, offer) in offers)
         {
+            if (offer.Item.IsEmpty)
+                continue;
             side.Items[slot] = offer.Item;
             if (isMine)
                 side.FromBag[slot] = offer.BagSlot;
@@ -68,7 +70,12 @@ public static partial class ExchangeProtocol
                 break;
             case item:
                 var slot = ReadSlot(packet);
-                partner.Items[slot] = ItemReader.Read(packet, data);
+                var offered = ItemReader.Read(packet, data);
+                // Nothing in place of an item takes it away.
+                if (offered.IsEmpty)
+                    partner.Items.Remove(slot);
+                else
+                    partner.Items[slot] = offered;
                 break;
         }
         partner.NotifyChanged();

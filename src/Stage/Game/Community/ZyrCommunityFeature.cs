@@ -4,6 +4,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrCommunityFeature : WorldFeature
 {
     public void AddFriend(string name) { }
+    public bool IsFriend(string name) => false;
 
     // Whose lines are not shown.
     public void BlockChat(string name) { }

@@ -1,38 +1,268 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The player's party.</summary>
-public sealed class ZyrPartyFeature : WorldFeature
+/// <summary>The player's party: what the server says of it, invitations, and its windows.</summary>
+public sealed partial class ZyrPartyFeature : WorldFeature
 {
+    const string PageMenu = "#83", MatchingMenu = "#93";
+
+    readonly PartyContext context;
+    readonly Action togglePage, toggleMatching;
+    ZyrPartyPanel? board;
+    PartyPage? page;
+    PartySetModeBox? modeBox;
+    Stale stale;
+
+    public ZyrPartyFeature()
+    {
+        context = new(Party);
+        (togglePage, toggleMatching) = (() => World.MainPopup?.TogglePage(MainPopupPages.Party), ToggleMatching);
+    }
+
+    /// <summary>What has to be drawn again in the next frame.</summary>
+    [Flags]
+    enum Stale : byte { Nothing, Members = 1, Matching = 2, Everything = 7 }
+
     /// <summary>Members came, went or changed.</summary>
     public event Action? Changed;
 
-    public Net.Party Party { get; } = new();
-    public bool MayInvite => false;
-    public bool IAmLeader => false;
+    public Party Party { get; } = new();
+    public bool IAmLeader => context.AmLeader;
+    public bool MayInvite => !Party.Exists || !Party.IsFull && (IAmLeader || (Party.Settings & PartyProtocol.AnyoneInvites) != 0);
+
     public Action<PartyMember>? SelectMember { get; set; }
     public Action<string>? Whisper { get; set; }
 
     /// <summary>A line among the system messages about parties.</summary>
-    public Action<string>? SystemLine { get; set; }
+    public Action<string>? SystemLine { get => context.SystemLine; set => context.SystemLine = value; }
 
     /// <summary>Title, text, yes, no, answer.</summary>
     public Action<string?, string, string?, string?, Action<bool>>? AskQuestion { get; set; }
     public ZyrInviteBox? InviteBox { get; set; }
 
-    public bool Invite(ZyrEntity? who) => false;
-
-    public void PartyChanged() => Changed?.Invoke();
-
-    /// <summary>Asks whoever is selected.</summary>
-    public void InviteTarget() { }
+    /// <param name="name">In its exact letters.</param>
+    public bool IsMember(string? name) => !string.IsNullOrEmpty(name) && Party.Members.Exists(member => member.Name == name);
 
     /// <summary>The member at a place of the small board; null for none.</summary>
-    public PartyMember? QuickMember(int index) => null;
+    public PartyMember? QuickMember(int index) => board?.MemberAt(index);
+
+    /// <summary>Asks somebody to join my party, or to form one with me.</summary>
+    /// <returns>True when the invitation went out.</returns>
+    public bool Invite(ZyrEntity? who)
+    {
+        if (who is not { Kind: SpawnKind.Player, IsMe: false })
+            return false;
+        var request = PartyProtocol.InviteStepFor(Party.Exists, IAmLeader, Party.Settings) switch
+        {
+            InviteStep.Create => PartyProtocol.Create(who.UniqueId, Party.Settings),
+            InviteStep.Invite => PartyProtocol.Invite(who.UniqueId),
+            _ => null,
+        };
+        if (request == null || !context.Send(request))
+            return false;
+        Tell("UIIT_STT_PARTY_PROPOSAL_PENDING", "[%s]is requesting to party.", who.DisplayName);
+        return true;
+    }
+
+    /// <summary>Asks whoever is selected; of a mount, its rider.</summary>
+    public void InviteTarget() => Invite(World.Target is { Kind: SpawnKind.Cos } mount ? mount.Rider : World.Target);
 
     /// <summary>Closes the uppermost of the party's windows; false when none was open.</summary>
-    public bool EscClose() => false;
+    public bool EscClose()
+    {
+        if (matching is not { IsOpen: true })
+            return false;
+        matching.Close();
+        return true;
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (stale != Stale.Nothing)
+            Refresh();
+        TickMatching();
+        board?.Tick();
+    }
+
+    protected override void Attached()
+    {
+        context.World = World;
+        if (!Party.Exists)
+            Party.Settings = context.DefaultSettings;
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+        On(PartyProtocol.CreateResponse, packet => OnMember(packet, tellsTimeout: true));
+        On(PartyProtocol.JoinResponse, packet => OnMember(packet, tellsTimeout: false));
+        On(PartyProtocol.InviteResponse, packet =>
+        {
+            if (!ServerResult.Read(packet, out var error))
+                context.Refused(error);
+        });
+        On(PartyProtocol.Info, OnInfo);
+        On(PartyProtocol.Update, OnUpdate);
+        Observe(PartyProtocol.Question, OnQuestion);
+        Observe(CombatProtocol.Vitals, _ => page?.RefreshMyBars());
+        Observe(CombatProtocol.Stats, _ => page?.RefreshMyBars());
+        Observe(ExpProtocol.Update, _ =>
+        {
+            if (PartyProtocol.SetMyLevel(Party, context.MyName, (byte)Math.Clamp(context.MyLevel, 0, byte.MaxValue)))
+                stale |= Stale.Members;
+        });
+        AttachMatching();
+        World.PartySharesItemsSource = () => Party.Exists && (Party.Settings & PartyProtocol.ItemsShared) != 0;
+        World.PartyHasJidSource = id => Party.Find(id) != null;
+        if (World is { HudRoot: not null, Ui: not null })
+            BuildWindows();
+        World.RegisterMenu(PageMenu, togglePage);
+        World.RegisterMenu(MatchingMenu, toggleMatching);
+        stale = Stale.Everything;
+    }
+
+    protected override void Detached()
+    {
+        (World.PartySharesItemsSource, World.PartyHasJidSource) = (null, null);
+        World.UnregisterMenu(PageMenu, togglePage);
+        World.UnregisterMenu(MatchingMenu, toggleMatching);
+        if (page != null)
+            World.MainPopup?.UnregisterPage(page.PageId);
+        page?.Destroy();
+        modeBox?.Dispose();
+        DetachMatching();
+        board?.Destroy();
+        (page, modeBox, board) = (null, null, null);
+        (Changed, SelectMember, Whisper, AskQuestion, InviteBox, SystemLine) = (null, null, null, null, null, null);
+        context.World = new();
+    }
+
+    void BuildWindows()
+    {
+        board = new(context, member => SelectMember?.Invoke(member));
+        board.Reordered += () => page?.Refresh();
+        modeBox = new(context);
+        modeBox.Confirmed += () => stale = Stale.Everything;
+        BuildMatching();
+        if (World.MainPopup is not { } popup)
+            return;
+        var made = new PartyPage(context)
+        {
+            InviteTarget = InviteTarget, OpenMatching = OpenMatching, MyHp = () => MyBar(hp: true), MyMp = () => MyBar(hp: false),
+            HasMatchEntry = () => match.Mine != null || matching is { IsOpen: true },
+            OpenSetMode = () =>
+            {
+                if (matching is not { IsOpen: true })
+                    modeBox.Open();
+            },
+            Hidden = modeBox.Close,
+        };
+        popup.RegisterPage(made);
+        page = made;
+    }
+
+    /// <summary>How full my bar is; negative while nobody knows.</summary>
+    float MyBar(bool hp)
+    {
+        World.MyVitals(out var hpNow, out var maxHp, out var mpNow, out var maxMp);
+        var (now, most) = hp ? (hpNow, maxHp) : (mpNow, maxMp);
+        return most == 0 ? -1 : Math.Min((float)now / most, 1);
+    }
+
+    void Refresh()
+    {
+        var was = stale;
+        stale = Stale.Nothing;
+        board?.Refresh();
+        page?.Refresh();
+        if (was.HasFlag(Stale.Matching))
+            matching?.Changed();
+        if (was == Stale.Everything)
+            KitEvents.Run(Changed, "after the party changed");
+    }
+
+    void OnTeleported()
+    {
+        if (Party.Exists)
+            stale = Stale.Everything;
+        // The server lists the members anew.
+        Party.Members.Clear();
+        Party.Settings = context.DefaultSettings;
+    }
+
+    void OnMember(Packet packet, bool tellsTimeout)
+    {
+        if (PartyProtocol.ReadMemberResult(packet, out var me, out var error))
+            Party.MyMemberId = me;
+        else if (error != 0 && (tellsTimeout || error != PartyProtocol.ErrorInvitationTimedOut))
+            context.Refused(error);
+    }
+
+    void OnInfo(Packet packet)
+    {
+        if (PartyProtocol.ReadInfo(packet, Party))
+        {
+            Party.JobParty = context.JobState != JobSuitRules.None;
+            board?.Lock();
+        }
+        if (Party.MyMemberId == 0)
+            Party.MyMemberId = Party.FindByName(context.MyName)?.Id ?? 0;
+        stale = Stale.Everything;
+    }
+
+    void OnUpdate(Packet packet)
+    {
+        var update = PartyProtocol.ReadUpdate(packet);
+        var isMe = PartyProtocol.IsMe(Party, update.MemberId, Party.Find(update.MemberId), context.MyName);
+        var name = PartyProtocol.Apply(update, Party, context.MyName)?.Name;
+        switch (update.Kind)
+        {
+            case PartyChange.Changed:
+                // Whoever walks is only followed.
+                if (update.Mask != PartyFields.Position)
+                    stale |= Stale.Members;
+                return;
+            case PartyChange.Dismissed:
+                Tell("UIIT_MSG_PARTY_BROKEN", "The party is dismissed.");
+                break;
+            case PartyChange.Joined:
+                Tell("UIIT_MSG_PARTY_JOIN", "[%s]joined the party.", name);
+                break;
+            case PartyChange.Left when LeaveKey(update.Reason) is { } key:
+                Tell(key, key, name);
+                break;
+            case PartyChange.NewLeader:
+                Tell("UIIT_MSG_PARTY_HOST_ROLE_DELEGATED", "The leader position of the party is entrusted to [%s].", name);
+                break;
+        }
+        KeepMyEntry(update.Kind, isMe, name);
+        stale = Stale.Everything;
+    }
+
+    static string? LeaveKey(PartyLeave reason) => reason switch
+    {
+        PartyLeave.Logout => "UIIT_MSG_PARTY_LOGOUT",
+        PartyLeave.Left => "UIIT_MSG_PARTY_SECEDE",
+        PartyLeave.Banished => "UIIT_MSG_PARTY_BOOTED",
+        _ => null,
+    };
+
+    void OnQuestion(Packet packet)
+    {
+        var question = ServerQuestion.Read(packet);
+        if (question.Type is not (PartyProtocol.QuestionNewParty or PartyProtocol.QuestionJoinParty))
+            return;
+        if (!ZyrOptions.Get(OptionSet.GameIndex.PartyInvitation))
+        {
+            context.Send(PartyProtocol.AnswerParty(question.Type, accept: false));
+            return;
+        }
+        if (KitEvents.Ask(World.PartyInvitationAnswer, question, false, "to answer an invitation for the player") || World.Find(question.FromUid) is not { Kind: SpawnKind.Player } asker)
+            return;
+        InviteBox?.AskParty(asker.DisplayName, question.PartySettings, yes => context.Send(PartyProtocol.AnswerParty(question.Type, yes)));
+    }
+
+    void Tell(string key, string fallback, string? name = null) => context.System(PageKit.Printf(context.Text(key, fallback), name));
 }

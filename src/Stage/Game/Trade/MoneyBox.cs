@@ -115,6 +115,9 @@ public sealed class MoneyBox(UiRect parent, InterfaceRegistry layouts, Func<stri
             var highest = priceMost;
             priceField = window.Edit("GDR_MBS_EDIT_PRICE");
             Take(priceField, FieldLimit, NumPadKind.Gold, 0, highest, maxKey, typed => MoneyBoxRules.Normalize(typed, highest, 0, cutLeast: false));
+            // One buys what lies in the stall for its price, or not at all.
+            amountField?.Interactable = Kind != MoneyBoxKind.StallBuy;
+            priceField?.Interactable = Kind != MoneyBoxKind.StallBuy;
         }
         else if (amountField != null)
         {

@@ -1,34 +1,59 @@
 using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What the player and another one give each other.</summary>
-public sealed class ZyrExchangeWindow
+/// <summary>
+/// What the player and another one give each other. Only answers of the server change the offers and close the window.
+/// What the other one changes after the player has confirmed is marked, told, and asked about before anything is accepted.
+/// </summary>
+public sealed partial class ZyrExchangeWindow : GameWindow
 {
-    readonly ExchangeSide mine;
+    const byte ItemMessages = 1;
 
-    public ZyrExchangeWindow(WindowContext context, ExchangeSide mine, ExchangeSide partner, Inventory inventory, Action<string> notice)
+    static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(Red);
+
+    readonly ExchangeSide mine, partner;
+    readonly Inventory inventory;
+    readonly Action<string> notice;
+    readonly TradeUi ui;
+    readonly ExchangeProtocol.ExchangeButton button = new();
+
+    // The partner's offer as it was last drawn, and as it was when the player confirmed his own.
+    readonly SeenOffer drawn = new(), agreed = new();
+
+    string partnerName = "", warningText = "";
+    string? partnerGuild;
+    byte partnerJob = ExchangeProtocol.NoJobSuit;
+    ZyrEntity? partnerEntity;
+    double changedAt;
+
+    public ZyrExchangeWindow(WindowContext context, ExchangeSide mine, ExchangeSide partner, Inventory inventory, Action<string> notice) : base(context)
     {
-        this.mine = mine;
-        Root = ZyrUi.Rect(context.Root, "Exchange");
-        Root.Owner.ActiveSelf = false;
+        (this.mine, this.partner, this.inventory, this.notice) = (mine, partner, inventory, notice);
+        ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale) { Equipped = slot => inventory.Get(slot) };
     }
 
     /// <summary>Which items of the bag are offered has changed.</summary>
     public event Action? BagLocksChanged;
 
-    public UiRect Root { get; }
-    public bool IsOpen => Root.Owner is { Gone: false, ActiveSelf: true };
-    public IMessageBox? Questions { get; set; }
+    /// <summary>Null before it was first opened.</summary>
+    public UiRect? Root => Window?.Root;
+    public IMessageBox? Questions { get => ui.Questions; set => ui.Questions = value; }
     public Func<string?>? MyName { get; set; }
     public Func<string?>? MyGuild { get; set; }
     public Func<byte>? MyJobState { get; set; }
+    public Func<string, bool>? IsFriend { get; set; }
+
+    /// <summary>Somebody's name and guild, of whom at least one belongs to the player's guild or union.</summary>
+    public Func<string, string?, bool>? IsAlly { get; set; }
     public Action<NotifyKind, string>? Notify { get; set; }
 
     /// <summary>Shows the text of a code of a type.</summary>
@@ -37,39 +62,191 @@ public sealed class ZyrExchangeWindow
     /// <summary>Whether a point of the screen is over the bag.</summary>
     public Func<Vector2, bool>? OverInventory { get; set; }
 
-    /// <param name="build">Makes the figures for the two portraits.</param>
-    public void SetModels(Func<ZyrEntity, ZyrModel?> build) { }
-    public void SetPartner(ZyrEntity? partner, ZyrEntity? me) { }
+    protected override bool KeepsPlace => false;
+    protected override long Revision => mine.Revision + partner.Revision + inventory.Changes;
+
+    public void SetPartner(ZyrEntity? partner, ZyrEntity? me)
+    {
+        partnerEntity = partner;
+        this.me = me;
+        ShowPortraits();
+    }
 
     /// <param name="jobState">4 without a job suit.</param>
     public void Open(string? name, string? guild, byte jobState)
     {
-        Root.Owner.ActiveSelf = true;
-        Refresh();
-    }
-
-    public void Close()
-    {
-        Root.Owner.ActiveSelf = false;
-        KitEvents.Run(BagLocksChanged, "after an exchange was closed");
+        (partnerName, partnerGuild, partnerJob) = (name ?? "", guild, jobState);
+        button.Reset();
+        drawn.Take(partner);
+        agreed.Take(partner);
+        Open();
+        if (!IsOpen)
+            return;
+        Unpick();
+        log?.Clear();
+        FollowOldLayout();
+        ShowPortraits();
+        Tell(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_START", "You started to exchange with [%s]."), [partnerName]), progress);
+        WarnOfPartner();
     }
 
     /// <summary>Draws what both offer now.</summary>
-    public void Refresh() => KitEvents.Run(BagLocksChanged, "after the offers of an exchange changed");
+    public void Refresh() => Changed();
 
     /// <summary>Asks the server to end the exchange.</summary>
-    public void Cancel() { }
+    public void Cancel()
+    {
+        Unpick();
+        Context.Send(ExchangeProtocol.Cancel());
+    }
 
     // What the server answered: its result, 1 for yes, and why not.
-    public void ConfirmAnswered(byte result, ushort error) { }
-    public void AcceptAnswered(byte result, ushort error) { }
-    public void PartnerConfirmed() { }
-    public void Completed() { }
-    public void Cancelled(ushort code) { }
+    public void ConfirmAnswered(byte result, ushort error)
+    {
+        if (result == ExchangeProtocol.Done)
+        {
+            button.Confirmed(true);
+            mine.Confirmed = true;
+            Changed();
+        }
+        else if (result == ExchangeProtocol.Refused)
+            Refuse(error);
+    }
+
+    public void AcceptAnswered(byte result, ushort error)
+    {
+        if (result == ExchangeProtocol.Refused)
+            Refuse(error);
+        button.Accepted(result == ExchangeProtocol.Done);
+        Changed();
+    }
+
+    public void PartnerConfirmed()
+    {
+        button.PartnerConfirm();
+        partner.Confirmed = true;
+        Changed();
+    }
+
+    public void Completed()
+    {
+        Banner(NotifyKind.Warning, ui.Text("UIIT_MSG_STGRERR_ITEM_EXCHANGE_SUCCEED", "Exchange of the selected item(s) succeeded."));
+        notice(GameTextFormat.Fill(ui.Text("UIIT_MSG_EXCHANGE_END", "Exchanging with [%s] is completed."), [partnerName]));
+    }
+
+    public void Cancelled(ushort code)
+    {
+        Refuse(code);
+        Banner(NotifyKind.Warning, ui.Text("UIIT_STT_STRGERR_ITEM_EXCHANGE_FAILED", "Exchange failed."));
+    }
 
     /// <summary>The bag's item is offered here.</summary>
     public bool LocksBagSlot(byte slot) => IsOpen && mine.FromBag.ContainsValue(slot);
 
     /// <summary>An item was let go; true when the window took it, even if nothing came of it.</summary>
-    public bool DropFromBag(ZyrItem item, byte slot, Vector2 screen) => false;
+    public bool DropFromBag(ZyrItem? item, byte slot, Vector2 screen)
+    {
+        if (item == null || !IsOpen || !Root!.Contains(screen))
+            return false;
+        Unpick();
+        if (mine.Confirmed || button.Pending || mine.FromBag.ContainsValue(slot))
+            return true;
+        if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.UnscaledTime)) is not 0 and var code)
+            Refuse(code);
+        else
+            Context.Send(ExchangeProtocol.Offer(slot));
+        return true;
+    }
+
+    public override void CloseByPlayer() => Cancel();
+
+    protected override bool TakeEscape()
+    {
+        Cancel();
+        return true;
+    }
+
+    protected override void Closed()
+    {
+        Unpick();
+        ui.Money.Close();
+        question?.Invoke();
+        partnerEntity = me = null;
+        ShowPortraits();
+        KitEvents.Run(BagLocksChanged, "after an exchange was closed");
+    }
+
+    void PressExchange()
+    {
+        Unpick();
+        // A change that the player can't have seen yet isn't what his press means.
+        if (Clock.UnscaledTime - changedAt < OpenWindow.GuardSeconds)
+            return;
+        if (button is { MineConfirmed: true, PartnerConfirmed: true, Pending: false } && !agreed.Same(partner))
+        {
+            AskAboutChange();
+            return;
+        }
+        switch (button.Press(ExchangeProtocol.HasSomethingToTrade(mine, partner)))
+        {
+            case ExchangeProtocol.ButtonPress.Accept:
+                Log(ui.Text("UIIT_MSG_EXCHANGE_AGREEMENT_WAIT", "Waiting for other player's approval."), progress);
+                Context.Send(ExchangeProtocol.Accept());
+                break;
+            case ExchangeProtocol.ButtonPress.Confirm:
+                var check = ui.Text("UIIT_MSG_EXCHANGE_DECEPTION_REAFFIRM", "Please check opponent user's ID, Gold, and detail information about equipment");
+                Banner(NotifyKind.Warning, check);
+                Tell(check, progress);
+                agreed.Take(partner);
+                Context.Send(ExchangeProtocol.Confirm());
+                break;
+            case ExchangeProtocol.ButtonPress.NothingToTrade:
+                Refuse(ExchangeProtocol.ErrorNothingToTrade);
+                break;
+        }
+        Changed();
+    }
+
+    void AskGold()
+    {
+        Unpick();
+        if (mine.Confirmed || button.Pending)
+            return;
+        ui.Money.OpenMoney(MoneyBoxKind.Exchange, inventory.Gold, amount =>
+        {
+            if (IsOpen && !mine.Confirmed && MoneyBoxRules.Request(MoneyBoxKind.Exchange, amount) is { } request)
+                Context.Send(request);
+        });
+    }
+
+    void WarnOfPartner()
+    {
+        var key = ExchangeProtocol.PartnerWarningKey(partnerJob, Knows(IsFriend), guildMember: false,
+            unionGuild: Knows(name => IsAlly?.Invoke(name, partnerGuild) == true));
+        warningText = key == null ? "" : ui.Text(key, key == ExchangeProtocol.PartnerAliasKey
+            ? "Opponent user's name is a fictitious name."
+            : "Opponent user is not listed in your Guild/Union/Friend");
+        if (warningText == "")
+            return;
+        Banner(NotifyKind.Warning, warningText);
+        Tell(warningText, warning);
+
+        bool Knows(Func<string, bool>? who) => KitEvents.Ask(who, partnerName, false, "to know the partner of an exchange");
+    }
+
+    void Refuse(ushort code)
+    {
+        if (code != 0)
+            ServerMessage?.Invoke(ItemMessages, code);
+    }
+
+    void Banner(NotifyKind kind, string text) => Notify?.Invoke(kind, text);
+
+    /// <summary>Says it among the system messages and in the window.</summary>
+    void Tell(string text, Vector4 color)
+    {
+        if (text != "")
+            notice(text);
+        Log(text, color);
+    }
 }

@@ -1,36 +1,46 @@
 using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The player's own stall, or one that he visits. The bag stands beside it.</summary>
-public sealed class ZyrStallWindow : IBagPartner, IBagMoneyPartner
+/// <summary>The player's own stall, or one that he visits. The bag stands beside it; only answers of the server change the stall.</summary>
+public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyPartner
 {
+    /// <summary>A second tap on something buys it, or changes its price.</summary>
+    public const float DoubleTapSeconds = 0.4f;
+
     const uint ChatColor = 0xFFDBC99B;
+    const byte ItemMessages = 1;
 
     readonly Stall stall;
+    readonly Inventory inventory;
+    readonly Action<string> notice;
+    readonly TradeUi ui;
     bool mine;
+    string ownerName = "";
+    (byte Slot, StallGood Good)? asked;
 
-    public ZyrStallWindow(WindowContext context, Stall stall, Inventory inventory, Action<string> notice)
+    public ZyrStallWindow(WindowContext context, Stall stall, Inventory inventory, Action<string> notice) : base(context)
     {
-        this.stall = stall;
-        Root = ZyrUi.Rect(context.Root, "Stall");
-        Root.Owner.ActiveSelf = false;
+        (this.stall, this.inventory, this.notice) = (stall, inventory, notice);
+        ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale) { Equipped = slot => inventory.Get(slot) };
     }
 
     /// <summary>Which items of the bag are goods has changed.</summary>
     public event Action? BagLocksChanged;
 
-    public UiRect Root { get; }
-    public bool IsOpen => Root.Owner is { Gone: false, ActiveSelf: true };
+    /// <summary>Null before it was first opened.</summary>
+    public UiRect? Root => Window?.Root;
 
     /// <summary>The player writes to those in the stall.</summary>
-    public bool ChatTyping => false;
+    public bool ChatTyping => IsOpen && chatInput is { Field.IsTyping: true };
     public ZyrMainPopup? BagWindow { get; set; }
-    public IMessageBox? Questions { get; set; }
+    public IMessageBox? Questions { get => ui.Questions; set => ui.Questions = value; }
     public Func<uint, string?>? NameOf { get; set; }
     public Func<ServerClientConfig?>? ServerConfig { get; set; }
     public Func<bool>? InTown { get; set; }
@@ -46,40 +56,115 @@ public sealed class ZyrStallWindow : IBagPartner, IBagMoneyPartner
     public Func<bool>? OfflineEnabled { get; set; }
     public Action<OfflineStall.Press>? OfflinePressed { get; set; }
 
+    protected override bool KeepsPlace => false;
+    protected override long Revision => stall.Revision + inventory.Changes;
+
+    bool Owns => mine && IsOpen;
+    bool Changes => Owns && !stall.Selling;
+
     /// <param name="mine">The player may change the goods.</param>
     public void Open(bool mine, string? ownerName)
     {
-        this.mine = mine;
-        Root.Owner.ActiveSelf = true;
-        Refresh();
-        BagWindow?.OpenBeside(Root, fresh: true);
-    }
-
-    public void Close()
-    {
-        Root.Owner.ActiveSelf = false;
-        KitEvents.Run(BagLocksChanged, "after a stall was closed");
+        var isFresh = !IsOpen;
+        if (isFresh || mine != this.mine)
+        {
+            chat?.Clear();
+            chatInput?.Text = "";
+        }
+        (this.mine, this.ownerName, asked) = (mine, ownerName ?? "", null);
+        Open();
+        if (!IsOpen)
+            return;
+        Unpick();
+        BagWindow?.OpenBeside(Root, isFresh);
     }
 
     /// <summary>Asks the server to end the stall or the visit.</summary>
-    public void CloseByPlayer() { }
+    public override void CloseByPlayer()
+    {
+        Unpick();
+        Context.Send(mine ? StallProtocol.Close() : StallProtocol.Leave());
+    }
 
     /// <summary>Draws what the stall has now.</summary>
-    public void Refresh() => KitEvents.Run(BagLocksChanged, "after the goods of a stall changed");
+    public void Refresh() => Changed();
+
+    /// <summary>What the player asked for in this slot: by the time of the answer others may have changed the stall.</summary>
+    public StallGood? TakeBought(byte slot)
+    {
+        var good = asked is var (bought, seen) && bought == slot ? seen : stall.Get(slot);
+        asked = null;
+        return good;
+    }
 
     /// <summary>Tells what became of a change.</summary>
-    public void ShowUpdate(in StallProtocol.UpdateNotes notes) { }
-    public void AddChatLine(string? text, uint argb = ChatColor) { }
+    public void ShowUpdate(in StallProtocol.UpdateNotes notes)
+    {
+        const string started = "UIIT_STT_STALL_CONDITION_START";
+
+        if (notes.ConditionKey is { } key)
+            AddChatLine(ui.Text(key, key == started ? "The stall is open." : "The stall is being modified."));
+        if (notes.NetworkRegistered)
+            AddChatLine(ui.Text(StallProtocol.NetworkRegisteredKey, "Registering of stall items at stall network is successful."));
+        if (!notes.OnlyInTown || !Owns)
+            return;
+        var text = ui.Text("UIIT_MSG_WARENETWORK_USE_CITY", "Stall network can only be used in town.");
+        if (ui.Box is ZyrMessageBox box)
+            box.Notify(ui.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, null);
+        else
+            ui.Box.Notify(text, null);
+    }
 
     /// <summary>The bag's item is for sale here.</summary>
-    public bool LocksBagSlot(byte slot) => mine && IsOpen && stall.Goods.Any(good => good.Value.BagSlot == slot);
+    public bool LocksBagSlot(byte slot) => Owns && IsGood(slot);
 
-    public string? BagActionLabel(byte slot, ZyrItem item) => null;
-    public bool BagAction(byte slot, ZyrItem item) => false;
-    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen) => false;
+    public string? BagActionLabel(byte slot, ZyrItem item) =>
+        Owns && item.Ref != null && !IsGood(slot) ? ui.Text("UIIT_CTL_STALL_REGISTER", "Register") : null;
+
+    public bool BagAction(byte slot, ZyrItem item)
+    {
+        if (!Owns)
+            return false;
+        AskToAdd(slot);
+        return true;
+    }
+
+    public bool DropFromBag(byte slot, ZyrItem item, Vector2 screen)
+    {
+        if (!IsOpen || !Root!.Contains(screen))
+            return false;
+        if (mine)
+            AskToAdd(slot);
+        return true;
+    }
+
     public bool BagSlotTapped(byte slot) => false;
     public bool HoldsBagSlot(byte slot) => false;
 
     /// <summary>Nobody drops gold while he has a stall.</summary>
     public bool MoneyButton() => true;
+
+    protected override bool TakeEscape()
+    {
+        CloseByPlayer();
+        return true;
+    }
+
+    protected override void Closed()
+    {
+        Unpick();
+        chatInput?.Blur();
+        ui.Money.Close();
+        KitEvents.Run(BagLocksChanged, "after a stall was closed");
+    }
+
+    bool IsGood(byte bagSlot)
+    {
+        foreach (var (_, good) in stall.Goods)
+            if (good.BagSlot == bagSlot)
+                return true;
+        return false;
+    }
+
+    void Refuse(ushort code) => ServerMessage?.Invoke(ItemMessages, code);
 }

@@ -61,7 +61,7 @@ public static class WorldFeatures
         // 24 ZyrAlarmIconsFeature: server event icons and alarms
         null,
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
-        null,
+        static _ => new ZyrPartyFeature(),
         // 26 ZyrQuickStateFeature: quick state boxes above entities
         null,
         // 27 ZyrWorldMapFeature: the world map window and its marks
@@ -93,7 +93,7 @@ public static class WorldFeatures
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
         null,
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
-        null,
+        static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
         null,
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party

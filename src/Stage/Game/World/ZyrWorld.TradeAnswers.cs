@@ -32,7 +32,7 @@ public sealed partial class ZyrWorld
                     if (bag.Get(slot) == null)
                         sets.OnUsedUp(slot, item, bag.Get, bag.BagEnd);
                 exchangeWindow?.Completed();
-                ForgetKeptByF12(exchangeWindow?.Root.Owner);
+                ForgetKeptByF12(exchangeWindow?.Root?.Owner);
                 EndExchange();
                 break;
             case ExchangeProtocol.Cancelled:
@@ -41,7 +41,7 @@ public sealed partial class ZyrWorld
                 inviteBox?.Close(ZyrInviteBox.KindParty);
                 inviteBox?.Close(ZyrInviteBox.KindTrade);
                 exchangeWindow?.Cancelled(ExchangeProtocol.ReadCancelled(packet));
-                ForgetKeptByF12(exchangeWindow?.Root.Owner);
+                ForgetKeptByF12(exchangeWindow?.Root?.Owner);
                 EndExchange();
                 break;
         }

@@ -206,7 +206,7 @@ public sealed partial class ZyrWorld
     /// <summary>What I bought in a stall lies in my bag now.</summary>
     void OnStallBought(byte slot)
     {
-        if (stall.Get(slot) is not { } good || services.Inventory is not { FirstFreeBagSlot: { } free } bag)
+        if ((stallWindow == null ? stall.Get(slot) : stallWindow.TakeBought(slot)) is not { } good || services.Inventory is not { FirstFreeBagSlot: { } free } bag)
             return;
         var item = good.Item.Copy();
         item.Stack = good.Count;

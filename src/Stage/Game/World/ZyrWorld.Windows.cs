@@ -85,6 +85,9 @@ public sealed partial class ZyrWorld
             MyGuild = static () => MyGuild is { Exists: true } guild ? guild.Name : null,
             MyJobState = () => myJobState,
             OverInventory = popup.OverBag,
+            IsFriend = name => Feature<ZyrCommunityFeature>()?.IsFriend(name) == true,
+            IsAlly = static (name, guild) => MyGuild is { Exists: true } mine &&
+                (mine.Members.Exists(member => member.Name == name) || !string.IsNullOrEmpty(guild) && mine.Union.Exists(other => other.Name == guild)),
         };
         stallWindow.BagLocksChanged += popup.Refresh;
         exchangeWindow.BagLocksChanged += popup.Refresh;

@@ -101,7 +101,7 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
             scales?.SetSelectedWithoutNotify(deal.Grade);
     }
 
-    protected override void CloseByPlayer()
+    public override void CloseByPlayer()
     {
         if (!isDealing)
             Close();

@@ -112,7 +112,7 @@ public sealed partial class ZyrStoreWindow
             }
         }
 
-        protected override void CloseByPlayer()
+        public override void CloseByPlayer()
         {
             if (owner.CloseAsked == null || !KitEvents.Ask(static asked => asked(), owner.CloseAsked, false, "to ask before a store is closed"))
                 Close();

@@ -1,0 +1,96 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class PartyJourney : Journey
+{
+    public override string Name => "party";
+    public override string Shows => "asks people to come along, leads them, parts, is asked himself, and looks for a party in the list";
+
+    static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        // How it will share.
+        await player.Press(Key.P);
+        await player.See("GDR_PARTY_INVITE");
+        await player.Tap("GDR_PARTY_MODE");
+        await player.See("GDR_SETPARTYMODE_BTN_OK");
+        await player.Pause(0.5);
+        await player.Picture("mode");
+        await player.Tap("GDR_SETPARTYMODE_BTN_OK");
+
+        var companions = new[] { Names.People.Neighbour }.Concat(Names.People.Strollers).Concat(Names.People.Talkers).Take(5).ToArray();
+        for (var i = 0; i < companions.Length; i++)
+        {
+            await player.Until(() => Find(companions[i]) != null, $"{companions[i]} is there");
+            World.Select(Find(companions[i])!.UniqueId);
+            await player.Until(() => World.Target?.DisplayName == companions[i], $"{companions[i]} is chosen");
+            await player.Tap("GDR_PARTY_INVITE");
+            await player.Until(() => World.IsPartyMember(companions[i]), $"{companions[i]} comes along");
+        }
+        await player.Pause(1.5);
+        await player.Picture("page");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_PARTY_INVITE");
+        await player.Pause(1);
+        await player.Picture("board");
+        await player.Tap("Party fold");
+        await player.See("Party window");
+        await player.Pause(0.5);
+        await player.Picture("all");
+        await player.Tap("Party fold");
+        await player.Miss("Party window");
+
+        await player.Press(Key.P);
+        await player.Tap("Banish");
+        await player.Until(() => World.PartyNames?.Count == companions.Length, "one of them has to go");
+        await player.Tap("GDR_PARTY_DISSOLVE");
+        await player.Until(static () => !World.InParty, "the party parts");
+        await player.Picture("parted");
+        await player.Press(Key.Escape);
+
+        // She asks him now, and gives him the lead.
+        Whisper("invite me");
+        await player.See("Accept party invitation?");
+        await player.Pause(0.5);
+        await player.Picture("invitation");
+        await player.Press(Key.Enter);
+        await player.Until(static () => World.PartyNames?.FirstOrDefault() == Names.People.Neighbour, "he is in her party");
+        Whisper("let me lead");
+        await player.See("GDR_PMI_PARTY_LEADER");
+        await player.Pause(0.5);
+        await player.Picture("leads");
+        await player.Press(Key.P);
+        await player.Tap("GDR_PARTY_DISSOLVE");
+        await player.Until(static () => !World.InParty, "he goes alone again");
+        await player.Press(Key.Escape);
+
+        await player.Press(Key.E);
+        await player.See("A walk with company");
+        await player.Pause(0.5);
+        await player.Picture("list");
+        await player.Tap("GDR_PARTYMATCH_REGISTER_BTN");
+        await player.See("Who comes hunting?");
+        await player.Pause(0.5);
+        await player.Picture("register");
+        await player.Tap("GDR_PARTYMATCH_REGISTER_OK_BTN");
+        await player.See("GDR_PARTYMATCH_REQ_JOIN_OK_BTN");
+        await player.Pause(0.5);
+        await player.Picture("request");
+        await player.Tap("GDR_PARTYMATCH_REQ_JOIN_OK_BTN");
+        await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "whoever asked has joined");
+        await player.Pause(1);
+        await player.Picture("mine");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_PARTYMATCH_REGISTER_BTN");
+    }
+
+    static ZyrEntity? Find(string name) => VillageSteps.Everybody().Find(one => one.DisplayName == name);
+
+    static void Whisper(string text) => World.Send(ChatProtocol.Say(ChatType.Private, 0, text, Names.People.Neighbour));
+}

@@ -1,0 +1,162 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// The parties that look for members. Those of others are only names, but for the neighbour's, who takes people in; and she
+/// asks to join whoever looks for members himself.
+/// </summary>
+sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parties)
+{
+    const byte Accepted = 1, Refused = 2, PageSize = 14;
+    const ushort NoSuchParty = 0x2C1C;
+    const uint NeighboursNumber = 1, FirstOwn = 100;
+
+    static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1.5);
+
+    static readonly string[] titles =
+    [
+        "Mushrooms first, wolves later", "Two more for the boar king", "Slow walkers welcome", "To the far hill and back before supper", "Healer looks for people who fall over a lot",
+    ];
+
+    readonly List<(PartyMatchEntry Entry, PracticeCharacter? Leader)> entries = [.. Enumerable.Range(0, 27).Select(i => (Foreign(i), (PracticeCharacter?)null))];
+    readonly Dictionary<uint, (uint Number, PracticeCharacter Joiner)> requests = [];
+    uint last = FirstOwn;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(PartyProtocol.MatchListRequest, (client, who, request) => client.Send(Page(who, request.ReadUInt8())));
+        server.OnPlayer(PartyProtocol.MatchRegisterRequest, Register);
+        server.OnPlayer(PartyProtocol.MatchModifyRequest, Register);
+        server.OnPlayer(PartyProtocol.MatchDeleteRequest, Delete);
+        server.OnPlayer(PartyProtocol.MatchJoin, Join);
+        server.OnPlayer(PartyProtocol.MatchAnswer, Answer);
+    }
+
+    static PartyMatchEntry Foreign(int i) => new()
+    {
+        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : $"Wanderer{i:00}", Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
+        Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : titles[i % titles.Length],
+    };
+
+    // Mine stands first on each page.
+    Packet Page(PracticeCharacter who, byte page)
+    {
+        var mine = entries.Where(each => each.Leader == who).ToList();
+        var others = entries.Except(mine).ToList();
+        var pages = Math.Max((others.Count + PageSize - 1) / PageSize, 1);
+        page = (byte)Math.Min(page, pages - 1);
+        List<PartyMatchEntry> shown = [.. mine.Concat(others.Skip(page * PageSize).Take(PageSize)).Select(static each => each.Entry)];
+        var packet = new Packet(PartyProtocol.MatchListResponse);
+        packet.WriteUInt8Array([Accepted, (byte)pages, page, (byte)shown.Count]);
+        foreach (var entry in shown)
+        {
+            packet.WriteUInt32Array<uint>([entry.Number, 0]);
+            packet.WriteAscii(entry.Leader);
+            packet.WriteUInt8Array([entry.Race, entry.Members]);
+            WriteTerms(packet, entry);
+        }
+        return packet;
+    }
+
+    void Register(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var (number, _) = (request.ReadUInt32(), request.ReadUInt32());
+        var isNew = request.Opcode == PartyProtocol.MatchRegisterRequest;
+        var entry = isNew ? new() { Number = ++last, Leader = who.Name } : entries.Find(each => each.Leader == who && each.Entry.Number == number).Entry;
+        var response = isNew ? PartyProtocol.MatchRegisterResponse : PartyProtocol.MatchModifyResponse;
+        if (entry == null)
+        {
+            Refuse(client, response);
+            return;
+        }
+        (entry.Settings, entry.Purpose, entry.MinLevel, entry.MaxLevel, entry.Title) =
+            (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt8(), request.ReadAscii());
+        entry.Members = (byte)(parties.Of(who)?.Members.Count ?? 1);
+        var answer = new Packet(response);
+        answer.WriteUInt8(Accepted);
+        answer.WriteUInt32Array<uint>([entry.Number, 0]);
+        WriteTerms(answer, entry);
+        client.Send(answer);
+        if (!isNew)
+            return;
+        entries.Add((entry, who));
+        village.After(Thinks, client, () => NeighbourAsks(client, entry.Number));
+    }
+
+    void Delete(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var number = request.ReadUInt32();
+        if (entries.RemoveAll(each => each.Leader == who && each.Entry.Number == number) == 0)
+        {
+            Refuse(client, PartyProtocol.MatchDeleteResponse);
+            return;
+        }
+        var answer = new Packet(PartyProtocol.MatchDeleteResponse);
+        answer.WriteUInt8(Accepted);
+        answer.WriteUInt32(number);
+        client.Send(answer);
+    }
+
+    void Join(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var number = request.ReadUInt32();
+        var (entry, leader) = entries.Find(each => each.Entry.Number == number);
+        if (entry == null || parties.Of(who) != null)
+            Refuse(client, PartyProtocol.MatchJoinResponse);
+        else if (leader != null && village.ClientOf(leader) is { } partner)
+            Ask(partner, number, who);
+        else
+            village.After(Thinks, client, () =>
+            {
+                var takes = number == NeighboursNumber && !neighbour.Refuses && village.Find(Names.People.Neighbour) is not null;
+                client.Send(PartyProtocol.MatchJoinResponse, Accepted, takes ? PartyProtocol.AnswerAccept : PartyProtocol.AnswerRefuse, 0);
+                if (takes && village.Find(Names.People.Neighbour) is { } she && parties.Of(who) == null)
+                    parties.Join(parties.Of(she) ?? parties.Form(she, entry.Settings), who);
+            });
+    }
+
+    void NeighbourAsks(ServerClient client, uint number)
+    {
+        if (!neighbour.Refuses && village.Find(Names.People.Neighbour) is { } she && parties.Of(she) == null && entries.Exists(each => each.Entry.Number == number))
+            Ask(client, number, she);
+    }
+
+    void Ask(ServerClient leader, uint number, PracticeCharacter joiner)
+    {
+        var request = ++last;
+        requests[request] = (number, joiner);
+        var packet = new Packet(PartyProtocol.MatchJoin);
+        packet.WriteUInt32Array<uint>([request, joiner.Id, 0, 257, 0]);
+        packet.WriteUInt8(0);
+        PracticeParty.Write(packet, joiner, (PartyFields)0x7F);
+        leader.Send(packet);
+    }
+
+    void Answer(ServerClient client, PracticeCharacter who, Packet answer)
+    {
+        var (request, _, says) = (answer.ReadUInt32(), answer.ReadUInt32(), answer.ReadUInt8());
+        if (!requests.Remove(request, out var asked))
+            return;
+        village.ClientOf(asked.Joiner)?.Send(PartyProtocol.MatchJoinResponse, Accepted, says, 0);
+        var (entry, leader) = entries.Find(each => each.Entry.Number == asked.Number);
+        if (says != PartyProtocol.AnswerAccept || leader != who || parties.Of(asked.Joiner) != null || parties.Of(who) is { IsFull: true })
+            return;
+        var party = parties.Of(who);
+        if (party == null)
+        {
+            party = parties.Form(who, entry.Settings);
+            client.Send(party.Describe());
+        }
+        parties.Join(party, asked.Joiner);
+    }
+
+    static void WriteTerms(Packet packet, PartyMatchEntry entry)
+    {
+        packet.WriteUInt8Array([entry.Settings, entry.Purpose, entry.MinLevel, entry.MaxLevel]);
+        packet.WriteAscii(entry.Title);
+    }
+
+    static void Refuse(ServerClient client, ushort response) => client.Send(response, Refused, (byte)(NoSuchParty & 0xFF), (byte)(NoSuchParty >> 8));
+}

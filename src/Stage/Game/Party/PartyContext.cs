@@ -1,0 +1,104 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>What all party windows share: the party, its texts, and the way to the world.</summary>
+public sealed class PartyContext(Party party)
+{
+    const byte Category = PartyProtocol.Messages, PartyLine = 4;
+
+    /// <summary>The only party error that is also shown in the middle of the screen.</summary>
+    const ushort OutOfLevel = 0x2C07;
+
+    SkillTree? masteries;
+
+    /// <summary>While the feature is not attached, an empty one.</summary>
+    public WorldServices World { get; set; } = new();
+    public Party Party { get; } = party;
+
+    /// <summary>A line among the system messages about parties.</summary>
+    public Action<string>? SystemLine { get; set; }
+
+    public MyCharacter? Me => World.Me;
+    public string MyName => Me?.Name ?? "";
+    public int MyLevel => Me?.Level ?? 0;
+    public byte DefaultSettings => (byte)BrenxSwitches.PartyDefaults(World.ClientSettings);
+
+    /// <summary>1 for Europeans, else 0.</summary>
+    public byte MyCountry => CountryOf(Me?.RefObjId ?? 0);
+    public byte JobState => World.Player?.JobState ?? JobSuitRules.None;
+    public string? MyGuild => World.Player?.GuildName is { Length: > 0 } guild ? guild : null;
+    public bool InParty => Party.Exists;
+
+    public bool AmLeader => Party.Exists && (Party.MyMemberId != 0
+        ? Party.MyMemberId == Party.LeaderId
+        : Party.Leader is { } leader && string.Equals(leader.Name, MyName, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Who leads my entry among the parties that look for members.</summary>
+    public string MatchOwner => Party is { Exists: true, Leader.Name: { Length: > 0 } leader } ? leader : MyName;
+
+    /// <summary>What windows are built from.</summary>
+    public WindowContext Windows => new()
+    {
+        Root = World.HudRoot!, Layouts = World.Ui!, Text = Resolve, Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend,
+    };
+
+    public string? Resolve(string key) => World.Text(key, "");
+    public string Text(string key, string fallback = "") => World.Text(key, fallback) is { Length: > 0 } text ? text : fallback;
+    public bool Send(Packet packet) => World.TrySend(packet);
+    public bool IsMe(PartyMember? member) => member != null && PartyProtocol.IsMe(Party, member.Id, member, MyName);
+    public byte CountryOf(uint refObjId) => World.Data?.GetObject(refObjId)?.Country == 1 ? (byte)1 : (byte)0;
+
+    /// <summary>Null for 0 and for those that the game files lack.</summary>
+    public MasteryInfo? Mastery(uint id) => id == 0 ? null : (World.SkillTree ?? (masteries ??= SkillTree.Start(ClientFiles.Files))).Mastery(id);
+
+    public void System(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+            return;
+        if (SystemLine != null)
+            SystemLine(text);
+        else
+            World.SystemLine(text, PartyLine);
+    }
+
+    public void Warning(string? text) => World.Warn(text);
+
+    /// <summary>Tells the player why the server refused something.</summary>
+    public void Refused(ushort code)
+    {
+        if (PartyProtocol.ErrorKey(code) is not { } key)
+        {
+            World.ServerMessage(Category, code);
+            return;
+        }
+        var text = Text(key, key);
+        System(text);
+        if (code == OutOfLevel)
+            Warning(text);
+    }
+
+    public string RaceName(int race) => race == 1
+        ? Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_EU", "EUR")
+        : Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_CH", "CHN");
+
+    public string PurposeName(int purpose) => purpose switch
+    {
+        PartyMatchEntry.PurposeHunting => Text("UIIT_CTL_PARTYMATCH_PSEARCH_OBJECTCOMBAT", "Hunting"),
+        PartyMatchEntry.PurposeQuest => Text("UIIT_STT_QUEST", "Quest"),
+        PartyMatchEntry.PurposeTrader => Text("UIIT_CTL_PARTYMATCH_PSEARCH_FIND_OBJECTTRADER", "Trade Union"),
+        PartyMatchEntry.PurposeThief => Text("UIIT_CTL_PARTYMATCH_PSEARCH_FIND_OBJECTTHIEF", "Thief Union"),
+        _ => "",
+    };
+
+    public string ExpText(int settings) => (settings & PartyProtocol.ExpShared) != 0
+        ? Text("UIIT_STT_PARTY_EXP_SHARE", "Exp Auto Share")
+        : Text("UIIT_STT_PARTY_EXP_SELF", "Exp Free-For-All");
+
+    public string ItemText(int settings) => (settings & PartyProtocol.ItemsShared) != 0
+        ? Text("UIIT_STT_PARTY_ITEM_SHARE", "Item Auto Share")
+        : Text("UIIT_STT_PARTY_ITEM_SELF", "Item Free-For-All");
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Touches on a member's place: a press chooses him, a drag moves him while the board's lock is open.</summary>
+public sealed class QuickPartySlotInput : Component, IPointerDown, IDragBegin, IDrag, IDragEnd
+{
+    bool isDragging;
+
+    public Action? Pressed { get; set; }
+    public Func<bool>? CanDrag { get; set; }
+    public Action<Vector2>? Dragging { get; set; }
+    public Action<Vector2>? Dropped { get; set; }
+
+    public void PointerDown(PointerEvent e)
+    {
+        if (e.Button == 0)
+            HudKit.Guard(Pressed);
+    }
+
+    public void DragBegin(PointerEvent e)
+    {
+        isDragging = e.Button == 0 && CanDrag?.Invoke() == true;
+        Drag(e);
+    }
+
+    public void Drag(PointerEvent e)
+    {
+        if (isDragging)
+            Dragging?.Invoke(e.Position);
+    }
+
+    public void DragEnd(PointerEvent e)
+    {
+        if (!isDragging)
+            return;
+        isDragging = false;
+        KitEvents.Run(Dropped, e.Position, "to put a party member elsewhere");
+    }
+}

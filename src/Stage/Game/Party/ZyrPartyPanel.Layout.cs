@@ -1,0 +1,214 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// Where the members stand: folded below the player's own panel, or unfolded in a window above everything.
+public sealed partial class ZyrPartyPanel
+{
+    const int SlotLeft = 13;
+    const double LookSeconds = 1;
+
+    static readonly Vector4 pillColor = new(0, 0, 0, 137 / 255f), signColor = new(190 / 255f, 190 / 255f, 190 / 255f, 1);
+
+    PcWindow? frame;
+    UiRect? outside;
+    FoldPill fold = null!;
+    PcText foldCount = null!;
+    bool isOpen, frameHasBuffs;
+    int indexBefore = -1;
+    float neighboursBottom;
+    double lookAgainAt;
+
+    /// <summary>Unfolds the board into its window, or folds it again.</summary>
+    public void SetOpen(bool open)
+    {
+        open = open && Root.Owner.ActiveSelf && QuickPartyRules.FoldShown(shown.Count);
+        if (open == isOpen)
+            return;
+        (dragged, isOpen) = (null, open);
+        Raise();
+        Layout();
+    }
+
+    void Layout()
+    {
+        var buffs = ShowsBuffs;
+        if (isOpen && (!Root.Owner.ActiveSelf || !QuickPartyRules.FoldShown(shown.Count)))
+        {
+            isOpen = false;
+            Raise();
+        }
+        neighboursBottom = NeighboursBottom();
+        if (isOpen)
+            LayoutOpen(buffs);
+        else
+            LayoutCollapsed(buffs);
+    }
+
+    void LayoutCollapsed(bool buffs)
+    {
+        // Marks of a war below the player's panel push the board down.
+        kit.Move(Root, at.X, at.Y + QuickPartyRules.MarkDrop(at.Y, neighboursBottom, QuickPartyRules.FoldMarkGap));
+        for (var i = 0; i < slots.Count; i++)
+            Place(i, i < QuickPartyRules.FoldRows, SlotLeft, QuickPartyRules.CollapsedRowY(i, buffs), QuickPartyRules.FoldScale);
+        kit.Place(lockRect, -at.X, QuickPartyRules.LockAbove, QuickPartyRules.LockSize, QuickPartyRules.LockSize);
+        lockRect.Owner.Index = int.MaxValue;
+        var hides = QuickPartyRules.FoldShown(shown.Count);
+        fold.Root.Owner.ActiveSelf = hides;
+        if (!hides)
+            return;
+        Hang(fold, QuickPartyRules.CollapsedPillX(SlotLeft), QuickPartyRules.CollapsedPillTop(buffs));
+        PageKit.Set(foldCount, QuickPartyRules.HiddenCount(QuickPartyRules.Hidden(shown.Count)));
+    }
+
+    void LayoutOpen(bool buffs)
+    {
+        if (frame == null || frameHasBuffs != buffs)
+        {
+            MakeFrame(buffs);
+            Raise();
+        }
+        var room = hud.Size.Y / kit.Scale;
+        var below = Math.Max(StickTop(), QuickPartyRules.WindowScreenEdge);
+        var top = QuickPartyRules.WindowTop(Math.Max(neighboursBottom, at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
+            room > 0 ? room - below : float.PositiveInfinity, QuickPartyRules.WindowScreenEdge);
+        kit.Move(frame!.Root, at.X, top);
+        kit.Move(Root, at.X, at.Y);
+        // The members stay the board's, which lies over the frame.
+        var down = top - at.Y;
+        for (var i = 0; i < slots.Count; i++)
+            Place(i, QuickPartyRules.Cell(i, out var column, out var row), QuickPartyRules.CellX(column), down + QuickPartyRules.CellY(row, buffs), 1);
+        kit.Move(lockRect, QuickPartyRules.WindowLockX, down + QuickPartyRules.WindowLockY);
+        fold.Root.Owner.ActiveSelf = false;
+    }
+
+    void Place(int i, bool fits, float x, float y, float scale)
+    {
+        var slot = slots[i];
+        slot.Root.Owner.ActiveSelf = fits && i < shown.Count;
+        if (slot == dragged)
+            return;
+        kit.Move(slot.Root, x, y);
+        slot.Root.LocalScale = new(scale, scale, 1);
+    }
+
+    void Raise()
+    {
+        if (isOpen)
+        {
+            if (frame == null)
+                return;
+            if (indexBefore < 0)
+                indexBefore = Root.Owner.Index;
+            outside!.Owner.ActiveSelf = frame.Root.Owner.ActiveSelf = true;
+            // The members lie over the frame, and that over what takes the taps beside it.
+            outside.Owner.Index = int.MaxValue;
+            frame.Root.Owner.Index = int.MaxValue;
+            Root.Owner.Index = int.MaxValue;
+            return;
+        }
+        outside?.Owner.ActiveSelf = false;
+        frame?.Root.Owner.ActiveSelf = false;
+        if (indexBefore >= 0)
+            Root.Owner.Index = indexBefore;
+        indexBefore = -1;
+    }
+
+    void MakeFrame(bool buffs)
+    {
+        frame?.Root.Owner.Destroy();
+        outside ??= MakeOutside();
+        var height = QuickPartyRules.WindowHeight(buffs);
+        frame = PcLayoutBuilder.MainFrame(hud, "Party window", PartyUi.BoxFrame, QuickPartyRules.WindowWidth, height, context.Text("UIIT_STT_PARTY", "Party"), kit.Scale);
+        const int side = QuickPartyRules.WindowFrame, top = QuickPartyRules.WindowGroundTop;
+        var ground = PcLayoutBuilder.Place(frame.Root, "Ground", side, top, QuickPartyRules.WindowWidth - 2 * side, height - top - side, kit.Scale);
+        PcLayoutBuilder.Tile(ground, PcLayoutBuilder.GroundTile, kit.Scale);
+        ground.Owner.Index = 0;
+        frame.Show("Drag", false);
+        frame.Button("Close")?.Clicked += () => SetOpen(false);
+        var pill = MakeFold(frame.Root);
+        pill.Turn(180);
+        Hang(pill, QuickPartyRules.WindowWidth / 2f, QuickPartyRules.WindowPillTop(buffs));
+        frameHasBuffs = buffs;
+    }
+
+    UiRect MakeOutside()
+    {
+        var cover = ZyrUi.Fill(ZyrUi.Rect(hud, "Party outside"));
+        var clear = cover.Owner.Add<Picture>(static clear => clear.Color = default);
+        cover.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += () => SetOpen(false);
+        return cover;
+    }
+
+    void MakeFolds()
+    {
+        fold = MakeFold(board.Root);
+        fold.Chevron.AnchoredPosition = HudKit.Snap(new(QuickPartyRules.FoldChevronX * kit.Scale, 0));
+        foldCount = ZyrUi.Label(fold.Pill, "", (int)MathF.Round(QuickPartyRules.FoldCountSize * kit.Scale), Alignment.MiddleCenter, signColor);
+        foldCount.Rect.Hang(new(0.5f), new(QuickPartyRules.FoldCountX * kit.Scale, 0), new Vector2(QuickPartyRules.FoldCountWidth, QuickPartyRules.FoldPillHeight) * kit.Scale);
+        (foldCount.Bold, foldCount.Wrap, foldCount.RichText) = (true, false, false);
+        HudKit.Shade(foldCount);
+        fold.Root.Owner.ActiveSelf = false;
+    }
+
+    FoldPill MakeFold(UiRect parent)
+    {
+        var pill = new FoldPill(parent, "Party fold", kit.Scale, () => SetOpen(!isOpen), pill: pillColor, chevron: signColor);
+        pill.Resize(new(QuickPartyRules.FoldTouchWidth, QuickPartyRules.FoldTouchHeight), new(QuickPartyRules.FoldPillWidth, QuickPartyRules.FoldPillHeight), kit.Scale);
+        return pill;
+    }
+
+    void Hang(FoldPill pill, float x, float y)
+    {
+        (pill.Root.AnchorMin, pill.Root.AnchorMax, pill.Root.Pivot) = (new(0, 1), new(0, 1), new(0.5f, 1));
+        pill.Root.AnchoredPosition = HudKit.Snap(new Vector2(x, -y) * kit.Scale);
+    }
+
+    /// <summary>What stands above the board comes and goes by itself.</summary>
+    void FollowNeighbours(double now)
+    {
+        if (now < lookAgainAt)
+            return;
+        lookAgainAt = now + LookSeconds;
+        if (!Space.Near(NeighboursBottom(), neighboursBottom))
+            Layout();
+    }
+
+    /// <summary>The lower edge of what the board makes room for, in HUD units: marks of a war, and for the window all of the player's panel.</summary>
+    float NeighboursBottom()
+    {
+        if (hud.Owner.GetBelow<PlayerMiniInfoRef>(inactiveToo: true)?.Info?.Root is not { } panel)
+            return 0;
+        var bottom = isOpen ? BottomOf(panel) : 0;
+        foreach (var name in isOpen ? openNeighbours : foldedNeighbours)
+        {
+            if (FindBelow(panel.Owner, name) is { IsActive: true } mark)
+                bottom = Math.Max(bottom, BottomOf((UiRect)mark.Transform));
+        }
+        return bottom;
+    }
+
+    static readonly string[] openNeighbours = ["PetMiniInfo"], foldedNeighbours = ["GDR_PMI_FORTRESS_INFO", "GDR_PMI_BATTLE_GRADE"];
+
+    float BottomOf(UiRect rect) => (hud.Area.Top - rect.AreaIn(hud).Bottom) / kit.Scale;
+
+    float StickTop() => hud.Owner.GetBelow<ZyrJoystick>()?.Base is { } stick
+        ? (stick.AreaIn(hud).Top - hud.Area.Bottom) / kit.Scale + QuickPartyRules.WindowScreenEdge
+        : 0;
+
+    static SceneObject? FindBelow(SceneObject from, string name)
+    {
+        foreach (var child in from.Children)
+        {
+            if (child.Name == name)
+                return child;
+            if (FindBelow(child, name) is { } found)
+                return found;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,249 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// The window itself: the partner's things above, the player's below. Sizes are desktop pixels.
+public sealed partial class ZyrExchangeWindow
+{
+    const int Width = 365, Height = 500, Columns = 6, Pitch = 36, Left = 21, Side = 32;
+    const int PartnerSlot = 100, MySlot = 200, PartnerPicture = 150, MyPicture = 250, RedFrame = 155;
+    const int LogLines = 40, LogLineHeight = 14, PictureInset = 2;
+
+    readonly PcSlot[] mySlots = new PcSlot[ExchangeProtocol.MaxItems], partnerSlots = new PcSlot[ExchangeProtocol.MaxItems];
+    readonly Dictionary<UiRect, (Vector2 At, Vector2 Size)> ownPlaces = [];
+    PcWindow content = null!;
+    TradeTooltip tooltip = null!;
+    PcText? myTitle, partnerTitle;
+    PcTextList? log;
+    ExchangePortrait? myPortrait, partnerPortrait;
+    Picture? redFrame;
+    PcSlot? picked;
+    ZyrEntity? me;
+    Func<ZyrEntity, ZyrModel?>? figure;
+    bool oldLayout;
+
+    /// <param name="build">Makes the figures for the two portraits.</param>
+    public void SetModels(Func<ZyrEntity, ZyrModel?> build)
+    {
+        figure = build;
+        myPortrait?.Build = build;
+        partnerPortrait?.Build = build;
+    }
+
+    protected override PcWindow Build() => ui.Frame("Exchange", "GDR_EXCHANGE", Width, Height, ui.Text("UIIT_STT_EXCHANGE", "Exchange"));
+
+    protected override void Built(PcWindow window)
+    {
+        content = ui.Inner(window.Root, "ifexchange.txt");
+        PcLayoutBuilder.OverFrame(window, content.Root);
+        foreach (var unused in (string[])["GDR_EXCHANGE_USER_NAME", "GDR_EXCHANGE_USER_VISUAL_EFFECT", "GDR_EXCHANGE_USER_VISUAL_TOOLTIP"])
+            content.Find(unused)?.Owner.ActiveSelf = false;
+        for (var i = 0; i < ExchangeProtocol.MaxItems; i++)
+        {
+            partnerSlots[i] = MakeSlot(i, PartnerSlot, 72);
+            mySlots[i] = MakeSlot(i, MySlot, 215);
+            MakeDraggable(mySlots[i]);
+        }
+        partnerTitle = TitleOf("GDR_EXCHANGE_OTHER_SUBFRAME", 38);
+        myTitle = TitleOf("GDR_EXCHANGE_MY_SUBFRAME", 182);
+        log = content.Find<PcTextList>("GDR_EXCHANGE_TEXT_BOX") ??
+            PcLayoutBuilder.AddTextList(content.Root, "Log", 14, 342, 337, 87, Context.Scale, Alignment.UpperLeft, LogLineHeight);
+        (log.LineHeight, log.MaxLines, log.FollowBottom) = (LogLineHeight, LogLines, true);
+        OnClick("GDR_EXCHANGE_BUTTON_EXCHANGE", PressExchange);
+        OnClick("GDR_EXCHANGE_BUTTON_CANCEL", Cancel);
+        OnClick("GDR_EXCHANGE_BUTTON_MONEYBTN", AskGold);
+        myPortrait = PortraitIn(MyPicture);
+        partnerPortrait = PortraitIn(PartnerPicture);
+        if (partnerPortrait != null)
+            PageKit.Tap(content.ById[PartnerPicture], ShowWarning);
+        if (content.ById.GetValueOrDefault(RedFrame) is { } frame && frame.Owner.Get<Picture>() is { } picture)
+        {
+            (redFrame, picture.TakesTouches) = (picture, false);
+            frame.Owner.Index = int.MaxValue;
+            frame.Owner.Add<ExchangeRedFrame>(red => red.Shown = picture);
+        }
+        tooltip = new(window.Root, Context.Scale);
+    }
+
+    protected override void Redraw(PcWindow window)
+    {
+        TellChanges();
+        partnerTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(partnerName, partnerGuild, partnerJob, Context.Text));
+        myTitle?.Text = ZyrUi.Plain(ExchangeProtocol.SideTitle(Ask(MyName), Ask(MyGuild),
+            MyJobState == null ? ExchangeProtocol.NoJobSuit : KitEvents.Ask(static state => state(), MyJobState, ExchangeProtocol.NoJobSuit, "to give the job state"),
+            Context.Text));
+        var isChanged = (button.MineConfirmed || button.Pending) && !agreed.Same(partner);
+        Fill(partnerSlots, partner, button.PartnerConfirmed);
+        Fill(mySlots, mine, button.MineConfirmed);
+        foreach (var slot in partnerSlots)
+            slot.Mark = isChanged && slot.Item != null && !agreed.Same(slot.Slot, partner) ? ItemSlotMark.Warning : ItemSlotMark.None;
+        ShowGold("GDR_EXCHANGE_STATIC_OTHERMONEY", partner.Gold, button.PartnerConfirmed, isChanged && agreed.Gold != partner.Gold);
+        ShowGold("GDR_EXCHANGE_STATIC_MYMONEY", mine.Gold, button.MineConfirmed);
+        redFrame?.Owner.ActiveSelf = isChanged || warningText != "";
+        if (content.Button("GDR_EXCHANGE_BUTTON_EXCHANGE") is { } exchange)
+        {
+            ZyrUi.SetLabel(exchange, button.MineConfirmed ? ui.Text("UIIT_CTL_ACKNOWLEDGMENT", "Approve") : ui.Text("UIIT_CTL_CONFIRM", "Confirm"));
+            exchange.Interactable = button.Enabled;
+        }
+        if (picked is { Item: null })
+            Unpick();
+        KitEvents.Run(BagLocksChanged, "after the offers of an exchange changed");
+
+        static string? Ask(Func<string?>? hook) => hook == null ? null : KitEvents.Ask(static hook => hook(), hook, null, "to name the player");
+    }
+
+    static void Fill(PcSlot[] slots, ExchangeSide side, bool confirmed)
+    {
+        foreach (var slot in slots)
+        {
+            var item = side.Get(slot.Slot);
+            slot.Set(item, TradeUi.ShowsCount(item));
+            slot.ExchangeLocked = confirmed;
+        }
+    }
+
+    /// <param name="changed">It isn't what the player agreed to, so nothing may dim it.</param>
+    void ShowGold(string control, ulong gold, bool confirmed, bool changed = false)
+    {
+        const string shadeName = "Confirmed shade";
+
+        if (content.Text(control) is not { } label)
+            return;
+        (label.Text, label.Color) = (GoldText.Format(gold), changed ? warning : HudKit.Argb(GoldText.Color(gold)));
+        var host = label.Rect.ParentRect!;
+        var shade = host.Owner.Find(shadeName);
+        if (shade == null && confirmed)
+        {
+            var picture = PageKit.Picture(host, shadeName);
+            (picture.Color, picture.IsEnabled, shade) = (new(0, 0, 0, 128 / 255f), true, picture.Owner);
+        }
+        shade?.ActiveSelf = confirmed && !changed;
+    }
+
+    PcSlot MakeSlot(int i, int firstId, int top)
+    {
+        var rect = content.ById.GetValueOrDefault(firstId + i) ??
+            PcLayoutBuilder.Place(content.Root, $"Slot {firstId + i}", Left + i % Columns * Pitch, top + i / Columns * Pitch, Side, Side, Context.Scale);
+        return new(rect, (byte)i, null, Context.Scale, Tapped);
+    }
+
+    PcText TitleOf(string control, int top)
+    {
+        if (content.Find(control)?.Owner.GetBelow<PcText>(inactiveToo: true) is { } known)
+            return known;
+        var frame = PcLayoutBuilder.Place(content.Root, control, 9, top, 346, 141, Context.Scale);
+        frame.Owner.Index = 0;
+        return PcLayoutBuilder.SubFrameTitle(frame, "", 346, Context.Scale);
+    }
+
+    void OnClick(string control, Action pressed) => content.Button(control)?.Clicked += () => KitEvents.Run(pressed, $"after a press on {control}");
+
+    ExchangePortrait? PortraitIn(int id)
+    {
+        if (content.ById.GetValueOrDefault(id) is not { } host)
+            return null;
+        var rect = ZyrUi.Rect(host, "Portrait");
+        var inset = PictureInset * Context.Scale;
+        rect.Fill(new(inset, inset, inset, inset));
+        return rect.Owner.Add<ExchangePortrait>(portrait => portrait.Build = figure);
+    }
+
+    void ShowPortraits()
+    {
+        myPortrait?.Show(IsOpen && !oldLayout ? me : null);
+        partnerPortrait?.Show(IsOpen && !oldLayout ? partnerEntity : null);
+    }
+
+    void ShowWarning()
+    {
+        Unpick();
+        if (warningText != "")
+            tooltip.ShowHelp(content.ById[PartnerPicture], ZyrUi.Plain(warningText));
+    }
+
+    void Tapped(PcSlot slot)
+    {
+        var isSame = slot == picked;
+        Unpick();
+        if (isSame || slot.Item is not { } item)
+            return;
+        (picked, slot.Selected) = (slot, true);
+        tooltip.Show(slot.Rect, ui.TooltipText(item));
+    }
+
+    void Unpick()
+    {
+        picked?.Selected = false;
+        picked = null;
+        if (Window != null)
+            tooltip.Hide();
+    }
+
+    /// <summary>What is dragged back over the bag is no longer offered.</summary>
+    void MakeDraggable(PcSlot slot)
+    {
+        if (slot.Rect.Owner.Find("Icon")?.Get<Picture>() is not { } icon || IconDragHandle.On(slot.Rect) is not { } handle)
+            return;
+        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) =>
+            IconDragHandle.PickOf(icon, out dimmed, out texture, out uv) && IsOpen && !mine.Confirmed && !button.Pending && slot.Item != null;
+        handle.Began = Unpick;
+        handle.Dropped = (_, screen) =>
+        {
+            if (IsOpen && !mine.Confirmed && KitEvents.Ask(OverInventory, screen, false, "to find the bag"))
+                Context.Send(ExchangeProtocol.TakeBack(slot.Slot));
+        };
+    }
+
+    void Log(string text, Vector4 color) => log?.AddLine(text, color);
+
+    /// <summary>Servers may want the older, smaller window without portraits and log.</summary>
+    void FollowOldLayout()
+    {
+        if (oldLayout == BrenxOldUi.OldExchangeWindow)
+            return;
+        oldLayout = BrenxOldUi.OldExchangeWindow;
+        foreach (var place in BrenxOldUiPlaces.Exchange)
+        {
+            if (content.ById.GetValueOrDefault(place.Id) is not { } control)
+                continue;
+            ownPlaces.TryAdd(control, (control.AnchoredPosition, control.SizeDelta));
+            if (oldLayout)
+                PcLayoutBuilder.Move(control, place.X, place.Y, place.Width, place.Height, Context.Scale);
+            else
+                (control.AnchoredPosition, control.SizeDelta) = ownPlaces[control];
+            // Out of sight, but not out of reach of a click beside the window.
+            control.Owner.ActiveSelf = !oldLayout || place.X != BrenxOldUiPlaces.RemovedX;
+        }
+        var (width, height) = oldLayout ? (BrenxOldUiPlaces.ExchangeWidth, BrenxOldUiPlaces.ExchangeHeight) : ui.WindowSize("GDR_EXCHANGE", Width, Height);
+        Root!.SizeDelta = PcLayoutBuilder.Snap(new Vector2(width, height) * Context.Scale);
+        PcLayoutBuilder.MoveFrameTitle(Window!.Text("Title"), width, Context.Scale);
+        PcLayoutBuilder.Move(Window.Find("Drag"), 10, 0, width - 21, 34, Context.Scale);
+        PcLayoutBuilder.Move(Window.Find("Close"), width - 26, 10, 16, 16, Context.Scale);
+        PcDragArea.KeepInside(Root);
+    }
+
+    /// <summary>Draws attention to the partner: nine pictures of a sheet of four by four, one after the other.</summary>
+    sealed class ExchangeRedFrame : Component
+    {
+        const int Frames = 9, Sheet = 4;
+        const double Step = 0.1;
+
+        public Picture Shown { get; set; } = null!;
+
+        protected override void Update()
+        {
+            var frame = (int)(Clock.UnscaledTime / Step % Frames);
+            const float side = 1f / Sheet;
+            Shown.Part = new(frame % Sheet * side, 1 - side * (frame / Sheet + 1), side, side);
+        }
+    }
+}
