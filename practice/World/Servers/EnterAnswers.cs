@@ -23,6 +23,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(CharacterRecords.Stats(who));
         servers.Live();
         Village.Enter(client);
+        servers.Errands.Arrive(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);

@@ -43,7 +43,9 @@ public sealed class PracticeServers : IDisposable
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
-        new ActionAnswers(Village, fightAnswers).AddTo(Agent);
+        Errands = new(Village, fights, Switches);
+        Errands.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
         new BagAnswers(Village, stores).AddTo(Agent);
@@ -68,6 +70,7 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
     internal Village Village { get; }
+    internal QuestAnswers Errands { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -101,6 +104,7 @@ public sealed class PracticeServers : IDisposable
         neighbour.Live();
         skies.Live();
         fights.Live();
+        Errands.Live();
         Village.Look();
         parties.Live();
     }
