@@ -22,6 +22,7 @@ if (args is ["peer", var scene])
     ("interface", Interface.Run),
     ("install", Install.Run),
     ("sound", Sound.Run),
+    ("chat", Chat.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

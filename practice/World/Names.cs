@@ -21,8 +21,13 @@ public static class Names
     /// <summary>Those who live in the village and look like players.</summary>
     public static class People
     {
-        public const string Neighbour = "Sorrel";
+        public const string Neighbour = "Sorrel", Pedlar = "Sedge";
+
+        /// <summary>Everybody's friend who never plays.</summary>
+        public const string AwayFriend = "Teasel";
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
+        /// <summary>A guild that others can make war on.</summary>
+        public const string HostileGuild = "Magpies";
     }
 
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>
@@ -83,7 +88,10 @@ public static class Names
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
-        public const uint Potion = 1201, Arrows = 1202, Gold = 1203;
+        public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
+
+        /// <summary>Lets everybody on the server hear a line.</summary>
+        public const uint Horn = 1205;
 
         /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
         public const uint FirstLetter = 1211;

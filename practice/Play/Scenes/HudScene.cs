@@ -31,7 +31,7 @@ public sealed class HudScene : PlayScene
         ZyrUi.Fill(ZyrUi.Rect(canvas, "Land")).Owner.Add<Picture>(static land =>
             (land.Texture, land.TakesTouches) = (ZyrUiTextures.Get(@"interface\loading\loading_europe_1.ddj"), false));
 
-        hud = ZyrHud.Build(canvas, new(static _ => { }, None, None, None, None, None, None, None, None, None));
+        hud = ZyrHud.Build(canvas, new(static _ => true, None, None, None, None, None, None, None, None, None));
         hud.UseTexts(texts.Get);
         bar = ZyrUnderBar.Build((UiRect)hud.Root.Transform, key => texts.Get(key), ZyrHud.Scale)!;
         bar.SetExperience(12, 0.4567, 130, 7);

@@ -17,7 +17,7 @@ static class Buttons
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw() =>
     [
         // These three are shown at the size they have, or cut at their edges and stretched.
-        .. Of(@"ifcommon\com_button", 76, 24, 1), .. Of(@"ifcommon\com_mid_button02", 106, 24, 1), .. Of(@"ifcommon\com_mid_button", 106, 24, 1),
+        .. Of(@"ifcommon\com_button", 76, 24, 1), .. Of(@"ifcommon\com_mid_button02", 106, 24, 1), .. Of(@"ifcommon\com_mid_button", 106, 24, 1), .. Of(@"ifcommon\com_return_button", 252, 24, 1),
         .. Of(@"outer\button", 91, 38, 2, Nails), .. Of(@"outer\small", 56, 26, 2), .. Of(@"system\sys_button", 150, 25, 1), .. Of(@"underbar\ub_button", 54, 24, 1),
         .. Of(@"messagebox\msgbox_rebirth_button", 176, 24, 1),
 

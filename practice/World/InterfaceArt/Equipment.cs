@@ -26,6 +26,7 @@ static class Equipment
             ("l_ring", ring), ("r_ring", ring),
             ("pandernt", Disc(20, 20, 9).Without(Disc(20, 20, 5)).Or(Disc(20, 20, 3))),
             ("plag", Line(2.4f, 13, 8, 13, 32).Or(Polygon(14, 9, 30, 13, 14, 20))),
+            ("specialdress", Polygon(17, 9, 23, 9, 31, 31, 9, 31)),
             ("extraneous01", Polygon(20, 7, 24, 17, 34, 17, 26, 23, 29, 33, 20, 27, 11, 33, 14, 23, 6, 17, 16, 17)),
         })
             yield return ($@"equipment\equip_slot_{name}", Place(Side, form).Picture());

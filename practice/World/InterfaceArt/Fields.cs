@@ -78,7 +78,7 @@ static class Fields
     }
 
     /// <summary>A liquid with light on it.</summary>
-    static RgbaImage Gauge(int width, int height, int scale, uint color)
+    public static RgbaImage Gauge(int width, int height, int scale, uint color)
     {
         var tint = Brush.Rgb(color);
         return new Sketch(width, height, scale).Fill(Everywhere, at =>

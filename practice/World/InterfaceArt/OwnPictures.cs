@@ -29,6 +29,9 @@ public static class OwnPictures
         ("ride_on", static () => Shoe(Ink.Candle)), ("ride_off", static () => Shoe(Ink.Steel)),
         ("quest_go", static () => Go(Ink.Candle)), ("quest_go_press", static () => Go(Ink.Brass)),
         ("guide_go", static () => Go(Ink.Candle)), ("guide_go_press", static () => Go(Ink.Brass)),
+        // Two stacks become one; a row from small to large.
+        .. Tidy("auto_sort", Box(13, 6, 7, 7, 1).Or(Box(22, 6, 7, 7, 1)).Or(Line(1.6f, 33, 9.5f, 39, 9.5f)).Or(Polygon(38, 6, 43, 9.5f, 38, 13)).Or(Box(46, 4.5f, 10, 10, 1.5f))),
+        .. Tidy("auto_order", Box(19, 12, 4, 3, 0.5f).Or(Box(25, 10, 4, 5, 0.5f)).Or(Box(31, 8, 4, 7, 0.5f)).Or(Box(37, 6, 4, 9, 0.5f)).Or(Box(43, 4, 4, 11, 0.5f))),
         ("weapon_set_frame", static () => Socket(58, 8)),
         ("weapon_set_glow", static () => new Sketch(80, 80, 2).Glow(Box(13, 13, 54, 54, 7), 0xFFFFFF, 12, 0.9f)),
         ("weapon_set_fist", static () => Fist()),
@@ -98,6 +101,16 @@ public static class OwnPictures
         var nails = Disc(24, 52, 1.8f).Or(Disc(24, 38, 1.8f)).Or(Disc(33, 23, 1.8f)).Mirrored(46);
         return Knob(92, 2).Fill(shoe, color).Emboss(shoe, 4, 0.4f).Fill(nails, Ink.Shade);
     }
+
+    /// <summary>A small button in its three states.</summary>
+    static IEnumerable<(string Name, Func<Sketch> Draw)> Tidy(string name, Form sign) =>
+        new (string, uint, uint)[] { ("", Ink.Walnut, Ink.Cream), ("_focus", Ink.Oak, 0xFFFFFF), ("_press", Ink.Shade, Ink.Candle) }
+            .Select(state => (name + state.Item1, (Func<Sketch>)(() =>
+            {
+                var outside = Box(0, 0, 64, 19, 4);
+                return new Sketch(64, 19, 2).Fill(outside, Ink.Night).Fill(outside.Grow(-1), Ink.Brass).Fill(outside.Grow(-2), state.Item2)
+                    .Fill(sign, state.Item3);
+            })));
 
     static Sketch Go(uint color)
     {

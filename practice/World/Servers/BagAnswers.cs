@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
-sealed class BagAnswers(Village village, StoreAnswers stores)
+sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, ExchangeAnswers exchanges, StallAnswers stalls)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -59,7 +59,15 @@ sealed class BagAnswers(Village village, StoreAnswers stores)
     void Change(ServerClient client, PracticeCharacter who, Packet request)
     {
         var belongings = who.Belongings;
-        switch (request.ReadUInt8())
+        var operation = request.ReadUInt8();
+        if (exchanges.Change(client, who, request))
+            return;
+        if (exchanges.Holds(who) || stalls.Holds(who))
+        {
+            Refuse(client, ExchangeProtocol.ErrorUseWhileTrading);
+            return;
+        }
+        switch (operation)
         {
             case Move:
                 var (from, to, count) = (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16());
@@ -98,17 +106,35 @@ sealed class BagAnswers(Village village, StoreAnswers stores)
                     LetFall(who, new(Names.Objects.Gold, (uint)amount));
                 }
                 break;
+            case InventoryProtocol.OpAvatarPutOn:
+                var (bagPlace, avatarPlace) = (request.ReadUInt8(), request.ReadUInt8());
+                Dress(InventoryProtocol.OpAvatarPutOn, bagPlace, avatarPlace, belongings.PutOnAvatar(bagPlace, avatarPlace));
+                break;
+            case InventoryProtocol.OpAvatarTakeOff:
+                var (worn, free) = (request.ReadUInt8(), request.ReadUInt8());
+                Dress(InventoryProtocol.OpAvatarTakeOff, worn, free, belongings.TakeOffAvatar(worn, free));
+                break;
             default:
-                if (!StorageAnswers.Change(client, who, request) && !stores.Change(client, who, request))
+                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;
+        }
+
+        void Dress(byte operation, byte from, byte to, bool done)
+        {
+            if (done)
+                client.Send(InventoryProtocol.MoveResponse, Accepted, operation, from, to, 1, 0, 0);
+            else
+                Refuse(client, InvalidTarget);
         }
     }
 
     void Use(ServerClient client, PracticeCharacter who, Packet request)
     {
         var place = request.ReadUInt8();
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.Potion)
+        if (!exchanges.Holds(who) && !stalls.Holds(who) && scrolls.Read(client, who, place, request))
+            return;
+        if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
         {
             client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
             return;
@@ -118,6 +144,14 @@ sealed class BagAnswers(Village village, StoreAnswers stores)
         answer.WriteUInt16(who.Belongings.UseOne(place));
         answer.WriteUInt16(goods.Type.Value);
         client.Send(answer);
+        if (goods.Item == Names.Objects.Horn)
+        {
+            request.ReadUInt16(); // its kind
+            var line = Notices.Calls(who, request.ReadPlayerText());
+            foreach (var player in village.Players())
+                player.Send(line);
+            return;
+        }
 
         var effect = Notices.Of(UseEffect, who);
         effect.WriteUInt32(goods.Item);

@@ -8,7 +8,7 @@ public sealed class Belongings
 {
     public const byte Size = 45, StorageSize = 150;
 
-    readonly SortedDictionary<byte, Goods> places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
+    readonly SortedDictionary<byte, Goods> avatars = [], places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
 
     public ulong Gold { get; set; } = 5000;
 
@@ -46,6 +46,28 @@ public sealed class Belongings
 
     public bool Store(byte place, byte shelf) => IsInBag(place) && shelf < StorageSize && Shift(places, place, stored, shelf, 0);
     public bool Fetch(byte shelf, byte place) => IsInBag(place) && Shift(stored, shelf, places, place, 0);
+
+    /// <summary>What his avatar wears.</summary>
+    public IReadOnlyDictionary<byte, Goods> Avatars => avatars;
+
+    /// <summary>Puts something from the bag on the avatar; what it wore there comes back.</summary>
+    public bool PutOnAvatar(byte place, byte avatarPlace)
+    {
+        if (!IsInBag(place) || !places.TryGetValue(place, out var goods) || InventoryProtocol.AvatarSlotFor(goods.Type) != avatarPlace)
+            return false;
+        avatars.TryGetValue(avatarPlace, out var before);
+        Keep(places, place, before, before.Count);
+        avatars[avatarPlace] = goods;
+        return true;
+    }
+
+    public bool TakeOffAvatar(byte avatarPlace, byte place)
+    {
+        if (!IsInBag(place) || places.ContainsKey(place) || !avatars.Remove(avatarPlace, out var goods))
+            return false;
+        places[place] = goods;
+        return true;
+    }
 
     /// <summary>Uses one up; gives how many are left.</summary>
     public uint UseOne(byte place)

@@ -66,7 +66,7 @@ public static class CharacterRecords
         block.WriteUInt64(character.Experience);
         block.WriteUInt32(0); // skill experience
         block.WriteUInt64(character.Belongings.Gold);
-        block.WriteUInt32(0); // skill points
+        block.WriteUInt32(character.SkillPoints);
         block.WriteUInt16(0); // free points
         block.WriteUInt8(0);
         block.WriteUInt32(0);
@@ -81,7 +81,12 @@ public static class CharacterRecords
             block.WriteUInt8(slot);
             WriteGoods(block, goods);
         }
-        block.WriteUInt8Array([AvatarSlots, 0]);
+        block.WriteUInt8Array([AvatarSlots, (byte)character.Belongings.Avatars.Count]);
+        foreach (var (slot, goods) in character.Belongings.Avatars)
+        {
+            block.WriteUInt8(slot);
+            WriteGoods(block, goods);
+        }
 
         block.WriteUInt8(0);
         foreach (var mastery in Masteries)

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Talking to all around and whispering to one.</summary>
-sealed class ChatAnswers(Village village, Neighbour neighbour)
+sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stalls)
 {
     const ushort NobodyOfThatName = 3, WantsNoWhispers = 0x2006, NoSuchChat = 0x2008, NoParty = 0x200A;
 
@@ -19,7 +19,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour)
         {
             ChatType.All => 0,
             ChatType.Private => Whisper(who, receiver, text),
-            ChatType.Party => NoParty,
+            ChatType.Party => TellParty(who, text),
+            ChatType.Stall => stalls.Say(who, text) ? (ushort)0 : NoSuchChat,
             _ => NoSuchChat,
         };
         if (refusal != 0)
@@ -30,7 +31,19 @@ sealed class ChatAnswers(Village village, Neighbour neighbour)
         client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
         if (type == ChatType.All)
             village.Tell(who, Notices.Says(who, text), himself: false);
-        neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+        if (type == ChatType.Party)
+            neighbour.HearInParty(client, who);
+        else
+            neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+    }
+
+    ushort TellParty(PracticeCharacter who, string text)
+    {
+        if (neighbour.Parties?.Of(who) is not { } party)
+            return NoParty;
+        foreach (var member in party.Members.Where(member => member != who))
+            village.ClientOf(member)?.Send(Notices.ByName(ChatType.Party, who, text));
+        return 0;
     }
 
     ushort Whisper(PracticeCharacter who, string receiver, string text)
@@ -38,6 +51,8 @@ sealed class ChatAnswers(Village village, Neighbour neighbour)
         if (village.Find(receiver) is not { } listener)
             return NobodyOfThatName;
         if (neighbour.Is(receiver) && neighbour.Refuses)
+            return WantsNoWhispers;
+        if (listener.Known.Blocked.Contains(who.Name))
             return WantsNoWhispers;
         village.ClientOf(listener)?.Send(Notices.Whispers(who, text));
         return 0;

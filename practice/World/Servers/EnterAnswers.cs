@@ -21,9 +21,13 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
+        client.Send(servers.Market.GoodsOf(who));
         servers.Live();
+        CommunityAnswers.Greet(Village, client, who);
         Village.Enter(client);
         servers.Errands.Arrive(client, who);
+        servers.Guilds.Welcome(client, who);
+        servers.Academies.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);
@@ -33,16 +37,19 @@ sealed class EnterAnswers(PracticeServers servers)
     /// Puts him at the other end of a gate, whether he asked for it or not. He is away from now on; what is there he
     /// learns after saying that he is ready for it.
     /// </summary>
-    public void Send(ServerClient client, PracticeCharacter who, uint gate)
+    public void Send(ServerClient client, PracticeCharacter who, uint gate) => Send(client, who, gate switch
+    {
+        Names.Gates.Village => Walk.OnLand(960, 1100),
+        Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
+        _ => new(Names.Regions.FarHill, 960, 0, 960),
+    });
+
+    /// <summary>The same with any place.</summary>
+    public void Send(ServerClient client, PracticeCharacter who, Position place)
     {
         client.Doing = null;
         Village.Leave(client);
-        who.Walk.Leap(gate switch
-        {
-            Names.Gates.Village => Walk.OnLand(960, 1100),
-            Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
-            _ => new(Names.Regions.FarHill, 960, 0, 960),
-        });
+        who.Walk.Leap(place);
         var begins = new Packet(TeleportBegins);
         begins.WriteUInt16(who.Walk.Place.Region);
         client.Send(begins);

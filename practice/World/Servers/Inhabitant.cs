@@ -1,3 +1,4 @@
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Servers;
@@ -19,7 +20,10 @@ public abstract class Inhabitant(uint id, uint body)
 /// <summary>A villager, a beast or a horse.</summary>
 public sealed class Creature(uint id, uint body) : Inhabitant(id, body)
 {
-    public const byte Store = 1, Talks = 2, Storage = 3, Repairs = 4, Silent = 5;
+    public const byte Store = 1, Talks = 2, Storage = 3, Summons = 39, Repairs = 4, Silent = 5, Market = 35;
+
+    /// <summary>It keeps the books of guilds.</summary>
+    public const byte Guilds = GuildKeeperProtocol.NpcActionStorage;
 
     /// <summary>What it offers to whoever selects it.</summary>
     public byte[] Offers { get; init; } = [Silent];

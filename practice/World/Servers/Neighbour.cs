@@ -1,10 +1,12 @@
+using System.Text;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to vanish and to come back, to invite him or to let him lead. The servers' switches tell her the same.
+/// is told: to refuse, to agree, to bring war, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
 {
@@ -22,12 +24,19 @@ sealed class Neighbour
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: true), Names.Objects.Sword),
             Walk = new(900, 1050),
         };
+        she.Belongings.Add(new(Names.Objects.Potion, 20));
     }
 
+    public PracticeCharacter Person => she;
+
     public PartyAnswers? Parties { get; set; }
+    public SummonAnswers? Summons { get; set; }
 
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
+
+    /// <summary>Has another guild declare war on that of whoever says so.</summary>
+    public Action<ServerClient>? Declares { get; set; }
 
     public bool Is(string name) => name.Equals(she.Name, StringComparison.OrdinalIgnoreCase);
 
@@ -41,6 +50,15 @@ sealed class Neighbour
                 village.Add(she);
     }
 
+    public void WriteTo(ServerClient client) => CommunityAnswers.Deliver(village, she.Name, client.Character!,
+        Encoding.UTF8.GetBytes("Good to hear from you!\nThe bridge is mended, come and see it.\n\nYours, Sorrel"));
+
+    public void HearInParty(ServerClient client, PracticeCharacter who)
+    {
+        if (Parties?.Of(who)?.Members.Contains(she) == true)
+            village.After(Thinks, client, () => client.Send(Notices.ByName(ChatType.Party, she, "Right behind you.")));
+    }
+
     public void Hear(ServerClient client, string text, bool whispered)
     {
         if (!whispered && !Says(she.Name))
@@ -50,6 +68,13 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("trick me"))
+            (switches.NeighbourTricks, answer) = (true, "Keep your eyes on what I offer, then.");
+        else if (Says("war"))
+        {
+            answer = "If you say so. They'll hear of it.";
+            Declares?.Invoke(client);
+        }
         else if (Says("invite me"))
         {
             answer = "Come along, then.";
@@ -60,8 +85,23 @@ sealed class Neighbour
             answer = "After you.";
             Parties?.Lead(client.Character!);
         }
+        else if (Says("call me"))
+        {
+            answer = "Here I am, come!";
+            Summons?.Ask(client, she);
+        }
         else if (Says("come back"))
             (switches.NeighbourAway, answer) = (false, "Here I am again.");
+        else if (Says("write"))
+        {
+            WriteTo(client);
+            answer = "You should have my letter by now.";
+        }
+        else if (Says("friend"))
+        {
+            client.Send(CommunityAnswers.Asks(she, client.Character!));
+            return;
+        }
         else if (Says("vanish"))
         {
             switches.NeighbourAway = true;
@@ -69,7 +109,7 @@ sealed class Neighbour
         }
         village.After(Thinks, client, () =>
         {
-            if (!village.Holds(she))
+            if (!village.Holds(she) || whispered && client.Character!.Known.Blocked.Contains(she.Name))
                 return;
             if (whispered)
                 client.Send(Notices.Whispers(she, answer));

@@ -85,10 +85,15 @@ static class Notices
         return packet;
     }
 
-    public static Packet Whispers(PracticeCharacter who, string text)
+    public static Packet Whispers(PracticeCharacter who, string text) => ByName(ChatType.Private, who, text);
+
+    /// <summary>Everybody on the server hears it.</summary>
+    public static Packet Calls(PracticeCharacter who, string text) => ByName(ChatType.Global, who, text);
+
+    public static Packet ByName(ChatType type, PracticeCharacter who, string text)
     {
         var packet = new Packet(ChatProtocol.Receive);
-        packet.WriteUInt8((byte)ChatType.Private);
+        packet.WriteUInt8((byte)type);
         packet.WritePlayerText(who.Name, ChatProtocol.MaxTextBytes);
         packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
         return packet;

@@ -15,11 +15,16 @@ sealed class Offers(Village village, Neighbour neighbour)
 
     readonly Dictionary<ServerClient, Action<bool>> open = [];
 
-    public void AddTo(PacketServer server) => server.OnPlayer(SimpleQuestionProtocol.Opcode, (client, _, answer) =>
+    /// <summary>Gets answers to questions that others have asked.</summary>
+    public Action<ServerClient, PracticeCharacter, Packet>? Otherwise { get; set; }
+
+    public void AddTo(PacketServer server) => server.OnPlayer(SimpleQuestionProtocol.Opcode, (client, who, answer) =>
     {
         // 1 and 1 agree; refusals begin with 2, or end with 0.
         if (open.Remove(client, out var answered))
             answered(answer.ReadUInt8() == Yes && answer.ReadUInt8() == Yes);
+        else
+            Otherwise?.Invoke(client, who, answer);
     });
 
     /// <summary>Asks somebody; the answer comes later, no answer is a no.</summary>

@@ -16,12 +16,14 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public byte Scale { get; init; } = 0x22;
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
+    public uint SkillPoints { get; set; } = 600;
     public ushort Strength { get; init; } = 20;
     public ushort Intellect { get; init; } = 20;
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
     public QuestLog Errands { get; } = new();
+    public Acquaintances Known { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn
@@ -35,6 +37,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
     internal uint HomeGate { get; set; } = Names.Gates.Village;
+
+    /// <summary>Null without a stall.</summary>
+    internal string? StallTitle { get; set; }
 
     public DateTime? DeletedAt { get; set; }
 

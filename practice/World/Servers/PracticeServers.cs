@@ -23,6 +23,8 @@ public sealed class PracticeServers : IDisposable
     readonly EnterAnswers enter;
     readonly Skies skies;
     readonly PartyAnswers parties;
+    readonly ExchangeAnswers exchanges;
+    readonly StallAnswers stalls;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -46,19 +48,37 @@ public sealed class PracticeServers : IDisposable
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
+        Market = new(Village);
+        Market.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
-        new BagAnswers(Village, stores).AddTo(Agent);
+        var offers = new Offers(Village, neighbour);
+        offers.AddTo(Agent);
+        exchanges = new(Village, offers, Switches);
+        exchanges.AddTo(Agent);
+        stalls = new(Village, neighbour, Switches);
+        stalls.AddTo(Agent);
+        Guilds = new(Village, Switches);
+        Guilds.AddTo(Agent);
+        Academies = new(Village, Switches);
+        Academies.AddTo(Agent);
+        var wars = new GuildWarAnswers(Village, Guilds);
+        wars.AddTo(Agent);
+        (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
+        var scrolls = new ScrollAnswers(Village, enter);
+        scrolls.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
-        new ChatAnswers(Village, neighbour).AddTo(Agent);
-        var offers = new Offers(Village, neighbour);
-        offers.AddTo(Agent);
+        new ChatAnswers(Village, neighbour, stalls).AddTo(Agent);
+        new CommunityAnswers(Village, neighbour).AddTo(Agent);
         parties = new(Village, offers);
         parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
-        neighbour.Parties = parties;
+        var summons = new SummonAnswers(Village, neighbour, parties, enter);
+        summons.AddTo(Agent);
+        (neighbour.Parties, neighbour.Summons) = (parties, summons);
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -71,6 +91,9 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Agent { get; }
     internal Village Village { get; }
     internal QuestAnswers Errands { get; }
+    internal MarketAnswers Market { get; }
+    internal GuildAnswers Guilds { get; }
+    internal AcademyAnswers Academies { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -79,7 +102,10 @@ public sealed class PracticeServers : IDisposable
     public Dictionary<string, string> ClientSettings { get; } = new()
     {
         ["SERVER_NAME"] = Names.Account.Server,
+        [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
+        [OfflineStall.SettingName] = "true", // stalls go on without their owners
+        ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
     };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
@@ -88,6 +114,14 @@ public sealed class PracticeServers : IDisposable
         lock (world)
             if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
                 enter.Send(client, called, gate);
+    }
+
+    /// <summary>Has another guild declare war on those of all who play.</summary>
+    public void DeclareWar()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                neighbour.Declares!(client);
     }
 
     public void Dispose()
@@ -105,6 +139,8 @@ public sealed class PracticeServers : IDisposable
         skies.Live();
         fights.Live();
         Errands.Live();
+        exchanges.Live();
+        stalls.Live();
         Village.Look();
         parties.Live();
     }
@@ -140,6 +176,10 @@ public sealed class PracticeServers : IDisposable
                 .Where(worn => worn.Item2 != 0).ToDictionary(worn => worn.Item1, worn => worn.Item2),
         };
         character.Belongings.Add(new(Names.Objects.Potion, 20));
+        character.Belongings.Add(new(Names.Objects.Horn, 5));
+        if (Switches.Scrolls)
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+                character.Belongings.Add(goods);
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;

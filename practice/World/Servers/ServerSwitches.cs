@@ -38,8 +38,17 @@ public sealed class ServerSwitches
     // In the world: how many visitors stand around the square, whether all walk without a rest, and how the neighbour behaves.
     public ushort Crowd { get; set; }
     public bool AllMove { get; set; }
+
+    /// <summary>All visitors say something every second.</summary>
+    public bool Chatter { get; set; }
     public bool NeighbourRefuses { get; set; }
     public bool NeighbourAway { get; set; }
+
+    /// <summary>In the next exchange she changes her offer after the player has confirmed his.</summary>
+    public bool NeighbourTricks { get; set; }
+
+    /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
+    public bool Scrolls { get; set; }
 
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
@@ -57,6 +66,12 @@ public sealed class ServerSwitches
 
     /// <summary>Whoever enters is told of something that no game files know.</summary>
     public bool BrokenRecord { get; set; }
+
+    /// <summary>Whoever comes leads a guild that has been there for a while.</summary>
+    public bool Guild { get; set; }
+
+    /// <summary>The same with an academy.</summary>
+    public bool Academy { get; set; }
 
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }

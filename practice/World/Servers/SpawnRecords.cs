@@ -7,6 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 public static class SpawnRecords
 {
     const int PieceBytes = 500; // a group comes in several packets
+    const byte KeepsStall = 4;
     const byte Appears = 1, Disappears = 2;
     const byte NoFlagTeam = 255;
 
@@ -96,12 +97,17 @@ public static class SpawnRecords
         packet.WriteAscii(who.Name);
         packet.WriteUInt8Array([0, 1, 0]); // no job, no murders
         packet.WriteUInt8Array([0, 0]); // on foot
-        packet.WriteUInt8Array([0, 0, 0]); // no stall
+        packet.WriteUInt8Array([0, who.StallTitle == null ? (byte)0 : KeepsStall, 0]);
         packet.WriteAscii(""); // guild
         packet.WriteUInt32(0);
         packet.WriteAscii("");
         packet.WriteUInt8Array(new byte[3 * 4]);
         packet.WriteUInt8Array([1, 0]); // not at war
+        if (who.StallTitle != null)
+        {
+            packet.WriteAscii(who.StallTitle);
+            packet.WriteUInt32(0); // an ordinary booth
+        }
         packet.WriteUInt8Array([0, NoFlagTeam]);
     }
 

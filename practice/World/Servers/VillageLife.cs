@@ -32,7 +32,7 @@ sealed class VillageLife
     {
         (this.village, this.switches) = (village, switches);
         Settle(new Creature(village.NewId(), Names.Objects.Smith) { Walk = new(830, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Repairs] }, East);
-        Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Storage] }, West);
+        Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Horse) { Walk = new(1060, 1100) }, West);
         Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(960, 1180) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(4800, 1040) }, South);
@@ -139,6 +139,12 @@ sealed class VillageLife
             var person = Person($"Visitor{number + 1}", home, number);
             if (switches.AllMove)
                 Plan(Roam(person, home, reach: 60, pause: 0));
+            if (switches.Chatter)
+                Plan(() =>
+                {
+                    village.Tell(person, Notices.Says(person, Gossip[random.Next(Gossip.Length)]));
+                    return 1;
+                });
         }
     }
 

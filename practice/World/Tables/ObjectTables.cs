@@ -100,6 +100,12 @@ public static class ObjectTables
         yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(66, 1, 1000).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
+        yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
+        // The first parameter is how long the reading takes.
+        yield return Item(Names.Objects.ReturnScroll, Etc + "SCROLL_RETURN_01", new(0, 0, 3, 3, 3, 1), null, "scroll", price: 100)
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
+        yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)
             yield return Item(Names.Objects.FirstLetter + (uint)i, Names.Objects.LetterCode + Names.Objects.Letters[i], new(0, 0, 3, 3, 8, 1), null, "letter", price: 0).Set(14, 3);
         yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);

@@ -47,7 +47,7 @@ public static class ShopTables
             Goods(shop).SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, piece.Item, 0, 0, piece.Count, 0))));
         Write("npcchat.txt", [.. Shops().Select(static shop => Row(shop.Npc, shop.Greeting)), Row(Names.Objects.GateCode, "SN_TALK_VALE_GATE"), Row(Names.Objects.HillGateCode, "SN_TALK_HILL_GATE")]);
 
-        void Table(string file, Func<Shop, IEnumerable<string>> rows) => Write(file, Shops().SelectMany(rows));
+        void Table(string file, Func<Shop, IEnumerable<string>> rows) => Write(file, Shops().SelectMany(rows).Distinct());
         void Write(string file, IEnumerable<string> rows) =>
             folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(rows.Select(static row => row + "\r\n")));
     }
@@ -61,9 +61,10 @@ public static class ShopTables
 
     static IEnumerable<Shop> Shops()
     {
-        const int Durability = 60;
-        static Package One(string item, int price, int count = Durability) => new("PACKAGE_" + item, price, (item, count));
-        static Package[] Clothes(string person) =>
+        // Equipment comes whole, other things in any number.
+        var whole = ObjectTables.ItemKinds().Values.ToDictionary(static kind => kind.Code, static kind => (int)kind.Durability);
+        Package One(string item, int price) => new("PACKAGE_" + item, price, (item, whole[item]));
+        Package[] Clothes(string person) =>
         [
             .. from made in new[] { ("EAST_CLOTHES", 160), ("WEST_LIGHT", 200), ("WEST_ROBE", 200), ("WEST_HEAVY", 240) }
                from place in new[] { "CHEST", "LEGS", "FEET" }
@@ -73,13 +74,13 @@ public static class ShopTables
         yield return new("SMITHY", Names.Objects.SmithCode, "SN_TALK_VALE_SMITH",
             new("WEAPONS", One("ITEM_EAST_SWORD_01", 400), One("ITEM_EAST_SPEAR_01", 440), One("ITEM_EAST_BOW_01", 420),
                 One("ITEM_WEST_SWORD_01", 400), One("ITEM_WEST_STAFF_01", 440), One("ITEM_WEST_CROSSBOW_01", 420)),
-            new("SHIELDS", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320)),
+            new("SUPPLIES", One("ITEM_EAST_SHIELD_01", 320), One("ITEM_WEST_SHIELD_01", 320), One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2)),
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
-            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60, 0), One("ITEM_ETC_ARROW_01", 2, 0)),
+            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2)),
             new("PARCELS",
-                new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", Durability), ("ITEM_ETC_ARROW_01", 250)),
+                new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
                 new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));
     }
 }

@@ -25,6 +25,9 @@ public static class WorldTables
 
         // By these groups, one finds what stalls sell: arms, clothes, things that are used up.
         Table("fmntidgroupmapdata.txt", [.. StallGroups()]);
+        Table("fmncategorytreedata.txt", "1\tARMS\tUIIT_MARKET_ARMS\t\t0\t0", "1\tWEAPONS\tUIIT_MARKET_WEAPONS\tARMS\t1\t3", "1\tSHIELDS\tUIIT_MARKET_SHIELDS\tARMS\t2\t0",
+            "1\tCLOTHES\tUIIT_MARKET_CLOTHES\tARMS\t3\t0", "1\tSUPPLIES\tUIIT_MARKET_SUPPLIES\t\t0\t0", "1\tDRAUGHTS\tUIIT_MARKET_DRAUGHTS\tSUPPLIES\t4\t0",
+            "1\tARROWS\tUIIT_MARKET_ARROWS\tSUPPLIES\t5\t0");
 
         Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");
         Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");
@@ -50,12 +53,15 @@ public static class WorldTables
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }
 
-    static IEnumerable<string> StallGroups()
-    {
-        foreach (var (group, second, third, fourths) in new[] { (1, 1, 6, 16), (2, 1, 4, 2), (3, 1, 1, 6), (3, 1, 2, 6), (3, 1, 3, 6), (3, 1, 9, 6), (3, 1, 10, 6), (3, 1, 11, 6), (4, 3, 1, 2), (5, 3, 4, 2), (6, 3, 8, 1) })
-            for (var fourth = 1; fourth <= fourths; fourth++)
-                yield return $"1\t{group}\t3\t{second}\t{third}\t{fourth}";
-    }
+    // Group, then the second and third level of the types, and how many fourth levels there are.
+    static readonly (int Group, int Second, int Third, int Fourths)[] stallGroups =
+        [(1, 1, 6, 16), (2, 1, 4, 2), (3, 1, 1, 6), (3, 1, 2, 6), (3, 1, 3, 6), (3, 1, 9, 6), (3, 1, 10, 6), (3, 1, 11, 6), (4, 3, 1, 2), (5, 3, 4, 2), (6, 3, 8, 1)];
+
+    /// <summary>In which group of goods an item is found; 0 for none.</summary>
+    public static int StallGroup(TypeId type) => stallGroups.FirstOrDefault(each => (each.Second, each.Third) == (type.T2, type.T3)).Group;
+
+    static IEnumerable<string> StallGroups() => stallGroups.SelectMany(static each =>
+        Enumerable.Range(1, each.Fourths).Select(fourth => $"1\t{each.Group}\t3\t{each.Second}\t{each.Third}\t{fourth}"));
 
     static string Line(int mastery, int row, string name, string icon) => $"1\t0\t{mastery}\t0\t{row}\tSN_LINE_{name}\t{IconArt.Skills}{icon}.ddj";
 

@@ -6,6 +6,9 @@ static class Characters
     /// <summary>Stands for what is no character, such as half a surrogate pair.</summary>
     public const int Broken = 0xfffd;
 
+    /// <summary>Underlines the letter behind it (combining double macron below).</summary>
+    public const char Underline = '\u035f';
+
     /// <summary>Thai and Lao am: a letter with a ring over the one before it.</summary>
     public static bool HasRing(int code) => code is 0xe33 or 0xeb3;
 

@@ -45,7 +45,7 @@ sealed class FieldMarks : Graphic
             mesh.Add(Canvas.Snap(Rect, new(left, line.Top - line.Height, right - left, height)), Area.One,
                 Colors.Pack(isComposing ? field.CaretColor : field.SelectionColor));
         }
-        if (!isCaretShown || field.CaretColor.W <= 0 || start < end && !isComposing)
+        if (!isCaretShown || !field.ShowsCaret || field.CaretColor.W <= 0 || start < end && !isComposing)
             return;
         var row = laid.Line(laid.RowOf(caret));
         mesh.Add(Canvas.Snap(Rect, new(laid.CaretX(caret), row.Top - row.Height, field.CaretWidth, row.Height)), Area.One,

@@ -20,6 +20,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     char mask = DefaultMask;
     string composition = "";
     int first, last, firstRow;
+
+    /// <summary>The player looks at other rows than the caret's.</summary>
+    bool isScrolled;
     double lastMove;
     (float Width, Vector2 Screen) shownIn;
 
@@ -135,6 +138,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     /// <summary>The place in the text where the part that the label shows begins.</summary>
     public int ShownStart => first;
+
+    /// <summary>False while the player scrolled a long text away from the caret.</summary>
+    internal bool ShowsCaret => !isScrolled || edit.Caret >= first && edit.Caret <= last;
 
     /// <summary>Whether the field takes typed text now.</summary>
     public bool IsTyping { get; private set; }
@@ -277,6 +283,16 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     public void DragEnd(PointerEvent e) { }
 
+    /// <summary>Shows other rows of a long text, until the caret moves.</summary>
+    /// <param name="down">Negative for up.</param>
+    public void ScrollRows(int down)
+    {
+        if (!IsMultiLine)
+            return;
+        firstRow += down;
+        Show(scrolled: true);
+    }
+
     public override void Deselected()
     {
         StopTyping();
@@ -345,8 +361,9 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     }
 
     /// <summary>Chooses the part of the text that has room around the caret, and hands it to the label.</summary>
-    void Show()
+    void Show(bool scrolled = false)
     {
+        isScrolled = scrolled;
         if (label is not { Gone: false })
             return;
         stale = false;
@@ -400,7 +417,8 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         var height = whole.Line(0).Height;
         var fitting = Math.Max(1, (int)((area.Height + 0.5f) / Math.Max(height, 1)));
         var row = whole.RowOf(Math.Min(edit.Caret + composition.Length, whole.CharacterCount));
-        firstRow = Math.Clamp(firstRow, row - fitting + 1, row);
+        if (!isScrolled)
+            firstRow = Math.Clamp(firstRow, row - fitting + 1, row);
         firstRow = Math.Clamp(firstRow, 0, Math.Max(0, whole.LineCount - fitting));
         var end = firstRow + fitting;
         first = whole.Line(firstRow).Start;

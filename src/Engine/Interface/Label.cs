@@ -179,8 +179,17 @@ public class Label : Graphic
                 var left = corner.X + (MathF.Round((row.Left + cell.X) * ratio) + glyph.Left * stretch) * unit;
                 var upper = baseline + (glyph.Top * stretch + MathF.Round(cell.Lift * ratio)) * unit;
                 var (width, height) = (glyph.Width * stretch * unit, glyph.Height * stretch * unit);
-                mesh.Add(new(left, upper - height, width, height), new(glyph.X, glyph.Y + glyph.Height, glyph.Width, -glyph.Height),
-                    cell.Color == 0 ? color : Marked(cell.Color, color));
+                var its = cell.Color == 0 ? color : Marked(cell.Color, color);
+                mesh.Add(new(left, upper - height, width, height), new(glyph.X, glyph.Y + glyph.Height, glyph.Width, -glyph.Height), its);
+                if (cell.IsUnderlined && regular.Of('_') is var line && line.IsShown(atlas))
+                {
+                    // Its middle, stretched from pen to pen, so that neighbours touch.
+                    var from = corner.X + MathF.Round((row.Left + cell.X) * ratio) * unit;
+                    var to = corner.X + MathF.Round((row.Left + cell.X + cell.Advance) * ratio) * unit;
+                    var thick = line.Height * stretch * unit;
+                    mesh.Add(new(from, baseline + line.Top * stretch * unit - thick, to - from, thick),
+                        new(line.X + line.Width / 2f, line.Y + line.Height, 0, -line.Height), its);
+                }
             }
         }
     }

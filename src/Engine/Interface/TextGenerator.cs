@@ -144,9 +144,15 @@ public sealed class TextGenerator(int capacity = 0)
         var regular = style.Font.Sized(pixels, style.Bold, style.Italic);
         var bold = style.RichText && !style.Bold ? style.Font.Sized(pixels, true, style.Italic) : regular;
         var marks = default(Marks);
+        var isUnderlined = false;
         for (var i = 0; i < count; i++)
         {
             var c = text[i];
+            if (c == Characters.Underline)
+            {
+                (cells[i], isUnderlined) = (default, true);
+                continue;
+            }
             if (c == '<' && style.RichText && marks.Read(text.AsSpan(i, count - i)) is > 0 and var length)
             {
                 cells.AsSpan(i, length).Clear();
@@ -156,7 +162,8 @@ public sealed class TextGenerator(int capacity = 0)
             var isBold = style.Bold || marks.Bold > 0;
             var font = isBold ? bold : regular;
             ref var cell = ref cells[i];
-            cell = new() { Code = c, Color = marks.Color, IsBold = isBold };
+            cell = new() { Code = c, Color = marks.Color, IsBold = isBold, IsUnderlined = isUnderlined };
+            isUnderlined = false;
             if (c == '\t')
             {
                 cell.Advance = font.Of(' ').Advance * TabSpaces;
@@ -281,7 +288,7 @@ public sealed class TextGenerator(int capacity = 0)
 
         /// <summary>0x01RRGGBB where a mark gives a colour, else 0.</summary>
         public uint Color;
-        public bool IsBold;
+        public bool IsBold, IsUnderlined;
     }
 
     /// <summary>A line in pixels from the area's top left corner, downwards.</summary>

@@ -10,6 +10,9 @@ namespace ZyrMobile.Stage.Game;
 // Into the world and out of it.
 public sealed partial class ZyrGame
 {
+    /// <summary>What the player typed survives a lost connection.</summary>
+    readonly Drafts drafts = new();
+
     /// <param name="select">Told when it fails.</param>
     /// <param name="began">Called when the server has let the character in.</param>
     async void EnterWorld(string name, CharacterSelectScreen? select = null, Action<Exception>? failed = null, Action? began = null)
@@ -50,7 +53,7 @@ public sealed partial class ZyrGame
         var world = World = new SceneObject("World").Add<ZyrWorld>();
         try
         {
-            (world.ServerConfig, world.ClientSettings) = (entering.ClientConfig, entering.Settings);
+            (world.ServerConfig, world.ClientSettings, world.Drafts) = (entering.ClientConfig, entering.Settings, drafts);
             world.Begin(entering.Agent!, data, me, canvas, OnLeftWorld);
         }
         catch (Exception failure)

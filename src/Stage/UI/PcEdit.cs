@@ -7,7 +7,7 @@ using ZyrMobile.IO;
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>
-/// A field to type one line in, by the game's rules. Texts go in and out as the game writes them: Vietnamese letters
+/// A field to type in, by the game's rules: one line, or a long text with line breaks. Texts go in and out as the game writes them: Vietnamese letters
 /// as single codes, while the field itself holds Unicode.
 /// </summary>
 public sealed class PcEdit : Component
@@ -19,7 +19,7 @@ public sealed class PcEdit : Component
     static readonly Vector4 selectionColor = new(59 / 255f, 69 / 255f, 122 / 255f, 1);
 
     int limit = DefaultLimit;
-    bool numeric, password;
+    bool numeric, password, lines;
     Graphic background = null!;
     Vector4 backgroundColor;
     Action<PcEdit>? tapInstead;
@@ -37,16 +37,16 @@ public sealed class PcEdit : Component
     public string Text
     {
         get => Out(Field.Text);
-        set => Field.SetSilently(UiText.CleanInput(ZyrUi.Vietnamese ? Tcvn3.ToUnicode(value) : value, limit, numeric));
+        set => Field.SetSilently(Cleaned(ZyrUi.Vietnamese ? Tcvn3.ToUnicode(value) : value));
     }
 
-    /// <summary>Most characters, 1 to 512.</summary>
+    /// <summary>Most characters, 1 to 512; 4096 with <see cref="Lines"/>.</summary>
     public int Limit
     {
         get => limit;
         set
         {
-            limit = Math.Clamp(value, 1, UiText.MaxInputLength);
+            limit = Math.Clamp(value, 1, lines ? UiText.MaxMessageLength : UiText.MaxInputLength);
             Field.Limit = limit;
             Clean();
         }
@@ -60,6 +60,19 @@ public sealed class PcEdit : Component
         {
             numeric = value;
             Clean();
+        }
+    }
+
+    /// <summary>For long texts: Enter begins a new line, and the text starts at the top and wraps.</summary>
+    public bool Lines
+    {
+        get => lines;
+        set
+        {
+            Field.IsMultiLine = Label.Wrap = lines = value;
+            Label.Alignment = value ? Alignment.UpperLeft : Alignment.MiddleLeft;
+            if (value && Owner.Get<PcEditWheel>() == null)
+                Owner.Add<PcEditWheel>(wheel => wheel.Field = Field);
         }
     }
 
@@ -139,7 +152,7 @@ public sealed class PcEdit : Component
     public void Blur() => Field.StopTyping();
 
     /// <summary>Sets the text as if the player had typed it.</summary>
-    public void TypeText(string? text) => Field.Text = UiText.CleanInput(text, limit, numeric);
+    public void TypeText(string? text) => Field.Text = Cleaned(text);
 
     public void ShowPicture(bool show) => background.Color = show ? backgroundColor : backgroundColor with { W = 0 };
 
@@ -153,15 +166,17 @@ public sealed class PcEdit : Component
 
     string Out(string text)
     {
-        var clean = UiText.CleanInput(text, limit, numeric);
+        var clean = Cleaned(text);
         return ZyrUi.Vietnamese ? Tcvn3.FromUnicode(clean) : clean;
     }
 
-    char Validate(string text, int at, char added) => UiText.Accepts(added, numeric) ? added : '\0';
+    string Cleaned(string? text) => UiText.CleanInput(text, limit, numeric, lines);
+
+    char Validate(string text, int at, char added) => UiText.Accepts(added, numeric) || lines && added == '\n' ? added : '\0';
 
     void Clean()
     {
-        var clean = UiText.CleanInput(Field.Text, limit, numeric);
+        var clean = Cleaned(Field.Text);
         if (clean != Field.Text)
             Field.SetSilently(clean);
     }
@@ -185,6 +200,16 @@ public sealed class PcEdit : Component
         rect.Owner.Add<Picture>(static clear => clear.Color = default);
         rect.Owner.Add<PcEditTap>(tap => tap.Edit = this);
         return rect;
+    }
+
+    /// <summary>Scrolls a long text.</summary>
+    sealed class PcEditWheel : Component, IWheel
+    {
+        const int Rows = 3;
+
+        public InputField Field = null!;
+
+        public void Wheel(PointerEvent e) => Field.ScrollRows(-Math.Sign(e.Wheel.Y) * Rows);
     }
 
     /// <summary>Keeps presses from the field below it.</summary>

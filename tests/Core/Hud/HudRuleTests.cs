@@ -15,7 +15,7 @@ public sealed class HudRuleTests
     [InlineData(null, 255, "", 0xFFFFFFFF)]
     public void LinesOfTheWorldTellTheirKindByColor(string? line, byte type, string text, uint argb)
     {
-        Assert.Equal(type, HudRules.SplitWorldLine(line, out var shown, out var color));
+        Assert.Equal(type, (byte)HudRules.SplitWorldLine(line, out var shown, out var color));
         Assert.Equal((text, argb), (shown, color));
     }
 

@@ -29,7 +29,8 @@ public sealed class ZyrLoginTests : IDisposable
         var data = new GameData { Items = new(), Skills = new() };
         foreach (var id in new[] { Names.Objects.Jerkin, Names.Objects.Trousers, Names.Objects.Boots, Names.Objects.Sword })
             data.Items.AddRow($"1\t{id}\tWORN\t\t\t\t\t0\t0\t3\t1\t1\t1");
-        data.Items.AddRow($"1\t{Names.Objects.Potion}\tPOTION\t\t\t\t\t0\t0\t3\t3\t1\t1");
+        foreach (var id in new[] { Names.Objects.Potion, Names.Objects.Horn })
+            data.Items.AddRow($"1\t{id}\tUSED\t\t\t\t\t0\t0\t3\t3\t1\t1");
         await login.LoginAsync("a", Password, Server);
 
         servers.Switches.EntryRefusal = 16396;
@@ -38,7 +39,7 @@ public sealed class ZyrLoginTests : IDisposable
         var me = await login.EnterWorldAsync(Names.Account.Man, data);
 
         Assert.Equal((Names.Account.Man, Names.Objects.ManEast, Names.Regions.Village), (me.Name, me.RefObjId, me.Position.Region));
-        Assert.Equal((5, 20, 0), (me.Inventory.Count, me.Inventory[^1].Item.Stack, me.TrailingBytes));
+        Assert.Equal((6, 20, 0), (me.Inventory.Count, me.Inventory[^2].Item.Stack, me.TrailingBytes));
         // From now on the world reads the agent's packets.
         servers.Agent.Clients[0].Send(0x6902, 0, 3, 0, 0, 0, 0);
         await Until(() => login.Agent!.QueuedCount == 1);

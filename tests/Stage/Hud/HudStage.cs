@@ -21,7 +21,11 @@ sealed class HudStage : IDisposable
         ClientFiles.Root = folder;
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         Canvas = (UiRect)ZyrUi.CreateCanvas("Canvas").Transform;
-        Hud = ZyrHud.Build(Canvas, new(Heard.Add, () => Heard.Add("bag"), () => Heard.Add("settings"), None, None, None, None, None, None, None));
+        Hud = ZyrHud.Build(Canvas, new(line =>
+        {
+            Heard.Add(line);
+            return true;
+        }, () => Heard.Add("bag"), () => Heard.Add("settings"), None, None, None, None, None, None, None));
         Frames();
     }
 

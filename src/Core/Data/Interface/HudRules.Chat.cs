@@ -2,14 +2,21 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-// How what somebody said is written.
+// How what somebody said is written, and where it shows.
 public static partial class HudRules
 {
+    /// <summary>The type of lines that belong to no kind of chat, such as the program's own.</summary>
+    public const ChatType SystemChat = (ChatType)255;
+
+    /// <summary>Types that the server knows without a name: they show with the union's lines and like a whisper.</summary>
+    public const ChatType UnionToo = (ChatType)8, Ask = (ChatType)10;
+
     const uint PlainColor = 0xFFFFFFFF;
+    const string UnionKey = "UIIT_STT_GUILD_RESPECT_ALLY", AcademyKey = "UIIT_CTL_TC_TRAININGCAMP";
 
     public static uint ChatColor(ChatType type) => type switch
     {
-        ChatType.Private or (ChatType)10 => 0xFF9FFFFE,
+        ChatType.Private or Ask => 0xFF9FFFFE,
         ChatType.AllGm or ChatType.Notice => 0xFFFFAEC3,
         ChatType.Party => 0xFF9AFFD0,
         ChatType.Guild => 0xFFFFB541,
@@ -42,18 +49,70 @@ public static partial class HudRules
             case ChatType.Guild:
                 return Marked("UIIT_CTL_GUILD", "Guild");
             case ChatType.Union:
-                return Marked("UIIT_STT_GUILD_RESPECT_ALLY", "Union");
+                return Marked(UnionKey, "Union");
             case ChatType.Academy:
-                return Marked("UIIT_CTL_TC_TRAININGCAMP", "Academy");
+                return Marked(AcademyKey, "Academy");
             case ChatType.Notice:
                 (routedType, sender) = (ChatType.AllGm, "");
                 return Marked("UIIT_MSG_NOTIFY", "Notice");
-            case (ChatType)10:
+            case Ask:
                 return $"{sender}(ASK):{text}";
             default:
                 return string.IsNullOrEmpty(sender) ? text : $"{sender}:{text}";
         }
 
-        string Marked(string key, string plain) => $"{sender}({(texts?.Invoke(key) is { Length: > 0 } mark ? mark : plain)}):{text}";
+        string Marked(string key, string plain) => $"{sender}({T(texts, key, plain)}):{text}";
+    }
+
+    /// <summary>Who said a line that <see cref="FormatChat"/> wrote; null when nobody did whom one could answer.</summary>
+    public static string? SenderOfLine(string? line, string? myName, Func<string, string?>? texts)
+    {
+        const int shortest = 2, longest = 12;
+
+        var end = line?.IndexOf(':') ?? -1;
+        if (end < 1)
+            return null;
+        var name = line![..end];
+        if (name.IndexOf('(') is >= 0 and var mark)
+        {
+            if (!IsChannelMark(name[mark..], texts))
+                return null;
+            name = name[..mark];
+        }
+        return name.Length is >= shortest and <= longest && !name.Equals(myName, StringComparison.OrdinalIgnoreCase) ? name : null;
+    }
+
+    /// <summary>Why the server didn't take a line; null for a reason that nobody is told.</summary>
+    /// <param name="receiver">Whom it was whispered to.</param>
+    public static string? ChatError(ushort code, string? receiver, Func<string, string?>? texts)
+    {
+        const int toldSeconds = 10;
+
+        var (key, text) = code switch
+        {
+            NobodyOfThatName => ("UIIT_CHATERR_CANT_FIND_TARGET", "Cannot find [%s]."),
+            0x2006 => ("UIIT_CHATERR_YOU_ARE_SQUELCHED", "[%s]'s whisper function is turned off."),
+            0x2008 => (InvalidCommandKey, InvalidCommand),
+            0x200A => ("UIIT_CHATERR_NOT_A_PARTY_MEMBER", "Not in the party status."),
+            0x200B or 0x200C => ("UIIT_CHATERR_ALLIANCE_PERMISSION_DENIED", "Cannot use the Ally Chat because the selected guild is not your ally."),
+            0x200D => ("UIIT_STT_CANT_CHATTING", "Chat Restricted: %d seconds"),
+            0x200E => ("UIIT_MSG_GUILD_UNION_CHAT_LIMIT", "You do not have union chatting authority, so you cannot chat."),
+            _ => (null, ""),
+        };
+        return key == null ? null : GameTextFormat.Fill(T(texts, key, text), [code == 0x200D ? toldSeconds : receiver ?? ""]);
+    }
+
+    public const ushort NobodyOfThatName = 3;
+    public const string InvalidCommandKey = "UIIT_CHATERR_INVALID_COMMAND", InvalidCommand = "Invalid chat command.";
+
+    // A party's mark may have more behind a hyphen.
+    static bool IsChannelMark(string mark, Func<string, string?>? texts)
+    {
+        if (mark.IndexOf('-') is > 0 and var more && mark.IndexOf(')') > more)
+            mark = mark[..more] + ")";
+        return JobChat.IsTag(mark) || Is("UIIT_CHATERR_WHISPER_FROM_MESSAGE", "FROM") || Is("UIIT_CHATERR_WHISPER_TO_MESSAGE", "TO") ||
+            Is("UIIT_CTL_PARTY", "Party") || Is("UIIT_CTL_GUILD", "Guild") || Is(UnionKey, "Union") || Is(AcademyKey, "Academy");
+
+        bool Is(string key, string word) => mark.AsSpan(1).SequenceEqual(T(texts, key, word) + ")");
     }
 }

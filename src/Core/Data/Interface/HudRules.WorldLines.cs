@@ -6,9 +6,6 @@ namespace ZyrMobile.Data;
 // Lines of the world, which name their colour in a tag; known colours tell the kind of line.
 public static partial class HudRules
 {
-    /// <summary>The chat type of a line that belongs to no kind of chat.</summary>
-    public const byte SystemChat = 255;
-
     const uint White = 0xFFFFFFFF;
     const string ColorBegin = "<color=#", ColorEnd = "</color>";
     const int ShortColor = 3, LongColor = 6;
@@ -21,7 +18,7 @@ public static partial class HudRules
 
     /// <summary>Parts a line of the world from its colour tag.</summary>
     /// <returns>The chat type that the colour stands for, otherwise <see cref="SystemChat"/>.</returns>
-    public static byte SplitWorldLine(string? line, out string text, out uint argb)
+    public static ChatType SplitWorldLine(string? line, out string text, out uint argb)
     {
         (text, argb) = (line ?? "", White);
         if (!text.StartsWith(ColorBegin, StringComparison.Ordinal))
@@ -36,6 +33,6 @@ public static partial class HudRules
         text = (rest.EndsWith(ColorEnd, StringComparison.Ordinal) ? rest[..^ColorEnd.Length] : rest).ToString();
         // A short colour doubles each digit.
         argb = 0xFF000000 | (length == LongColor ? rgb : ((rgb & 0xF00) << 8 | (rgb & 0xF0) << 4 | rgb & 0xF) * 17);
-        return TypeByColor.TryGetValue(digits, out var type) ? (byte)type : SystemChat;
+        return TypeByColor.TryGetValue(digits, out var type) ? type : SystemChat;
     }
 }

@@ -3,6 +3,6 @@ namespace ZyrMobile.Data;
 /// <summary>What the panels of the HUD show, and where.</summary>
 public static partial class HudRules
 {
-    /// <summary>Tabs that the chat's lines are kept in.</summary>
-    public enum ChatTab { All, Party, Guild, Union, Academy }
+    /// <summary>The game's text of a key, or the program's own where the game has none.</summary>
+    public static string T(Func<string, string?>? texts, string key, string fallback) => texts?.Invoke(key) is { Length: > 0 } text ? text : fallback;
 }

@@ -23,22 +23,25 @@ public static class UiText
         (UnicodeCategory.Control or UnicodeCategory.Surrogate or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
         or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned);
 
-    public static string CleanInput(string? s, int limit, bool numeric)
+    /// <param name="lines">Line breaks may stay, and the text may be as long as a message.</param>
+    public static string CleanInput(string? s, int limit, bool numeric, bool lines = false)
     {
         if (string.IsNullOrEmpty(s))
             return "";
-        limit = Math.Clamp(limit, 0, MaxInputLength);
+        limit = Math.Clamp(limit, 0, lines ? MaxMessageLength : MaxInputLength);
         var kept = 0;
-        while (kept < s.Length && kept < limit && Accepts(s[kept], numeric))
+        while (kept < s.Length && kept < limit && Stays(s[kept]))
             kept++;
         if (kept == s.Length)
             return s;
 
         var clean = new StringBuilder(s, 0, kept, Math.Min(limit, s.Length) + 1);
         for (var i = kept; i < s.Length && clean.Length < limit; i++)
-            if (Accepts(s[i], numeric))
+            if (Stays(s[i]))
                 clean.Append(s[i]);
         return clean.ToString();
+
+        bool Stays(char c) => Accepts(c, numeric) || lines && c == '\n';
     }
 
     /// <summary>

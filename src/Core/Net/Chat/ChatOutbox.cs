@@ -30,5 +30,11 @@ public sealed class ChatOutbox
         return place >= 0;
     }
 
-    public void Clear() => waiting.Clear();
+    /// <summary>Empties it and gives the lines as they were typed: nobody will answer them any more.</summary>
+    public List<string> TakeAll()
+    {
+        List<string> lines = [.. waiting.Select(static each => ChatProtocol.AsTyped(each.Type, each.Receiver, each.Text))];
+        waiting.Clear();
+        return lines;
+    }
 }

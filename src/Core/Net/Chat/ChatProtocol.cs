@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
@@ -19,6 +20,21 @@ public static class ChatProtocol
 
     public static string FitText(string? text) => ZyrText.FitPlayerText(text, MaxTextBytes);
 
+    /// <summary>
+    /// A line as the server takes it. Letters outside Latin need up to three bytes, so a long line goes out in several parts,
+    /// cut between words if it can be.
+    /// </summary>
+    public static IEnumerable<string> Parts(string text)
+    {
+        while (FitText(text) is { Length: > 0 } part)
+        {
+            if (part.Length < text.Length && part.LastIndexOf(' ') is > 0 and var blank)
+                part = part[..blank];
+            yield return part;
+            text = text[part.Length..].TrimStart();
+        }
+    }
+
     /// <param name="index">From the outbox; 0 when no answer is wanted.</param>
     /// <param name="receiver">Of a whisper.</param>
     public static Packet Say(ChatType type, byte index, string? text, string? receiver = null)
@@ -37,9 +53,11 @@ public static class ChatProtocol
         var isNearby = type is ChatType.All or ChatType.AllGm or ChatType.Npc;
         var speaker = isNearby ? packet.ReadUInt32() : 0;
         var sender = isNearby || type == ChatType.Notice ? null : packet.ReadPlayerText();
+        var text = packet.ReadPlayerText();
+        ChatAdvanced.ReadExtras(packet, type, out var color, out var record);
         return new()
         {
-            Type = type, SenderUniqueId = speaker, Text = packet.ReadPlayerText(),
+            Type = type, SenderUniqueId = speaker, Text = text, PacketColor = color, Record = record,
             SenderName = type == ChatType.Global && string.IsNullOrEmpty(sender) ? Nobody : sender,
         };
     }
@@ -66,4 +84,16 @@ public static class ChatProtocol
     public static bool DropsMyOwnLine(ChatType type, string? sender, string? myName) =>
         type is not (ChatType.All or ChatType.AllGm or ChatType.Global or ChatType.Notice or ChatType.Npc)
         && !string.IsNullOrEmpty(myName) && sender == myName;
+
+    /// <summary>The line as it was typed, for one that has to go back into the input.</summary>
+    public static string AsTyped(ChatType type, string? receiver, string? text) => type switch
+    {
+        ChatType.Private => HudRules.WhisperPrefix(receiver) + text,
+        ChatType.Party => "#" + text,
+        ChatType.Guild => "@" + text,
+        ChatType.Union => "%" + text,
+        ChatType.Academy => "&" + text,
+        JobChat.Job => JobChat.ModeChar + text,
+        _ => text ?? "",
+    };
 }

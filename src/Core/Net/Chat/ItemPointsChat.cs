@@ -5,19 +5,17 @@ public static class ItemPointsChat
 {
     public const string Sender = "ITEM_POINTS";
 
-    const byte FirstJob = 20, LastJob = 23;
-
     public static bool TryRead(ChatMessage? message, out int points)
     {
-        var told = message is { SenderName: Sender } && OwnCase((byte)message.Type);
+        var told = message is { SenderName: Sender } && OwnCase(message.Type);
         points = told ? Atoi(message!.Text) : 0;
         return told;
     }
 
     /// <summary>In the chats where many talk, somebody may well have that name.</summary>
-    public static bool OwnCase(byte type) =>
-        (ChatType)type is not (ChatType.All or ChatType.AllGm or ChatType.Party or ChatType.Global or ChatType.Notice or ChatType.Stall or ChatType.Npc or ChatType.Academy)
-        && type is < FirstJob or > LastJob;
+    public static bool OwnCase(ChatType type) =>
+        type is not (ChatType.All or ChatType.AllGm or ChatType.Party or ChatType.Global or ChatType.Notice or ChatType.Stall or ChatType.Npc or ChatType.Academy)
+        && !JobChat.IsJobType(type);
 
     /// <summary>The number that a text begins with, 0 for none; kept within what fits.</summary>
     public static int Atoi(ReadOnlySpan<char> text)

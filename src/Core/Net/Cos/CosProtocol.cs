@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -6,6 +7,9 @@ namespace ZyrMobile.Net;
 public static partial class CosProtocol
 {
     const byte AttackCommand = 2;
+
+    /// <summary>Whether an item is used on a pet: food, medicine and what brings one back.</summary>
+    public static bool ItemNeedsCos(TypeId type) => type.IsEtc && (type.T3, type.T4) is (1, 4 or 5 or 7 or 9) or (2, 7);
 
     public static Packet Attack(uint cosUid, uint targetUid)
     {

@@ -218,7 +218,7 @@ public static class GuildKeeperProtocol
     }
 
     // False for a result that is neither yes nor no.
-    static bool Read(Packet? packet, out bool ok, out ushort error, out KeepReader read)
+    internal static bool Read(Packet? packet, out bool ok, out ushort error, out KeepReader read)
     {
         const byte accepted = 1, refused = 2;
 

@@ -157,15 +157,15 @@ public sealed class ConsignmentRegistration
     }
 
     /// <summary>An item came back.</summary>
-    /// <returns>False when no shown row had it.</returns>
+    /// <returns>False when no page had it.</returns>
     public bool Cancelled(uint id)
     {
-        if (Rows.FirstOrDefault(row => row.Registered && row.Record?.Id == id) is not { } row)
-            return false;
-        Take(id);
-        row.Clear();
-        Picked = -1;
-        return true;
+        if (Rows.FirstOrDefault(row => row.Registered && row.Record?.Id == id) is { } row)
+        {
+            row.Clear();
+            Picked = -1;
+        }
+        return Take(id) != null;
     }
 
     /// <summary>Something is no longer for sale.</summary>

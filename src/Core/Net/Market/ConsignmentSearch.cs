@@ -27,8 +27,13 @@ public sealed class ConsignmentSearch
         (Picked, Page) = (null, 0);
     }
 
-    /// <summary>The server refused or says nothing any more: the pages can be turned again.</summary>
-    public void GiveUp() => Waiting = false;
+    /// <summary>The server refused or says nothing any more: the pages can be turned again, and the last one be asked for anew.</summary>
+    public void GiveUp()
+    {
+        if (Waiting)
+            asked.Remove(Page);
+        Waiting = false;
+    }
 
     /// <returns>The group to send: another page is always of the search that runs.</returns>
     public uint Ask(byte mode, uint typeGroup)

@@ -19,6 +19,7 @@ public sealed class PcItemBox : IDisposable
     UiRect? root;
     BoxFrame? frame;
     Action<int>? answered;
+    int? onlyAnswer;
     Func<int, bool>? hold;
     Vector2 size, fromCentre;
     bool disposed;
@@ -60,6 +61,7 @@ public sealed class PcItemBox : IDisposable
             Build(title);
             foreach (var line in lines)
                 Add(line);
+            onlyAnswer = buttons is [var only] ? only.Answer : null;
             foreach (var button in buttons)
                 Add(button, enabled?.Invoke(button) != false);
             Place();
@@ -202,6 +204,16 @@ public sealed class PcItemBox : IDisposable
     sealed class Host : CoverBox
     {
         public PcItemBox ItemBox { get; set; } = null!;
+
+        protected internal override bool WantsEnter => true;
+
+        // Where there is a choice, the player makes it with the mouse.
+        protected internal override bool TakeEnter()
+        {
+            if (ItemBox.onlyAnswer is { } answer)
+                ItemBox.Press(answer);
+            return true;
+        }
 
         protected internal override bool TakeEscape()
         {

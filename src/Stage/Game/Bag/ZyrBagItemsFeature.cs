@@ -1,13 +1,34 @@
 using System.Numerics;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Items of the bag that do something special.</summary>
-public sealed class ZyrBagItemsFeature : WorldFeature
+/// <summary>Items of the bag that ask something first, open a window, or are pointed at a place.</summary>
+public sealed partial class ZyrBagItemsFeature : WorldFeature
 {
+    // From the last open box to the next one, in desktop pixels.
+    const int Cascade = 20;
+    const byte ItemLine = 5;
+
+    // The bag's uses come from its window; nobody else may unbind them.
+    readonly Action<byte, ZyrItem, BagUse> open;
+
+    readonly Dictionary<int, PcItemBox> boxes = [];
+    readonly List<PcItemBox> shown = [];
+    ZyrMainPopup? popup;
+
+    public ZyrBagItemsFeature() => open = Open;
+
     /// <summary>A quick place was saved; gets its number.</summary>
     public event Action<int>? HotkeyChanged;
+
+    /// <summary>Uses a talisman; set by the feature of the collection book.</summary>
+    public static Action<byte, ZyrItem>? TalismanUse { get; set; }
 
     /// <summary>Whether a barricade stands in a zone.</summary>
     public static Func<uint, bool>? StandingBarricade { get; set; }
@@ -44,4 +65,114 @@ public sealed class ZyrBagItemsFeature : WorldFeature
 
     /// <summary>Ends what an item began; false when nothing was begun.</summary>
     public bool EscClose() => false;
+
+    /// <summary>Does what the use of an item begins with.</summary>
+    public void Open(byte slot, ZyrItem item, BagUse use)
+    {
+        if (item.Ref == null)
+            return;
+        switch (use)
+        {
+            case BagUse.ReverseReturn:
+                AskReverseReturn(slot, item);
+                break;
+            case BagUse.Crest:
+                AskCrest(slot, item);
+                break;
+            case BagUse.CrestDelete:
+                AskCrestDelete(slot, item);
+                break;
+            case BagUse.Expansion:
+                AskExpansion(slot, item);
+                break;
+            case BagUse.Talisman:
+                TalismanUse?.Invoke(slot, item);
+                break;
+        }
+    }
+
+    protected override void Attached()
+    {
+        popup = World.MainPopup;
+        popup?.UseWindow = open;
+        On(ExpansionProtocol.SizeChanged, OnSizeChanged);
+        On(SkinChange.Changed, OnBodyChanged);
+        Observe(InventoryProtocol.UseResponse, OnUsed);
+    }
+
+    protected override void Detached()
+    {
+        if (popup?.UseWindow == open)
+            popup.UseWindow = null;
+        popup = null;
+        foreach (var box in boxes.Values)
+        {
+            // What was asked ends with the world, without an answer.
+            box.Vanish();
+            box.Dispose();
+        }
+        boxes.Clear();
+        shown.Clear();
+        crestsSent.Clear();
+        (StorageSource, ChangeModel, TitledNote, CloseAsksNpc, HotkeyChanged) = (null, null, null, null, null);
+        (ShowDecal, HideDecal, DecalPoint, PickMapPoint) = (null, null, null, null);
+        (StandingBarricade, OpenCastBar, CloseCastBar) = (null, null, null);
+    }
+
+    WindowContext? Windows() => World is not { HudRoot: { } root, Ui: { } layouts } ? null : new()
+    {
+        Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend,
+    };
+
+    /// <summary>The item, as long as it is the one that was asked about.</summary>
+    ZyrItem? StillHolds(byte slot, uint refItemId) => World.Inventory?.Get(slot) is { Ref: not null } item && item.RefItemId == refItemId ? item : null;
+
+    /// <summary>The box for a question; null while that is asked already.</summary>
+    PcItemBox? FreeBox(int number)
+    {
+        if (!boxes.TryGetValue(number, out var box))
+        {
+            if (Windows() is not { } context)
+                return null;
+            boxes[number] = box = new(context);
+        }
+        return box.IsOpen ? null : box;
+    }
+
+    /// <summary>Asks. Where another box is open, this one stands a little beside it.</summary>
+    void Ask(PcItemBox box, int number, int width, int height, int x, int y, IReadOnlyList<BoxLine> lines, IReadOnlyList<BoxButton> buttons,
+        Action<int> answer, Func<BoxButton, bool>? enabled = null, Func<int, bool>? hold = null)
+    {
+        shown.RemoveAll(static other => !other.IsOpen);
+        if (shown is [.., var last] && last.PlaceFromCentre(out var lastX, out var lastY))
+            (x, y) = (lastX + Cascade, lastY + Cascade);
+        if (box.Show(number, box.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), width, height, x, y, lines, buttons, enabled, answer, hold))
+            shown.Add(box);
+    }
+
+    static BoxLine Line(string text, int x, int y, int width, int height) => new(text, x, y, width, height, (int)Alignment.UpperCenter, Vector4.One);
+
+    void AskExpansion(byte slot, ZyrItem item)
+    {
+        const int number = ExpansionBox.Box;
+        if (FreeBox(number) is not { } box)
+            return;
+        var key = ExpansionBox.TextKey(item.Ref!.CodeName);
+        var text = key == null ? null : box.Text(key, key == ExpansionBox.InventoryKey ? ExpansionBox.InventoryFallback : ExpansionBox.StorageFallback);
+        BoxLine[] lines = text == null ? [] : [Line(text, 0, ExpansionBox.TextY, ExpansionBox.Width, ExpansionBox.TextHeight)];
+        Ask(box, number, ExpansionBox.Width, ExpansionBox.Height, ExpansionBox.FromCentreX, ExpansionBox.FromCentreY, lines, ExpansionBox.Buttons, answer =>
+        {
+            if (ExpansionBox.Sends(answer) && StillHolds(slot, item.RefItemId) is { } now)
+                World.TrySend(InventoryProtocol.Use(slot, now.Ref!.Type));
+        });
+    }
+
+    void OnSizeChanged(Packet packet)
+    {
+        var change = ExpansionProtocol.Read(packet);
+        if (change.Kind == ExpansionProtocol.KindInventory && World.Inventory is { } bag && ExpansionProtocol.ApplyInventory(bag, change.Size))
+            bag.NotifyChanged();
+        else if (change.Kind == ExpansionProtocol.KindStorage && StorageSource?.Invoke() is { } storage && ExpansionProtocol.ApplyStorage(storage, change.Size))
+            storage.NotifyChanged();
+    }
 }

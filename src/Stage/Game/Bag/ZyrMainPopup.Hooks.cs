@@ -87,7 +87,22 @@ public sealed partial class ZyrMainPopup
     /// <summary>Moves an item from the bag to the pet.</summary>
     public Action<byte, byte>? BagToCos { get; set; }
 
+    /// <summary>Comes before an item is worn: pets may have to step aside.</summary>
+    public Action<ZyrItem>? PuttingOn { get; set; }
+
+    /// <summary>A scroll would be wasted now; the player is told.</summary>
+    public Func<RefObject, bool>? ScrollRefused { get; set; }
+
+    /// <summary>The part of an item's cool-down that is left.</summary>
+    public Func<ZyrItem, float>? ItemCooldown { get; set; }
+
+    /// <summary>Chat lines may hold links to items.</summary>
+    public Func<bool>? LinksOn { get; set; }
+
     bool HasNoAcademy => Is(AcademyOff);
+
+    internal IEnumerable<ZyrItem> SpiritsElsewhere() => KitEvents.Ask(static hook => hook?.Invoke(), MoreSpiritSlots, null, "to show its spirits") ?? [];
+    internal void TellSpiritRanOut(ZyrItem item) => KitEvents.Run(SpiritRunOut, item, "after a spirit's time was over");
 
     static bool Is(Func<bool>? hook) => hook != null && KitEvents.Ask(static hook => hook(), hook, false, "to answer the bag");
 }

@@ -139,6 +139,7 @@ public sealed partial class ZyrMainPopup
         if (page == null)
             return;
         ClearSelection();
+        EndHold();
         try
         {
             page.Show();
@@ -150,6 +151,10 @@ public sealed partial class ZyrMainPopup
         }
     }
 
-    void ShowBagParts() =>
+    void ShowBagParts()
+    {
         frame.Text("Title")?.Text = shownPage is { } page ? context.Say(page.TitleKey, page.TitleFallback ?? "") : BagTitle;
+        foreach (var part in (ReadOnlySpan<UiRect>)[bag.Root, equipment.Root, ground])
+            part.Owner.ActiveSelf = shownPage == null;
+    }
 }

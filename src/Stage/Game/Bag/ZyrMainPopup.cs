@@ -1,10 +1,9 @@
-using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -18,16 +17,63 @@ public sealed partial class ZyrMainPopup
     readonly Inventory inventory;
     readonly Action<string> notice;
     readonly Action<string, Action<bool>> ask;
+    readonly TradeUi ui;
     readonly PcWindow frame;
+    readonly UiRect ground;
+    readonly MainPopupSideTabs sideTabs;
+    readonly DivideBox divide;
+    readonly ZyrBagTargetPick targetPick;
+    readonly WornSpirit spirit;
+    readonly BagTidy tidy;
+    double nextMenuLook;
 
-    public ZyrMainPopup(WindowContext context, Inventory inventory, Action<string> notice, Action<string, Action<bool>> ask)
+    /// <param name="coolTimes">Those of the player's skills, for the ones that a worn spirit lends.</param>
+    public ZyrMainPopup(WindowContext context, Inventory inventory, SkillCoolTimes coolTimes, Action<string> notice, Action<string, Action<bool>> ask)
     {
         (this.context, this.inventory, this.notice, this.ask) = (context, inventory, notice, ask);
+        ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale);
         frame = PcLayoutBuilder.MainFrame(context.Root, "Main popup", FramePictures, Width, Height, BagTitle, context.Scale);
         frame.Button("Close")?.Clicked += Close;
+        sideTabs = new(Root, context, TapSideTab, () => KitEvents.Run(MallTapped, "to open the mall"));
+
+        ground = PcLayoutBuilder.Place(Root, "GDR_MAINPOPUP_BG_TILE", 189, 68, 9, 292, context.Scale);
+        PcLayoutBuilder.Tile(ground, @"interface\ifcommon\bg_tile\com_bg_tile_a.ddj", context.Scale);
+        bag = Part("ifinventory.txt", 13, 63);
+        bag.Button("GDR_INVENTORY_BTN_MONEY")?.Clicked += PressMoney;
+        equipment = Part("ifequipment.txt", 198, 41);
+        menu = new(Root, context.Scale, ClearSelection);
+        divide = new(context);
+        targetPick = new(context, inventory, (text, answer) => AskItemBox(ItemUseRules.UseQuestionBox, text, answer),
+            code => FakeUseAnswer?.Invoke(code), Tell);
+        spirit = new(this, context, inventory);
+
+        tabs = MakeTabs();
+        MakePlaces();
+        (wornPlaces, avatarPlaces) = (MakeWornPlaces(wornGrounds.Length, FirstWornId), MakeWornPlaces(avatarGrounds.Length, FirstAvatarId));
+        spirit.Window = MakeSpiritSkills(coolTimes);
+        (pointsTitle, points) = (PointsLine(PointsTitleId, "GDR_ITEM_POINT", 250, "Item Points"), PointsLine(PointsId, "GDR_ITEM_POINT2", 264, "0"));
+        preview = MakePreview();
+        (wornPictures, avatarPictures) = (DrawGrounds("Frame", wornGrounds), DrawGrounds("Avatar frame", avatarGrounds));
+        equipment.ButtonById(ToAvatarsId)?.Clicked += () => ShowAvatars(true);
+        equipment.ButtonById(ToWornId)?.Clicked += () => ShowAvatars(false);
+        tidy = new(this, equipment, context, inventory);
+        ShowAvatars(false);
+
+        // While the pointer looks for a target, other windows' slots do nothing, and nothing can be carried.
+        PcSlot.CursorTap = slot => IsTargeting() && !IsOwn(slot);
+        IconDragHandle.CarryRefused = IsTargeting;
+        inventory.Effect += Play;
+        inventory.SpiritTimedOut += TellSpiritRanOut;
         Root.Owner.Add<Host>(host => host.Popup = this);
-        PcResizeWatch.On(context.Root).Resized += () => PcDragArea.KeepInside(Root);
+        PcResizeWatch.On(context.Root).Resized += OnScreenResized;
         Root.Owner.ActiveSelf = false;
+
+        PcWindow Part(string file, float x, float y)
+        {
+            var part = PcLayoutBuilder.Build(Root, context.Layouts, file, "Create", context.Text, context.Scale);
+            part.MoveTo(x, y);
+            return part;
+        }
     }
 
     /// <summary>Each frame, also while the popup is hidden.</summary>
@@ -39,24 +85,22 @@ public sealed partial class ZyrMainPopup
     public UiRect Root => frame.Root;
     public bool IsOpen => Root.Owner is { Gone: false, ActiveSelf: true };
 
-    /// <summary>−1 for none.</summary>
-    public int SelectedBagSlot { get; private set; } = -1;
-
     /// <summary>What tooltips read beside the item itself; null empties it.</summary>
-    public ItemTooltipData TooltipData { get; set => field = value ?? ItemTooltipData.Empty; } = ItemTooltipData.Empty;
+    [System.Diagnostics.CodeAnalysis.AllowNull]
+    public ItemTooltipData TooltipData
+    {
+        get;
+        set
+        {
+            field = value ?? ItemTooltipData.Empty;
+            Refresh();
+        }
+    } = TradeUi.TooltipData;
 
     /// <summary>Skills that a worn spirit grants.</summary>
-    public IReadOnlyList<uint> WornItemSkills => [];
+    public IReadOnlyList<uint> WornItemSkills => spirit.UsableSkills;
 
     string BagTitle => context.Say("UIIT_STT_INVENTORY", "Inventory");
-
-    /// <summary>Colours an amount of gold by its size.</summary>
-    public static void GoldColor(Label? label, ulong gold)
-    {
-    }
-
-    /// <summary>The tooltip's line with the price that a shop gives.</summary>
-    public static TooltipLine StoreLine(ZyrItem item, ItemTooltipData? data, Func<string, string?> text) => default;
 
     public void Open() => OpenPage(MainPopupPages.Inventory);
     public void Toggle() => TogglePage(MainPopupPages.Inventory);
@@ -64,6 +108,7 @@ public sealed partial class ZyrMainPopup
     public void Close()
     {
         ClearSelection();
+        EndHold();
         Root.Owner.ActiveSelf = false;
         SyncCompanion();
     }
@@ -87,55 +132,68 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>Once a frame.</summary>
-    public void Tick() => KitEvents.Run(Ticked, "in its step of the bag");
-
-    /// <summary>Draws the bag anew if it shows.</summary>
-    public void Refresh()
+    public void Tick()
     {
+        spirit.Tick();
+        tidy.Tick();
+        KitEvents.Run(Ticked, "in its step of the bag");
+        if (!menu.IsOpen || Clock.UnscaledTime < nextMenuLook)
+            return;
+        nextMenuLook = Clock.UnscaledTime + 1;
+        if (selected is { } slot && ItemOf(slot) is { } item && CountsDown(item))
+            Refresh();
     }
 
-    public void ClearSelection() => SelectedBagSlot = -1;
+    /// <summary>Whether a skill comes from an item, worn or not.</summary>
+    public bool IsItemSkill(uint skillId) => TooltipData.AvatarSkills.IsItemSkill(skillId);
 
-    /// <summary>The bag place below a point; −1 for none.</summary>
-    public int BagSlotAt(Vector2 screen) => -1;
-    public bool OverBag(Vector2 screen) => false;
-
-    /// <summary>What item rules and tooltips ask about the player.</summary>
-    public ItemWearer CurrentWearer() => new();
-
-    /// <summary>Uses or wears an item from a bar.</summary>
-    public void UseFromBar(byte slot)
+    /// <summary>Takes every answer about items, once the bag has changed.</summary>
+    public void OnMoveAnswer(ItemAction action)
     {
+        KitEvents.Run(MoveAnswered, action, "after an answer about items");
+        tidy.OnAnswer(action);
     }
-
-    /// <summary>The same without a question.</summary>
-    public void UseDirect(byte slot)
-    {
-    }
-
-    /// <summary>Shows the player beside his equipment; again after each change of looks.</summary>
-    public void SetCharacter(ZyrEntity? me, Func<ZyrEntity, ZyrModel?> build)
-    {
-    }
-
-    /// <summary>The number below the equipment.</summary>
-    public void SetItemPoints(int points)
-    {
-    }
-
-    public bool IsItemSkill(uint skillId) => WornItemSkills.Contains(skillId);
-
-    /// <summary>Takes every answer about items.</summary>
-    public void OnMoveAnswer(ItemAction action) => MoveAnswered?.Invoke(action);
 
     /// <summary>The round buttons at the side.</summary>
-    public void SetOldMainPopup(bool on)
-    {
-    }
+    public void SetOldMainPopup(bool on) => (sideTabs.WithoutAcademy, sideTabs.Shown) = (HasNoAcademy, on);
 
     /// <summary>The server's switches for sort buttons and item points.</summary>
     public void ApplyBrenxSwitches(ClientSettings? settings)
     {
+        tidy.Allow(BrenxSwitches.ExtensionButton(settings, BrenxSwitches.InventorySort), BrenxSwitches.ExtensionButton(settings, BrenxSwitches.InventoryOrder));
+        pointsTitle.Rect.ParentRect!.Owner.ActiveSelf = points.Rect.ParentRect!.Owner.ActiveSelf = BrenxSwitches.ItemPointsShown(settings);
+    }
+
+    /// <summary>Its tooltip has a time that runs.</summary>
+    bool CountsDown(ZyrItem item) => DevilSpirit.IsSpirit(item) || item is { RentType: not 0, Ref.Type.IsCosItem: true } || ItemTooltip.WriteStartsTimer15(item.Ref, TooltipData);
+
+    void Play(byte number, ItemSlotEffect effect)
+    {
+        // A pet comes back to life in the bag only.
+        if (number < FirstBag && effect == ItemSlotEffect.Revive)
+            return;
+        var slot = number < FirstBag ? wornPlaces[number] : Array.Find(places, slot => slot.Slot == number);
+        if (slot?.Item != null)
+            slot.Play(effect);
+    }
+
+    void OnScreenResized()
+    {
+        PcDragArea.KeepInside(Root);
+        Refresh();
+    }
+
+    void TapSideTab(char page)
+    {
+        if (page == MainPopupPages.Quest && QuestTab != null)
+            KitEvents.Run(QuestTab, "to open the quests");
+        else if (page == MainPopupPages.Academy && HasNoAcademy || OpenPage(page))
+            return;
+        else
+        {
+            var fallback = page == MainPopupPages.Quest ? "The quest window" : page.ToString();
+            notice($"{context.Say(MainPopupPages.TryGet(page, out var row) ? row.TitleKey : null, fallback)} is not in the app yet");
+        }
     }
 
     void PlaceOnOpen()
@@ -149,6 +207,16 @@ public sealed partial class ZyrMainPopup
         PcWindowPlace.Centre(Root);
     }
 
+    static bool IsTargeting() => ZyrCursor.Current is { ModeOn: true };
+
+    void Forget()
+    {
+        (PcSlot.CursorTap, IconDragHandle.CarryRefused) = (null, null);
+        inventory.Effect -= Play;
+        inventory.SpiritTimedOut -= TellSpiritRanOut;
+        spirit.Window?.Destroy();
+    }
+
     /// <summary>Stands for the popup among the open windows, whose order of closing is the world's.</summary>
     sealed class Host : OpenWindow
     {
@@ -156,5 +224,12 @@ public sealed partial class ZyrMainPopup
 
         protected internal override bool Asks => false;
         protected internal override void End() => Popup.Close();
+        protected internal override void Redraw() => Popup.Redraw();
+
+        protected override void Destroyed()
+        {
+            base.Destroyed();
+            Popup.Forget();
+        }
     }
 }

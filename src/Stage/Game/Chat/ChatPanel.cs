@@ -1,17 +1,69 @@
+using System.Numerics;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
+using static ZyrMobile.Stage.Game.SidePanelKit;
+using Tab = ZyrMobile.Data.ChatPanelRules.Tab;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The chat that the player sees: some rows, which open into a panel with eight tabs.</summary>
+/// <summary>
+/// The chat that the player sees: the newest rows, which open into a panel with eight tabs at the left side of the screen.
+/// Sizes are canvas units.
+/// </summary>
 public sealed partial class ChatPanel
 {
-    public ChatPanel(UiRect parent, HudKit kit, ChatWindow chat) => Root = ZyrUi.Rect(parent, "ChatPanel");
+    // Distances of the lines from the panel's edges, and room for the countdown below them.
+    const float LinesLeft = TabWidth + Pad, LinesBottom = 56, LinesTop = BarHeight + 14, CountdownGap = 4;
 
-    public UiRect Root { get; }
-    public bool IsOpen { get; private set; }
-    public InputField? Input { get; private set; }
+    readonly HudKit kit;
+    readonly ChatWindow chat;
+    readonly ChatRows rows;
+    readonly UiRect overlay, panel;
+    readonly ChatTabs tabs;
+    readonly BubbleList<ChatBubble> bubbles;
+    readonly ChatPanelList list;
+    readonly ChatCountdown countdown;
+    readonly PcText target;
+    readonly PcEdit edit;
+    (Tab Tab, int Cleared, long Added) seen;
+    (Tab Tab, string? Whisper, int Turns) targetSeen;
+
+    public ChatPanel(UiRect parent, HudKit kit, ChatWindow chat)
+    {
+        (this.kit, this.chat) = (kit, chat);
+        rows = new(parent, kit, Open);
+        overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "Chat panel"));
+        Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
+        panel = ZyrUi.Rect(overlay, "Panel");
+        (panel.AnchorMin, panel.AnchorMax, panel.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
+        (panel.AnchoredPosition, panel.SizeDelta) = (default, new(FirstWidth, 0));
+        panel.Owner.Add<Picture>(static ground => ground.Color = PanelColor);
+
+        tabs = new(panel, kit, SelectTab);
+        BarButton(panel, kit, LinesLeft, 118, "UIIT_CTL_WHISPER_LIST", "Whisper list", () => list!.Toggle(commands: false));
+        BarButton(panel, kit, LinesLeft + 124, 100, null, "Commands", () => list!.Toggle(commands: true));
+        target = PcLayoutBuilder.Caption(panel, "", FontSize(kit, 13), Alignment.MiddleLeft, Vector4.One);
+        ZyrUi.Anchor(target.Rect, new(0, 1), Vector2.One, new(LinesLeft + 232, -Pad - BarHeight), new(-Pad, -Pad));
+        bubbles = new(panel, new(LinesLeft, LinesBottom, Pad, LinesTop), ChatPanelRules.LinesPerTab,
+            content => new(content, FontSize(kit, 15), TapLine), static bubble => bubble.Root);
+        edit = BuildInput();
+        countdown = new(panel, kit, new(1, 0), new(-Pad, LinesBottom));
+        CloseHandle(panel, kit, side: 1, "‹‹", Close);
+        list = new(panel, kit, chat);
+
+        chat.InputPut += Put;
+        overlay.Owner.Add<ChatPanelKeys>().Panel = this;
+        SelectTab(Tab.All);
+        overlay.Owner.ActiveSelf = false;
+    }
+
+    public bool IsOpen => overlay.Owner.ActiveSelf;
+    public Tab CurrentTab => tabs.Current;
+    public InputField Input => edit.Field;
 
     /// <summary>Sends a line to the whole server; false when it didn't go out.</summary>
     public Func<string, bool>? SendGlobal { get; set; }
@@ -21,34 +73,131 @@ public sealed partial class ChatPanel
     public Action? Closed { get; set; }
     public Func<byte>? MyJob { get; set; }
 
-    /// <summary>The rows are folded away.</summary>
-    public bool Folded { get; private set; }
+    /// <summary>The rows are folded away but for the newest.</summary>
+    public bool Folded => rows.Folded;
+    public void SetFolded(bool folded) => rows.SetFolded(folded);
 
-    /// <summary>Who gets what is typed in the whisper tab.</summary>
-    public string? WhisperTarget { get; private set; }
+    public void Open()
+    {
+        if (IsOpen)
+            return;
+        overlay.Owner.Index = int.MaxValue;
+        overlay.Owner.ActiveSelf = true;
+        rows.Root.Owner.ActiveSelf = false;
+        Refill();
+        Tick();
+    }
 
-    public void ToggleFold() => SetFolded(!Folded);
-    public void SetFolded(bool folded) => Folded = folded;
+    /// <summary>What is typed stays in the input.</summary>
+    public void Close()
+    {
+        if (!IsOpen)
+            return;
+        list.Hide();
+        edit.Blur();
+        overlay.Owner.ActiveSelf = false;
+        rows.Root.Owner.ActiveSelf = true;
+        wasOpenedToType = false;
+        HudKit.Guard(Closed);
+    }
 
-    /// <param name="enter">By the key, not by the button.</param>
-    public void SendTyped(bool enter) { }
+    public void OpenGlobal()
+    {
+        Open();
+        SelectTab(Tab.Global);
+    }
 
-    public void Open() { }
-    public void Close() { }
-    public void OpenGlobal() { }
-    public void SelectTab(ChatPanelRules.Tab tab) { }
-
-    /// <summary>Lets the player type at the end of the input.</summary>
-    public void Focus() { }
-
-    /// <summary>Opens the panel and links an item of the bag.</summary>
-    public bool InsertItemLink(byte bagSlot) => false;
+    public void SelectTab(Tab tab)
+    {
+        tabs.Select(tab);
+        list.Hide();
+        if (IsOpen)
+            Refill();
+    }
 
     /// <summary>Counts <see cref="GlobalTurns"/> anew.</summary>
-    public void RefreshTurns() { }
+    public void RefreshTurns() => targetSeen = default;
 
     /// <summary>All in canvas units.</summary>
-    public void PlaceCompact(float left, float bottom, float screenWidth) { }
-    public void Relayout(float screenWidth) { }
-    public void Tick() { }
+    public void PlaceCompact(float left, float bottom, float screenWidth) => rows.Place(left, bottom, screenWidth);
+
+    public void Relayout(float screenWidth)
+    {
+        if (screenWidth > 1)
+            panel.SizeDelta = panel.SizeDelta with { X = WidthOn(screenWidth) };
+    }
+
+    /// <summary>Once a frame: draws what changed, however many lines came.</summary>
+    public void Tick()
+    {
+        if (Input.Text.Length == 0 && chat.Drafts.Take() is { } line)
+            edit.Text = line;
+        rows.Draw(chat.Lines.Newest, chat.PenaltySeconds);
+        if (!IsOpen)
+            return;
+        if (tabs.Refresh(MyJob))
+            Refill();
+        DrawLines();
+        DrawTarget();
+        if (countdown.Show(chat.PenaltySeconds))
+            bubbles.Viewport.Fill(new(LinesLeft, LinesBottom + (countdown.Height > 0 ? countdown.Height + CountdownGap : 0), Pad, LinesTop));
+    }
+
+    void DrawLines()
+    {
+        var lines = chat.Lines.Of(CurrentTab);
+        if (seen.Tab != CurrentTab || seen.Cleared != lines.Cleared)
+            Refill();
+        else if (lines.Added != seen.Added)
+        {
+            var count = (int)Math.Min(lines.Added - seen.Added, lines.Count);
+            seen.Added = lines.Added;
+            bubbles.Add(count, (bubble, i) => bubble.Set(lines[lines.Count - count + i]));
+        }
+    }
+
+    void Refill()
+    {
+        var lines = chat.Lines.Of(CurrentTab);
+        seen = (CurrentTab, lines.Cleared, lines.Added);
+        bubbles.Refill(lines.Count, (bubble, i) => bubble.Set(lines[i]));
+    }
+
+    /// <summary>Above the lines: who hears the whisper tab, or how many lines to everybody are left.</summary>
+    void DrawTarget()
+    {
+        var now = (CurrentTab, CurrentTab == Tab.Whisper ? WhisperTarget : null, CurrentTab == Tab.Global ? GlobalTurns?.Invoke() ?? 0 : 0);
+        if (now == targetSeen)
+            return;
+        targetSeen = now;
+        target.Text = now switch
+        {
+            (Tab.Whisper, { } name, _) => ZyrUi.Signs($"» {name}")!,
+            (Tab.Global, _, var turns) => $"{kit.Text("UIIT_CTL_WHOLECHAT_ODDITEM", "Remaining turns")!.TrimEnd()} {Math.Max(turns, 0)}",
+            _ => "",
+        };
+        target.Color = HudKit.Argb(HudRules.ChatColor(CurrentTab == Tab.Global ? ChatType.Global : ChatType.Private));
+    }
+
+    void TapLine(ChatEntry line)
+    {
+        if (line.Text.Contains(ChatAdvanced.UrlMark) && ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) is { } link && ChatAdvanced.IsOpenableUrl(link))
+            Device.OpenLink(link);
+        else
+            chat.WhisperTo(HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve));
+    }
+}
+
+/// <summary>Lets Escape close the chat.</summary>
+sealed class ChatPanelKeys : OpenWindow
+{
+    public ChatPanel? Panel { get; set; }
+
+    protected internal override bool Asks => false;
+
+    protected internal override bool TakeEscape()
+    {
+        Panel?.Close();
+        return true;
+    }
 }

@@ -1,10 +1,18 @@
 using ZyrMobile.Engine;
+using ZyrMobile.IO;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
+// What holds the player's lines back: too many of them, the server, and forbidden words.
 public sealed partial class ChatWindow
 {
+    const string OptionFile = "type.txt", WordFile = @"server_dep\kestrava\textdata\abusefilter.txt";
+
+    readonly ChatSendLock sendLock = new();
+    ChatFilter? filter;
+
     /// <summary>Lets every word through.</summary>
     public static Func<bool>? FilterOff { get; set; }
 
@@ -14,28 +22,45 @@ public sealed partial class ChatWindow
     /// <summary>The clock that the lock runs by.</summary>
     public static long NowMs => (long)(Clock.Real * 1000);
 
-    /// <summary>Seconds that the lock still takes, −1 when it ended.</summary>
-    public event Action<int>? PenaltyShown;
-    public event Action? Unlocked;
+    public bool ChatAllowed => sendLock.Allowed;
 
-    public bool ChatAllowed => true;
-    public int PenaltySeconds { get; private set; } = -1;
-    public ChatFilter Filter { get; } = new();
+    /// <summary>Seconds that the lock still takes, −1 for none to show.</summary>
+    public int PenaltySeconds => sendLock.Shown;
+    public ChatFilter Filter => filter ??= ReadFilter();
 
     /// <summary>The server forbids the player to chat for a while.</summary>
-    public void ServerBlock(int seconds) { }
+    public void ServerBlock(int seconds) => sendLock.Block(seconds, NowMs);
 
     /// <summary>Once a frame, also while the chat is hidden.</summary>
-    public void TickLock() { }
+    public void TickLock() => sendLock.Tick(NowMs);
 
     /// <summary>Whether a text holds a forbidden word.</summary>
-    public bool IsRestricted(string? text) => false;
+    public bool IsRestricted(string? text) =>
+        !string.IsNullOrEmpty(text) && !KitEvents.Ask(static off => off?.Invoke() == true, FilterOff, false, "to say whether words are forbidden") && Filter.IsRestricted(text);
 
-    void ShowPenalty(int seconds)
+    /// <summary>Counts a line for all around; true when it is one too many.</summary>
+    bool IsOneTooMany()
     {
-        PenaltySeconds = seconds;
-        PenaltyShown?.Invoke(seconds);
-        if (seconds < 0)
-            Unlocked?.Invoke();
+        const int unknown = ChatSendLock.RateBlockSeconds;
+        var seconds = KitEvents.Ask(static ask => ask?.Invoke() ?? unknown, SpamLockSeconds, unknown, "to say how long the chat locks");
+        if (seconds < 0 || !sendLock.NoteAllChat(NowMs))
+            return false;
+        sendLock.Block(seconds, NowMs);
+        return true;
+    }
+
+    static ChatFilter ReadFilter()
+    {
+        try
+        {
+            var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(ClientFiles.ReadMedia(OptionFile)));
+            var words = TextRows.Lines(ClientFiles.ReadMedia(WordFile)).Take(AbuseWordList.MaxLines);
+            return ChatFilter.Parse([.. words], LobbyNameFilter.LanguageBlock(options.GetValueOrDefault("Language")));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] abusefilter.txt: {failure.Message}");
+            return ChatFilter.Empty;
+        }
     }
 }

@@ -1,9 +1,17 @@
+using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ChatWindow
 {
+    const int WhisperNames = 30;
+    const string Whisper = "/pm ";
+    const uint RefusedArgb = 0xFFFF0000;
+
+    readonly List<string> partners = [];
+
     /// <summary>A text is ready to be put into the input.</summary>
     public event Action<string>? InputPut;
 
@@ -21,43 +29,110 @@ public sealed partial class ChatWindow
     /// <summary>Tells the player why a line didn't go out: text and type of a system message.</summary>
     public Action<string, byte>? SystemLine { get; set; }
 
+    /// <summary>What comes back into the input when that is free.</summary>
+    public Drafts Drafts { get; set; } = new();
+
     /// <summary>Whom the player whispered with last.</summary>
     public string? LastWhisper { get; private set; }
-    public int WhisperCount => 0;
+    public int WhisperCount => partners.Count;
 
-    /// <summary>Rows of the list of commands.</summary>
-    public int ModeCount => 0;
-
-    /// <summary>Takes what the player typed: for the console, a command, or chat. False leaves it in the input.</summary>
-    public bool Submit(string? line) => false;
-
-    /// <summary>The same for a line that is chat in any case.</summary>
-    public bool SubmitLine(string? line) => false;
-
-    /// <summary>Whom a line goes to, by its first character.</summary>
-    /// <param name="body">The line without that mark.</param>
-    /// <param name="receiver">Who gets it if it is whispered.</param>
-    public static ChatType ParseChannel(string? line, out string body, out string? receiver)
+    /// <summary>Takes what the player typed: for the console, a command, or chat.</summary>
+    /// <returns>False when it went nowhere and so belongs in the input still.</returns>
+    public bool Submit(string? line)
     {
-        (body, receiver) = (line ?? "", null);
-        return ChatType.All;
+        line = line?.Trim() ?? "";
+        if (!ZyrPlatform.IsDesktop && line is ['~', _, ..] && IsGm?.Invoke() == true)
+        {
+            ConsoleLine?.Invoke(line);
+            return true;
+        }
+        if (line.Length == 0)
+            return false;
+        if (sendLock.Allowed)
+            return line[0] == '/' ? Command(line) : Send(line);
+        SystemLine?.Invoke(ChatSendLock.RefusedText(kit.Resolve), ChatSendLock.RefusedType);
+        return false;
     }
 
     /// <summary>Begins a whisper to somebody.</summary>
-    public void WhisperTo(string? name) { }
+    public void WhisperTo(string? name)
+    {
+        if (!string.IsNullOrEmpty(name))
+            InputPut?.Invoke(HudRules.WhisperPrefix(name));
+    }
 
     /// <summary>Remembers somebody for the list of those whispered with.</summary>
     public void NoteWhisper(string? name)
     {
-        if (!string.IsNullOrEmpty(name))
-            LastWhisper = name;
+        if (name is not { Length: > 0 and <= HudRules.MaxNameLength } || name.Equals(MyName?.Invoke(), StringComparison.OrdinalIgnoreCase))
+            return;
+        LastWhisper = name;
+        if (partners.Exists(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)))
+            return;
+        if (partners.Count == WhisperNames)
+            partners.RemoveAt(0);
+        partners.Add(name);
     }
 
-    public string? WhisperName(int index) => null;
-    public string? ModeLabel(int row) => null;
-    public void OnModeRow(int row) { }
+    public string? WhisperName(int index) => index >= 0 && index < partners.Count ? partners[index] : null;
 
-    void PutInput(string text) => InputPut?.Invoke(text);
-    void Enter(ChatCommand command, string? name) => CommandEntered?.Invoke(command, name);
-    void EnterConsole(string line) => ConsoleLine?.Invoke(line);
+    /// <summary>A row of the list of commands.</summary>
+    public string ModeLabel(int row) => ChatCommands.ModeLabel(row, kit.Resolve);
+
+    /// <summary>The player chose such a row: its command is about whom he has selected.</summary>
+    public void OnModeRow(int row)
+    {
+        if (ChatCommands.ModeInput(row, ChatPanelRules.ValidName(SelectedPlayerName?.Invoke()), kit.Resolve) is { } input)
+            InputPut?.Invoke(input);
+    }
+
+    bool Command(string line)
+    {
+        if (line.StartsWith(Whisper, StringComparison.OrdinalIgnoreCase))
+            return send(line);
+        var command = ChatCommands.Parse(line, kit.Resolve, out var name, out var said);
+        switch (command)
+        {
+            case ChatCommand.None:
+            case ChatCommand.Reply when LastWhisper == null:
+                SystemLine?.Invoke(kit.Text(HudRules.InvalidCommandKey, HudRules.InvalidCommand)!, ChatSendLock.RefusedType);
+                return false;
+            case ChatCommand.Whisper:
+                return Send(said!);
+            case ChatCommand.Reply:
+                var words = line.IndexOf(' ') is > 0 and var blank ? line[blank..].Trim() : "";
+                if (words.Length > 0)
+                    return Send(HudRules.WhisperPrefix(LastWhisper) + words);
+                WhisperTo(LastWhisper);
+                return true;
+            case var _ when name!.Length > CommunityProtocol.BlockNameLimit:
+                SystemLine?.Invoke(HudRules.ChatError(HudRules.NobodyOfThatName, name, kit.Resolve)!, ChatSendLock.RefusedType);
+                return false;
+            default:
+                CommandEntered?.Invoke(command, name);
+                return true;
+        }
+    }
+
+    bool Send(string line)
+    {
+        var type = HudRules.ParseInput(line, out var body, out _);
+        if (JobChat.TabOn && line[0] == JobChat.ModeChar)
+        {
+            if (InJob?.Invoke() == false)
+            {
+                SystemLine?.Invoke(JobChat.NoJobText, JobChat.NoJobType);
+                return false;
+            }
+            (type, body) = (JobChat.Job, line[1..].Trim());
+        }
+        if (body.Length == 0 || type == ChatType.All && IsOneTooMany())
+            return false;
+        if (IsRestricted(body))
+        {
+            Add(ChatType.All, kit.Text("UIIT_MSG_CHATWND_MESSAGE_FILTER", "Some words or expressions have been restricted."), RefusedArgb);
+            return false;
+        }
+        return send(line);
+    }
 }

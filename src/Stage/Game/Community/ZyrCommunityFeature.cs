@@ -1,18 +1,167 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.UI;
+
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Friends, letters, block lists and the academy.</summary>
-public sealed class ZyrCommunityFeature : WorldFeature
+/// <summary>Friends, letters, and whose words the player doesn't want to read.</summary>
+public sealed partial class ZyrCommunityFeature : WorldFeature
 {
-    public void AddFriend(string name) { }
-    public bool IsFriend(string name) => false;
+    const string Menu = "#108", ChatBlockKey = "ZyrMobile.ChatBlockingList";
 
-    // Whose lines are not shown.
-    public void BlockChat(string name) { }
-    public void UnblockChat(string name) { }
+    ZyrCommunityWindow? window;
 
-    /// <summary>Closes the uppermost window of these; false when none was open.</summary>
-    public bool EscClose() => false;
+    /// <summary>Null while there is nowhere to show it.</summary>
+    ZyrCommunityWindow? Window => World.HudRoot == null ? null : window ??= new(WindowContext(), this);
+
+    /// <summary>What the server said last.</summary>
+    public CommunityState Community { get; } = new();
+
+    /// <summary>Whose lines this computer hides.</summary>
+    public BlockedNames BlockedChat { get; private set; } = new();
+
+    public bool IsFriend(string? name) => Community.IsFriend(name);
+    public bool IsChatBlocked(string? name) => BlockedChat.Holds(name);
+
+    public void BlockChat(string name)
+    {
+        name = name.Trim();
+        if (name.Length == 0)
+            return;
+        if (BlockedChat.Holds(name))
+            Tell("UIIT_MSG_COSPETERR_PETNAME_SUMENESS", "Name already exists.");
+        else if (!BlockedChat.Add(name))
+            Tell("UIIT_STT_BLOCKMAN_DELETE_LISTFULL", "Cannot register any more users to block list.");
+        else
+        {
+            SaveBlocked();
+            Tell("UIIT_MSG_CHAT_BLOCK_MSG", "Blocked message from [%s].", name);
+        }
+    }
+
+    public void UnblockChat(string name)
+    {
+        name = name.Trim();
+        if (name.Length == 0)
+            return;
+        BlockedChat.Remove(name);
+        SaveBlocked();
+        Tell("UIIT_MSG_CHAT_ADMISSION", "Removed message block from [%s].", name);
+    }
+
+    /// <summary>Asks whom to block.</summary>
+    /// <param name="whispers">By the server, which keeps their whispers back; otherwise all their lines are hidden here.</param>
+    public void AskAddBlock(bool whispers) => AskName("UIIT_STT_BLOCKMAN_ENTRY_WND", "Enter the character name you wish to block.", CommunityProtocol.BlockNameLimit, name =>
+    {
+        if (whispers)
+            World.Send(CommunityProtocol.BlockWhisper(true, name));
+        else
+            BlockChat(name);
+    });
+
+    public void AskRemoveBlock(bool whispers, string name) => Ask("UIIT_STT_BLOCKMAN_DELETE_WND", "Delete [%s] from the block list?", name, () =>
+    {
+        if (whispers)
+            World.Send(CommunityProtocol.BlockWhisper(false, name));
+        else
+            UnblockChat(name);
+    });
+
+    public void Toggle() => Window?.Toggle();
+    public bool OpenGuild() => World.OpenMenu("#96");
+
+    /// <summary>Begins a whisper to another player.</summary>
+    public void Whisper(string? name)
+    {
+        if (name != null && !IsMe(name))
+            World.WhisperTo(name);
+    }
+
+    /// <summary>The sign of a character's people; null for none.</summary>
+    public string? RaceIcon(uint refObjId) => World.Data?.GetObject(refObjId)?.Country switch
+    {
+        0 => @"interface\ifcommon\com_kindred_china16.ddj",
+        1 => @"interface\ifcommon\com_kindred_europe16.ddj",
+        _ => null,
+    };
+
+    /// <summary>Tells a text of the game, where it has one.</summary>
+    public void Explain(string key) => Tell(key, "");
+
+    public bool EscClose()
+    {
+        if (window is not { IsOpen: true })
+            return false;
+        window.Close();
+        return true;
+    }
 
     /// <summary>The same for those that look for an academy.</summary>
     public bool EscCloseMatching() => false;
+
+    protected override void Attached()
+    {
+        Community.SetBlocked(World.Me?.BlockedWhispers ?? []);
+        BlockedChat = BlockedNames.Read(Preferences.Current.Get(ChatBlockKey, ""));
+        On(CommunityProtocol.BlockResponse, OnBlocked);
+        ListenToFriends();
+        ListenToLetters();
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+        Action toggle = Toggle;
+        Listen(() => World.RegisterMenu(Menu, toggle), () => World.UnregisterMenu(Menu, toggle));
+    }
+
+    protected override void Detached()
+    {
+        window?.Dispose();
+        accepted?.Dispose();
+        (window, accepted) = (null, null);
+        World.AlarmGuides?.Remove(LetterAlarm);
+    }
+
+    // The character's data came anew.
+    void OnTeleported() => Community.SetBlocked(World.Me?.BlockedWhispers ?? []);
+
+    void OnBlocked(KestravaSecurityApi.Packet packet)
+    {
+        if (!CommunityProtocol.TryReadBlockResult(packet, out var result))
+            return;
+        Community.Apply(result);
+        if (result.Text is var (key, fallback))
+            Tell(key, fallback, result.Name);
+    }
+
+    /// <summary>A game text without marks; names are filled in.</summary>
+    internal string Text(string key, string fallback, params object?[] names) =>
+        CommunityUi.Fill(World.Text(key, fallback), names);
+
+    void Tell(string key, string fallback, params object?[] names) => World.Notice(Text(key, fallback, names));
+    void Warn(string key, string fallback) => World.Warn(Text(key, fallback));
+
+    void AskName(string key, string fallback, int limit, Action<string> named) => World.AskText(Text(key, fallback), "", limit, numeric: false, answer =>
+    {
+        if (answer?.Trim() is { Length: > 0 } name)
+            named(name);
+    });
+
+    void Ask(string key, string fallback, string name, Action yes) => World.Ask(Text(key, fallback, name), answer =>
+    {
+        if (answer)
+            yes();
+    });
+
+    /// <summary>The server said no; the player always hears of it.</summary>
+    void Refuse(int group, ushort code) => World.Warn(CommunityRefusal.Text(group, code, key => World.Text(key, "")));
+
+    WindowContext WindowContext() => new()
+    {
+        Root = World.HudRoot!, Layouts = World.Ui!, Text = key => World.Text(key, ""), Scale = World.HudScale, Data = World.Data, Send = World.TrySend,
+    };
+
+    void SaveBlocked()
+    {
+        Preferences.Current.Set(ChatBlockKey, BlockedChat.Write());
+        Preferences.Current.Save();
+    }
 }

@@ -1,11 +1,207 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Formats;
+using ZyrMobile.IO;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Wars between guilds: declaring them, their state and their end.</summary>
-public sealed class ZyrGuildWarFeature : WorldFeature
+public sealed partial class ZyrGuildWarFeature : WorldFeature
 {
+    public const int EndCountdownSeconds = 60;
+
+    const byte SystemMessages = 0;
+
+    GuildWarRequestWindow? request;
+    GuildNameFilter? filter;
+
+    /// <summary>When the war ends that is about to, on <see cref="Clock.Real"/>, and the second that was told last.</summary>
+    double? endsAt;
+    int toldSeconds, shownSecond;
+    Action<bool>? endQuestion;
+
+    public static ZyrGuildWarFeature? Current { get; private set; }
+
     /// <summary>Whether the player fights somebody of a guild for which the test is true.</summary>
     public Func<Func<string, bool>?, bool>? EngagedWithEnemyGuild { get; set; }
 
     /// <summary>Takes back the question that has this answer.</summary>
     public Func<Action<bool>?, bool>? CloseSimpleBox { get; set; }
+
+    /// <summary>The wars, or what is asked about them, changed.</summary>
+    public event Action? Changed;
+
+    public GuildWarBook Book { get; } = new(static () => Clock.Real);
+    public bool EndBoxOpen => endQuestion != null;
+    public Net.Guild? MyGuild => ZyrGuildFeature.Current?.Guild;
+    public bool AmMaster => ZyrGuildFeature.Current is { AmMaster: true };
+
+    internal WorldServices Services => World;
+    internal GuildWarRequestWindow? Request => request ??= ZyrGuildFeature.Current?.Windows is { } context ? new(context, this) : null;
+
+    uint MyGuildId => MyGuild?.Id ?? 0;
+    string MyGuildName => MyGuild?.Name ?? "";
+
+    public override void Tick(float deltaTime)
+    {
+        CountDown();
+        // The chosen war's time is on the screen.
+        if (Book.Get(Book.WarChosen) is { SecondsLeft: not GuildWarRules.Unlimited and var left } && left != shownSecond)
+        {
+            shownSecond = left;
+            RaiseChanged();
+        }
+    }
+
+    public void OpenDeclare() => Request?.OpenInput();
+
+    public void OpenOffer(GuildWarOffer offer)
+    {
+        Request?.OpenAgree(offer);
+        SetState(GuildWarRules.Asked);
+    }
+
+    public void SendRequest(string enemyName, byte goal, uint period, uint gold)
+    {
+        World.Send(GuildWarProtocol.BuildRequest(enemyName, goal, period, gold));
+        SetState(GuildWarRules.Waiting);
+    }
+
+    public void SendAnswer(bool accept)
+    {
+        World.Send(GuildWarProtocol.BuildAnswer(accept));
+        if (!accept)
+            SayBoth(Fill("UIIT_MSG_GUILDWAR_WARREFUSAL", "[%s]guild refused to participate in the war.", MyGuildName));
+        SetState(GuildWarRules.Waiting);
+    }
+
+    /// <summary>Asks whether to propose an end of the chosen hostile guild's war.</summary>
+    public void AskEndWar()
+    {
+        if (EndBoxOpen || Book.Get(Book.HostileChosen) is not { } war)
+            return;
+        var id = war.WarId;
+        Action<bool> answer = null!;
+        answer = yes =>
+        {
+            // Taken back meanwhile, it has nothing to say any more.
+            if (endQuestion != answer)
+                return;
+            endQuestion = null;
+            if (yes)
+                World.Send(GuildWarProtocol.BuildEnd(id));
+        };
+        endQuestion = answer;
+        World.AskSimple(Text("UIIT_STT_AGREEMENT_BOX", "Confirmation"),
+        [
+            (Fill("UIIT_MSG_GUILDWAR_SANCTION_ENDWAR_01", "Propose [%s]guild to end the war.", war.EnemyName), ZyrGuildFeature.White),
+            (Text("UIIT_MSG_GUILDWAR_SANCTION_ENDWAR_02", "Do you propose to end the war?"), ZyrGuildFeature.White),
+        ], answer);
+    }
+
+    public void CloseEndBox()
+    {
+        var answer = endQuestion;
+        endQuestion = null;
+        if (answer != null)
+            CloseSimpleBox?.Invoke(answer);
+    }
+
+    public bool NameAllowed(string name) => (filter ??= LoadFilter()).IsAllowed(name);
+
+    public void SayBoth(string text)
+    {
+        World.SystemLine(text, SystemMessages);
+        World.Warn(text);
+    }
+
+    internal string Text(string key, string fallback) => LobbyText.Clean(World.Text(key, fallback));
+    internal string Fill(string key, string fallback, params object?[] arguments) => LobbyText.Format(Text(key, fallback), arguments);
+
+    protected override void Attached()
+    {
+        Current = this;
+        On(GuildWarProtocol.Request, packet => Offered(GuildWarProtocol.TryReadOffer(packet, out var offer), offer));
+        Observe(GuildWarProtocol.Answer, packet =>
+        {
+            var understood = GuildWarProtocol.TryReadQuestion(packet, out var isWar, out var offer);
+            if (isWar)
+                Offered(understood, offer);
+        });
+        On(GuildWarProtocol.RequestResponse, packet =>
+        {
+            TellRefusal(packet);
+            SetState(GuildWarRules.Idle);
+        });
+        On(GuildWarProtocol.EndResponse, TellRefusal);
+        Observe(GuildWarProtocol.WarList, packet =>
+        {
+            if (!GuildWarProtocol.ReadWarList(packet, Book, MyGuildId))
+                Log.Warning("[ZyrMobile] broken guild war list (0x3109)");
+            RaiseChanged();
+        });
+        Observe(GuildProtocol.Update, OnUpdate);
+        Observe(GuildProtocol.InfoEnd, _ => ClearWars());
+        Observe(WorldProtocol.CharacterData, _ =>
+        {
+            ClearWars();
+            endsAt = null;
+        });
+    }
+
+    protected override void Detached()
+    {
+        request?.Dispose();
+        (request, endsAt, endQuestion) = (null, null, null);
+        Book.Clear();
+        if (Current == this)
+            Current = null;
+    }
+
+    GuildNameFilter LoadFilter()
+    {
+        try
+        {
+            var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(ClientFiles.ReadMedia("type.txt")));
+            // As many lines as the filter takes, which is more than those of other tables.
+            var words = TextRows.Lines(ClientFiles.ReadMedia(RefObjectTable.TextDataDir + "abusefilter.txt")).Take(AbuseWordList.MaxLines);
+            return GuildNameFilter.Parse([.. words], LobbyNameFilter.LanguageBlock(options.GetValueOrDefault("Language")));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] abusefilter.txt: {failure.Message}");
+            return GuildNameFilter.Default;
+        }
+    }
+
+    void Offered(bool understood, GuildWarOffer offer)
+    {
+        if (understood)
+            OpenOffer(offer);
+        else
+            Log.Warning("[ZyrMobile] broken guild war request");
+    }
+
+    void TellRefusal(Packet packet)
+    {
+        if (GuildWarProtocol.TryReadResult(packet, out var ok, out var error) && !ok)
+            ZyrGuildFeature.Current?.SayError(error);
+    }
+
+    void SetState(byte state)
+    {
+        Book.RequestState = state;
+        RaiseChanged();
+    }
+
+    void ClearWars()
+    {
+        Book.Clear();
+        RaiseChanged();
+    }
+
+    void RaiseChanged() => KitEvents.Run(Changed, "after a change of the guild's wars");
 }

@@ -16,7 +16,7 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     const int SmallestFont = 12, FontStep = 2, LargestFontIndex = 3;
     const string PictureEnding = ".ddj";
 
-    readonly List<KeyedLabel> keyed = [];
+    readonly List<(PcText Label, Func<Func<string, string?>, string> Text)> keyed = [];
     Func<string, string?>? texts;
 
     /// <summary>Canvas units of a HUD unit.</summary>
@@ -27,8 +27,9 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     public void UseTexts(Func<string, string?>? text)
     {
         texts = text;
-        foreach (var label in keyed)
-            Write(label);
+        foreach (var (label, its) in keyed)
+            if (!label.Gone)
+                label.Text = its(Resolve);
     }
 
     public string? Text(string? key, string? fallback) =>
@@ -41,13 +42,17 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     public IfControl? Ginterface(string name) => PcLayoutBuilder.OwnSection(Registry, "ginterface.txt")?.Find(name);
 
     /// <summary>Keeps a label at a game text, whenever that arrives.</summary>
-    public void Keyed(PcText? label, string key, string? fallback, string prefix = "")
+    public void Keyed(PcText? label, string key, string? fallback, string prefix = "") => Named(label, texts => prefix + (texts(key) ?? fallback));
+
+    /// <summary>The same for a text that rules choose.</summary>
+    /// <param name="text">Gets the game's texts by their keys.</param>
+    public void Named(PcText? label, Func<Func<string, string?>, string> text)
     {
         if (!label.Lives())
             return;
         keyed.RemoveAll(static each => each.Label.Gone);
-        keyed.Add(new(label, key, fallback, prefix));
-        Write(keyed[^1]);
+        keyed.Add((label, text));
+        label.Text = text(Resolve);
     }
 
     /// <param name="y">Away from the anchor: down from the upper half of the parent, up from the lower one.</param>
@@ -172,12 +177,4 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
         }
         return rect.Owner.Add<T>();
     }
-
-    void Write(KeyedLabel label)
-    {
-        if (!label.Label.Gone)
-            label.Label.Text = label.Prefix + Text(label.Key, label.Fallback);
-    }
-
-    readonly record struct KeyedLabel(PcText Label, string Key, string? Fallback, string Prefix);
 }

@@ -17,7 +17,7 @@ sealed class SystemBubble
     public SystemBubble(UiRect parent, int textSize, int tagSize)
     {
         Root = ZyrUi.Rect(parent, "Bubble");
-        SystemPanel.Rounded(Root, ChatPanel.BubbleColor, 1.5f);
+        SidePanelKit.Rounded(Root, ChatPanel.BubbleColor, 1.5f);
         group = Root.Owner.Add<VerticalGroup>(static made => made.StretchWidth = true);
         var rect = ZyrUi.Ignore(PcLayoutBuilder.Place(Root, "Tag", Left, Top, TagWidth, TagHeight, 1));
         (tag, tagText) = SystemPanel.MakeTag(rect, tagSize, (int)MathF.Round(tagSize * 0.6f));

@@ -3,6 +3,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
+using static ZyrMobile.Stage.Game.SidePanelKit;
 using Filter = ZyrMobile.Data.SystemMessageRules.Filter;
 
 namespace ZyrMobile.Stage.Game;
@@ -11,8 +12,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class SystemPanel
 {
     const int BoxWidth = 200, BoxTitleHeight = 32, BoxRowHeight = 29, CheckSize = 18, TagWidth = 74, TagHeight = 17;
-
-    static readonly StateColors rowColors = new(new(1, 1, 1, 0), new(1, 1, 1, 0.06f), new(1, 1, 1, 0.12f), new(1, 1, 1, 0), new(1, 1, 1, 0));
 
     readonly UiRect box, boxDismiss;
     readonly (SceneObject Off, SceneObject Tick)[] checks = new (SceneObject, SceneObject)[SystemMessageRules.FilterCount];
@@ -63,45 +62,6 @@ public sealed partial class SystemPanel
         }
     }
 
-    Button BarButton(float x, float width, string? key, string word, Action tapped)
-    {
-        var rect = At(panel, "Bar button", x, Pad, width, BarHeight);
-        var back = Rounded(rect, ChatPanel.BubbleColor, 1.5f);
-        back.TakesTouches = true;
-        var label = PcLayoutBuilder.Caption(rect, word, FontSize(13), Alignment.MiddleCenter, Vector4.One, new(4));
-        label.SmallestSize = FontSize(9);
-        if (key != null)
-            kit.Keyed(label, key, word);
-        var button = rect.Owner.Add<Button>(made => made.Target = back);
-        button.Clicked += tapped;
-        return button;
-    }
-
-    (UiRect, UiRect, ScrollView) BuildList()
-    {
-        var view = ZyrUi.Rect(panel, "Messages");
-        view.Fill(new(Pad, Pad, TabWidth + Pad, BarHeight + 14));
-        view.Owner.Add<Picture>(static clear => clear.Color = default);
-        view.Owner.Add<ClipMask>();
-        var list = ZyrUi.Rect(view, "Content");
-        (list.AnchorMin, list.AnchorMax, list.Pivot) = (Vector2.Zero, new(1, 0), new(0.5f, 0));
-        (list.AnchoredPosition, list.SizeDelta) = (default, default);
-        list.Owner.Add<VerticalGroup>(static group => (group.Padding, group.Spacing, group.StretchWidth) = (new(0, 4, 0, 4), Spacing, true));
-        list.Owner.Add<FitContent>().Height = true;
-        return (view, list, view.Owner.Add<ScrollView>(made => made.Content = list));
-    }
-
-    void BuildClose()
-    {
-        var close = ZyrUi.Rect(panel, "Close");
-        (close.AnchorMin, close.AnchorMax) = (new(0, 0.5f), new(0, 0.5f));
-        (close.AnchoredPosition, close.SizeDelta) = (default, new(34, 68));
-        var back = Rounded(close, ChatPanel.GoldColor, 1);
-        back.TakesTouches = true;
-        PcLayoutBuilder.Caption(close, "››", FontSize(18), Alignment.MiddleCenter, Vector4.One);
-        close.Owner.Add<Button>(made => made.Target = back).Clicked += Close;
-    }
-
     (UiRect, UiRect) BuildFilterBox()
     {
         var dismiss = ZyrUi.Fill(ZyrUi.Rect(panel, "Filtering dismiss"));
@@ -124,7 +84,7 @@ public sealed partial class SystemPanel
     {
         var row = At(inside, "Row " + filter, 0, BoxTitleHeight + BoxRowHeight * ((int)filter - 1), BoxWidth - 4, BoxRowHeight);
         var back = row.Owner.Add<Picture>();
-        row.Owner.Add<Button>(made => (made.Target, made.StateColors) = (back, rowColors)).Clicked += () => owner.SetFilter(filter, !owner.Filters.Has(filter));
+        row.Owner.Add<Button>(made => (made.Target, made.StateColors) = (back, RowColors)).Clicked += () => owner.SetFilter(filter, !owner.Filters.Has(filter));
 
         var check = At(row, "Box", 10, (BoxRowHeight - CheckSize) / 2f, CheckSize, CheckSize);
         Rounded(check, ChatPanel.GoldColor, 3);
@@ -149,19 +109,4 @@ public sealed partial class SystemPanel
         stroke.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
         stroke.Owner.Add<Picture>(static line => line.TakesTouches = false);
     }
-
-    static UiRect At(UiRect parent, string name, float x, float y, float width, float height) => PcLayoutBuilder.Place(parent, name, x, y, width, height, 1);
-
-    static Picture Tappable(UiRect rect, Action tapped)
-    {
-        rect.Owner.Add<ControlTap>().Tapped = tapped;
-        return rect.Owner.Add<Picture>(static clear => clear.Color = default);
-    }
-
-    /// <param name="shrink">How much smaller the round corners are than they are drawn.</param>
-    internal static SpritePicture Rounded(UiRect rect, Vector4 color, float shrink) => rect.Owner.Add<SpritePicture>(picture =>
-    {
-        (picture.Sprite, picture.Sliced, picture.PixelsPerUnit) = (ChatPanel.Rounded, true, shrink);
-        (picture.Color, picture.TakesTouches) = (color, false);
-    });
 }

@@ -3,27 +3,20 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
+using static ZyrMobile.Stage.Game.SidePanelKit;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>All system messages at the right side of the screen, in tabs by category, with a box to choose what is kept. Sizes are canvas units.</summary>
 public sealed partial class SystemPanel
 {
-    const int TabWidth = 74, TabHeight = 44, TabStep = 46, Pad = 8, BarHeight = 34;
-    const float WidthShare = 0.45f, LeastWidth = 334, FirstWidth = 560, Spacing = 6;
-
-    // Font sizes are desktop pixels, drawn smaller as everything here.
-    const float FontShare = 0.8f;
-
     readonly HudKit kit;
     readonly SystemLineLog log;
     readonly SystemMessages owner;
-    readonly UiRect overlay, panel, viewport, content;
-    readonly ScrollView scroll;
+    readonly UiRect overlay, panel;
+    readonly BubbleList<SystemBubble> bubbles;
     readonly Button newest;
     readonly (Picture Back, PcText Label)[] tabs = new (Picture, PcText)[SystemPanelRules.TabCount];
-    readonly List<SystemBubble> bubbles = [];
-    int shown;
 
     public SystemPanel(UiRect parent, HudKit kit, SystemLineLog log, SystemMessages owner)
     {
@@ -36,11 +29,12 @@ public sealed partial class SystemPanel
         panel.Owner.Add<Picture>(static ground => ground.Color = ChatPanel.PanelColor);
 
         BuildTabs();
-        BarButton(Pad, 130, SystemMessageRules.BoardTitleKey, "Message filtering", ToggleFiltering);
-        newest = BarButton(Pad + 136, 84, null, "Newest ↓", ScrollToNewest);
-        (viewport, content, scroll) = BuildList();
-        scroll.Moved += RefreshNewest;
-        BuildClose();
+        BarButton(panel, kit, Pad, 130, SystemMessageRules.BoardTitleKey, "Message filtering", ToggleFiltering);
+        newest = BarButton(panel, kit, Pad + 136, 84, null, "Newest ↓", ScrollToNewest);
+        bubbles = new(panel, new(Pad, Pad, TabWidth + Pad, BarHeight + 14), log.Capacity,
+            content => new(content, FontSize(15), FontSize(12)), static bubble => bubble.Root);
+        bubbles.Scroll.Moved += RefreshNewest;
+        CloseHandle(panel, kit, side: 0, "››", Close);
         (boxDismiss, box) = BuildFilterBox();
         SelectTab(SystemPanelRules.Tab.All);
         overlay.Owner.Add<SystemPanelKeys>().Panel = this;
@@ -87,35 +81,20 @@ public sealed partial class SystemPanel
     {
         if (!IsOpen || !SystemPanelRules.ShowsIn(CurrentTab, line.Category))
             return;
-        var wasAtBottom = IsAtBottom;
-        SystemBubble bubble;
-        if (shown < log.Capacity)
-            bubble = BubbleAt(shown++);
-        else
-        {
-            bubble = bubbles[0];
-            bubbles.RemoveAt(0);
-            bubbles.Insert(shown - 1, bubble);
-            bubble.Root.Owner.Index = shown - 1;
-        }
-        Show(bubble, line);
-        if (wasAtBottom)
-            ScrollToNewest();
-        else
-            content.AnchoredPosition -= new Vector2(0, bubble.Root.Size.Y + Spacing);
+        var added = line;
+        bubbles.Add(1, (bubble, _) => Show(bubble, added));
         RefreshNewest();
     }
 
     public void Relayout(float screenWidth)
     {
         if (screenWidth > 1)
-            panel.SizeDelta = panel.SizeDelta with { X = Math.Min(screenWidth, Math.Max(LeastWidth, MathF.Round(screenWidth * WidthShare))) };
+            panel.SizeDelta = panel.SizeDelta with { X = WidthOn(screenWidth) };
     }
 
     public void ScrollToNewest()
     {
-        scroll.Stop();
-        scroll.VerticalPosition = 0;
+        bubbles.ScrollToNewest();
         RefreshNewest();
     }
 
@@ -128,34 +107,19 @@ public sealed partial class SystemPanel
         return (back, label);
     }
 
-    bool IsAtBottom => SystemPanelRules.AtBottom(content.Size.Y, viewport.Size.Y, scroll.VerticalPosition);
-
     void Refill()
     {
         var lines = log.Of(CurrentTab);
-        for (shown = 0; shown < lines.Count; shown++)
-            Show(BubbleAt(shown), lines[shown]);
-        for (var i = shown; i < bubbles.Count; i++)
-            bubbles[i].Root.Owner.ActiveSelf = false;
-        ScrollToNewest();
+        bubbles.Refill(lines.Count, (bubble, i) => Show(bubble, lines[i]));
+        RefreshNewest();
     }
 
-    SystemBubble BubbleAt(int index)
-    {
-        if (index == bubbles.Count)
-            bubbles.Add(new(content, FontSize(15), FontSize(12)));
-        return bubbles[index];
-    }
-
-    void Show(SystemBubble bubble, in SystemLine line)
-    {
+    void Show(SystemBubble bubble, in SystemLine line) =>
         bubble.Set(line, CurrentTab == SystemPanelRules.Tab.All ? SystemMessageRules.NameOf(line.Category, kit.Resolve) : null);
-        bubble.Root.Owner.ActiveSelf = true;
-    }
 
-    void RefreshNewest() => newest.Owner.ActiveSelf = IsOpen && !IsAtBottom;
+    void RefreshNewest() => newest.Owner.ActiveSelf = IsOpen && !bubbles.IsAtBottom;
 
-    int FontSize(float pixels) => Math.Max(1, (int)MathF.Round(kit.Scale * pixels * FontShare));
+    int FontSize(float pixels) => SidePanelKit.FontSize(kit, pixels);
 }
 
 /// <summary>Lets Escape close the panel of system messages.</summary>

@@ -23,7 +23,7 @@ public sealed partial class ZyrHud
     const string Pictures = @"interface\underbar\";
 
     // Canvas units.
-    const float IconSize = 64, IconTop = 50, TopRowGap = 6, MenuGap = 4, ChatGap = 10, ChatAbove = 146.25f, SystemLogBelowSleep = 50;
+    const float IconSize = 64, IconTop = 50, TopRowGap = 6, MenuGap = 4, ChatGap = 10, SystemLogBelowSleep = 50;
 
     // Units of the big controls.
     const float ChatBesideStick = 104;
@@ -77,10 +77,6 @@ public sealed partial class ZyrHud
     public ZyrGauge? TargetHp => Target?.Hp;
     public InputField? ChatInput => ChatPanel?.Input;
 
-    /// <summary>Where the line goes that is being submitted, and to whom if it is whispered.</summary>
-    public ChatType ChatChannel { get; private set; } = ChatType.All;
-    public string? ChatReceiver { get; private set; }
-
     public Action? TargetClosed
     {
         get => Target?.Closed;
@@ -123,7 +119,7 @@ public sealed partial class ZyrHud
             Level = ZyrUi.Label(root, "", 12, Alignment.MiddleLeft, Vector4.One),
         };
         hud.Level.Owner.ActiveSelf = false;
-        hud.Chat = new(root, kit, line => hud.Submit(line, on.Chat));
+        hud.Chat = new(kit, on.Chat);
         hud.ChatPanel = new(root, kit, hud.Chat);
         hud.SystemLog = new(root, kit);
         hud.Chat.SystemLine = hud.SystemLog.Write;
@@ -171,7 +167,6 @@ public sealed partial class ZyrHud
     public void Tick()
     {
         ReadLevel();
-        Chat?.Tick();
         Chat?.TickLock();
         ChatPanel?.Tick();
         Target?.Tick();
@@ -191,10 +186,8 @@ public sealed partial class ZyrHud
         PlaceTopRow(unit);
 
         var chatLeft = unit * (OriginHud.JoystickDefault(OriginHud.DesignHeight).X + ChatBesideStick) + ChatGap;
-        Chat?.Place(chatLeft, 0);
         ChatPanel?.PlaceCompact(chatLeft, (Status?.Top ?? 0) + 2, size.X);
         ChatPanel?.Relayout(size.X);
-        Chat?.FitUnder(size.Y - ChatAbove);
         if (SystemLog == null)
             return;
         var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + 10 * Scale);
@@ -206,17 +199,17 @@ public sealed partial class ZyrHud
     public void AddChat(string? line)
     {
         if (!string.IsNullOrEmpty(line))
-            Chat?.Add((ChatType)HudRules.SplitWorldLine(line, out var text, out var argb), text, argb);
+            Chat?.Add(HudRules.SplitWorldLine(line, out var text, out var argb), text, argb);
     }
 
     /// <summary>Shows what somebody said.</summary>
     /// <param name="outgoing">The player whispered it to <paramref name="sender"/>.</param>
-    public void AddChat(ChatType type, string? sender, string? text, bool outgoing = false)
+    public void AddChat(ChatType type, string? sender, string? text, bool outgoing = false, ChatLineStyle style = default)
     {
         if (Chat == null)
             return;
         var line = HudRules.FormatChat(type, sender, text, outgoing, Kit.Resolve, out var argb, out var routed);
-        Chat.Add(routed, line, argb);
+        Chat.Add(routed, line, argb, style);
         if (type == ChatType.Private)
             Chat.NoteWhisper(sender);
     }
@@ -245,21 +238,6 @@ public sealed partial class ZyrHud
     public void SetMyRace(int country) => PlayerInfo?.SetRace(country);
     public void SetPartyLeader(bool leader) => PlayerInfo?.SetLeader(leader);
     public void SetPortrait(Texture? face) => PlayerInfo?.SetPortrait(face);
-
-    bool Submit(string? line, Action<string> send)
-    {
-        var text = line?.Trim() ?? "";
-        (ChatChannel, ChatReceiver) = (ChatType.All, null);
-        if (!text.StartsWith('/'))
-        {
-            ChatChannel = ChatWindow.ParseChannel(text, out text, out var receiver);
-            ChatReceiver = receiver;
-        }
-        if (text.Length == 0)
-            return false;
-        send(text);
-        return true;
-    }
 
     void ReadLevel()
     {

@@ -8,6 +8,9 @@ public sealed class ZyrWorldMapFeature : WorldFeature
     /// <summary>Whom a quest of the player concerns; null for one that he doesn't have.</summary>
     public Func<uint, IReadOnlyList<uint>?>? QuestNpcsOf { get; set; }
 
+    /// <summary>Null until the tables are read.</summary>
+    public Data.WorldMapData? MapData => null;
+
     public void Toggle() { }
     public void ShowQuest(QuestProgress quest, string? code) { }
     public bool IsStandingBarricade(uint zone) => false;

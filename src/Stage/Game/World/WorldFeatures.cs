@@ -67,7 +67,9 @@ public static class WorldFeatures
         // 27 ZyrWorldMapFeature: the world map window and its marks
         null,
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
-        null,
+        static _ => new ZyrCommunityFeature(),
+        // beside it ZyrAcademyFeature: the academy, its board and its ranking
+        static _ => new ZyrAcademyFeature(),
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
         made => new ZyrTradeFeature(made.Find<ZyrCosFeature>),
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
@@ -89,7 +91,7 @@ public static class WorldFeatures
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
         null,
         // 39 ZyrConsignmentFeature: the consignment market
-        null,
+        made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
         null,
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
@@ -101,7 +103,7 @@ public static class WorldFeatures
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         null,
         // 45 ZyrGuildFeature: guild and union
-        null,
+        made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
         null,
         // 47 ZyrUniqueHistoryFeature: unique-monster history
@@ -111,9 +113,9 @@ public static class WorldFeatures
         // 49 ZyrWorldMapPingFeature: party and guild pings on the world map
         null,
         // 50 ZyrGuildWarFeature: guild war
-        null,
+        static _ => new ZyrGuildWarFeature(),
         // 51 ZyrNpcTravelFeature: NPC travel options
-        null,
+        static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
         null,
         // 53 ZyrOptionFeature: the option window and option-driven notices
@@ -135,7 +137,7 @@ public static class WorldFeatures
         // 61 ZyrMallFeature: the item mall
         null,
         // 62 ZyrBagItemsFeature: special uses of bag items
-        null,
+        static _ => new ZyrBagItemsFeature(),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         null,
         // 64 ZyrDelayInfoFeature: the delay bar
@@ -179,7 +181,7 @@ public static class WorldFeatures
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
-        null,
+        static _ => new ZyrChatAdvancedFeature(),
         // 85 ZyrBrenxMenuFeature: the server's extra menu column
         null,
         // 86 ZyrChestFeature: the item chest

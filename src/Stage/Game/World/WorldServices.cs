@@ -26,6 +26,9 @@ public sealed partial class WorldServices
     public ServerClientConfig? ServerConfig { get; set; }
     public ClientSettings? ClientSettings { get; set; }
 
+    /// <summary>What the player typed and nobody got yet.</summary>
+    public Drafts Drafts { get; set; } = new();
+
     /// <summary>The parsed window layouts.</summary>
     public InterfaceRegistry? Ui { get; set; }
 

@@ -1,135 +1,233 @@
+using System.Globalization;
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Walks that find their way by themselves.
+// Walks that find their way by themselves: how they begin, what ends them, and what happens at the goal.
 public sealed partial class ZyrWorld
 {
-    const int MaxLiveGates = 64;
+    /// <summary>Units to the goal's NPC or monster: where a walk may end, where he is looked for on arrival, and before setting out.</summary>
+    const float AutoPathSeeReach = 200, AutoPathEndReach = 700, AutoPathSightReach = 2000;
+    const double AutoPathLookSeconds = 0.25;
+    const uint JobLineColor = 0xFFDBC99B;
 
-    // Read at most once, for all worlds.
-    static readonly Lazy<NavLandmass?> Landmass = new(ReadLandmass);
+    readonly List<AutoPathGoal> questGoals = [];
+    readonly HashSet<int> questSkip = [];
+    readonly ZyrAutoPath.Arrows pathArrows = new();
+    ZyrAutoPath.Bar? pathBar;
+    AutoPathGoal? autoPathGoal;
+    int questGoal = -1;
+    string? questName;
+    uint autoPathHp;
+    double autoPathLookedAt = double.NegativeInfinity;
 
-    readonly List<ZyrAutoPath.LiveGate> liveGates = [];
+    ZyrAutoPath AutoPath => field ??= MakeAutoPath();
+
+    ZyrAutoPath MakeAutoPath()
+    {
+        var path = new ZyrAutoPath(() => ControlledObject is { Gone: false } mover ? mover.Position : null, AutoPathRegionOf,
+            (region, local) => ServerPoint(region, local.X, local.Y, local.Z), MacroWalk, static () => ClientFiles.Files, () => ControlledObject is { Gone: false, IsMoving: true })
+        {
+            Teleports = () => data.Teleports,
+            Dungeon = () => dungeon?.Navigation,
+            Lands = AutoPathLands,
+            Zones = AutoPathZones,
+            Traveller = AutoPathTraveller,
+            Teleport = AutoPathTeleport,
+            LiveGates = AutoPathLiveGates,
+            TransportDistance = AutoPathTransportDistance,
+            EnterLiveGate = AutoPathEnterLiveGate,
+        };
+        path.Ended += OnAutoPathEnded;
+        return path;
+    }
 
     void UpdateAutoPath()
     {
+        if (AutoPath.State != ZyrAutoPath.Phase.Idle)
+        {
+            if (WhyNoAutoPath() is { } why)
+                AutoPath.Cancel(why);
+            LookForGoal();
+        }
+        autoPathHp = myHp;
+        AutoPath.Tick();
+        pathArrows.Draw(AutoPath, ZyrEntity.GroundProbe);
+        if (hud != null)
+            pathBar ??= new((UiRect)hud.Root.Transform, HudScale, () => AutoPath.Cancel("the bar's X"));
+        pathBar?.Tick(AutoPath);
     }
 
+    string? WhyNoAutoPath()
+    {
+        if (player is not { Gone: false, Dead: false })
+            return "dead";
+        if (selling)
+            return "a stall";
+        if (actionState != 0)
+            return "an action";
+        if (myHp < autoPathHp)
+            return "hit";
+        return RefusedAtWork() ? "a job suit" : null;
+    }
+
+    bool RefusedAtWork()
+    {
+        if (!JobSuitRules.InJob(myJobState))
+            return false;
+        services.SystemLine("Auto path cannot be used in job mode.", JobLineColor);
+        return true;
+    }
+
+    /// <summary>Ends the walk where the goal or the gate can be reached from.</summary>
+    void LookForGoal()
+    {
+        if (AutoPath.State != ZyrAutoPath.Phase.Walking || Clock.Real - autoPathLookedAt < AutoPathLookSeconds)
+            return;
+        autoPathLookedAt = Clock.Real;
+        if (autoPathGoal is { } goal && AutoPath.OnLastStage && AutoPathGoalEntity(goal, AutoPathSeeReach) != null)
+            AutoPath.Finish("the goal is near");
+        else if (AutoPath.WalkingToGate is { } point && AutoPathGateOf(point, out var distance) is { } gate && distance <= (gate.Kind == SpawnKind.Portal ? GateWalkStop : KeeperWalkStop))
+            AutoPath.Finish("the gate is in reach");
+        else if (AutoPath.WalkingToLiveGate is not 0 and var uid && Find(uid) is { } live && FlatDistance(live) <= GateWalkStop)
+            AutoPath.Finish("the live gate is in reach");
+    }
+
+    /// <param name="y">Not a number for any floor.</param>
     void AutoPathTo(int region, float x, float z, string? name, float y = float.NaN)
     {
+        if (!player.Lives() || RefusedAtWork())
+            return;
+        if (string.IsNullOrEmpty(name))
+        {
+            var (mapX, mapZ) = (x / WorldMapData.ClientUnits, z / WorldMapData.ClientUnits);
+            if (!WorldMapData.IsDungeonRegion(region))
+                WorldMapData.MapUnits(region, x, z, out mapX, out mapZ);
+            name = string.Create(CultureInfo.InvariantCulture, $"X:{MathF.Round(mapX)} Y:{MathF.Round(mapZ)}");
+        }
+        StopForNewGoal();
+        if (player.Sitting)
+            RequestStandUp();
+        AutoPath.Go(region, new(x, y, z), name);
     }
 
+    void StopForNewGoal()
+    {
+        postponedTap = null;
+        moveGate.DropClick();
+        if (ControlledObject is { IsMoving: true } mover)
+            MacroWalk(mover.Position);
+    }
+
+    void OnAutoPathEnded(bool arrived)
+    {
+        var goal = autoPathGoal;
+        autoPathGoal = null;
+        if (goal == null)
+            return;
+        if (arrived)
+            AutoPathArrive(goal.Value);
+        else if (AutoPath.LastFail == NavPlanFail.GoalOff)
+            QuestNextGoal();
+    }
+
+    /// <summary>Talks to whom the walk was for, or selects him.</summary>
     void AutoPathArrive(AutoPathGoal goal)
     {
-    }
-
-    void QuestNextGoal()
-    {
+        if (player is not { Gone: false, Dead: false } || AutoPathGoalEntity(goal, AutoPathEndReach) is not { } found)
+            return;
+        if (goal.Kind == AutoPathGoalKind.Npc)
+        {
+            ClickTalker(found);
+            return;
+        }
+        decal?.Follow(found);
+        MacroSelect(found.UniqueId);
     }
 
     /// <summary>Walks to the quest's goal or giver.</summary>
-    bool QuestGo(QuestProgress? quest, string? code, string? name) => false;
+    bool QuestGo(QuestProgress? quest, string? code, string? name)
+    {
+        if (quest == null || !player.Lives() || worldMap?.MapData is not { } map)
+            return NoQuestPlace();
+        AutoPathGoals.Of(map, quest.Status, quest.Npcs, code, questGoals);
+        questSkip.Clear();
+        questName = name;
+        if (NearestQuestGoal() is not (>= 0 and var nearest))
+            return NoQuestPlace();
+        WalkToQuestGoal(nearest);
+        return true;
+    }
+
+    bool NoQuestPlace()
+    {
+        Notice(services.Text("UIIT_MSG_MAP_ERR", "Does not have any information about that quest."));
+        return false;
+    }
+
+    /// <summary>The goal can't be stood on: tries the next one.</summary>
+    void QuestNextGoal()
+    {
+        if (questGoal >= 0 && questGoal < questGoals.Count && questSkip.Add(questGoal) && NearestQuestGoal() is >= 0 and var next)
+            WalkToQuestGoal(next);
+    }
+
+    int NearestQuestGoal()
+    {
+        if (!player.Lives())
+            return -1;
+        var (region, local) = AutoPathRegionOf(player.Position);
+        return AutoPathGoals.Nearest(questGoals, region, local.X, local.Z, AutoPathLands() is { } lands ? lands.LandOf : null, questSkip);
+    }
+
+    // Whoever of the quest is in sight comes first: monsters move about, and one near by spares the way.
+    void WalkToQuestGoal(int index)
+    {
+        questGoal = index;
+        var goal = questGoals[index];
+        ZyrEntity? seen = null;
+        foreach (var each in questGoals)
+            if (AutoPathGoalEntity(each, AutoPathSightReach) is { } entity && (seen == null || FlatDistance(entity) < FlatDistance(seen)))
+                (goal, seen) = (each, entity);
+        if (seen != null && FlatDistance(seen) <= AutoPathSeeReach)
+        {
+            AutoPath.Cancel("a new goal");
+            autoPathGoal = null;
+            AutoPathArrive(goal);
+            return;
+        }
+        if (seen != null)
+        {
+            var (region, local) = AutoPathRegionOf(seen.Position);
+            goal = goal with { Region = region, X = local.X, Y = local.Y, Z = local.Z };
+        }
+        var height = seen != null || goal.Kind == AutoPathGoalKind.Npc ? goal.Y : float.NaN;
+        AutoPathTo(goal.Region, goal.X, goal.Z, NameOf(goal) is { Length: > 0 } name ? name : questName, height);
+        // Setting out ends the walk before, which forgets its goal.
+        if (AutoPath.State != ZyrAutoPath.Phase.Idle)
+            autoPathGoal = goal;
+    }
+
+    string? NameOf(AutoPathGoal goal) => goal.Kind switch
+    {
+        AutoPathGoalKind.Npc => data.DisplayName(data.GetObject(goal.NpcRefId)),
+        AutoPathGoalKind.Monster => data.DisplayName(data.ObjectByCodeName(goal.MobCode)),
+        _ => null,
+    };
+
     bool GuideQuestGo(uint questId) => false;
 
-    /// <summary>The nearest one that one talks to for a way from there.</summary>
-    ZyrEntity? AutoPathGateOf(TeleportPoint point, out float distance)
+    void EndAutoPath()
     {
-        distance = float.MaxValue;
-        ZyrEntity? nearest = null;
-        foreach (var entity in entities.All)
-            if (entity.Lives() && entity.RefObjId == point.StructureRefId && IsGateKeeper(entity) && FlatDistance(entity) is var away && away < distance)
-                (nearest, distance) = (entity, away);
-        return nearest;
+        autoPathGoal = null;
+        AutoPath.Ended -= OnAutoPathEnded;
+        AutoPath.Cancel("the world ends");
+        pathArrows.Dispose();
     }
-
-    /// <summary>The nearest one within reach that a goal means.</summary>
-    ZyrEntity? AutoPathGoalEntity(AutoPathGoal goal, float reach)
-    {
-        ZyrEntity? nearest = null;
-        foreach (var entity in entities.All)
-            if (entity.Lives() && IsGoal(entity, goal) && FlatDistance(entity) is var away && away <= reach)
-                (nearest, reach) = (entity, away);
-        return nearest;
-    }
-
-    bool IsGoal(ZyrEntity entity, AutoPathGoal goal) => goal.Kind switch
-    {
-        AutoPathGoalKind.Npc => entity.RefObjId == goal.NpcRefId && IsGateKeeper(entity),
-        AutoPathGoalKind.Monster => entity is { Kind: SpawnKind.Monster, Dead: false } && goal.MobCode != null && data.GetObject(entity.RefObjId)?.CodeName == goal.MobCode,
-        _ => false,
-    };
-
-    static bool IsGateKeeper(ZyrEntity entity) => entity.Kind is SpawnKind.Npc or SpawnKind.Guard or SpawnKind.Portal;
-
-    // Heights don't count; without me, everything is out of reach.
-    float FlatDistance(ZyrEntity entity) => player.Lives()
-        ? Vector2.Distance(new(entity.Position.X, entity.Position.Z), new(player.Position.X, player.Position.Z)) : float.MaxValue;
-
-    (int Region, Vector3 Local) AutoPathRegionOf(Vector3 scene) => (PlaceOf(scene, out var local), local);
-
-    static NavLandmass? AutoPathLands() => Landmass.Value;
-
-    static NavLandmass? ReadLandmass()
-    {
-        try
-        {
-            return NavLandmass.Read(Resources.Read("AutoPath/landmass"));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] auto-path lands: {failure.Message}");
-            return null;
-        }
-    }
-
-    TeleportZones? teleportZones;
-
-    TeleportZones AutoPathZones() => teleportZones ??= ReadTeleportZones();
-
-    TeleportZones ReadTeleportZones()
-    {
-        try
-        {
-            return TeleportZones.Build(ClientFiles.Files.Read("Data", ObjectNames), RefObjectTable.TextLines(ClientFiles.Files.Read("Media", EventZones)), data.Teleports?.Points.Values);
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] auto-path zones: {failure.Message}");
-            return TeleportZones.Empty;
-        }
-    }
-
-    AutoPathTraveller AutoPathTraveller() => new()
-    {
-        Level = me.Level,
-        MaxLevel = me.MaxLevel,
-        Gold = services.Inventory?.Gold ?? me.Gold,
-        JobState = myJobState,
-        HasItem = id => services.Inventory?.Slots.Any(held => held.Key >= WornSlots && held.Value.RefItemId == id) == true,
-    };
-
-    /// <summary>Walks up to a gate, then asks it.</summary>
-    ZyrAutoPath.TeleportAsk AutoPathTeleport(TeleportPoint from, uint to) => default;
-    ZyrAutoPath.TeleportAsk AutoPathEnterLiveGate(uint uid) => default;
-
-    /// <summary>Gates in a dungeon that lead where no table says. The list is reused.</summary>
-    List<ZyrAutoPath.LiveGate> AutoPathLiveGates()
-    {
-        liveGates.Clear();
-        if (!me.Position.IsDungeon || !player.Lives())
-            return liveGates;
-        foreach (var entity in entities.All)
-            if (liveGates.Count < MaxLiveGates && entity is { Gone: false, Kind: SpawnKind.Portal } &&
-                !(data.Teleports?.PointOf(entity.RefObjId) is { } point && data.Teleports.From(point.Id).Any()))
-                liveGates.Add(new(entity.UniqueId, me.Position.Region, entity.Position));
-        return liveGates;
-    }
-
-    float? AutoPathTransportDistance() => null;
 }

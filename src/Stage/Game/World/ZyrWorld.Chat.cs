@@ -10,11 +10,6 @@ namespace ZyrMobile.Stage.Game;
 // Chat lines in both directions.
 public sealed partial class ZyrWorld
 {
-    const byte FirstJobChat = 20, LastJobChat = 23;
-
-    /// <summary>Longest name that a command takes.</summary>
-    const int LongestName = 13;
-
     readonly ChatOutbox chatOutbox = new();
     readonly WholeChatSlot globalChat = new();
 
@@ -28,8 +23,14 @@ public sealed partial class ZyrWorld
             return;
         }
         // Features show these.
-        if ((type, message.SenderName) is (ChatType.Global, "VZYRGUARD_NOTIFY") or (ChatType.Private, "VZYRGUARD_EVENT_MSG") || IsJobChat(type))
+        if ((type, message.SenderName) is (ChatType.Global, "VZYRGUARD_NOTIFY") or (ChatType.Private, "VZYRGUARD_EVENT_MSG"))
             return;
+        if (JobChat.IsJobType(type))
+        {
+            if (JobChat.Shows(ServerConfig, type))
+                hud?.Chat?.Add(type, JobChat.Line(type, message.SenderName, NoticeText.WithoutBreaks(message.Text)), JobChat.Color(type));
+            return;
+        }
         var speaker = Find(message.SenderUniqueId);
         if (speaker is { IsMe: true } && type is (ChatType.All or ChatType.AllGm))
             return;
@@ -37,10 +38,15 @@ public sealed partial class ZyrWorld
         if (ChatProtocol.DropsMyOwnLine(type, name, MyName68) || type == ChatType.Private && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, jobParty: false);
+        if (ChatBlockList.Blockable(type) && Feature<ZyrCommunityFeature>()?.IsChatBlocked(sender) == true)
+            return;
         var text = NoticeText.WithoutBreaks(message.Text);
         if (type == ChatType.Stall)
+        {
+            stallWindow?.AddChatLine(StallChat.Line(sender, text));
             return;
-        hud?.AddChat(type, sender, text);
+        }
+        hud?.AddChat(type, sender, text, style: Feature<ZyrChatAdvancedFeature>()?.StyleOf(message) ?? default);
         if (type is ChatType.All or ChatType.AllGm or ChatType.Npc)
             ShowSpeech(speaker, (byte)type, text);
         else if (type == ChatType.Global)
@@ -50,19 +56,30 @@ public sealed partial class ZyrWorld
     /// <summary>The server has taken what I said, or refused it.</summary>
     void OnChatSent(Packet packet)
     {
-        var result = ChatProtocol.ReadSendResult(packet, out var type, out var index, out _);
-        if (result is not (ChatProtocol.Sent or ChatProtocol.Refused) || !chatOutbox.Take(type, index, out var receiver, out var said) || result == ChatProtocol.Refused)
+        var result = ChatProtocol.ReadSendResult(packet, out var type, out var index, out var error);
+        if (result is not (ChatProtocol.Sent or ChatProtocol.Refused))
+            return;
+        var isMine = chatOutbox.Take(type, index, out var receiver, out var said);
+        if (result == ChatProtocol.Refused)
+        {
+            Notice(HudRules.ChatError(error, receiver, GameText));
+            if (isMine && type is not (ChatType.Notice or ChatType.Stall))
+                Drafts.Keep(ChatProtocol.AsTyped(type, receiver, said));
+            return;
+        }
+        if (!isMine)
             return;
         var isWhisper = type == ChatType.Private;
-        if (type is ChatType.Notice or ChatType.Stall || IsJobChat(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
+        if (type == ChatType.Stall)
+            stallWindow?.AddChatLine(StallChat.Line(JobSuitRules.MyChatName(type, MyName68, me.Name, myJobState), NoticeText.WithoutBreaks(said)));
+        if (type is ChatType.Notice or ChatType.Stall || JobChat.IsJobType(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var text = NoticeText.WithoutBreaks(said);
-        hud?.AddChat(type, isWhisper ? receiver : JobSuitRules.MyChatName(type, MyName68, me.Name, myJobState), text, outgoing: isWhisper);
+        hud?.AddChat(type, isWhisper ? receiver : JobSuitRules.MyChatName(type, MyName68, me.Name, myJobState), text, outgoing: isWhisper,
+            style: Feature<ZyrChatAdvancedFeature>()?.StyleOfMine(type, text) ?? default);
         if (type is ChatType.All or ChatType.AllGm)
             ShowSpeech(player, (byte)type, text);
     }
-
-    static bool IsJobChat(ChatType type) => (byte)type is >= FirstJobChat and <= LastJobChat;
 
     void Notice(string? text)
     {
@@ -70,43 +87,56 @@ public sealed partial class ZyrWorld
             hud?.ShowNotice(text);
     }
 
-    /// <summary>Sends what was typed, by channel.</summary>
-    void OnChatSubmit(string? text)
+    /// <summary>Sends what was typed to whom its first character names.</summary>
+    /// <returns>False when it went nowhere.</returns>
+    bool OnChatSubmit(string line)
     {
         const string whisper = "/pm ";
-        text = text?.Trim() ?? "";
-        if (text.Length == 0 || hud == null)
-            return;
-        if (JobChat.TryTake(ServerConfig, text, out var toJob))
-        {
-            if (agent != null && toJob.Length > 0)
-                Say(JobChat.Spoken, toJob);
-            return;
-        }
-        var (type, receiver) = (hud.ChatChannel, hud.ChatChannel == ChatType.Private ? hud.ChatReceiver : null);
-        if (text.StartsWith(whisper, StringComparison.OrdinalIgnoreCase))
-        {
-            if (text.Split(' ', 3, StringSplitOptions.RemoveEmptyEntries) is not [_, var name, var words])
-                return;
+        string? receiver = null;
+        ChatType type;
+        if (JobChat.TryTake(ServerConfig, line, out var text))
+            type = JobChat.Job;
+        else if (!line.StartsWith(whisper, StringComparison.OrdinalIgnoreCase))
+            type = HudRules.ParseInput(line, out text, out receiver);
+        else if (line.Split(' ', 3, StringSplitOptions.RemoveEmptyEntries) is [_, var name, var words])
             (type, receiver, text) = (ChatType.Private, name, words);
-        }
-        else if (type == ChatType.All && me.IsGm)
+        else
+            return false;
+        if (type == ChatType.All && me.IsGm)
             type = ChatType.AllGm;
-        if (type == ChatType.Private && string.IsNullOrEmpty(receiver))
-            return;
+        if (text.Length == 0 || type == ChatType.Private && string.IsNullOrEmpty(receiver))
+            return false;
         if (agent == null)
         {
-            hud.AddChat(type, receiver ?? me.Name, text, outgoing: type == ChatType.Private);
+            hud?.AddChat(type, receiver ?? me.Name, text, outgoing: type == ChatType.Private);
             if (type is ChatType.All or ChatType.AllGm)
                 ShowSpeech(player, (byte)type, text);
+            return true;
         }
-        else if (type == ChatType.Guild && MyGuild is not { Exists: true })
+        if (type == ChatType.Guild && MyGuild is not { Exists: true })
+        {
             Notice(services.Text("UIIT_MSG_GUILD_NON_EXISTING", "Cannot carry this function out because you do not belong to the guild."));
-        else if (type == ChatType.Party && !party.Exists)
+            return false;
+        }
+        if (type == ChatType.Party && !party.Exists)
+        {
             services.SystemLine(services.Text("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", "Cannot find the corresponding party."), PartyLine);
-        else
-            Say(type, text, receiver);
+            return false;
+        }
+        foreach (var part in ChatProtocol.Parts(text))
+            Say(type, part, receiver);
+        return true;
     }
+
+    /// <summary>What nobody has heard yet is there again after the next login.</summary>
+    void KeepDrafts()
+    {
+        foreach (var line in chatOutbox.TakeAll())
+            Drafts.Keep(line);
+        hud?.ChatPanel?.KeepTyped();
+    }
+
+    void ApplyChatSwitches() => (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
 
     const byte PartyLine = 4;
 
@@ -119,8 +149,6 @@ public sealed partial class ZyrWorld
 
     void OnChatCommand(ChatCommand command, string name)
     {
-        if (name.Length is 0 or > LongestName)
-            return;
         switch (command)
         {
             case ChatCommand.FriendInvite:
@@ -128,6 +156,9 @@ public sealed partial class ZyrWorld
                 break;
             case ChatCommand.GuildInvite when GameIdByName(name) is not 0 and var uid && uid != me.UniqueId:
                 Send(GuildProtocol.Invite(uid));
+                break;
+            case ChatCommand.GuildInvite:
+                Notice(HudRules.ChatError(HudRules.NobodyOfThatName, name, GameText));
                 break;
             case ChatCommand.Block:
                 Feature<ZyrCommunityFeature>()?.BlockChat(name);
@@ -142,7 +173,7 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>Says something to everybody on the server, which uses up an item.</summary>
-    /// <returns>False when there is none.</returns>
+    /// <returns>False when it didn't go out.</returns>
     bool SendGlobalChat(string text)
     {
         const byte general = 0;
@@ -154,17 +185,19 @@ public sealed partial class ZyrWorld
                 return false;
             case GlobalChat.Check.Restricted:
                 services.SystemLine(services.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), general);
-                break;
+                return false;
             case GlobalChat.Check.Empty:
                 services.SystemLine(services.Text(GlobalChat.PromptKey, "Send your message to all players"), general);
-                break;
-            case var _ when globalChat.Request(services.Inventory?.Get(globalChat.Slot)?.Ref?.Type, text) is { } request:
-                if (agent != null)
-                    Send(request);
-                else
-                    hud?.AddChat(ChatType.Global, me.Name, text);
-                break;
+                return false;
         }
+        if (globalChat.Request(services.Inventory?.Get(globalChat.Slot)?.Ref?.Type, text) is not { } request)
+            return false;
+        if (agent != null)
+            Send(request);
+        else
+            hud?.AddChat(ChatType.Global, me.Name, text);
+        // The next item pays for what didn't fit.
+        Drafts.Keep(text[ChatProtocol.FitText(text).Length..]);
         return true;
     }
 

@@ -27,6 +27,7 @@ public sealed partial class ZyrWorld
 
     void BuildHud()
     {
+        ApplyChatSwitches();
         hud = ZyrHud.Build(canvas, new(
             Chat: OnChatSubmit, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
             Friend: FriendTarget, Invite: InviteFromMenu, Trace: TraceTarget, MyStall: StallButton, Guild: () => services.OpenMenu("#96")));
@@ -49,6 +50,7 @@ public sealed partial class ZyrWorld
             (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SendGlobalChat, GlobalTurns, globalChat.Close, () => me.JobType);
         if (hud?.Chat is not { } chat)
             return;
+        chat.Drafts = Drafts;
         chat.MyName = () => me.Name;
         chat.SelectedPlayerName = () => services.Target is { Gone: false, Kind: SpawnKind.Player } target && target != player ? target.DisplayName : null;
         chat.InJob = () => JobSuitRules.InJob(myJobState);

@@ -43,6 +43,11 @@ public sealed partial class ZyrWorld
         var before = answer.Op == MoveInBag ? SnapshotInventory() : null;
         bag.Apply(answer);
         storage.Apply(answer, bag);
+        if (answer is { Op: ExchangeProtocol.OpGold, HasGold: true })
+        {
+            myOffer.Gold = answer.Gold;
+            myOffer.NotifyChanged();
+        }
         TrackItems(answer, before);
         if (isPickup && bag.Get(answer.To) is { Ref: not null } item)
             TellPickup(answer.Op, item, heldId == item.RefItemId ? heldStack : 0);

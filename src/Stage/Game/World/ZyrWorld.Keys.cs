@@ -256,6 +256,7 @@ public sealed partial class ZyrWorld
         || Close(storageWindow is { IsOpen: true }, CloseStorage)
         || Feature<ZyrGuildFeature>()?.EscClose() == true
         || Feature<ZyrQuestFeature>()?.EscEndTalk() == true
+        || Feature<ZyrConsignmentFeature>()?.EscClose() == true
         || Close(services.NpcWindow is { IsOpen: true }, () => services.NpcWindow!.Close(tellServer: true))
         || Close(stallWindow is { IsOpen: true }, () => stallWindow!.CloseByPlayer())
         || Close(exchangeWindow is { IsOpen: true }, () => exchangeWindow!.Cancel())

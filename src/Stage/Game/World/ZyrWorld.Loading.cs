@@ -106,8 +106,12 @@ public sealed partial class ZyrWorld
 
     void RedressPlayer()
     {
-        if (!player.Lives())
+        if (!player.Lives() || services.Inventory is not { } bag)
             return;
+        player.Equipment.Clear();
+        player.Equipment.AddRange(bag.EquippedItemIds);
+        player.Avatars.Clear();
+        player.Avatars.AddRange(bag.WornAvatarIds);
         FillPluses(player);
         Redress(player);
     }

@@ -191,6 +191,10 @@ public sealed partial class ZyrWorld
         KeyWalk.QuickStopped();
         hud?.Joystick?.Unlock();
         SetTarget(null);
+        if (AutoPath.AwaitsTeleport)
+            AutoPath.TeleportBegan();
+        else
+            AutoPath.Cancel("a teleport");
         services.TeleportRegion = region;
         services.RaiseTeleportStarted();
 
@@ -254,6 +258,7 @@ public sealed partial class ZyrWorld
             panel.ActiveSelf = false;
         UpdateExperience();
         services.RaiseTeleported();
+        AutoPath.Teleported();
     }
 
     void PlacePlayer(MyCharacter me)

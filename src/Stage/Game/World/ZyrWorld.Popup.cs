@@ -1,6 +1,7 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -13,7 +14,7 @@ public sealed partial class ZyrWorld
 
     void MakeMainPopup(Inventory bag)
     {
-        var popup = services.MainPopup = new(Windows(Taken), bag, Notice, (text, answer) => messageBox!.Ask(text, null, null, answer));
+        var popup = services.MainPopup = new(Windows(Taken), bag, services.CoolTimes, Notice, (text, answer) => messageBox!.Ask(text, null, null, answer));
         popup.AcademyOff = () => ServerConfig?.NoAcademyTab == true;
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
         popup.AskNumbered = (text, answer) => messageBox!.AskNumbered(null, text, null, null, answer);
@@ -21,6 +22,7 @@ public sealed partial class ZyrWorld
         popup.QuestTab = ToggleQuests;
         popup.MallTapped = () => underBar?.Click("#9");
         TellAboutMe(popup);
+        (ItemTooltip.Me, PcSlot.ServerNow) = (popup.CurrentWearer, ServerClock.Shared.Now);
         BindTrade(popup);
         BindItemUse(popup);
 

@@ -47,6 +47,10 @@ public sealed partial class ZyrWorld
         services.ActionRefusedErrorSink = () => actionRefusedError;
         services.GmActSink = DoGmAction;
         services.AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name);
+        services.AutoPathRouteSource = () => AutoPath.Corners();
+        services.AutoPathBusySource = () => AutoPath.State != ZyrAutoPath.Phase.Idle;
+        services.AutoPathCancelledSource = () => AutoPath.EndedByCancel;
+        services.NpcWindow?.AutoPathRowUnusable = AutoPath.TeleportRowUnusable;
         services.TargetSource = () => target;
         services.ActionSentSink = moveGate.ActionSent;
         services.SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true;

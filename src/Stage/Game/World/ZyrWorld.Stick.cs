@@ -36,7 +36,10 @@ public sealed partial class ZyrWorld
             KeyWalk.Walk.Reset();
             return;
         }
-        KeyWalk.Frame(StickNow(), camera.Owner, Clock.Delta);
+        var stick = StickNow();
+        if (IsPushed(stick))
+            AutoPath.Cancel("the stick");
+        KeyWalk.Frame(stick, camera.Owner, Clock.Delta);
     }
 
     static bool IsPushed(Vector2 stick) => stick.LengthSquared() >= Pushed * Pushed;

@@ -80,7 +80,13 @@ public sealed partial class ZyrWorld
             Notice(TradeMessages.Message(TradeMessages.Npc, error, GameText));
         }
         if (packet.Opcode == NpcProtocol.TeleportResponse)
+        {
             services.NpcWindow?.TeleportAnswered();
+            if (accepted)
+                AutoPath.TeleportAccepted();
+            else
+                AutoPath.TeleportRefused();
+        }
         else if (storageNpc != 0)
         {
             if (accepted && NpcProtocol.ReadOpenedAction(packet) == StorageAction)

@@ -237,6 +237,7 @@ public sealed partial class ZyrWorld
 
     void TapWalk(Vector3 point)
     {
+        AutoPath.Cancel("a tap walks");
         EndAutoRunNow();
         if (TapStandsUp())
             return;

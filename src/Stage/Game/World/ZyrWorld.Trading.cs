@@ -289,7 +289,7 @@ public sealed partial class ZyrWorld
     {
         2 or 3 => partyFeature != null,
         5 or 6 => Feature<ZyrGuildFeature>() != null,
-        9 => Feature<ZyrCommunityFeature>() != null,
+        9 => Feature<ZyrAcademyFeature>() != null,
         10 => Feature<ZyrGuildWarFeature>() != null,
         _ => false,
     };

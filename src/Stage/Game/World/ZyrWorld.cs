@@ -66,6 +66,9 @@ public sealed partial class ZyrWorld : Component
     public static Guild? MyGuild => ZyrGuildFeature.Current?.Guild;
     public static uint MyGuildId => MyGuild?.Id ?? 0;
 
+    /// <summary>What the player typed and nobody got yet.</summary>
+    public Drafts Drafts { get => services.Drafts; set => services.Drafts = value; }
+
     /// <summary>Points for the item mall, as the server tells them by chat.</summary>
     public int ItemPoints { get; set; }
 
@@ -77,6 +80,7 @@ public sealed partial class ZyrWorld : Component
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
         (agent, this.data, this.me, this.canvas, this.onLeave) = (connection, data, me, canvas, onLeave);
+        Drafts.BelongTo(me.Name);
         OpenWindows.CloseInOrder = EscCloseOne;
         entry = EntrySteps();
         Enter();
@@ -103,11 +107,11 @@ public sealed partial class ZyrWorld : Component
     public void DebugServerConfig(ServerClientConfig? config)
     {
         services.ServerConfig = ServerConfig = config;
+        ApplyChatSwitches();
         ShowMaxLevelIcon();
         services.MainPopup?.SetOldMainPopup(config?.EnableOldMainPopup == true);
         underBar?.SetStallNetworkRow(config?.EnableStallNetwork == true);
         underBar?.SetAcademyRows(config?.NoAcademyTab != true);
-        hud?.Chat?.RefreshTabs();
         services.MainPopup?.Refresh();
     }
 
@@ -153,6 +157,7 @@ public sealed partial class ZyrWorld : Component
     // Also after steps that didn't all run.
     void EndWorld()
     {
+        KeepDrafts();
         ZyrNavigation.EventZones.Reset();
         ZyrLoadingScreen.CloseCurrent();
         loadingScreen = null;
@@ -165,6 +170,7 @@ public sealed partial class ZyrWorld : Component
         if (hud != null)
             OpenWindows.CloseAll(hud.Root);
         DisposeWindows();
+        EndAutoPath();
         cursor?.Dispose();
         DetachFeatures();
         ZyrEntity.ControlledDirectionSnapped = null;

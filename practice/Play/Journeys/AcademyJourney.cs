@@ -1,0 +1,58 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class AcademyJourney : Journey
+{
+    public override string Name => "academy";
+    public override string Shows => "looks for an academy, joins it, learns and graduates, and reads who has most honour";
+
+    static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+    static Academy Academy => World.Academy!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        World.OpenMenu("#102");
+        await player.See("Come and learn the sword");
+        await player.Pause(0.5);
+        await player.Tap("Beginners are welcome");
+        await player.Pause(0.5);
+        await player.Picture("board");
+        await player.Tap("Apply");
+        await player.Until(static () => Academy.Exists, "the academy takes him");
+        await player.See("Lessons at dawn");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("Come and learn the sword");
+        World.MainPopup!.OpenPage(MainPopupPages.Academy);
+        await player.See("Lessons at dawn");
+        await player.Pause(0.5);
+        await player.Picture("apprentice");
+        await player.Tap("Lessons at dawn");
+        await player.Pause(0.5);
+        await player.Picture("notice");
+        await player.Tap("Close");
+
+        await player.Tap("Graduate");
+        await player.See("How has your guardian taught you?");
+        await player.Tap("Rating 0");
+        await player.Pause(0.5);
+        await player.Picture("judge");
+        await player.Tap("Confirm");
+        await player.Until(static () => !Academy.Exists, "he has graduated");
+        World.MainPopup.Close();
+
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Picture("innkeeper");
+        await player.Tap("Ranking by honour");
+        await player.See("Master3");
+        await player.Pause(0.5);
+        await player.Picture("ranking");
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class BagJourney : Journey
+{
+    const string Weapon = "GDR_EQUIP_SLOT_106";
+
+    public override string Name => "bag";
+    public override string Shows => "drinks, splits, joins, takes his sword off and on, puts things in order, drops one and picks it up";
+
+    static Inventory Bag => WorldSteps.World!.Services.Inventory!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToWorld();
+        await player.Press(Key.I);
+        await player.See("Main popup");
+        await player.Pause(1);
+        await player.Picture("bag");
+
+        await player.Tap("Slot 13");
+        await player.Tap("Use");
+        await player.Until(static () => Bag.Get(13)?.Stack == 19, "he drank one");
+
+        await player.Tap("Slot 13");
+        await player.See("Yarrow Draught");
+        await player.Picture("menu");
+        await player.Tap("Split");
+        await player.Pause(0.5);
+        await player.Type("5");
+        await player.Picture("split");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Bag.Get(15)?.Stack == 5, "the stack is split");
+
+        await Carry(player, Weapon, "Slot 20");
+        await player.Until(static () => Bag.Get(6) == null && Bag.Get(20) != null, "the sword is in the bag");
+        await player.Pause(1);
+        await player.Picture("unarmed");
+        await player.Tap("GDR_SKILLBOARD_BTNLEVUP");
+        await player.Until(static () => Bag.Get(13)?.Stack == 19 && Bag.Get(15) == null, "the stacks are joined");
+        await player.Tap("GDR_SKILLBOARD_BTNLEVUP2");
+        await player.Until(static () => Bag.Get(20) == null, "the gap is closed");
+        await player.See("GDR_SKILLBOARD_BTNLEVUP2");
+        await Carry(player, Place(static item => item.Type.IsEquipment), Weapon);
+        await player.Until(static () => Bag.Get(6) != null, "he has the sword again");
+
+        var free = Bag.FreeBagSlotCount;
+        await player.Drag((await player.See(Place(static item => item.Id == Names.Objects.Potion))).ScreenArea.Center, new(player.Host.Window.Width * 0.25f, player.Host.Window.Height * 0.3f));
+        await player.See("drop");
+        await player.Picture("drop");
+        await player.Press(Key.Enter);
+        await player.Until(() => Bag.FreeBagSlotCount == free + 1, "the potions lie on the ground");
+        await player.Press(Key.I);
+        await player.Miss("Main popup");
+        await player.Press(Key.G);
+        await player.Until(() => Bag.FreeBagSlotCount == free, "he picks them up");
+        await player.Press(Key.Escape);
+    }
+
+    static string Place(Func<RefObject, bool> isIt) => $"Slot {Bag.BagSlots.First(slot => Bag.Get(slot)?.Ref is { } item && isIt(item))}";
+
+    static async Task Carry(Player player, string from, string to) =>
+        await player.Drag((await player.See(from)).ScreenArea.Center, (await player.See(to)).ScreenArea.Center);
+}

@@ -1,0 +1,140 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class ChatJourney : Journey
+{
+    const byte NpcLine = 13;
+    const uint NpcColor = 0xFFDBADF8;
+
+    // Four lines in four seconds are too many.
+    const double Breath = 3.5;
+
+    static readonly string[] greetings =
+    [
+        "Xin chào, hẹn gặp ở cổng phía bắc", "สวัสดีทุกคน เจอกันที่สะพาน", "مرحبا بالجميع عند الجسر", "다리에서 만나요, 여러분",
+    ];
+
+    public override string Name => "chat";
+    public override string Shows => "says, whispers, answers and calls, in five scripts, and loses no word that nobody heard";
+
+    static InputField? Typed => UiInput.Selected?.Get<InputField>() is { IsTyping: true } typed ? typed : null;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+
+        // Letters that are keys of the game write only.
+        var here = WorldSteps.Me;
+        await player.Press(Key.Enter);
+        await player.Until(static () => Typed != null, "Enter begins to type");
+        await player.Type("Wide awake, dear all: i c s k");
+        await player.Picture("typing");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Typed == null, "Enter ends it");
+        await player.Miss("Tab Whisper");
+        await player.See("Wide awake, dear all: i c s k");
+        if (here != WorldSteps.Me)
+            throw new InvalidOperationException("A key reached the game while the player typed");
+
+        foreach (var greeting in greetings)
+        {
+            await player.Pause(Breath);
+            await player.Press(Key.Enter);
+            await player.Type(greeting);
+            await player.Press(Key.A, KeyModifiers.Shortcut);
+            await player.Press(Key.C, KeyModifiers.Shortcut);
+            if (player.Host.Window.Clipboard != greeting)
+                throw new InvalidOperationException($"\"{player.Host.Window.Clipboard}\" was copied");
+            await player.Press(Key.Enter);
+            await player.See(greeting);
+        }
+        await player.Picture("scripts");
+
+        // A whisper to a wrong name comes back, to be mended.
+        await Say(player, "$Sorell good morning");
+        await player.See("Cannot find [Sorell].");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Typed?.Text == "$Sorell good morning", "the refused whisper is back");
+        await player.Press(Key.A, KeyModifiers.Shortcut);
+        await player.Type("$Sorrel good morning");
+        await player.Press(Key.Enter);
+        await player.See("Sorrel(FROM):");
+        await Say(player, "/r and a good evening");
+        await player.See("Sorrel(TO):and a good evening");
+
+        await player.Tap("Compact chat");
+        await player.Tap("Tab Whisper");
+        await player.See("» Sorrel");
+        await player.Pause(0.5);
+        await player.Picture("whispers");
+        await player.Tap("Tab Global");
+        await player.See("Remaining turns 5");
+        await player.Fill("Input", "Fresh bread at http://vale.example/inn today");
+        await player.Tap("Send");
+        await player.See("Remaining turns 4");
+        await player.Pause(0.5);
+        await player.Picture("global");
+
+        // Nobody hears a party that isn't there, so the line waits.
+        await player.Tap("Tab Party");
+        await player.Fill("Input", "who is there?");
+        await player.Tap("Send");
+        await player.See("Cannot find the corresponding party.");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+        await player.Miss("Tab Party");
+        await Say(player, $"${Names.People.Neighbour} invite me");
+        await player.See("Accept party invitation?");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Pause(1);
+        await player.Press(Key.Enter);
+        await player.Until(static () => Typed?.Text == "who is there?", "the party's line is still there");
+        await player.Press(Key.Enter);
+        await player.See("Sorrel(Party):Right behind you.");
+        await player.Tap("Compact chat");
+        await player.Pause(0.5);
+        await player.Picture("party");
+        await player.Fill("Input", "still here");
+
+        // Many lines come while one reads.
+        await player.Tap("Tab All");
+        Tell("Line", 60);
+        await player.Pause(0.5);
+        (await player.See("Messages")).Owner.Get<ScrollView>()!.VerticalPosition = 0.5f;
+        await player.Frames(2);
+        var read = await player.See("Line 30");
+        var (text, place) = (read.Owner.Get<Label>()!.Text, read.ScreenArea.Center.Y);
+        for (var i = 0; i < 20; i++)
+        {
+            Tell($"News of {i}", 2);
+            await player.Frames(1);
+        }
+        await player.Frames(2);
+        if (Math.Abs(read.ScreenArea.Center.Y - place) > 2 || read.Owner.Get<Label>()!.Text != text)
+            throw new InvalidOperationException("What one reads jumped");
+        await player.Picture("reading");
+        Tell("More", 200);
+        await player.Frames(3);
+        await player.Press(Key.Escape);
+        await player.Miss("Tab All");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Typed?.Text == "still here", "the closed panel kept what was typed");
+
+        static void Tell(string what, int count)
+        {
+            for (var i = 1; i <= count; i++)
+                WorldSteps.World!.Services.ChatLine(NpcLine, $"{what} {i}", NpcColor);
+        }
+    }
+
+    static async Task Say(Player player, string line)
+    {
+        await player.Pause(0.3);
+        await player.Press(Key.Enter);
+        await player.Type(line);
+        await player.Press(Key.Enter);
+    }
+}

@@ -1,0 +1,70 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class ExchangeJourney : Journey
+{
+    public override string Name => "exchange";
+    public override string Shows => "an exchange with the neighbour, who changes her offer at the last moment, and one that she keeps to";
+
+    static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        var gold = World.Inventory!.Gold;
+        World.Send(ChatProtocol.Say(ChatType.Private, 0, "trick me", Names.People.Neighbour));
+        await Ask(player);
+        await player.Picture("offers");
+        await player.Tap("GDR_EXCHANGE_BUTTON_MONEYBTN");
+        await player.Pause(0.5);
+        await player.Type("50");
+        await player.Picture("gold");
+        await player.Press(Key.Enter);
+        await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("GDR_EXCHANGE_MY_SLOT_0")).ScreenArea.Center);
+        await player.Pause(1);
+
+        // She waits until he has confirmed, and then keeps the gold.
+        await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
+        await player.See("Approve");
+        await player.Until(static () => Offered("3"), "she takes her gold back");
+        await player.Pause(1.5);
+        await player.Picture("changed");
+        await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
+        await player.See("Accept it as it is now?");
+        await player.Pause(0.5);
+        await player.Picture("question");
+        await player.Press(Key.Escape);
+        await player.Miss("Accept it as it is now?");
+        await player.Tap("GDR_EXCHANGE_BUTTON_CANCEL");
+        await player.Miss("GDR_EXCHANGE_BUTTON_EXCHANGE");
+        await player.Until(() => World.Inventory!.Gold == gold, "nothing has changed hands");
+
+        await Ask(player);
+        await player.Pause(0.5);
+        await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
+        await player.See("Approve");
+        await player.Pause(2);
+        await player.Picture("agreed");
+        await player.Tap("GDR_EXCHANGE_BUTTON_EXCHANGE");
+        await player.Miss("GDR_EXCHANGE_BUTTON_EXCHANGE");
+        await player.Until(() => World.Inventory!.Gold == gold + 300, "her gold is his");
+        await player.Until(static () => World.Inventory!.Slots.Values.Count(static item => item.RefItemId == Names.Objects.Potion) > 1, "her draughts are, too");
+        await player.Picture("done");
+    }
+
+    static async Task Ask(Player player)
+    {
+        ZyrEntity? neighbour = null;
+        await player.Until(() => (neighbour = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.Neighbour)) != null, "the neighbour is there");
+        World.Select(neighbour!.UniqueId);
+        await player.Tap("Exchange");
+        await player.See("GDR_EXCHANGE_BUTTON_EXCHANGE");
+        await player.Until(static () => Offered("300"), "she offers gold");
+    }
+
+    static bool Offered(string gold) => Finder.Find("GDR_EXCHANGE_STATIC_OTHERMONEY")?.Owner.GetBelow<ZyrMobile.Stage.UI.PcText>()?.Text == gold;
+}

@@ -1,0 +1,70 @@
+using ZyrMobile.Engine;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class FriendsJourney : Journey
+{
+    const string Greeting = "Xin chào! สวัสดี مرحبا 안녕하세요";
+
+    public override string Name => "friends";
+    public override string Shows => "makes a friend, writes and reads letters, and blocks somebody";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        WorldSteps.World!.Services.OpenMenu("#108");
+        await player.See("Teasel");
+        await player.Tap("Add");
+        await player.See("Type character name");
+        await player.Type(Names.People.Neighbour);
+        await player.Press(Key.Enter);
+        await player.See("The proposal to make friends was accepted.");
+        await player.Pause(0.5);
+        await player.Picture("accepted");
+        await player.Press(Key.Enter);
+        await player.See(": 3 / 20");
+        await player.Tap(Names.People.Neighbour);
+        await player.Picture("friends");
+
+        // A letter to nobody is still there afterwards.
+        await player.Tap("Letters");
+        await player.Tap("Write");
+        await player.Pause(0.3);
+        await player.Type("Nobody");
+        await player.Tap("#67");
+        await player.Type(Greeting);
+        await player.Press(Key.Enter);
+        await player.Type("See you at the bridge.");
+        await player.Picture("writing");
+        await player.Tap("Send");
+        await player.See("code 0x640D");
+        await player.See("See you at the bridge.");
+        await player.Picture("refused");
+        await player.Tap("Nobody");
+        await player.Press(Key.A, KeyModifiers.Shortcut);
+        await player.Type(Names.People.Neighbour);
+        await player.Pause(5);
+        await player.Tap("Send");
+        await player.See("The note has been sent successfully.");
+        await player.See(": 1 / 20");
+
+        // She answers.
+        await player.Tap("#700 CNIFLetterSlot");
+        await player.Tap("Read");
+        await player.See("The bridge is mended");
+        await player.Pause(0.3);
+        await player.Picture("letter");
+        await player.Press(Key.Escape);
+        await player.Miss("The bridge is mended");
+
+        await player.Tap("Blocked");
+        await player.Tap("Add");
+        await player.See("Enter the character name");
+        await player.Type("Burdock");
+        await player.Press(Key.Enter);
+        await player.See(": 1 / 20");
+        await player.Picture("blocked");
+        await player.Press(Key.Escape);
+        await player.Miss("Blocked");
+    }
+}

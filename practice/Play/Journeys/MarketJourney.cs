@@ -1,0 +1,70 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class MarketJourney : Journey
+{
+    public override string Name => "market";
+    public override string Shows => "finds a sword in the market and buys it, sells potions there and fetches the gold";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        var services = WorldSteps.World!.Services;
+        var bag = services.Inventory!;
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Tap("What do people sell here?");
+        await player.See("Find goods");
+        await player.Pause(1);
+
+        await player.Tap("Choose");
+        await player.Pause(0.5);
+        await player.Picture("classes");
+        await player.Tap("Arms");
+        await player.Tap("Choose");
+        await player.Tap("Weapons");
+        await player.Tap("Choose");
+        await player.Tap("1 Degree");
+        await player.Tap("Search");
+        var market = WorldSteps.World!.Feature<ZyrConsignmentFeature>()!;
+        await player.Until(() => market.Book.Search.PageCount > 0, "there are some");
+        await player.Pause(0.5);
+        await player.Tap(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!);
+        await player.Pause(0.5);
+        await player.Picture("found");
+        var (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
+        await player.Tap("Buy");
+        await player.Pause(0.5);
+        await player.Picture("asked");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.Gold < gold && bag.FreeBagSlotCount == free - 1, "the bow is bought");
+
+        await player.Tap("Sell goods");
+        await player.Pause(0.5);
+        var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        // As long as the bag's window offers no registration.
+        market.BagAction(potions, bag.Get(potions)!);
+        await player.Pause(0.5);
+        await player.Type("400");
+        await player.Picture("price");
+        await player.Press(Key.Enter);
+        await player.Pause(0.5);
+        await player.Picture("waiting");
+        await player.Tap("Register");
+        await player.See("Yes");
+        await player.Picture("terms");
+        await player.Tap("Yes");
+        await player.Until(() => bag.Get(potions) == null, "the potions are in the market");
+        await player.Until(() => market.Book.Balance.Settled == 1, "somebody bought them");
+
+        await player.Tap("Fetch gold");
+        await player.Pause(0.5);
+        await player.Picture("sold");
+        gold = bag.Gold;
+        await player.Tap("Take the gold");
+        await player.Until(() => bag.Gold == gold + 380, "the gold is fetched");
+        await player.Press(Key.Escape);
+        await player.Miss("Sell goods");
+    }
+}

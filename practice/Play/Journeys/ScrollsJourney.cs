@@ -1,0 +1,56 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class ScrollsJourney : Journey
+{
+    public override string Name => "scrolls";
+    public override string Shows => "a scroll of return that is broken off and one that isn't, the one that leads back, and a cape for the avatar";
+    public override string Servers => "Scrolls";
+
+    static Inventory Bag => WorldSteps.World!.Services.Inventory!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToWorld();
+        await player.Press(Key.I);
+        await player.Pause(1);
+        await player.Drag((await player.See("Slot 17")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_101")).ScreenArea.Center);
+        await player.Until(static () => Bag.Avatar(1) != null, "his avatar wears the cape");
+        await player.Pause(1);
+        await player.Picture("cape");
+        await player.Tap("GDR_EQUIP_EQUIP");
+
+        await Read(player, "Slot 15");
+        await player.Picture("reading");
+        await player.Tap("GDR_DELAY_CANCEL");
+        await player.Miss("GDR_DELAY_CANCEL", 3);
+        await player.See("cancelled");
+
+        var began = Clock.Real;
+        await Read(player, "Slot 15");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the scroll takes him away");
+        await player.SeeWorld("he is home");
+        player.Say($"after {Clock.Real - began:0} s");
+        await player.Pause(1);
+
+        await player.Tap("Slot 16");
+        await player.Tap("Use");
+        await player.See("last recall");
+        await player.Picture("where-to");
+        await player.Tap("last recall");
+        await player.See("GDR_DELAY_CANCEL");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "it takes him back");
+        await player.SeeWorld("he is where he was");
+        await player.Picture("back");
+    }
+
+    static async Task Read(Player player, string place)
+    {
+        await player.Tap(place);
+        await player.Tap("Use");
+        await player.See("GDR_DELAY_CANCEL");
+    }
+}

@@ -1,0 +1,61 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class StallJourney : Journey
+{
+    public override string Name => "stall";
+    public override string Shows => "buys in a pedlar's stall, opens one of his own, sells to the neighbour, and leaves it open when he goes";
+
+    static ZyrWorld Here => Scene.Current.First<ZyrWorld>()!;
+    static Inventory Bag => Here.Services.Inventory!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        ZyrEntity? pedlar = null;
+        await player.Until(() => (pedlar = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.Pedlar)) is { StallTitle: not null, Booth: not null }, "the pedlar has a stall");
+        await player.Pause(1);
+        await player.Picture("street");
+        Here.Services.Send(StallProtocol.Visit(pedlar!.UniqueId));
+        await player.See("GDR_STALL_GREETING");
+        await player.Pause(0.5);
+        await player.Picture("pedlar");
+        var gold = Bag.Gold;
+        await player.Tap("CIFStallSlot 0");
+        await player.Tap("Buy");
+        await player.See("Agreement");
+        await player.Pause(0.5);
+        await player.Picture("price");
+        await player.Tap("GDR_MBS_BTN_OK");
+        await player.Until(() => Bag.Gold == gold - 200, "five draughts are paid");
+        await player.Fill("GDR_CHAT_INPUTBOX", "Thank you!");
+        await player.Press(Key.Enter);
+        await player.See("Rowan:Thank you!");
+        await player.Picture("bought");
+        Here.Services.Send(StallProtocol.Leave());
+        await player.Miss("GDR_STALL_GREETING");
+
+        // One of his own. The neighbour comes by as soon as it is open.
+        Here.Services.Send(StallProtocol.Open("Rowan's corner"));
+        await player.See("GDR_STALL_GREETING");
+        await player.Pause(0.5);
+        await player.Drag((await player.See("Slot 13")).ScreenArea.Center, (await player.See("CIFStallSlot 0")).ScreenArea.Center);
+        await player.See("GDR_MBS_EDIT_PRICE");
+        await player.Type("30");
+        await player.Picture("register");
+        await player.Press(Key.Enter);
+        await player.See("30 Gold");
+        gold = Bag.Gold;
+        await player.Tap("GDR_BTN_TRADINGSTATE");
+        await player.See("Operating");
+        await player.Pause(0.5);
+        await player.Picture("open");
+        await player.Until(() => Bag.Gold > gold, "the neighbour bought it");
+        await player.Miss("GDR_STALL_GREETING");
+        await player.Picture("sold");
+    }
+}

@@ -1,0 +1,60 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class StoreJourney : Journey
+{
+    public override string Name => "store";
+    public override string Shows => "buys a shield and potions, sells and buys back, and has a sword repaired";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        var services = WorldSteps.World!.Services;
+        var bag = services.Inventory!;
+
+        await player.TalkTo(Names.Objects.Smith);
+        await player.Tap("Trade at the smithy");
+        await player.See("GDR_STORE_SLOT_100");
+        await player.Pause(0.5);
+        await player.Picture("weapons");
+        await player.Tap("Supplies");
+        await player.Pause(0.3);
+        await player.Tap("GDR_STORE_SLOT_100");
+        await player.Pause(0.5);
+        await player.Picture("shield");
+        var (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
+        await player.Tap("Buy");
+        await player.Pause(0.5);
+        await player.Picture("asked");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.Gold == gold - 320 && bag.FreeBagSlotCount == free - 1, "the shield is paid and in the bag");
+
+        await player.Tap("Repair all");
+        await player.See("Yes");
+        await player.Picture("repair");
+        await player.Tap("Yes");
+        await player.Until(() => bag.Get(6)!.Durability == 60, "the sword is whole again");
+
+        // As long as the bag's window offers no sale.
+        var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
+        (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
+        services.NpcWindow!.Store!.OpenSell(bag.Get(potions)!, potions);
+        await player.Pause(0.5);
+        await player.Picture("sale");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.Gold > gold && bag.FreeBagSlotCount == free + 1, "the potions are sold");
+        await player.Pause(0.5);
+        await player.Tap("GDR_STORE_SLOT_50");
+        await player.Pause(0.5);
+        await player.Picture("sold");
+        await player.Tap("Buy back");
+        await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
+        await player.Press(Key.Enter);
+        await player.Until(() => bag.Gold == gold && bag.FreeBagSlotCount == free, "the potions are back");
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_STORE_SLOT_100");
+    }
+}

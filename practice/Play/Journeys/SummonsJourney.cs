@@ -1,0 +1,60 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class SummonsJourney : Journey
+{
+    public override string Name => "summons";
+    public override string Shows => "the neighbour calls him back from the far hill, and the innkeeper sends for her";
+
+    static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        var home = VillageSteps.Me.Position;
+        Whisper("invite me");
+        await player.See("Accept party invitation?");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "they go together");
+
+        player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way to the far hill begins");
+        await player.SeeVillage();
+        await player.Until(static () => World.InParty, "the party is known there, too");
+        await player.Pause(1);
+        await player.Picture("far-away");
+
+        Whisper("call me");
+        await player.See("calls you");
+        await player.Pause(0.5);
+        await player.Picture("called");
+        await player.Tap("GDR_SIMPLE_BTN_OK");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he follows the call");
+        await player.SeeVillage();
+        await player.Until(() => System.Numerics.Vector3.Distance(VillageSteps.Me.Position, home) < 400, "he is with her");
+
+        var other = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.Strollers[3]);
+        World.InviteToParty(other!.UniqueId);
+        await player.Until(static () => World.IsPartyMember(Names.People.Strollers[3]), "one more comes along");
+        await player.Pause(1);
+        var innkeeper = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.Innkeeper)!;
+        World.Select(innkeeper.UniqueId);
+        await player.See("Send for party members");
+        await player.Pause(0.5);
+        await player.Tap("Send for party members");
+        await player.See("Will come");
+        await player.Pause(0.5);
+        await player.Tap("#18");
+        await player.Pause(0.5);
+        await player.Picture("list");
+        await player.Tap("Send for");
+        await player.Until(() => System.Numerics.Vector3.Distance(other.Position, VillageSteps.Me.Position) < 30, "whom the innkeeper sent for is here", 60);
+        await player.Picture("arrived");
+    }
+
+    static void Whisper(string text) => World.Send(ChatProtocol.Say(ChatType.Private, 0, text, Names.People.Neighbour));
+}

@@ -1,0 +1,71 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class WarJourney : Journey
+{
+    public override string Name => "war";
+    public override string Shows => "declares war on another guild, watches how it goes, proposes its end, and refuses a war that others declare";
+
+    static GuildWarBook Wars => ZyrGuildWarFeature.Current!.Book;
+
+    public override async Task Go(Player player)
+    {
+        player.Practice.Servers.Switches.Guild = true;
+        await player.ToVillage();
+        await player.Until(static () => ZyrWorld.MyGuild is { Exists: true, Members.Count: > 10 }, "the guild is there");
+        await player.Press(Key.U);
+        await player.See("Give points");
+        await player.Pause(0.5);
+        await player.Picture("members");
+        await player.Tap("#73");
+        await player.Pause(0.5);
+        await player.Tap("Wrens");
+        await player.Pause(0.5);
+        await player.Picture("union");
+
+        await player.Tap("Hostile");
+        await player.Tap("Declare war");
+        await player.See("GDR_NAME_EDIT");
+        await player.Type(Names.People.HostileGuild);
+        await player.Pause(0.5);
+        await player.Picture("terms");
+        await player.Tap("Confirm");
+        await player.See("Proclaim war against");
+        await player.Picture("confirm");
+        await player.Tap("Confirm");
+        await player.Until(static () => Wars.AtWar, "the war begins");
+        await player.Until(static () => Wars.Wars.First().MyPoints > 0, "one of them falls");
+
+        await player.Tap("#74");
+        await player.Tap(Names.People.HostileGuild);
+        await player.Pause(1.5);
+        await player.Picture("war");
+        await player.Tap("#73");
+        await player.Tap(Names.People.HostileGuild);
+        await player.Pause(0.5);
+        await player.Picture("hostile");
+        await player.Tap("End war");
+        await player.See("Do you propose to end the war?");
+        await player.Press(Key.Enter);
+        await player.See("is to close in a minute");
+        await player.Pause(1.5);
+        await player.Picture("ending");
+        await player.Press(Key.Enter);
+        await player.See("Won the war");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Miss("Won the war");
+        await player.Until(static () => !Wars.AtWar, "the war is over");
+
+        player.Practice.Servers.DeclareWar();
+        await player.See("has proclaimed war");
+        await player.Pause(0.5);
+        await player.Picture("offer");
+        await player.Tap("Cancel");
+        await player.Miss("has proclaimed war");
+        await player.Until(static () => !Wars.AtWar, "there is peace");
+    }
+}

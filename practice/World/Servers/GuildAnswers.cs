@@ -1,0 +1,379 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// Guilds, which a keeper founds for little gold. The neighbour joins whoever invites her, and one other guild is there
+/// to make war on.
+/// </summary>
+sealed class GuildAnswers(Village village, ServerSwitches switches)
+{
+    const byte Accepted = 1, Refused = 2;
+    const int Price = 1000;
+    const uint AllRights = GuildProtocol.RightJoin | GuildProtocol.RightExpel | GuildProtocol.RightUnion | GuildProtocol.RightStorage | GuildProtocol.RightNotice;
+    const ushort TooLittleGold = 0x4C0C, Declined = 0x4C16, NameTaken = 0x4C1A, Unknown = 0x4C1D, NotAllowed = 0x4C1E;
+
+    static readonly TimeSpan thinks = TimeSpan.FromSeconds(0.8);
+
+    readonly List<PracticeGuild> guilds = [];
+    uint lastId = 100;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(GuildProtocol.CreateRequest, Found);
+        On(GuildProtocol.InviteRequest, GuildProtocol.RightJoin, Invite);
+        On(GuildProtocol.ExpelRequest, GuildProtocol.RightExpel, Expel);
+        On(GuildProtocol.NoticeRequest, GuildProtocol.RightNotice, WriteNotice);
+        On(GuildProtocol.DisbandRequest, GuildProtocol.RightAuthority, Disband);
+        On(GuildProtocol.LevelUpRequest, GuildProtocol.RightAuthority, Rise);
+        On(GuildProtocol.PermissionsRequest, GuildProtocol.RightAuthority, GiveRights);
+        On(GuildProtocol.GrantNameRequest, GuildProtocol.RightAuthority, GiveTitle);
+        On(GuildProtocol.PositionRequest, GuildProtocol.RightAuthority, GivePost);
+        On(GuildProtocol.UnionLeaveRequest, GuildProtocol.RightAuthority, LeaveUnion);
+        On(GuildProtocol.LeaveRequest, 0, Leave);
+        On(GuildProtocol.GpRequest, 0, GivePoints);
+        On(GuildKeeperProtocol.StorageOpenRequest, GuildProtocol.RightStorage, static (client, _, _, _) => client.Send(GuildKeeperProtocol.StorageOpenResponse, Accepted));
+        On(GuildKeeperProtocol.StorageDataRequest, GuildProtocol.RightStorage, static (client, guild, _, _) => SendAll(client, guild.Storage()));
+        On(GuildKeeperProtocol.StorageCloseRequest, 0, static (client, _, _, _) => client.Send(GuildKeeperProtocol.StorageCloseResponse, Accepted));
+
+        // Members need the right for it; others are refused everything.
+        void On(ushort opcode, uint right, Action<ServerClient, PracticeGuild, GuildMember, Packet> answer) => server.OnPlayer(opcode, (client, who, request) =>
+        {
+            if (GuildOf(who) is { } guild && guild.Find(who.Name)! is var member && (member.IsMaster || (member.Permissions & right) == right))
+                answer(client, guild, member, request);
+            else
+                Refuse(client, opcode, NotAllowed);
+        });
+    }
+
+    public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null);
+
+    /// <summary>Somebody comes into the world and learns how his guild is.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        if (switches.Guild && GuildOf(who) == null)
+            guilds.Add(Grown(who));
+        foreach (var guild in guilds)
+            foreach (var member in guild.Members)
+                if (village.Find(member.Name) is { } present && present != who)
+                    client.Send(Tag(present, guild, member));
+        if (GuildOf(who) is not { } mine)
+            return;
+        mine.Find(who.Name)!.Online = true;
+        SendAll(client, mine.Whole());
+        Tell(mine, Status(mine.Find(who.Name)!));
+    }
+
+    /// <summary>Answers a request to move something in the guild's storage, whose kind has been read.</summary>
+    /// <returns>False when it is about something else.</returns>
+    public bool Change(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const ushort invalid = 3;
+
+        var (operation, belongings) = (request.GetBytes()[0], who.Belongings);
+        if (operation is < StorageProtocol.OpGuildMove or > StorageProtocol.OpGuildGoldOut)
+            return false;
+        if (GuildOf(who) is not { } guild)
+        {
+            BagAnswers.Refuse(client, invalid);
+            return true;
+        }
+        if (operation is StorageProtocol.OpGuildGoldIn or StorageProtocol.OpGuildGoldOut)
+        {
+            var (amount, isIn) = (request.ReadUInt64(), operation == StorageProtocol.OpGuildGoldIn);
+            if (!Answer(amount > 0 && amount <= (isIn ? belongings.Gold : guild.Gold), BitConverter.GetBytes(amount)))
+                return true;
+            (belongings.Gold, guild.Gold) = isIn ? (belongings.Gold - amount, guild.Gold + amount) : (belongings.Gold + amount, guild.Gold - amount);
+            client.Send(Notices.Gold(who));
+            return true;
+        }
+        byte from = request.ReadUInt8(), to = request.ReadUInt8();
+        switch (operation)
+        {
+            case StorageProtocol.OpGuildPut:
+                if (Answer(belongings.Places.ContainsKey(from) && !guild.Stored.ContainsKey(to), [from, to]))
+                    guild.Stored[to] = belongings.Take(from)!.Value;
+                break;
+            case StorageProtocol.OpGuildTake:
+                if (Answer(guild.Stored.TryGetValue(from, out var taken) && !belongings.Places.ContainsKey(to), [from, to]) && guild.Stored.Remove(from))
+                    belongings.Put(to, taken);
+                break;
+            default:
+                if (Answer(guild.Stored.TryGetValue(from, out var moved) && !guild.Stored.ContainsKey(to), [from, to, (byte)moved.Count, (byte)(moved.Count >> 8)]) && guild.Stored.Remove(from))
+                    guild.Stored[to] = moved;
+                break;
+        }
+        return true;
+
+        bool Answer(bool done, ReadOnlySpan<byte> what)
+        {
+            if (done)
+                client.Send(InventoryProtocol.MoveResponse, [Accepted, operation, .. what]);
+            else
+                BagAnswers.Refuse(client, invalid);
+            return done;
+        }
+    }
+
+    /// <summary>Tells everybody of a guild who is there.</summary>
+    public void Tell(PracticeGuild guild, Packet packet)
+    {
+        foreach (var client in village.Players())
+            if (guild.Find(client.Character!.Name) != null)
+                client.Send(packet);
+    }
+
+    public static void Refuse(ServerClient client, ushort request, ushort reason) =>
+        client.Send((ushort)(request + 0x4000), Refused, (byte)reason, (byte)(reason >> 8));
+
+    static void SendAll(ServerClient client, IEnumerable<Packet> packets)
+    {
+        foreach (var packet in packets)
+            client.Send(packet);
+    }
+
+    void Found(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        request.ReadUInt32(); // the keeper
+        var name = request.ReadAscii();
+        if (GuildOf(who) != null || guilds.Exists(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+            Refuse(client, GuildProtocol.CreateRequest, NameTaken);
+        else if (who.Belongings.Gold < Price)
+            Refuse(client, GuildProtocol.CreateRequest, TooLittleGold);
+        else
+        {
+            who.Belongings.Gold -= Price;
+            var guild = new PracticeGuild(++lastId, name);
+            guild.Members.Add(Joined(who, GuildProtocol.ClassMaster, AllRights));
+            guilds.Add(guild);
+            var answer = new Packet(GuildProtocol.CreateResponse);
+            answer.WriteUInt8(Accepted);
+            client.Send(guild.Body(answer));
+            client.Send(Notices.Gold(who));
+            ShowTag(who, guild);
+        }
+    }
+
+    void Invite(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        var invited = village.Find(request.ReadUInt32()) as PracticeCharacter;
+        village.After(thinks, client, () =>
+        {
+            if (invited == null || village.ClientOf(invited) != null || switches.NeighbourRefuses || GuildOf(invited) != null)
+            {
+                Refuse(client, GuildProtocol.InviteRequest, Declined);
+                return;
+            }
+            client.Send(GuildProtocol.InviteResponse, Accepted);
+            var member = Joined(invited, GuildProtocol.ClassMember, 0);
+            guild.Members.Add(member);
+            Tell(guild, PracticeGuild.Write(PracticeGuild.Update(GuildProtocol.KindJoined), member));
+            Tell(guild, Status(member));
+            ShowTag(invited, guild);
+        });
+    }
+
+    void Expel(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        const byte expelled = 2;
+
+        if (guild.Find(request.ReadAscii()) is not { IsMaster: false } member)
+        {
+            Refuse(client, GuildProtocol.ExpelRequest, Unknown);
+            return;
+        }
+        client.Send(GuildProtocol.ExpelResponse, Accepted);
+        Part(guild, member, expelled);
+    }
+
+    void Leave(ServerClient client, PracticeGuild guild, GuildMember who, Packet request)
+    {
+        const byte left = 1;
+
+        if (who.IsMaster)
+        {
+            Refuse(client, GuildProtocol.LeaveRequest, NotAllowed);
+            return;
+        }
+        client.Send(GuildProtocol.LeaveResponse, Accepted);
+        Part(guild, who, left);
+    }
+
+    void Disband(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        client.Send(GuildProtocol.DisbandResponse, Accepted);
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindDisbanded));
+        guilds.Remove(guild);
+        foreach (var member in guild.Members)
+            HideTag(member);
+    }
+
+    void Part(PracticeGuild guild, GuildMember member, byte reason)
+    {
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindLeft, [.. BitConverter.GetBytes(member.Id), reason]));
+        guild.Members.Remove(member);
+        HideTag(member);
+    }
+
+    void WriteNotice(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        const byte notice = 16;
+
+        (guild.NoticeTitle, guild.NoticeText) = (request.ReadAscii(), request.ReadAscii());
+        client.Send(GuildProtocol.NoticeResponse, Accepted);
+        var update = PracticeGuild.Update(GuildProtocol.KindGuild, notice);
+        update.WriteAscii(guild.NoticeTitle);
+        update.WriteAscii(guild.NoticeText);
+        Tell(guild, update);
+    }
+
+    void Rise(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        const byte levelAndPoints = 12;
+        const ushort highest = 0x4C21, tooFewPoints = 0x4C32;
+
+        var price = GuildProtocol.GpForNextLevel(guild.Level);
+        if (guild.Level == GuildProtocol.MaxLevel || guild.Points < price)
+        {
+            Refuse(client, GuildProtocol.LevelUpRequest, guild.Level == GuildProtocol.MaxLevel ? highest : tooFewPoints);
+            return;
+        }
+        guild.Points -= price;
+        guild.Level++;
+        client.Send(GuildProtocol.LevelUpResponse, Accepted);
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindGuild, [levelAndPoints, guild.Level, .. BitConverter.GetBytes(guild.Points)]));
+    }
+
+    void GiveRights(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        var changes = new byte[1 + request.GetBytes()[0] * 8];
+        request.GetBytes().AsSpan(0, changes.Length).CopyTo(changes);
+        for (var count = request.ReadUInt8(); count > 0; count--)
+        {
+            var (id, rights) = (request.ReadUInt32(), request.ReadUInt32());
+            guild.Members.Find(member => member.Id == id)?.Permissions = rights;
+        }
+        client.Send(GuildProtocol.PermissionsResponse, Accepted);
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindPermissions, changes));
+    }
+
+    void GivePoints(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        const byte contribution = 8, gathered = 8;
+
+        var (who, points) = (client.Character!, request.ReadUInt32());
+        if (points == 0 || points > who.SkillPoints)
+        {
+            Refuse(client, GuildProtocol.GpRequest, NotAllowed);
+            return;
+        }
+        who.SkillPoints -= points;
+        by.Contribution += points;
+        guild.Points += points;
+        client.Send(GuildProtocol.GpResponse, [Accepted, .. BitConverter.GetBytes(points)]);
+        client.Send(StateProtocol.Points, [2, .. BitConverter.GetBytes(who.SkillPoints), 0]);
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindMember, [.. BitConverter.GetBytes(by.Id), contribution, .. BitConverter.GetBytes(by.Contribution)]));
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindGuild, [gathered, .. BitConverter.GetBytes(guild.Points)]));
+    }
+
+    void GiveTitle(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        var id = request.ReadUInt32();
+        if (guild.Members.Find(member => member.Id == id) is not { } named)
+        {
+            Refuse(client, GuildProtocol.GrantNameRequest, Unknown);
+            return;
+        }
+        named.GrantName = request.ReadAscii();
+        var answer = new Packet(GuildProtocol.GrantNameResponse);
+        answer.WriteUInt8(Accepted);
+        answer.WriteUInt32Array<uint>([by.Id, id]);
+        answer.WriteAscii(named.GrantName);
+        client.Send(answer);
+        var notice = new Packet(GuildProtocol.GrantNameChanged);
+        notice.WriteUInt32(guild.Id);
+        notice.WriteAscii(named.Name);
+        notice.WriteAscii(named.GrantName);
+        Tell(guild, notice);
+    }
+
+    void GivePost(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        var (id, post) = (request.ReadUInt32(), request.ReadUInt8());
+        if (guild.Members.Find(member => member.Id == id) is not { } member)
+        {
+            Refuse(client, GuildProtocol.PositionRequest, Unknown);
+            return;
+        }
+        member.SiegePosition = post;
+        client.Send(GuildProtocol.PositionResponse, [Accepted, .. BitConverter.GetBytes(by.Id), .. BitConverter.GetBytes(id), post]);
+    }
+
+    void LeaveUnion(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        const byte left = 1;
+
+        client.Send(GuildProtocol.UnionLeaveResponse, Accepted);
+        guild.Union.Clear();
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindUnionLeft, [left, .. BitConverter.GetBytes(guild.Id)]));
+    }
+
+    GuildMember Joined(PracticeCharacter who, byte rank, uint rights) =>
+        new() { Id = who.Id, Name = who.Name, Class = rank, Level = who.Level, Permissions = rights, RefObjId = who.Body, Online = true };
+
+    static Packet Status(GuildMember member)
+    {
+        const byte status = 2, online = 0;
+
+        return PracticeGuild.Update(GuildProtocol.KindMember, [.. BitConverter.GetBytes(member.Id), status, online]);
+    }
+
+    void ShowTag(PracticeCharacter who, PracticeGuild guild) => village.Tell(who, Tag(who, guild, guild.Find(who.Name)!), himself: false);
+
+    void HideTag(GuildMember member)
+    {
+        if (village.Find(member.Name) is { } who)
+            village.Tell(who, Notices.Of(GuildProtocol.GuildLineCleared, who));
+    }
+
+    static Packet Tag(PracticeCharacter who, PracticeGuild guild, GuildMember member)
+    {
+        var packet = Notices.Of(GuildProtocol.PlayerGuild, who);
+        packet.WriteUInt32(guild.Id);
+        packet.WriteAscii(guild.Name);
+        packet.WriteAscii(member.GrantName);
+        packet.WriteUInt32Array<uint>([0, 0, 0]); // no crests
+        packet.WriteUInt8Array([0, 1]); // no post, not at war
+        return packet;
+    }
+
+    /// <summary>A guild that has been there for a while, led by whoever comes.</summary>
+    PracticeGuild Grown(PracticeCharacter who)
+    {
+        var guild = new PracticeGuild(++lastId, "Larks")
+        {
+            Level = 4, Points = 91_400, Gold = 3000, NoticeTitle = "Harvest feast on Sunday",
+            NoticeText = "Bring what your garden gives. We meet at the mill when the bell rings.\n\nWhoever has a cart: the wood for the fire lies at the bridge.",
+        };
+        guild.Stored[0] = new(Names.Objects.Potion, 40);
+        guild.Stored[7] = new(Names.Objects.Arrows, 200);
+        guild.Members.Add(Joined(who, GuildProtocol.ClassMaster, AllRights));
+        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, "Alder", "Bryony", "Comfrey", "Teasel", "Mallow"];
+        foreach (var (i, name) in others.Index())
+            guild.Members.Add(new()
+            {
+                Id = village.Find(name)?.Id ?? 800u + (uint)i, Name = name, Level = (byte)(34 - i * 2), Online = village.Find(name) != null,
+                Class = i == 0 ? GuildProtocol.ClassViceMaster : GuildProtocol.ClassMember, Contribution = 12_000u / (uint)(i + 1), Permissions = i < 4 ? 12u : 0,
+                RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
+                GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" }, Record48 = 40u * (uint)(i % 4), Record52 = (uint)i % 4,
+            });
+        foreach (var (i, name) in new[] { "Larks", "Herons", "Wrens" }.Index())
+            guild.Union.Add(new()
+            {
+                Id = i == 0 ? guild.Id : 200u + (uint)i, Name = name, Level = (byte)(4 - i), MasterName = i == 0 ? who.Name : others[i + 6],
+                MasterRefObjId = Names.Objects.ManEast, MemberCount = (byte)(guild.Members.Count - i * 3),
+            });
+        return guild;
+    }
+}

@@ -1,0 +1,93 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// Wars with the one guild that is there for it. Its master agrees to everything, one of his men falls soon, and a war
+/// that shall end does so after a few seconds. He declares war himself on whoever tells the neighbour "war".
+/// </summary>
+sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
+{
+    const byte Accepted = 1;
+    const uint EnemyId = 900;
+    const ushort UnknownGuild = 0x4C25;
+
+    static readonly TimeSpan soon = TimeSpan.FromSeconds(3), ending = TimeSpan.FromSeconds(8);
+
+    uint lastWar;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(GuildWarProtocol.Request, Declare);
+        server.OnPlayer(GuildWarProtocol.EndRequest, End);
+    }
+
+    /// <summary>The other guild declares war.</summary>
+    public void Offer(ServerClient client)
+    {
+        if (client.Character is { } who && guilds.GuildOf(who) != null)
+            client.Send(GuildWarProtocol.BuildRequest(Names.People.HostileGuild, 1, GuildWarRules.PackPeriod(0, 2, 3), 500));
+    }
+
+    void Declare(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var name = request.ReadAscii();
+        request.ReadUInt8();
+        var (period, goal, gold) = (request.ReadUInt32(), request.ReadUInt8(), request.ReadUInt32());
+        if (guilds.GuildOf(who) is not { } guild || name != Names.People.HostileGuild || guild.Wars.Count > 0)
+        {
+            GuildAnswers.Refuse(client, GuildWarProtocol.Request, UnknownGuild);
+            return;
+        }
+        client.Send(GuildWarProtocol.RequestResponse, Accepted);
+        Begin(client, guild, period, goal, gold);
+    }
+
+    /// <summary>Whether he takes up the war that was declared on his guild.</summary>
+    public void Answer(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        if (guilds.GuildOf(who) is { Wars.Count: 0 } guild && request.GetBytes() is [1, 1])
+            Begin(client, guild, GuildWarRules.PackPeriod(0, 2, 3), 1, 500);
+    }
+
+    void Begin(ServerClient client, PracticeGuild guild, uint period, byte goal, uint gold)
+    {
+        GuildWarRules.UnpackPeriod(period, out var days, out var hours, out var tens);
+        DateTime? ends = period == GuildWarRules.Unlimited ? null : DateTime.UtcNow + new TimeSpan(days, hours, tens * 10, 0);
+        var war = guild.Wars[++lastWar] = new(lastWar, EnemyId, Names.People.HostileGuild, goal, gold, ends);
+        var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
+        war.Write(begun, guild.Id);
+        guilds.Tell(guild, begun);
+
+        village.After(soon, client, () =>
+        {
+            const uint points = 40;
+
+            war.Ours += points;
+            var member = guild.Members[^1];
+            (member.Record48, member.Record52) = (member.Record48 + points, member.Record52 + 1);
+            var kill = PracticeGuild.Update(GuildWarProtocol.KindKill, GuildWarProtocol.SideMine);
+            kill.WriteUInt32Array<uint>([war.Id, points, member.Id]);
+            kill.WriteAscii("Jack");
+            guilds.Tell(guild, kill);
+        });
+    }
+
+    void End(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        if (guilds.GuildOf(who) is not { } guild || !guild.Wars.TryGetValue(request.ReadUInt32(), out var war))
+        {
+            GuildAnswers.Refuse(client, GuildWarProtocol.EndRequest, UnknownGuild);
+            return;
+        }
+        client.Send(GuildWarProtocol.EndResponse, Accepted);
+        guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnding, BitConverter.GetBytes(war.Id)));
+        village.After(ending, client, () =>
+        {
+            guild.Wars.Remove(war.Id);
+            var winner = war.Ours >= war.Theirs ? guild.Id : EnemyId;
+            guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnded, [.. BitConverter.GetBytes(war.Id), .. BitConverter.GetBytes(winner)]));
+        });
+    }
+}

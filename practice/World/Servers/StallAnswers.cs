@@ -1,0 +1,311 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Stalls of players and of those who live in the village. The neighbour buys in those of players.</summary>
+sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches switches)
+{
+    const byte Accepted = 1, Refused = 2;
+    const byte Left = 1, Came = 2, Sold = 3, EndOfGoods = 0xFF;
+    const ushort InvalidTarget = 3, InvalidPrice = 0x3C08, NothingToSell = 0x3C0C, Closed = 0x3C0E, NotEnoughGold = 0x3C11, BagFull = 0x3C12;
+
+    static readonly TimeSpan Walks = TimeSpan.FromSeconds(2), Looks = TimeSpan.FromSeconds(3);
+
+    readonly List<PracticeStall> stalls = [];
+    PracticeCharacter? pedlar;
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(StallProtocol.OpenRequest, (client, who, request) =>
+        {
+            if (Of(who) != null || Visited(who) != null)
+            {
+                Refuse(client, StallProtocol.OpenResponse, InvalidTarget);
+                return;
+            }
+            client.Send(StallProtocol.OpenResponse, Accepted);
+            Open(who, request.ReadAscii());
+        });
+        server.OnPlayer(StallProtocol.CloseRequest, (client, who, _) =>
+        {
+            client.Send(StallProtocol.CloseResponse, Accepted);
+            if (Of(who) is { } stall)
+                Close(stall);
+        });
+        server.OnPlayer(StallProtocol.UpdateRequest, Change);
+        server.OnPlayer(StallProtocol.VisitRequest, Visit);
+        server.OnPlayer(StallProtocol.LeaveRequest, (client, who, _) =>
+        {
+            client.Send(StallProtocol.LeaveResponse, Accepted);
+            if (Visited(who) is { } stall)
+                Leave(stall, who);
+        });
+        server.OnPlayer(StallProtocol.BuyRequest, (client, who, request) => Buy(client, who, request.ReadUInt8()));
+        server.OnPlayer(OfflineStall.RequestOpcode, GoOffline);
+    }
+
+    /// <summary>Nothing else may happen to his things meanwhile.</summary>
+    public bool Holds(PracticeCharacter who) => Of(who) != null;
+
+    public PracticeStall Open(PracticeCharacter who, string title)
+    {
+        var stall = new PracticeStall(who, title);
+        stalls.Add(stall);
+        who.Walk.Stop();
+        who.StallTitle = title;
+        village.Tell(who, Titled(StallProtocol.Opened, stall), himself: false);
+        return stall;
+    }
+
+    /// <summary>Whoever has left the world left the stalls too, but for those that go on without their owners.</summary>
+    public void Live()
+    {
+        if (pedlar == null)
+            Settle();
+        foreach (var stall in stalls.ToArray())
+        {
+            foreach (var gone in stall.Visitors.Where(visitor => !village.Knows(visitor)).ToArray())
+                Leave(stall, gone);
+            if (!village.Knows(stall.Owner))
+                Close(stall);
+        }
+    }
+
+    /// <summary>A line for all who stand there; false when he stands in none.</summary>
+    public bool Say(PracticeCharacter who, string text)
+    {
+        if ((Of(who) ?? Visited(who)) is not { } stall)
+            return false;
+        var line = new Packet(ChatProtocol.Receive);
+        line.WriteUInt8((byte)ChatType.Stall);
+        line.WritePlayerText(who.Name, ChatProtocol.MaxTextBytes);
+        line.WritePlayerText(text, ChatProtocol.MaxTextBytes);
+        Tell(stall, line, but: who);
+        return true;
+    }
+
+    // There is always somebody who sells odds and ends.
+    void Settle()
+    {
+        pedlar = new(village.NewId(), Names.People.Pedlar, Names.Objects.WomanWest)
+        {
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(925, 925),
+        };
+        village.Add(pedlar);
+        var stall = Open(pedlar, $"{pedlar.Name}'s odds and ends");
+        (stall.Greeting, stall.Selling) = ("Everything is as good as it looks.", true);
+        foreach (var (slot, goods, price) in new[] { ((byte)0, new Goods(Names.Objects.Potion, 5), 40ul), (1, new(Names.Objects.Arrows, 100), 3), (2, new(Names.Objects.Sword, Plus: 3), 12_500) })
+            stall.Lots[slot] = new(pedlar.Belongings.Add(goods)!.Value, (ushort)goods.Count, price);
+    }
+
+    PracticeStall? Of(PracticeCharacter who) => stalls.Find(stall => stall.Owner == who);
+    PracticeStall? Visited(PracticeCharacter who) => stalls.Find(stall => stall.Visitors.Contains(who));
+
+    void Close(PracticeStall stall)
+    {
+        stalls.Remove(stall);
+        stall.Owner.StallTitle = null;
+        village.Tell(stall.Owner, Notices.Of(StallProtocol.Closed, stall.Owner), himself: false);
+    }
+
+    void Change(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var kind = request.ReadUInt8();
+        if (Of(who) is not { } stall || stall.Selling && kind is StallProtocol.UpdatePrice or StallProtocol.UpdateAdd or StallProtocol.UpdateRemove)
+        {
+            Refuse(client, StallProtocol.UpdateResponse, InvalidTarget);
+            return;
+        }
+        var answer = new Packet(StallProtocol.UpdateResponse);
+        answer.WriteUInt8Array([Accepted, kind]);
+        switch (kind)
+        {
+            case StallProtocol.UpdatePrice:
+                var slot = request.ReadUInt8();
+                var (count, price) = (request.ReadUInt16(), request.ReadUInt64());
+                if (!stall.Lots.TryGetValue(slot, out var lot) || !Offer(slot, lot.Place, count, price))
+                    return;
+                answer.WriteUInt8(slot);
+                answer.WriteUInt16(count);
+                answer.WriteUInt64(price);
+                answer.WriteUInt16(0);
+                break;
+            case StallProtocol.UpdateAdd:
+                (slot, var place, count, price) = (request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16(), request.ReadUInt64());
+                if (slot >= Stall.Slots || stall.Lots.Values.Any(other => other.Place == place) || !Offer(slot, place, count, price))
+                    return;
+                answer.WriteUInt16(0);
+                WriteGoods(answer, stall);
+                break;
+            case StallProtocol.UpdateRemove:
+                stall.Lots.Remove(request.ReadUInt8());
+                answer.WriteUInt16(0);
+                WriteGoods(answer, stall);
+                break;
+            case StallProtocol.UpdateSelling:
+                var sells = request.ReadUInt8() == 1;
+                if (sells && stall.Lots.Count == 0)
+                {
+                    Refuse(client, StallProtocol.UpdateResponse, NothingToSell);
+                    return;
+                }
+                stall.Selling = sells;
+                answer.WriteUInt8(sells ? 1 : 0);
+                answer.WriteUInt16(0);
+                if (sells)
+                    SendNeighbour(client, stall);
+                break;
+            case StallProtocol.UpdateMessage:
+                stall.Greeting = request.ReadAscii();
+                answer.WriteAscii(stall.Greeting);
+                break;
+            case StallProtocol.UpdateTitle:
+                who.StallTitle = stall.Title = request.ReadAscii();
+                village.Tell(who, Titled(StallProtocol.Renamed, stall));
+                break;
+        }
+        Tell(stall, answer);
+
+        bool Offer(byte slot, byte place, ushort count, ulong price)
+        {
+            if (place >= InventoryProtocol.FirstBagSlot && who.Belongings.Places.TryGetValue(place, out var goods) && count > 0 && count <= goods.Count && price <= MoneyBoxRules.StallMost)
+            {
+                stall.Lots[slot] = new(place, count, price);
+                return true;
+            }
+            Refuse(client, StallProtocol.UpdateResponse, InvalidPrice);
+            return false;
+        }
+    }
+
+    void Visit(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var owner = request.ReadUInt32();
+        if (stalls.Find(stall => stall.Owner.Id == owner) is not { } stall || stall.Owner == who || Holds(who) || Visited(who) != null)
+        {
+            Refuse(client, StallProtocol.VisitResponse, InvalidTarget);
+            return;
+        }
+        var answer = new Packet(StallProtocol.VisitResponse);
+        answer.WriteUInt8(Accepted);
+        answer.WriteUInt32(owner);
+        answer.WriteAscii(stall.Greeting);
+        answer.WriteUInt8Array([stall.Selling ? (byte)1 : (byte)0, 0]);
+        WriteGoods(answer, stall);
+        answer.WriteUInt8(stall.Visitors.Count);
+        foreach (var visitor in stall.Visitors)
+            answer.WriteUInt32(visitor.Id);
+        client.Send(answer);
+        Enter(stall, who);
+    }
+
+    void Enter(PracticeStall stall, PracticeCharacter who)
+    {
+        stall.Visitors.Add(who);
+        Tell(stall, Event(Came, who));
+    }
+
+    void Leave(PracticeStall stall, PracticeCharacter who)
+    {
+        stall.Visitors.Remove(who);
+        Tell(stall, Event(Left, who));
+    }
+
+    void Buy(ServerClient client, PracticeCharacter who, byte slot)
+    {
+        var refusal = Visited(who) is not { } stall ? InvalidTarget : Sell(stall, slot, who);
+        if (refusal != 0)
+        {
+            Refuse(client, StallProtocol.BuyResponse, refusal);
+            return;
+        }
+        client.Send(StallProtocol.BuyResponse, Accepted, slot);
+        client.Send(Notices.Gold(who));
+    }
+
+    /// <returns>Why not; 0 when it is done.</returns>
+    ushort Sell(PracticeStall stall, byte slot, PracticeCharacter to)
+    {
+        if (!stall.Selling || !stall.Lots.TryGetValue(slot, out var lot))
+            return Closed;
+        if (lot.Cost > to.Belongings.Gold)
+            return NotEnoughGold;
+        if (to.Belongings.Add(stall.Owner.Belongings.Places[lot.Place] with { Count = lot.Count }) == null)
+            return BagFull;
+        var cost = (ulong)lot.Cost;
+        to.Belongings.Gold -= cost;
+        stall.Owner.Belongings.Gold += cost;
+        stall.Owner.Belongings.TakeSome(lot.Place, lot.Count);
+        stall.Lots.Remove(slot);
+        var told = new Packet(StallProtocol.Event);
+        told.WriteUInt8Array([Sold, slot]);
+        told.WriteAscii(to.Name);
+        WriteGoods(told, stall);
+        Tell(stall, told);
+        village.ClientOf(stall.Owner)?.Send(Notices.Gold(stall.Owner));
+        return 0;
+    }
+
+    // She comes, looks round and takes the first thing that she can pay.
+    void SendNeighbour(ServerClient client, PracticeStall stall) => village.After(Walks, client, () =>
+    {
+        if (switches.NeighbourAway || neighbour.Refuses || !stall.Selling || stall.Visitors.Contains(neighbour.Person))
+            return;
+        Enter(stall, neighbour.Person);
+        village.After(Looks, client, () =>
+        {
+            if (!stall.Visitors.Contains(neighbour.Person))
+                return;
+            foreach (var slot in stall.Lots.Keys.ToArray())
+                if (Sell(stall, slot, neighbour.Person) == 0)
+                    break;
+            Leave(stall, neighbour.Person);
+        });
+    });
+
+    void GoOffline(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var result = Of(who) switch { null or { Selling: false } => OfflineStall.ResultNotOpen, { Lots.Count: 0 } => OfflineStall.ResultNoItems, _ => OfflineStall.ResultOk };
+        if (result == OfflineStall.ResultOk)
+            client.Account!.StallRuns = true;
+        client.Send(OfflineStall.AnswerOpcode, 0, 0, result);
+    }
+
+    void Tell(PracticeStall stall, Packet packet, PracticeCharacter? but = null)
+    {
+        foreach (var who in stall.Visitors.Append(stall.Owner))
+            if (who != but)
+                village.ClientOf(who)?.Send(packet);
+    }
+
+    static Packet Event(byte kind, PracticeCharacter who)
+    {
+        var packet = new Packet(StallProtocol.Event);
+        packet.WriteUInt8(kind);
+        packet.WriteUInt32(who.Id);
+        return packet;
+    }
+
+    static Packet Titled(ushort opcode, PracticeStall stall)
+    {
+        var packet = Notices.Of(opcode, stall.Owner);
+        packet.WriteAscii(stall.Title);
+        return packet;
+    }
+
+    static void WriteGoods(Packet packet, PracticeStall stall)
+    {
+        foreach (var (slot, lot) in stall.Lots)
+        {
+            packet.WriteUInt8(slot);
+            CharacterRecords.WriteGoods(packet, stall.Owner.Belongings.Places[lot.Place]);
+            packet.WriteUInt8(lot.Place);
+            packet.WriteUInt16(lot.Count);
+            packet.WriteUInt64(lot.Price);
+        }
+        packet.WriteUInt8(EndOfGoods);
+    }
+
+    static void Refuse(ServerClient client, ushort opcode, ushort reason) => client.Send(opcode, Refused, (byte)reason, (byte)(reason >> 8));
+}

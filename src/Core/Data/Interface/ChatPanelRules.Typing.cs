@@ -1,0 +1,62 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Data;
+
+// What becomes of a typed line, and of a tap on one that was said.
+public static partial class ChatPanelRules
+{
+    const string Prefixes = "#@%&$/";
+
+    public enum SendKind { None, Chat, NoWhisperTarget, Global }
+
+    public enum LineTap { None, ShowItem, HideItem, Whisper, HideItemAndWhisper }
+
+    /// <summary>What goes out when the player sends what he typed in a tab: a line that names its own listeners goes to them.</summary>
+    /// <param name="whisperTarget">Who hears the whisper tab.</param>
+    /// <param name="maxLength">Longest line; 0 for any.</param>
+    public static SendKind LineFor(Tab tab, string? typed, string? whisperTarget, int maxLength, bool jobChat, out string line)
+    {
+        typed ??= "";
+        if (maxLength > 0 && typed.Length > maxLength)
+            typed = typed[..maxLength];
+        line = typed.Trim();
+        var isPlain = line.Length == 0 || !Prefixes.Contains(line[0]) && !(jobChat && line[0] == JobChat.ModeChar);
+        if (tab == Tab.Global && isPlain)
+        {
+            line = typed;
+            return typed.Length == 0 ? SendKind.None : SendKind.Global;
+        }
+        if (line.Length == 0)
+            return SendKind.None;
+        if (!isPlain)
+            return SendKind.Chat;
+        var prefix = tab switch
+        {
+            Tab.Whisper => HudRules.WhisperPrefix(ValidName(whisperTarget)),
+            Tab.Party => "#",
+            Tab.Guild => "@",
+            Tab.Union => "%",
+            Tab.Academy => "&",
+            Tab.Job => "*",
+            _ => "",
+        };
+        if (tab == Tab.Whisper && prefix.Length == 0)
+            return SendKind.NoWhisperTarget;
+        line = prefix + line;
+        return SendKind.Chat;
+    }
+
+    /// <summary>The name, if one can whisper to it.</summary>
+    public static string? ValidName(string? name) =>
+        name?.Trim() is { Length: >= 1 and <= HudRules.MaxNameLength } valid && !valid.Contains(' ') ? valid : null;
+
+    /// <summary>The name in a text that only begins a whisper.</summary>
+    public static string? WhisperTargetOf(string? input) => input is ['$', .. var name] ? ValidName(name.TrimEnd(' ')) : null;
+
+    /// <summary>A tap shows the line's item first, then hides it and answers who said it.</summary>
+    public static LineTap TapOnLine(bool hasItem, bool itemShownForLine, bool hasSender) =>
+        itemShownForLine ? hasSender ? LineTap.HideItemAndWhisper : LineTap.HideItem
+        : hasItem ? LineTap.ShowItem
+        : hasSender ? LineTap.Whisper
+        : LineTap.None;
+}

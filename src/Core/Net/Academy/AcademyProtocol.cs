@@ -1,0 +1,193 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Net;
+
+/// <summary>Requests about academies, and their rules.</summary>
+public static partial class AcademyProtocol
+{
+    public const ushort Info = 0x3C81, Update = 0x3C80;
+    public const ushort DisbandRequest = 0x7471, DisbandResponse = 0xB471;
+    public const ushort InviteRequest = 0x7472, InviteResponse = 0xB472;
+    public const ushort BanRequest = 0x7473, BanResponse = 0xB473;
+    public const ushort LeaveRequest = 0x7474, LeaveResponse = 0xB474;
+    public const ushort GraduateRequest = 0x7475, GraduateResponse = 0xB475;
+    public const ushort GraduateMemberRequest = 0x7476, GraduateMemberResponse = 0xB476;
+    public const ushort NoticeRequest = 0x7477, NoticeResponse = 0xB477;
+    public const ushort MatchRegister = 0x747A, MatchRegisterResponse = 0xB47A;
+    public const ushort MatchModify = 0x747B, MatchModifyResponse = 0xB47B;
+    public const ushort MatchDelete = 0x747C, MatchDeleteResponse = 0xB47C;
+    public const ushort MatchPage = 0x747D, MatchPageResponse = 0xB47D;
+
+    /// <summary>Goes to the academy, and comes to its guardian.</summary>
+    public const ushort MatchJoin = 0x747E;
+    public const ushort MatchJoinResponse = 0xB47E;
+    public const ushort JoinAnswer = 0x347F;
+    public const byte QuestionInvite = 9;
+
+    public const byte RoleGuardian = 0, RoleAssistant = 1, RoleApprentice = 2;
+    public const byte TypeApprentice = 1, TypeAssistant = 2;
+    public const int MaxMembers = 8, MaxMatchEntries = 255;
+
+    /// <summary>Characters.</summary>
+    public const int MatchTitleLimit = 50, NoticeTitleLimit = 127, NoticeTextLimit = 1023;
+
+    /// <summary>How a guardian can be judged.</summary>
+    public const int Ratings = 5;
+
+    /// <summary>Type of server messages that explain refusals.</summary>
+    public const int Messages = 29;
+
+    /// <summary>Levels at which one may leave with honour.</summary>
+    public const int ApprenticeGraduation = 40, AssistantGraduation = 60;
+
+    /// <summary>Keys of the texts behind refusals.</summary>
+    public static readonly IReadOnlyDictionary<ushort, string> Texts = new Dictionary<ushort, string>
+    {
+        [0x0003] = "UIIT_STT_ERR_COMMON_INVALID_TARGET",
+        [0x6807] = "UIIT_MSG_TC_ERROR_DIE_PASSING",
+        [0x6809] = "UIIT_MSG_TC_ERROR_OPEN_LEVEL",
+        [0x680A] = "UIIT_MSG_TC_ERROR_OPEN_GOLD",
+        [0x680B] = "UIIT_MSG_TC_ERROR_TRAININGCAMP_NOTHING",
+        [0x680F] = "UIIT_MSG_TC_ERROR_TRAININGCAMP_ALREADY_ENTRY",
+        [0x6810] = "UIIT_MSG_TC_ERROR_SECOND_GUARDIAN_COUNT_OVER",
+        [0x6811] = "UIIT_MSG_TC_ERROR_INVITE_REJECTION",
+        [0x6812] = "UIIT_MSG_TC_ERROR_OTHER_TRAININGCAMP_ENTRY",
+        [0x6813] = "UIIT_MSG_TC_ERROR_ORDER_WORK",
+        [0x6814] = "UIIT_MSG_TC_ERROR_ORDER_WORK",
+        [0x6815] = "UIIT_MSG_TC_ERROR_ORDER_WORK",
+        [0x6816] = "UIIT_MSG_TC_ERROR_ORDER_WORK",
+        [0x6817] = "UIIT_MSG_GUILD_COMMON_NOTEXIST",
+        [0x681A] = "UIIT_MSG_TC_ERROR_GRADUATION_LEVER",
+        [0x681C] = "UIIT_MSG_TC_ERROR_NOT_OPEN_7D",
+        [0x681D] = "UIIT_MSG_TC_ERROR_NOT_DISORGANIZATION_7D",
+        [0x681E] = "UIIT_MSG_TC_ERROR_NOT_ENTRY_24T",
+        [0x681F] = "UIIT_MSG_TC_ERROR_NOT_INVITE_24T",
+        [0x6820] = "UIIT_MSG_TC_ERROR_NOT_BAN_24T",
+        [0x6821] = "UIIT_MSG_TC_ERROR_NOT_OUT_24T",
+        [0x6822] = "UIIT_MSG_TC_ERROR_POSIBLE_41L",
+        [0x6823] = "UIIT_MSG_TC_ERROR_JOB_DRESS",
+        [0x6824] = "UIIT_MSG_TC_ERROR_NOT_POSITION",
+        [0x6825] = "UIIT_MSG_TC_ERROR_ALREADY_OPEN",
+        [0x6826] = "UIIT_MSG_TC_ERROR_NOT_INFORMATION",
+        [0x6828] = "UIIT_MSG_TC_ERROR_STUDENT_COUNT_OVER",
+        [0x6829] = "UIIT_STT_TC_BAN_MACHING_ERROR",
+        [0x682A] = "UIIT_MSG_TC_ERROR_INVITE_TYPE_DIFFERENT",
+    };
+
+    public static Packet Disband() => new(DisbandRequest);
+    public static Packet Invite(uint playerUid) => GuildProtocol.U32Only(InviteRequest, playerUid);
+    public static Packet Ban(string? name) => Named(BanRequest, name);
+    public static Packet Leave() => new(LeaveRequest);
+
+    /// <param name="rating">From 0, the best, below <see cref="Ratings"/>; only apprentices judge.</param>
+    public static Packet Graduate(int rating)
+    {
+        var packet = new Packet(GraduateRequest);
+        packet.WriteUInt8(rating);
+        return packet;
+    }
+
+    public static Packet GraduateMember(string? name) => Named(GraduateMemberRequest, name);
+
+    public static Packet SetNotice(string? title, string? text)
+    {
+        var packet = Named(NoticeRequest, title);
+        packet.WriteAscii(text ?? "");
+        return packet;
+    }
+
+    /// <param name="change">Of a registration that is there already.</param>
+    public static Packet Register(bool change, uint registrationId, uint academyId, byte type, string? title)
+    {
+        var packet = GuildProtocol.U32Only(change ? MatchModify : MatchRegister, registrationId);
+        packet.WriteUInt32(academyId);
+        packet.WriteUInt8(type);
+        packet.WriteAscii(title ?? "");
+        return packet;
+    }
+
+    public static Packet DeleteRegistration(uint id) => GuildProtocol.U32Only(MatchDelete, id);
+    public static Packet Join(uint registrationId) => GuildProtocol.U32Only(MatchJoin, registrationId);
+
+    public static Packet RequestPage(byte page)
+    {
+        var packet = new Packet(MatchPage);
+        packet.WriteUInt8(page);
+        return packet;
+    }
+
+    public static Packet AnswerJoin(AcademyJoinRequest? request, bool accept)
+    {
+        var packet = GuildProtocol.U32Only(JoinAnswer, request?.First ?? 0);
+        packet.WriteUInt32(request?.Second ?? 0);
+        packet.WriteUInt8(accept ? 1 : 0);
+        return packet;
+    }
+
+    public static Packet AnswerInvite(bool accept) => GuildProtocol.AnswerUnionInvite(accept);
+
+    /// <param name="previous">Stays where role and level have none.</param>
+    public static byte Grade(byte role, int level, byte previous) => (role, level) switch
+    {
+        (RoleApprentice, > 30) => 4,
+        (RoleApprentice, > 20) => 3,
+        (RoleApprentice, > 10) => 2,
+        (RoleApprentice, > 0) => 1,
+        (RoleAssistant, >= 50) => 6,
+        (RoleAssistant, >= 40) => 5,
+        (RoleGuardian, >= AcademyKeeperProtocol.EstablishLevel) => GuardianGrade,
+        _ => previous,
+    };
+
+    public const byte GuardianGrade = 7;
+
+    public static string? GradeKey(byte grade) => grade switch
+    {
+        1 => "UIIT_STT_TC_FIRST_STUDENT",
+        2 => "UIIT_STT_TC_STUDENT",
+        3 => "UIIT_STT_TC_SECOND_STUDENT",
+        4 => "UIIT_STT_TC_THIRD_STUDENT",
+        5 => "UIIT_STT_TC_FIRST_GUARDIAN",
+        6 => "UIIT_STT_TC_SECOND_GUARDIAN",
+        GuardianGrade => "UIIT_STT_TC_GUARDIAN",
+        _ => null,
+    };
+
+    public static string? RoleKey(byte role) => role switch
+    {
+        RoleGuardian => "UIIT_STT_TC_GUARDIAN",
+        RoleAssistant => "UIIT_STT_TC_ASSISTANT_GUARDIAN",
+        RoleApprentice => "UIIT_STT_TC_STUDENT",
+        _ => null,
+    };
+
+    public static bool CanGraduate(AcademyMember? member) => member != null && member.Level >= GraduationLevel(member);
+
+    /// <summary>Whether the guardian may send him away with honour.</summary>
+    public static bool CanForceGraduate(AcademyMember? member) => member != null && member.Level > GraduationLevel(member);
+
+    /// <summary>Whether the map shows where he is.</summary>
+    public static bool MarksOnMap(AcademyMember? member, string? myName, uint myWorld) =>
+        member is { Offline: false } && member.Name != (myName ?? "") && member.WorldId == myWorld;
+
+    public static string? ErrorKey(ushort code) => Texts.GetValueOrDefault(code);
+
+    public static string ErrorMessage(ushort code, Func<string, string?>? text) =>
+        ErrorKey(code) is { } key && text?.Invoke(key) is { } found && !string.IsNullOrWhiteSpace(found)
+            ? LobbyText.Clean(found).Trim()
+            : $"Academy request refused (code 0x{code:X4})";
+
+    static int GraduationLevel(AcademyMember member) => member.Role switch
+    {
+        RoleApprentice => ApprenticeGraduation,
+        RoleAssistant => AssistantGraduation,
+        _ => int.MaxValue,
+    };
+
+    static Packet Named(ushort opcode, string? name)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteAscii(name ?? "");
+        return packet;
+    }
+}

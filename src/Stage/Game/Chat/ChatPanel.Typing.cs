@@ -1,0 +1,112 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+using static ZyrMobile.Stage.Game.SidePanelKit;
+using Tab = ZyrMobile.Data.ChatPanelRules.Tab;
+
+namespace ZyrMobile.Stage.Game;
+
+// The line that the player types. It leaves the input only when it went out.
+public sealed partial class ChatPanel
+{
+    const float InputHeight = 42, SendWidth = 76;
+
+    string? whisperTarget;
+
+    /// <summary>Enter opened the panel, so Enter closes it when the line is sent.</summary>
+    bool wasOpenedToType;
+
+    /// <summary>Puts a link to an item of the bag behind what is typed: gets the slot, the input and whether everybody will hear it.</summary>
+    public Func<byte, string, bool, string?>? LinkItem { get; set; }
+
+    /// <summary>Who gets what is typed in the whisper tab.</summary>
+    public string? WhisperTarget => ChatPanelRules.ValidName(whisperTarget) ?? ChatPanelRules.ValidName(chat.LastWhisper);
+
+    /// <summary>Lets the player type at the end of the input.</summary>
+    public void Focus()
+    {
+        wasOpenedToType |= !IsOpen;
+        Open();
+        edit.FocusAtEnd();
+    }
+
+    /// <summary>Opens the panel and links an item of the bag.</summary>
+    public bool InsertItemLink(byte bagSlot)
+    {
+        Open();
+        if (LinkItem?.Invoke(bagSlot, edit.Text, CurrentTab == Tab.Global) is not { } linked)
+            return false;
+        edit.Text = linked;
+        edit.FocusAtEnd();
+        return true;
+    }
+
+    /// <param name="enter">By the key, not by the button.</param>
+    public void SendTyped(bool enter)
+    {
+        if (Send(enter))
+            edit.Text = "";
+        if (enter && wasOpenedToType && Input.Text.Length == 0)
+            Close();
+    }
+
+    /// <summary>The panel goes with the world; what stands in the input doesn't.</summary>
+    public void KeepTyped() => chat.Drafts.Keep(edit.Text);
+
+    /// <returns>Whether the line went out.</returns>
+    bool Send(bool enter)
+    {
+        if (!chat.ChatAllowed && CurrentTab != Tab.Global)
+            return chat.Submit(edit.Text);
+        switch (ChatPanelRules.LineFor(CurrentTab, edit.Text, WhisperTarget, ChatProtocol.MaxTextChars, JobChat.TabOn, out var line))
+        {
+            case ChatPanelRules.SendKind.Chat:
+                return chat.Submit(line);
+            case ChatPanelRules.SendKind.NoWhisperTarget:
+                list.Show(commands: false);
+                return false;
+            // An empty line lets the world say what to type.
+            case ChatPanelRules.SendKind.Global or ChatPanelRules.SendKind.None when CurrentTab == Tab.Global && (line.Length > 0 || !enter):
+                RefreshTurns();
+                return SendGlobal?.Invoke(line) == true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>A whisper begins, or a command: what was typed before comes back after it.</summary>
+    void Put(string text)
+    {
+        if (ChatPanelRules.WhisperTargetOf(text) is { } name)
+        {
+            whisperTarget = name;
+            SelectTab(Tab.Whisper);
+        }
+        else
+        {
+            chat.Drafts.Keep(edit.Text);
+            edit.Text = text;
+        }
+        Open();
+        edit.FocusAtEnd();
+    }
+
+    PcEdit BuildInput()
+    {
+        var rect = ZyrUi.Anchor(ZyrUi.Rect(panel, "Input"), Vector2.Zero, new(1, 0), new(LinesLeft, Pad), new(-SendWidth - 14, Pad + InputHeight));
+        Rounded(rect, BubbleColor, 1.5f);
+        var made = PcEdit.Create(rect, null, [8, 2, 8, 2], fontIndex: 3, Alignment.MiddleLeft, Vector4.One, 1)!;
+        made.Limit = ChatProtocol.MaxTextChars;
+        made.Field.Placeholder = PcLayoutBuilder.Caption(rect, "Enter text", made.Label.Size, Alignment.MiddleLeft, HintColor, new(8, 2, 8, 2));
+        made.Submitted += _ => SendTyped(enter: true);
+
+        var send = ZyrUi.Rect(panel, "Send");
+        send.Hang(new(1, 0), new(-Pad, Pad), new(SendWidth, InputHeight));
+        PcLayoutBuilder.Caption(send, "Send", FontSize(kit, 14), Alignment.MiddleCenter, Vector4.One);
+        RoundButton(send, GoldColor, 1.5f, () => SendTyped(enter: false));
+        return made;
+    }
+}

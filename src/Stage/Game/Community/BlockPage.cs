@@ -1,0 +1,67 @@
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Community;
+
+/// <summary>Whose whispers the server keeps back, and whose lines this computer hides.</summary>
+sealed class BlockPage
+{
+    const string Tabs = @"interface\guild\gil_";
+    const string WhisperKey = "UIIT_STT_CHATING_SHUT_SAVE_SERVER", ChatKey = "UIIT_STT_CHATING_SHUT_SAVE_PC";
+    const int NameLabel = 400, ContactDot = 46;
+
+    readonly PcWindow window;
+    readonly ZyrCommunityFeature feature;
+    readonly Action changed;
+    readonly SlotList<string> list;
+    readonly PcText? count, header;
+    bool whispers = true;
+    string? selected;
+
+    public BlockPage(PcWindow window, ZyrCommunityFeature feature, Action changed)
+    {
+        (this.window, this.feature, this.changed) = (window, feature, changed);
+        count = CommunityUi.Label(window.Find("#18"), Alignment.MiddleLeft);
+        CommunityUi.Label(window.Find("#17"), Alignment.MiddleRight);
+        CommunityUi.Bar(window.Find("#336"), @"interface\ifcommon\com_bar02", window.Scale);
+        header = CommunityUi.Label(window.Find("#336"), Alignment.MiddleCenter);
+        list = new(window.Root, "CNIFBlockSlot", window.Scroll("#338"), window.Scale, name =>
+        {
+            selected = name;
+            changed();
+        }, changed);
+        window.Button("#395")?.Clicked += () => Show(whispers: true);
+        window.Button("#396")?.Clicked += () => Show(whispers: false);
+        window.Button("#337")?.Clicked += () => feature.Explain((whispers ? WhisperKey : ChatKey) + "_HELP");
+        window.Button("#40")?.Clicked += () => feature.AskAddBlock(whispers);
+        window.Button("#41")?.Clicked += () =>
+        {
+            if (selected != null)
+                feature.AskRemoveBlock(whispers, selected);
+        };
+        Show(whispers: true);
+    }
+
+    public void Draw()
+    {
+        var names = whispers ? feature.Community.BlockedWhispers : feature.BlockedChat.All;
+        if (selected != null && !names.Contains(selected))
+            selected = null;
+        list.Draw(names, selected, static (row, name) =>
+        {
+            row.Label(NameLabel)?.Text = name;
+            CommunityUi.SetPicture(row.Part(ContactDot), Tabs + "contact_off.ddj");
+        });
+        count?.Text = $": {names.Count} / {(whispers ? CommunityProtocol.MaxEntries : BlockedNames.Most)}";
+        header?.Text = whispers ? feature.Text(WhisperKey, "Block whisper") : feature.Text(ChatKey, "Block all chat");
+    }
+
+    void Show(bool whispers)
+    {
+        (this.whispers, selected) = (whispers, null);
+        CommunityUi.SetTab(window.Find("#395"), Tabs + "whisper_sub_tab_off.ddj", whispers);
+        CommunityUi.SetTab(window.Find("#396"), Tabs + "totality_sub_tab_off.ddj", !whispers);
+        changed();
+    }
+}

@@ -1,0 +1,50 @@
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Community;
+
+/// <summary>Who the player's friends are, and which of them play.</summary>
+sealed class FriendPage
+{
+    const string Contact = @"interface\guild\gil_contact_";
+    const int NameLabel = 341, ContactDot = 52, Race = 51;
+
+    readonly ZyrCommunityFeature feature;
+    readonly SlotList<Friend> list;
+    readonly PcText? count;
+    uint selected;
+
+    public FriendPage(PcWindow window, ZyrCommunityFeature feature, Action changed)
+    {
+        this.feature = feature;
+        count = CommunityUi.Label(window.Find("#18"), Alignment.MiddleLeft);
+        CommunityUi.Label(window.Find("#17"), Alignment.MiddleRight);
+        list = new(window.Find("#646"), "CNIFFriendSlot", window.Scroll("#338"), window.Scale, friend =>
+        {
+            selected = friend.Id;
+            changed();
+        }, changed);
+        window.Button("#39")?.Clicked += () => feature.Whisper(Selected?.Name);
+        window.Button("#40")?.Clicked += feature.AskAddFriend;
+        window.Button("#41")?.Clicked += () =>
+        {
+            if (Selected is { } friend)
+                feature.AskDeleteFriend(friend);
+        };
+    }
+
+    Friend? Selected => feature.Community.FindFriend(selected);
+
+    public void Draw()
+    {
+        var friends = feature.Community.Friends;
+        list.Draw(friends, Selected, (row, friend) =>
+        {
+            row.Label(NameLabel)?.Text = friend.Name;
+            CommunityUi.SetPicture(row.Part(ContactDot), Contact + (friend.Offline ? "off.ddj" : "on.ddj"));
+            CommunityUi.SetPicture(row.Part(Race), feature.RaceIcon(friend.RefObjId));
+        });
+        count?.Text = $": {friends.Count} / {CommunityProtocol.MaxEntries}";
+    }
+}

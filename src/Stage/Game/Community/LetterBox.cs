@@ -1,0 +1,161 @@
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Community;
+
+/// <summary>A letter that the player reads or writes. What he wrote stays until it is sent, however the box is closed.</summary>
+sealed class LetterBox
+{
+    const int Title = 53, ToLabel = 59, Receiver = 64, Body = 67, SendButton = 100, CancelButton = 200, ReplyButton = 118, DeleteButton = 119, CloseButton = 120;
+
+    readonly UiRect? root;
+    readonly ZyrCommunityFeature feature;
+    readonly MultiLetterPanel many;
+    readonly PcText? title, to;
+    readonly PcEdit? receiver, body;
+    readonly Button? send;
+    Letter? reading;
+    bool toMany;
+
+    public LetterBox(UiRect? root, ZyrCommunityFeature feature, MultiLetterPanel many, UiRect hud, float scale)
+    {
+        (this.root, this.feature, this.many) = (root, feature, many);
+        if (root == null)
+            return;
+        root.Owner.ActiveSelf = false;
+        if (root.Owner.Get<Graphic>() == null)
+            root.Owner.Add<Picture>(static clear => clear.Color = default);
+        title = CommunityUi.Label(CommunityUi.Child(root, Title), Alignment.MiddleCenter);
+        to = CommunityUi.Label(CommunityUi.Child(root, ToLabel), Alignment.MiddleLeft);
+        receiver = CommunityUi.Get<PcEdit>(CommunityUi.Child(root, Receiver));
+        body = CommunityUi.Get<PcEdit>(CommunityUi.Child(root, Body));
+        body?.Lines = true;
+        body?.Limit = CommunityProtocol.LetterLimit;
+        send = OnClick(SendButton, Send);
+        OnClick(CancelButton, Close);
+        OnClick(CloseButton, Close);
+        OnClick(ReplyButton, () => Write(reading?.Sender ?? ""));
+        OnClick(DeleteButton, () =>
+        {
+            if (reading != null)
+                feature.AskDeleteLetter(reading);
+        });
+        // It floats above all windows.
+        root.Owner.Attach(hud.Owner);
+        root.Owner.Add<Keys>().Box = this;
+
+        Button? OnClick(int id, Action act)
+        {
+            var button = CommunityUi.Get<Button>(CommunityUi.Child(root, id));
+            button?.Clicked += () => HudKit.Guard(act);
+            return button;
+        }
+    }
+
+    /// <param name="name">Empty to go on with the last letter, or to begin one to anybody.</param>
+    public void Write(string name)
+    {
+        toMany = false;
+        ShowWriting(name);
+    }
+
+    /// <summary>Writes to those who are chosen in the panel.</summary>
+    public void WriteToMany()
+    {
+        toMany = true;
+        ShowWriting(many.List.Mode == MultiLetter.Mode.Union
+            ? feature.Text("UIIT_MSG_LETTERERR_UNION", "Union guild master")
+            : feature.Text("UIIT_MSG_LETTERERR_GUILD", "Guild member"));
+    }
+
+    public void Read(Letter letter)
+    {
+        Close();
+        reading = letter;
+        Show(writes: false, feature.Text("UIIT_STT_LETTER_READ", "Read msg"), feature.Text("UIIT_STT_LETTER_SENDER", "From"), letter.Sender, letter.Body ?? "");
+    }
+
+    /// <summary>Closes a letter that is gone, and lets the player send again as soon as the server takes letters.</summary>
+    public void Follow(IReadOnlyList<Letter> letters)
+    {
+        CommunityUi.Enable(send, feature.CanSendLetter);
+        if (reading != null && !letters.Contains(reading))
+            Close();
+    }
+
+    public void Destroy()
+    {
+        Close();
+        root?.Owner.Destroy();
+    }
+
+    public void Close()
+    {
+        if (root is not { Owner: { Gone: false, ActiveSelf: true } })
+            return;
+        if (reading == null)
+            feature.KeepLetter(receiver?.Text ?? "", body?.Text ?? "");
+        reading = null;
+        receiver?.Blur();
+        body?.Blur();
+        root.Owner.ActiveSelf = false;
+    }
+
+    void ShowWriting(string name)
+    {
+        Close();
+        var (known, text) = feature.BegunLetter(name);
+        Show(writes: true, feature.Text("UIIT_STT_LETTER_LETTERWRITE", "Write message"), feature.Text("UIIT_STT_LETTER_ADDRESEE", "To"), known, text);
+        CommunityUi.Enable(send, feature.CanSendLetter);
+        if (known.Length == 0)
+            receiver?.Focus();
+        else
+            body?.FocusAtEnd();
+    }
+
+    void Show(bool writes, string heading, string before, string name, string text)
+    {
+        if (root is not { Owner.Gone: false })
+            return;
+        title?.Text = heading;
+        to?.Text = before;
+        var nameIsFree = writes && !toMany;
+        receiver?.Limit = nameIsFree ? CommunityProtocol.ReceiverLimit : PcEdit.DefaultLimit;
+        receiver?.Text = name;
+        receiver?.Field.IsReadOnly = !nameIsFree;
+        body?.Text = text;
+        body?.Field.IsReadOnly = !writes;
+        foreach (var (id, forWriting) in new[] { (SendButton, true), (CancelButton, true), (ReplyButton, false), (DeleteButton, false), (CloseButton, false) })
+            CommunityUi.Show(CommunityUi.Child(root, id), forWriting == writes);
+        root.Owner.ActiveSelf = true;
+        PcWindowPlace.Centre(root);
+        PcWindowPlace.Front(root);
+    }
+
+    void Send()
+    {
+        var (name, text) = (receiver?.Text ?? "", body?.Text ?? "");
+        var isSent = toMany ? feature.SendLetterMany(many.List, name, text) : feature.SendLetter(name, text);
+        if (!isSent)
+            return;
+        // Until the server has taken it, the feature keeps it.
+        root!.Owner.ActiveSelf = false;
+        if (toMany)
+            many.Open(many.List.Mode);
+    }
+
+    /// <summary>Lets Escape close the box.</summary>
+    sealed class Keys : OpenWindow
+    {
+        public LetterBox? Box { get; set; }
+
+        protected internal override bool Asks => false;
+
+        protected internal override bool TakeEscape()
+        {
+            Box?.Close();
+            return true;
+        }
+    }
+}

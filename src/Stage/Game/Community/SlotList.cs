@@ -1,0 +1,80 @@
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Community;
+
+/// <summary>A list whose layout has a fixed number of rows; a scroll bar chooses which things they show.</summary>
+sealed class SlotList<T> where T : class
+{
+    readonly PcScrollBar? scroll;
+    readonly float scale;
+    int top;
+
+    /// <param name="page">What holds the rows.</param>
+    /// <param name="tapped">Gets the thing that the player saw in the tapped row.</param>
+    /// <param name="redraw">Called when the list was scrolled.</param>
+    public SlotList(UiRect? page, string rowClass, PcScrollBar? scroll, float scale, Action<T>? tapped, Action redraw)
+    {
+        (this.scroll, this.scale) = (scroll, scale);
+        Rows = [.. CommunityUi.ChildrenOfClass(page, rowClass).Select(rect => new Row(rect, tapped, scale))];
+        scroll?.ValueChanged += value =>
+        {
+            top = value;
+            redraw();
+        };
+    }
+
+    public IReadOnlyList<Row> Rows { get; }
+
+    /// <param name="fill">Writes a thing into its row.</param>
+    public void Draw(IReadOnlyList<T> things, T? selected, Action<Row, T> fill)
+    {
+        var most = Math.Max(0, things.Count - Rows.Count);
+        top = Math.Clamp(top, 0, most);
+        scroll?.SetRange(0, most, 1, keepValue: true);
+        scroll?.SetValueWithoutNotify(top);
+        for (var i = 0; i < Rows.Count; i++)
+        {
+            var thing = top + i < things.Count ? things[top + i] : null;
+            Rows[i].Show(thing, thing != null && Equals(thing, selected), scale);
+            if (thing != null)
+                fill(Rows[i], thing);
+        }
+    }
+
+    public sealed class Row
+    {
+        readonly UiRect rect;
+        bool? selectedSeen;
+
+        public Row(UiRect rect, Action<T>? tapped, float scale)
+        {
+            this.rect = rect;
+            var touched = ZyrUi.Fill(ZyrUi.Rect(rect, "Touch"));
+            touched.Owner.Index = 0;
+            touched.Owner.Add<Picture>(static clear => clear.Color = default);
+            rect.Owner.Add<ControlTap>().Tapped = () =>
+            {
+                if (Thing != null)
+                    tapped?.Invoke(Thing);
+            };
+        }
+
+        public T? Thing { get; private set; }
+
+        public PcText? Label(int id) => CommunityUi.Label(CommunityUi.Find(rect, id), Alignment.MiddleLeft);
+        public UiRect? Part(int id) => CommunityUi.Find(rect, id);
+
+        public void Show(T? thing, bool selected, float scale)
+        {
+            Thing = thing;
+            foreach (var child in rect.Owner.Children)
+                if (child.Name.StartsWith('#'))
+                    child.ActiveSelf = thing != null;
+            if (selectedSeen == selected)
+                return;
+            selectedSeen = selected;
+            CommunityUi.Bar(rect, selected ? CommunityUi.BarSelected : CommunityUi.BarNormal, scale);
+        }
+    }
+}

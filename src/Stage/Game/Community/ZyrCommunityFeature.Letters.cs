@@ -1,0 +1,158 @@
+using KestravaSecurityApi;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+// A letter that was sent stays among the drafts until the server has taken it.
+public sealed partial class ZyrCommunityFeature
+{
+    const int LetterAlarm = 55;
+    const string AlarmPictures = @"icon\etc\letteralarm_", NewLetterKey = "UIIT_MSG_LETTERERR_UNKNOWNLETTER", NewLetter = "You have a new message.";
+
+    /// <summary>The server takes no letters faster than that; real seconds.</summary>
+    const double SendLock = 5;
+
+    double sendLockedUntil = double.NegativeInfinity;
+    (string Receiver, string Body) sent;
+    bool lettersAsked, deletes;
+
+    public bool CanSendLetter => Clock.Real >= sendLockedUntil;
+
+    /// <summary>Opens the letters, as a tap on their alarm does.</summary>
+    public void OpenNotes() => Window?.ShowLetters();
+
+    /// <summary>Letters come once for each stay in the world; new ones are told one by one.</summary>
+    public void OnLetterPageShown()
+    {
+        World.AlarmGuides?.Remove(LetterAlarm);
+        if (Community.LettersLoaded || lettersAsked)
+            return;
+        lettersAsked = true;
+        World.Send(CommunityProtocol.RequestLetters());
+    }
+
+    public void ReadLetter(Letter letter)
+    {
+        if (Community.PlaceOf(letter) is >= 0 and var place)
+            World.Send(CommunityProtocol.Read((byte)place));
+    }
+
+    public void AskDeleteLetter(Letter letter) => Ask("UIIT_MSG_LETTER_LETTERDELETE", "Will you delete the note?", "", () =>
+    {
+        // The server counts places, so one at a time.
+        if (deletes || Community.PlaceOf(letter) is not (>= 0 and var place))
+            return;
+        deletes = true;
+        World.Send(CommunityProtocol.DeleteLetter((byte)place));
+    });
+
+    /// <returns>False when nothing went out.</returns>
+    public bool SendLetter(string receiver, string body)
+    {
+        receiver = receiver.Trim();
+        if (receiver.Length == 0)
+            Warn("UIIT_MSG_LETTERERR_IDWRITE", "Enter the ID");
+        else if (CommunityProtocol.IsAliasReceiver(receiver))
+            Tell("UIIT_MSG_MEMO_NOTUSE_JOB", "You cannot send a message to an alias as a target.");
+        else if (MaySend(body))
+            return Send(CommunityProtocol.Send(receiver, body), receiver, body);
+        return false;
+    }
+
+    /// <param name="to">How the box calls those receivers.</param>
+    public bool SendLetterMany(MultiLetterList list, string to, string body)
+    {
+        var receivers = list.Receivers(ZyrGuildFeature.Current?.Guild);
+        if (receivers.Count == 0)
+            Warn("UIIT_MSG_LETTERERR_IDWRITE", "Enter the ID");
+        else if (MaySend(body))
+            return Send(MultiLetter.Send(list.Mode, receivers, body), to, body);
+        return false;
+    }
+
+    /// <summary>Keeps what the player wrote; see <see cref="Drafts"/>.</summary>
+    internal void KeepLetter(string receiver, string body) => World.Drafts.KeepLetter(receiver, body);
+    internal (string Receiver, string Body) BegunLetter(string receiver) => World.Drafts.Letter(receiver);
+
+    bool MaySend(string body)
+    {
+        if (string.IsNullOrWhiteSpace(body))
+            Warn("UIIT_MSG_LETTERERR_MESSAGEWRITE", "Write the note");
+        return !string.IsNullOrWhiteSpace(body) && CanSendLetter;
+    }
+
+    bool Send(Packet letter, string receiver, string body)
+    {
+        if (!World.TrySend(letter))
+            return false;
+        World.Drafts.KeepLetter(receiver, body);
+        (sent, sendLockedUntil) = ((receiver, body), Clock.Real + SendLock);
+        return true;
+    }
+
+    void ListenToLetters()
+    {
+        On(CommunityProtocol.LetterListResponse, packet =>
+        {
+            lettersAsked = false;
+            if (!CommunityProtocol.TryReadLetters(packet, out var all, out var error))
+                Log.Warning("[ZyrMobile] broken note list 0xB30B");
+            else if (error != 0)
+                Refuse(CommunityRefusal.LetterMessages, error);
+            else
+                Community.SetLetters(all);
+        });
+        On(CommunityProtocol.LetterReadResponse, packet =>
+        {
+            if (!CommunityProtocol.TryReadBody(packet, out var body, out var error))
+                return;
+            if (error != 0)
+                Refuse(CommunityRefusal.LetterMessages, error);
+            else if (Community.Opened(body.Index, body.Text) is { } letter)
+                Window?.Read(letter);
+        });
+        On(CommunityProtocol.LetterSendResponse, packet =>
+        {
+            if (CommunityProtocol.TryReadResult(packet, out var error))
+                OnSent(error, []);
+        });
+        On(CommunityProtocol.LetterSendManyResponse, packet =>
+        {
+            if (CommunityProtocol.TryReadSendManyResult(packet, out var failed, out var error))
+                OnSent(error, failed);
+        });
+        On(CommunityProtocol.LetterDeleteResponse, packet =>
+        {
+            deletes = false;
+            if (!CommunityProtocol.TryReadLetterDeleted(packet, out var place, out var error))
+                return;
+            if (error != 0)
+                Refuse(CommunityRefusal.LetterMessages, error);
+            else
+                Community.RemoveLetter(place);
+        });
+    }
+
+    void OnSent(ushort error, List<(string Name, ushort Error)> failed)
+    {
+        if (error != 0)
+        {
+            // The text is still there, for another try.
+            Refuse(CommunityRefusal.LetterMessages, error);
+            Window?.Write(sent.Receiver);
+            return;
+        }
+        World.Drafts.KeepLetter(sent.Receiver, "");
+        if (failed.Count == 0)
+            Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
+        else
+            World.Warn($"The note did not reach: {string.Join(", ", failed.Select(static each => each.Name))}");
+    }
+
+    void ShowLetterAlarm()
+    {
+        if (World.AlarmGuides?.Add(LetterAlarm, AlarmPictures + "1.ddj", AlarmPictures + "2.ddj", OpenNotes) != true)
+            Tell(NewLetterKey, NewLetter);
+    }
+}

@@ -1,0 +1,231 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Stage.Game;
+
+// What the player asks for, with the server's answers, and what other players ask him.
+public sealed partial class ZyrGuildFeature
+{
+    const ushort CreatePenalty = 0x4C3C, ExpelMyself = 0x4C1F, BadTitle = 0x4C4D, NoNoticeTitle = 0x4C22, NoNoticeText = 0x4C23;
+
+    const int InviteQuestion = 15, TitleQuestion = 23;
+
+    static readonly ushort[] plainAnswers =
+    [
+        GuildProtocol.DisbandResponse, GuildProtocol.LeaveResponse, GuildProtocol.ExpelResponse, GuildProtocol.LevelUpResponse,
+        GuildProtocol.UnionInviteResponse, GuildProtocol.UnionLeaveResponse, GuildProtocol.UnionExpelResponse, GuildProtocol.PermissionsResponse,
+        GuildKeeperProtocol.CompensationTakeResponse,
+    ];
+
+    /// <summary>A title may have letters, digits, '_' and '-'.</summary>
+    public static bool IsAllowedGrantName(string title) => title.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-');
+
+    /// <summary>Invites the selected player.</summary>
+    public void InviteTarget()
+    {
+        if (World.Target is not { Kind: SpawnKind.Player, IsMe: false } target || !Guild.Exists || invitedAt != null)
+            return;
+        invitedAt = Clock.Real;
+        Send(GuildProtocol.Invite(target.UniqueId));
+    }
+
+    public void AskExpel(GuildMember? member)
+    {
+        if (member == null)
+            return;
+        if (member.Name.Equals(MyName, StringComparison.OrdinalIgnoreCase))
+        {
+            SayError(ExpelMyself);
+            return;
+        }
+        var name = member.Name;
+        World.Ask(Fill("UIIT_MSG_GUILD_QUESTION_EXPULSION_ANYONE", "Will you ban [%s]from the guild?", name), yes =>
+        {
+            if (yes)
+                Send(GuildProtocol.Expel(name));
+        });
+    }
+
+    public void AskGrantName(GuildMember? member)
+    {
+        if (member == null)
+            return;
+        var (id, name) = (member.Id, member.Name);
+        World.AskText(Fill("UIIT_MSG_GUILD_NAME_GRANT_INPUT", "Enter the title to address [%s]", name), member.GrantName,
+            GuildProtocol.GrantNameLimit + 1, numeric: false, typed =>
+            {
+                if (typed?.Trim() is not { } title)
+                    return;
+                if (title.Length is 0 or > GuildProtocol.GrantNameLimit || !IsAllowedGrantName(title))
+                {
+                    SayError(BadTitle);
+                    return;
+                }
+                World.AskNumbered(TitleQuestion, Fill("UIIT_MSG_GUILD_QUESTION_NAME_GRANT", "Will you address [%s]as [%s]?", name, title), yes =>
+                {
+                    if (yes)
+                        Send(GuildProtocol.SetGrantName(id, title));
+                });
+            });
+    }
+
+    /// <returns>False when something is missing, which the player was told.</returns>
+    public bool SetNotice(string title, string text)
+    {
+        if (title.Length == 0 || text.Length == 0)
+        {
+            SayError(title.Length == 0 ? NoNoticeTitle : NoNoticeText);
+            return false;
+        }
+        Send(GuildProtocol.SetNotice(title, text));
+        return true;
+    }
+
+    /// <summary>Invites the guild of the selected player, or of the rider of the selected pet.</summary>
+    public void InviteTargetToUnion()
+    {
+        var target = World.Target;
+        var invitee = UnionProtocol.InviteId(target != null, target?.IsMe == true, target?.Kind == SpawnKind.Player, target?.Kind == SpawnKind.Cos,
+            target?.UniqueId ?? 0, target?.Rider?.UniqueId ?? 0);
+        if (invitee != 0)
+            Send(GuildProtocol.UnionInvite(invitee));
+    }
+
+    public void AskLeaveUnion() => AskAboutUnion(Text(UnionProtocol.SecedeTitleKey, "Secede"),
+        Text(UnionProtocol.SecedeTextKey, "Will you leave the guild alliance?"), GuildProtocol.UnionLeave);
+
+    public void AskExpelFromUnion(UnionGuild? guild)
+    {
+        if (guild is { Id: var id })
+            AskAboutUnion(Text(UnionProtocol.ExpelTitleKey, "Expel"),
+                Fill(UnionProtocol.ExpelTextKey, "Will you ban [%s]guild from the guild alliance?", guild.Name), () => GuildProtocol.UnionExpel(id));
+    }
+
+    void AskAboutUnion(string title, string text, Func<Packet> request)
+    {
+        if (unionQuestionOpen)
+            return;
+        unionQuestionOpen = true;
+        World.AskSimple(title, [(text, White)], yes =>
+        {
+            unionQuestionOpen = false;
+            if (yes)
+                Send(request());
+        });
+    }
+
+    void HandleAnswers()
+    {
+        foreach (var opcode in plainAnswers)
+            On(opcode, packet => Succeeded(packet));
+        On(GuildProtocol.InviteResponse, packet =>
+        {
+            invitedAt = null;
+            Succeeded(packet);
+        });
+        On(GuildProtocol.NoticeResponse, packet =>
+        {
+            if (Succeeded(packet))
+                World.Warn(Text("UIIT_MSG_GUILD_COMMON_KNOW_REMIND_UPDATE", "Guild notice has been refreshed."));
+        });
+        On(GuildProtocol.CreateResponse, OnCreated);
+        On(GuildProtocol.DonateResponse, OnPointsGiven);
+        On(GuildProtocol.GpResponse, OnPointsGiven);
+        On(GuildProtocol.PositionResponse, OnPositionGiven);
+        On(GuildProtocol.GrantNameResponse, OnTitleGiven);
+        Observe(SimpleQuestionProtocol.Opcode, OnQuestion);
+    }
+
+    bool Succeeded(Packet packet)
+    {
+        var ok = GuildProtocol.ReadResult(packet, out var error);
+        if (!ok)
+            SayError(error);
+        return ok;
+    }
+
+    void OnCreated(Packet packet)
+    {
+        if (!GuildProtocol.TryReadCreateResult(packet, Guild, out var ok, out var error, out var seconds))
+            Log.Warning("[ZyrMobile] broken guild creation answer (0xB0F0)");
+        else if (ok)
+        {
+            var text = Fill("UIIT_MSG_GUILD_CREATE_RESULT", "[%s]guild has been created.", Guild.Name);
+            World.Notice(text);
+            World.Notify(NotifyKind.Notice, text);
+        }
+        else if (error == CreatePenalty)
+            Say("UIIT_MSG_GUILD_SECESSION_PENALTY", "Due to guild leave penalty, guild can be set after [%d]day [%d]hour [%d]minute later.",
+                seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60);
+        else
+            SayError(error);
+        Changed();
+        keeper.Rewrite();
+    }
+
+    void OnPointsGiven(Packet packet)
+    {
+        if (!GuildProtocol.TryReadDonateResult(packet, out var ok, out var points, out var error))
+            return;
+        if (ok)
+            Say("UIIT_MSG_GUILD_GP_SUBSCRIPION_RESULT", "Contributed [%d]GP.", points);
+        else
+            SayError(error);
+    }
+
+    void OnPositionGiven(Packet packet)
+    {
+        if (!GuildProtocol.TryReadPositionResult(packet, out var ok, out var id, out var position, out var error))
+            return;
+        if (!ok)
+            SayError(error);
+        else if (Guild.Find(id) is { } member)
+        {
+            member.SiegePosition = position;
+            if (PositionText(position) is { Length: > 0 } post)
+                Say("UIIT_MSG_FORT_POSITION_GRANT_COMPLETE", "[%s] position is provided to [%s].", member.Name, post);
+            else
+                Say("UIIT_MSG_FORT_POSITION_REMOVE_COMPLETE", "Position of [%s] is removed.", member.Name);
+            Changed(tags: false);
+        }
+    }
+
+    void OnTitleGiven(Packet packet)
+    {
+        if (!GuildProtocol.TryReadGrantNameResult(packet, out var ok, out var id, out var title, out var error))
+            return;
+        if (!ok)
+            SayError(error);
+        else if (Guild.Find(id) is { } member)
+        {
+            member.GrantName = title;
+            Say("UIIT_MSG_GUILD_NAME_GRANT_RESULT", "You have designated [%s]as [%s].", member.Name, title);
+            Changed();
+        }
+    }
+
+    /// <summary>Another player invites me, or my guild. Nobody answers for one who is out of sight.</summary>
+    void OnQuestion(Packet packet)
+    {
+        if (packet.RemainingRead() < sizeof(byte) + sizeof(uint))
+            return;
+        var (type, uid) = (packet.ReadUInt8(), packet.ReadUInt32());
+        if (type is not (GuildProtocol.QuestionInvite or GuildProtocol.QuestionUnionInvite)
+            || World.Find(uid) is not { Kind: SpawnKind.Player, GuildName: { Length: > 0 } guild } asker)
+            return;
+        if (type == GuildProtocol.QuestionInvite)
+        {
+            World.AskNumbered(InviteQuestion, Fill("UIIT_MSG_GUILD_JOIN_REQUEST", "[%s]has applied for your guild.", asker.DisplayName) + '\n'
+                + Fill("UIIT_MSG_GUILD_QUESTION_JOIN", "Do you want to join [%s]guild?", guild), yes => Send(GuildProtocol.AnswerInvite(yes)));
+            return;
+        }
+        var text = Fill(UnionProtocol.InviteTextKey, "The leader of [%s] guild proposed an alliance with you. Do you accept?", guild);
+        Action<bool> answer = yes => Send(GuildProtocol.AnswerUnionInvite(yes));
+        if (AskBox != null)
+            AskBox(Text(UnionProtocol.InviteTitleKey, "Apply"), text, UnionProtocol.InviteBoxWidth, UnionProtocol.InviteTextShift, UnionProtocol.InviteButtonShift, answer);
+        else
+            World.AskNumbered(UnionProtocol.InviteBox, text, answer);
+    }
+}

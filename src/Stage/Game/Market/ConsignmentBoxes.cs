@@ -1,0 +1,143 @@
+using System.Globalization;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Market;
+
+/// <summary>What the market asks: prices, and before something is bought, registered or taken back.</summary>
+sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
+{
+    readonly Box price = new(context, "open_market_1_1.2dt", 3, 4), cancel = new(context, "open_market_1_2.2dt", 23, 24);
+    readonly Box register = new(context, "open_market_1_3.2dt", 23, 24), buy = new(context, "open_market_1_4.2dt", 3, 4);
+
+    public bool AnyOpen => price.IsOpen || cancel.IsOpen || register.IsOpen || buy.IsOpen;
+
+    public void AskPrice(ZyrItem item, Action<ulong> answer) => price.Ask(window =>
+    {
+        Show(window, item.Ref, ui.ItemName(item), ConsignmentRules.RegisterCount(item));
+        if (window.Edit("#16") is not { } field)
+            return;
+        price.TakePrice(field);
+        field.Text = "1";
+        field.Focus();
+    }, window => answer(ConsignmentRules.EditValue(window.Edit("#16")?.Text)));
+
+    /// <param name="name">Of the picked item.</param>
+    public void AskCancel(ConsignmentRegistration.Cancelling kind, string name, Action answer) => cancel.Ask(window => window.SetText("#25", GameTextFormat.Fill(kind switch
+    {
+        ConsignmentRegistration.Cancelling.ClearPending => ui.Text("UIIT_STT_OPEN_MARKET_TEMP_ENTER_CANCEL_ALL", "Take everything back that waits?"),
+        ConsignmentRegistration.Cancelling.CancelAll => ui.Text("UIIT_STT_OPEN_MARKET_ENTER_CANCEL_ALL", "Take all your goods back?"),
+        ConsignmentRegistration.Cancelling.CancelPicked => ui.Text("UIIT_STT_OPEN_MARKET_ENTER_CANCEL", "Take [%s] back?"),
+        _ => ui.Text("UIIT_STT_OPEN_MARKET_TEMP_ENTER_CANCEL", "Take [%s] back?"),
+    }, [name])), _ => answer());
+
+    /// <param name="answer">Gets whether the player has agreed to the terms.</param>
+    public void AskRegister(ulong deposit, Action<bool> answer) => register.Ask(window =>
+    {
+        window.SetText("#26", GameTextFormat.Fill(ui.Text("UIIT_MSG_OPEN_MARKET_ENTER", "The deposit is %d gold. Register?"), [deposit]));
+        window.SetText("#28", ui.Text("UIIT_MSG_OPEN_MARKET_WARNING", ""));
+        window.Check("#30")?.SetWithoutNotify(true);
+    }, window => answer(window.Check("#30")?.On != false));
+
+    public void AskBuy(ConsignmentRecord record, Action answer) => buy.Ask(window =>
+    {
+        var row = ui.Data?.Items?.Get(record.RefItemId);
+        Show(window, row, row == null ? "" : ui.Data!.DisplayName(row) ?? row.CodeName, ConsignmentRules.IsSingle(row) ? 1 : record.Count);
+        window.Edit("#16")?.Text = record.Price.ToString(CultureInfo.InvariantCulture);
+        window.Edit("#16")?.Interactable = false;
+    }, _ => answer());
+
+    public void Close()
+    {
+        foreach (var box in new[] { price, cancel, register, buy })
+            box.Close();
+    }
+
+    public void Dispose()
+    {
+        foreach (var box in new[] { price, cancel, register, buy })
+            box.Dispose();
+    }
+
+    static void Show(PcWindow window, RefObject? item, string name, uint count)
+    {
+        CommunityUi.SetPicture(window.Find("#10"), item?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null);
+        window.SetText("#11/#15", name);
+        window.Edit("#17")?.Text = count.ToString(CultureInfo.InvariantCulture);
+        window.Edit("#17")?.Interactable = false;
+    }
+
+    /// <summary>One of them, which keeps its controls and is filled anew for each question.</summary>
+    sealed class Box(WindowContext context, string file, int ok, int cancel) : GameWindow(context)
+    {
+        Action<PcWindow>? confirmed;
+        bool takesPrice;
+
+        protected override bool KeepsPlace => false;
+        protected override bool Asks => true;
+
+        public void Ask(Action<PcWindow> fill, Action<PcWindow> confirmed)
+        {
+            Close();
+            Open();
+            if (!IsOpen)
+                return;
+            this.confirmed = confirmed;
+            fill(Window!);
+        }
+
+        /// <summary>Makes a field take prices.</summary>
+        public void TakePrice(PcEdit field)
+        {
+            if (takesPrice)
+                return;
+            takesPrice = field.Numeric = true;
+            field.Changed += typed =>
+            {
+                if (ConsignmentRules.EditNumber(typed, 1, ConsignmentRules.MaxPrice, clampLeast: false, clampMost: true, keepEmpty: true) is var clean && clean != typed)
+                    field.Text = clean;
+            };
+            field.Submitted += _ =>
+            {
+                if (ZyrNumPad.TakeSubmit())
+                    Confirm();
+            };
+            ZyrNumPad.Attach(field, Window!.Root, Context.Text, Context.Scale, NumPadKind.Gold, 0, static () => (long)ConsignmentRules.MaxPrice, maxKey: true);
+        }
+
+        protected override PcWindow Build()
+        {
+            var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing"), Context.Text, Context.Scale);
+            if (window.Root.Owner.Get<Graphic>() == null)
+                window.Root.Owner.Add<Picture>(static clear => clear.Color = default);
+            return window;
+        }
+
+        protected override void Built(PcWindow window)
+        {
+            window.ButtonById(ok)?.Clicked += Confirm;
+            window.ButtonById(cancel)?.Clicked += Close;
+        }
+
+        protected override void Closed() => confirmed = null;
+
+        protected override bool TakeEnter()
+        {
+            Confirm();
+            return true;
+        }
+
+        void Confirm()
+        {
+            var answer = confirmed;
+            Close();
+            answer?.Invoke(Window!);
+        }
+    }
+}

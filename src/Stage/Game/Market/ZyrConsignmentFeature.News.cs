@@ -1,0 +1,94 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Market;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// What happens to the player's goods while he is elsewhere, and his ticket for more of them.
+public sealed partial class ZyrConsignmentFeature
+{
+    const int AlarmGuide = 198;
+    const double LongestTicket = 366 * 86_400;
+
+    ConsignmentAlarmWindow? alarm;
+
+    void ListenToNews()
+    {
+        On(ConsignmentProtocol.Notice, packet =>
+        {
+            Tell(Book.Notices(ConsignmentProtocol.ReadNotices(packet)));
+            ShowNews();
+        });
+        On(ConsignmentProtocol.MyItems, packet =>
+        {
+            if (!IsDone(packet))
+                return;
+            Tell(Book.MyItems(ConsignmentProtocol.ReadMyItems(packet), Now));
+            ShowNews();
+        });
+        On(ConsignmentProtocol.TicketStart, packet =>
+        {
+            var ticket = ShowTicket(packet);
+            Book.TicketStarted(ConsignmentRules.TicketPages(ticket));
+            World.AlarmGuides?.Add(AlarmGuide, @"icon\etc\sell_icon_1.ddj", @"icon\etc\sell_icon_2.ddj", OpenAlarm);
+            ShowNews();
+        });
+        On(ConsignmentProtocol.TicketStatus, packet => ShowTicket(packet));
+        On(ConsignmentProtocol.TicketEnd, _ =>
+        {
+            ForgetTicket();
+            Book.TicketEnded();
+            ShowNews();
+        });
+    }
+
+    void ForgetNews()
+    {
+        ForgetTicket();
+        alarm?.Dispose();
+        alarm = null;
+    }
+
+    void ForgetTicket()
+    {
+        World.Buffs?.Board?.RemoveTimer(ConsignmentRules.BoardKind);
+        World.AlarmGuides?.Remove(AlarmGuide);
+    }
+
+    void ShowNews()
+    {
+        if (window != null)
+            window.Sort(window.Tab, 0);
+        alarm?.Changed();
+    }
+
+    void Tell(List<ConsignmentEvent> events)
+    {
+        foreach (var news in events)
+        {
+            var item = World.Data?.Items?.Get(news.RefItemId);
+            World.SystemLine(GameTextFormat.Fill(Text(news.Key), [item == null ? "" : World.Data!.DisplayName(item) ?? item.CodeName, news.Days]), 0);
+        }
+    }
+
+    RefObject? ShowTicket(Packet packet)
+    {
+        var id = ConsignmentProtocol.ReadTicket(packet, out var seconds);
+        var ticket = World.Data?.Items?.Get(id);
+        if (ticket != null)
+            World.Buffs?.Board?.SetTimer(ConsignmentRules.BoardKind, ConsignmentRules.TicketIcon(ticket), seconds == 0 ? 0 : Clock.Real + Math.Min(seconds, LongestTicket),
+                ConsignmentRules.TicketSpanSeconds(ticket), left => ConsignmentRules.TicketTooltip(World.Data?.DisplayName(ticket), left, Text));
+        return ticket;
+    }
+
+    void OpenAlarm()
+    {
+        if (World is not { HudRoot: not null, Ui: not null })
+            return;
+        alarm ??= new(Windows(), this);
+        alarm.Open();
+    }
+}

@@ -1,0 +1,272 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.IO;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Market;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The market where an NPC sells for the players.</summary>
+/// <param name="alchemyOpen">While something is being worked on, nothing is registered.</param>
+public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null) : WorldFeature
+{
+    /// <summary>The line of an NPC that opens the market.</summary>
+    public const byte MarketOption = ConsignmentProtocol.NpcOption;
+
+    ConsignmentWindow? window;
+    ConsignmentBoxes? boxes;
+    TradeUi? ui;
+    double searchUntil, settleUntil;
+
+    public ConsignmentBook Book { get; private set; } = new();
+    public bool WindowVisible => window is { IsOpen: true };
+
+    internal static long Now => ServerClock.Shared.Now();
+    internal ulong Gold => World.Inventory?.Gold ?? 0;
+    internal bool MaySearch => Clock.Real >= searchUntil;
+    internal bool MaySettle => Clock.Real >= settleUntil;
+    internal ConsignmentCategories Categories => field ??= LoadCategories();
+
+    TradeUi Ui => ui ??= new(World.HudRoot, World.Data, World.Ui, Text, World.HudScale) { Equipped = slot => World.Inventory?.Get(slot) };
+    ConsignmentBoxes Boxes => boxes ??= new(Windows(), Ui);
+
+    /// <returns>False for a line of somebody else.</returns>
+    public bool RunOption(ZyrEntity npc, byte option) => option == MarketOption && World.TrySend(NpcProtocol.Open(npc.UniqueId, ConsignmentProtocol.NpcMode));
+
+    /// <summary>Closes the market; false when it wasn't open.</summary>
+    public bool EscClose()
+    {
+        var wasOpen = WindowVisible;
+        window?.Close();
+        return wasOpen;
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (searchUntil > 0 && MaySearch)
+        {
+            // Whoever got no answer may turn the pages again.
+            searchUntil = 0;
+            Book.Search.GiveUp();
+            window?.Changed();
+        }
+        if (settleUntil > 0 && MaySettle)
+        {
+            settleUntil = 0;
+            window?.Changed();
+        }
+    }
+
+    internal void Search()
+    {
+        if (window?.Wanted is not var (group, degree))
+        {
+            Line("UIIT_STT_OPEN_MARKET_FIND_ERROR", "Choose what you are looking for.");
+            return;
+        }
+        searchUntil = Clock.Real + ConsignmentRules.SearchCooldown;
+        Book.Search.Restart();
+        Ask(Book.SearchedOnce ? ConsignmentProtocol.SearchAgain : ConsignmentProtocol.SearchFirst, group, degree);
+        Book.SearchedOnce = true;
+        window.Sort(ConsignmentWindow.SearchTab, 0);
+    }
+
+    internal void TurnPage(int tab, int page)
+    {
+        switch (tab)
+        {
+            case ConsignmentWindow.SearchTab:
+                Book.Search.Picked = null;
+                if (Book.Search.ClickPage(page) == ConsignmentSearch.Click.Ask)
+                    Ask(ConsignmentProtocol.SearchPage, 0, searchedDegree);
+                break;
+            case ConsignmentWindow.RegisterTab when Book.Registration.MayOpen(page):
+                Book.Registration.Page = page;
+                break;
+            case ConsignmentWindow.RegisterTab:
+                Line("UIIT_STT_OPEN_MARKET_ENTER_PAGE_ERROR", "Fill the pages before it first.");
+                break;
+            default:
+                Book.Balance.Page = page;
+                break;
+        }
+        window?.Sort(tab, 0);
+    }
+
+    internal void Whisper() => World.WhisperTo(Book.Search.Picked?.Seller);
+
+    internal void AskBuy()
+    {
+        // What the box shows is bought, whatever is picked meanwhile.
+        if (Book.Search.Picked is { } picked)
+            Boxes.AskBuy(picked, () => World.TrySend(ConsignmentProtocol.Buy(picked.Seller, picked.Id, picked.RefItemId)));
+    }
+
+    internal void Settle()
+    {
+        if (ConsignmentProtocol.Settle(Book.Balance.Ids()) is { } request)
+            World.TrySend(request);
+        settleUntil = Clock.Real + ConsignmentRules.SettleCooldown;
+        window?.Changed();
+    }
+
+    /// <param name="isMine">One of the player's own goods.</param>
+    internal void AskDetails(ConsignmentRecord? record, bool isMine)
+    {
+        if (record != null)
+            World.TrySend(ConsignmentProtocol.ItemDetail(isMine ? ConsignmentProtocol.DetailRegistration : ConsignmentProtocol.DetailSearch,
+                isMine ? "" : record.Seller, record.Id, record.RefItemId));
+    }
+
+    internal void OnClosed()
+    {
+        boxes?.Close();
+        DropPending();
+        Book.SearchedOnce = false;
+        World.TrySend(ConsignmentProtocol.Close());
+    }
+
+    protected override void Attached()
+    {
+        Book = new();
+        Book.MyItems([], Now);
+        Observe(NpcProtocol.OpenResponse, OnOpened);
+        On(ConsignmentProtocol.CloseResponse, packet => IsDone(packet));
+        On(ConsignmentProtocol.SearchResponse, OnFound);
+        On(ConsignmentProtocol.ItemDetailResponse, OnDetails);
+        On(ConsignmentProtocol.BuyResponse, OnBought);
+        On(ConsignmentProtocol.SettleResponse, OnSettled);
+        ListenToRegistrations();
+        ListenToNews();
+        Listen(() => World.TeleportStarted += OnTeleport, () => World.TeleportStarted -= OnTeleport);
+        Listen(() => World.MainPopup?.AddPartner(this), () => World.MainPopup?.RemovePartner(this));
+    }
+
+    protected override void Detached()
+    {
+        sent.Clear();
+        ForgetNews();
+        boxes?.Dispose();
+        window?.Dispose();
+        (window, boxes, ui, searchUntil, settleUntil) = (null, null, null, 0, 0);
+    }
+
+    byte searchedDegree;
+
+    void Ask(byte mode, uint group, byte degree)
+    {
+        searchedDegree = degree;
+        World.TrySend(ConsignmentProtocol.Search(mode, (byte)Book.Search.Page, Book.Search.Ask(mode, group), degree, null));
+    }
+
+    void OnOpened(Packet packet)
+    {
+        if (!NpcProtocol.ReadResult(packet, out _) || NpcProtocol.ReadOpenedAction(packet) != ConsignmentProtocol.NpcMode || World is not { HudRoot: not null, Ui: not null })
+            return;
+        window ??= new(Windows(), this, Ui);
+        searchUntil = 0;
+        Book.Search.Open();
+        (Book.Registration.Page, Book.Balance.Page) = (0, 0);
+        window.Open();
+    }
+
+    void OnFound(Packet packet)
+    {
+        if (IsDone(packet))
+            Book.Search.Found(ConsignmentProtocol.ReadSearch(packet, out var pages), pages);
+        // Neither a refusal nor an empty answer may keep the pages from being turned.
+        Book.Search.GiveUp();
+        window?.Sort(ConsignmentWindow.SearchTab, 0);
+    }
+
+    void OnDetails(Packet packet)
+    {
+        if (!IsDone(packet) || World.Data is not { } data)
+            return;
+        var item = ConsignmentProtocol.ReadItemDetail(packet, data, out var kind, out var seller, out var id);
+        var isMine = kind == ConsignmentProtocol.DetailRegistration;
+        var among = isMine ? Book.Registration.Pages : Book.Search.Pages;
+        foreach (var record in among.In(among.Count))
+            if (record.Id == id && (isMine || record.Seller == seller))
+                record.Item = item;
+        window?.Changed();
+    }
+
+    void OnBought(Packet packet)
+    {
+        if (!IsDone(packet) || World.Data is not { } data)
+            return;
+        var item = ConsignmentProtocol.ReadBought(packet, data, out var id, out var slot);
+        World.SystemLine(GameTextFormat.Fill(Say("UIIT_STT_OPEN_MARKET_SELL_COMMODITY", "You bought [%s]."), [Ui.ItemName(item)]), 0);
+        Receive(slot, item);
+        World.Inventory?.NotifyChanged();
+        var found = Book.Search.Pages;
+        if (found.Find(id, found.Count, out var page, out var index))
+            found.RemoveAt(page, index);
+        Book.Search.Picked = null;
+        window?.Sort(ConsignmentWindow.SearchTab, 0);
+        alarm?.Changed();
+    }
+
+    void OnSettled(Packet packet)
+    {
+        if (!IsDone(packet))
+            return;
+        foreach (var id in ConsignmentProtocol.ReadSettled(packet))
+            Book.Balance.Remove(id);
+        window?.Sort(ConsignmentWindow.BalanceTab, 0);
+        alarm?.Changed();
+    }
+
+    void Receive(byte slot, ZyrItem item)
+    {
+        if (World.Inventory is not { } bag || item.Ref == null)
+            return;
+        bag.Slots[slot] = item;
+        bag.RaiseSlotWritten(slot);
+    }
+
+    void OnTeleport()
+    {
+        window?.Close();
+        alarm?.Close();
+        sent.Clear();
+    }
+
+    /// <summary>Tells the player when the server refused something.</summary>
+    bool IsDone(Packet packet)
+    {
+        var isDone = ConsignmentProtocol.ReadResult(packet, out var error);
+        if (!isDone && error != 0)
+            TellRefusal(error);
+        return isDone;
+    }
+
+    void TellRefusal(ushort code) => World.SystemLine(ConsignmentMessages.Text(code, Text), ConsignmentMessages.Color);
+
+    string? Text(string key) => World.Text(key, "");
+    string Say(string key, string fallback) => World.Text(key, fallback)!;
+    void Line(string key, string fallback) => World.SystemLine(Say(key, fallback), 0);
+
+    WindowContext Windows() => new()
+    {
+        Root = World.HudRoot!, Layouts = World.Ui!, Text = Text, Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data,
+    };
+
+    static ConsignmentCategories LoadCategories()
+    {
+        try
+        {
+            return ConsignmentCategories.Parse(RefObjectTable.TextLines(ClientFiles.ReadMedia(RefObjectTable.TextDataDir + "fmncategorytreedata.txt")));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] the market's classes of goods: {failure.Message}");
+            return ConsignmentCategories.Empty;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace ZyrMobile.Stage.UI;
+
+/// <summary>Which part of a longer list a few fixed rows show, with the scroll bar beside them.</summary>
+public sealed class RowScroll
+{
+    readonly PcScrollBar? bar;
+    readonly int rows;
+
+    /// <param name="moved">The rows have to be filled anew.</param>
+    public RowScroll(PcScrollBar? bar, int rows, Action moved)
+    {
+        (this.bar, this.rows) = (bar, rows);
+        bar?.ValueChanged += top =>
+        {
+            Top = top;
+            moved();
+        };
+    }
+
+    /// <summary>Place in the list of what the first row shows.</summary>
+    public int Top { get; private set; }
+
+    /// <summary>Follows a list that got longer or shorter.</summary>
+    public void Fit(int count)
+    {
+        var most = Math.Max(0, count - rows);
+        var top = Math.Min(Top, most);
+        bar?.SetRange(0, most, 1, keepValue: true);
+        bar?.SetValueWithoutNotify(top);
+        Top = top;
+    }
+
+    public void ToStart()
+    {
+        Top = 0;
+        bar?.SetValueWithoutNotify(0);
+    }
+}

@@ -1,0 +1,153 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>What the guild's feature makes of odd answers.</summary>
+[Collection("engine")]
+public sealed class GuildFeatureTests : IDisposable
+{
+    const uint Keeper = 77;
+
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<Packet> sent = [];
+    readonly List<string> told = [];
+    readonly WorldServices world;
+    readonly ZyrGuildFeature feature = new(static () => false);
+    readonly ZyrEntity keeper;
+
+    public GuildFeatureTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        world = new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Inventory = new(new() { InventorySize = 45 }), Me = new() { Name = "Rowan" }, SendPacket = sent.Add, ShowNotice = told.Add,
+            TrySendPacket = packet =>
+            {
+                sent.Add(packet);
+                return true;
+            },
+        };
+        world.NpcWindow = new(new() { Root = stage.Canvas, Layouts = world.Ui }, static _ => { }, static () => 0);
+        keeper = Somebody(Keeper, SpawnKind.Npc);
+        feature.Attach(world, router);
+    }
+
+    public void Dispose()
+    {
+        feature.Detach();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void AGuildThatIsToldAtTooGreatLengthChangesNothing()
+    {
+        Receive(GuildProtocol.InfoBegin);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        Assert.Equal("Larks", feature.Guild.Name);
+
+        Receive(GuildProtocol.InfoBegin);
+        for (var i = 0; i < 5; i++)
+            Receive(GuildProtocol.InfoData, new byte[60_000]);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        Assert.Equal(("Larks", 1), (feature.Guild.Name, feature.Guild.Members.Count));
+    }
+
+    [Fact]
+    public void AStorageThatWasClosedStaysClosed()
+    {
+        OpenStorage();
+        Assert.True(feature.EscClose());
+        Assert.Equal(GuildKeeperProtocol.StorageCloseRequest, sent[^1].Opcode);
+        Receive(GuildKeeperProtocol.StorageBegin, new byte[8]);
+        Receive(GuildKeeperProtocol.StorageChunk, 30, 0);
+        Receive(GuildKeeperProtocol.StorageEnd);
+        Assert.False(feature.EscClose());
+
+        // The talk holds the player: it ends even if the server minds the closing.
+        Receive(GuildKeeperProtocol.StorageCloseResponse, 2, 0x1E, 0x4C);
+        Assert.Equal(NpcProtocol.CloseRequest, sent[^1].Opcode);
+    }
+
+    [Fact]
+    public void WhoUsesTheStorageIsNamed()
+    {
+        world.NpcWindow!.GuildOption!(keeper, GuildKeeperProtocol.OptionStorage);
+        Receive(NpcProtocol.OpenResponse, 1, GuildKeeperProtocol.NpcActionStorage);
+        Receive(GuildKeeperProtocol.StorageOpenResponse, [2, 0x48, 0x4C, 4, 0, .. "Ella"u8]);
+        Assert.Contains("Ella", told[^1]);
+        Assert.Equal(NpcProtocol.CloseRequest, sent[^1].Opcode);
+        Assert.False(feature.EscClose());
+    }
+
+    [Fact]
+    public void OneInvitationWaitsForItsAnswer()
+    {
+        Receive(GuildProtocol.InfoBegin);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        var other = Somebody(9, SpawnKind.Player);
+        world.TargetSource = () => other;
+
+        feature.InviteTarget();
+        feature.InviteTarget();
+        Assert.Single(sent, static packet => packet.Opcode == GuildProtocol.InviteRequest);
+        Receive(GuildProtocol.InviteResponse, 2, 0x16, 0x4C);
+        feature.InviteTarget();
+        Assert.Equal(2, sent.Count(static packet => packet.Opcode == GuildProtocol.InviteRequest));
+    }
+
+    static ZyrEntity Somebody(uint uid, SpawnKind kind)
+    {
+        var entity = new SceneObject($"{kind} {uid}").Add<ZyrEntity>();
+        entity.Init(uid, kind, "Somebody", null, null);
+        return entity;
+    }
+
+    void OpenStorage()
+    {
+        world.NpcWindow!.GuildOption!(keeper, GuildKeeperProtocol.OptionStorage);
+        Receive(NpcProtocol.OpenResponse, 1, GuildKeeperProtocol.NpcActionStorage);
+        Receive(GuildKeeperProtocol.StorageOpenResponse, 1);
+        Assert.Equal(GuildKeeperProtocol.StorageDataRequest, sent[^1].Opcode);
+    }
+
+    void Receive(ushort opcode, params byte[] payload)
+    {
+        var packet = new Packet(opcode, encrypted: false, massive: false, payload);
+        packet.Lock();
+        router.Dispatch(packet);
+        router.Notify(packet);
+    }
+
+    // One member, who leads it.
+    static byte[] Info()
+    {
+        var packet = new Packet(GuildProtocol.InfoData);
+        packet.WriteUInt32(5);
+        packet.WriteAscii("Larks");
+        packet.WriteUInt8(1);
+        packet.WriteUInt32(0);
+        packet.WriteUInt32(0); // no notice
+        packet.WriteUInt32(0);
+        packet.WriteUInt8Array([0, 1]);
+        packet.WriteUInt32(7);
+        packet.WriteAscii("Rowan");
+        packet.WriteUInt8Array(new byte[2 + 5 * 4 + 2 + 4 + 2]);
+        return packet.GetBytes();
+    }
+}

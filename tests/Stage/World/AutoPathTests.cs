@@ -1,0 +1,121 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Formats;
+using ZyrMobile.IO;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Land;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Tests.Stage.World;
+
+/// <summary>Walks by themselves on the practice land, by a body that knows only the ground.</summary>
+public sealed class AutoPathTests
+{
+    const float Side = MapConstants.RegionSize;
+
+    [Fact]
+    public void WalksArriveOrSayWhyNot()
+    {
+        // The first of a thousand that were tried; goals that can't be reached take long.
+        const int walks = 40;
+        using var files = GameFileSystem.Open(PracticeFolder.Original());
+        var land = new Vale();
+        var planFiles = new NavPlanFiles(files);
+        var failed = new ConcurrentBag<string>();
+        var arrived = 0;
+        Parallel.For(0, walks, () => new Walker(files, planFiles, land), (i, _, walker) =>
+        {
+            var random = new Random(i);
+            var (from, to) = (walker.PlaceOf(random), walker.PlaceOf(random));
+            if (!walker.Stand(from))
+                return walker;
+            var end = walker.Go(to);
+            if (end == "at the goal")
+                Interlocked.Increment(ref arrived);
+            // A closed hilltop or the middle of a lake.
+            else if (!end.StartsWith("no route: ") && end != "the nearest point it can reach")
+                failed.Add($"{i}: {from} to {to}: {end} at {walker.At}");
+            return walker;
+        }, static _ => { });
+        Assert.True(failed.IsEmpty, $"{failed.Count} of {walks}:\n{string.Join('\n', failed.Take(20))}");
+        Assert.InRange(arrived, walks / 3, walks);
+    }
+
+    /// <summary>Somebody in the scene of the land's first region, on a clock of his own.</summary>
+    sealed class Walker
+    {
+        const float FrameSeconds = 1f / 30, Speed = 50;
+
+        readonly Vale land;
+        readonly NavWorld world;
+        readonly ZyrAutoPath path;
+        NavState state;
+        Vector2? destination;
+        double now;
+
+        public Walker(GameFileSystem files, NavPlanFiles planFiles, Vale land)
+        {
+            this.land = land;
+            world = new(planFiles.MeshOf);
+            foreach (var id in land.Regions)
+                if (planFiles.Region(id) is { } ground)
+                    world.SetRegion(id, ground.Nav, ground.Terrain, land.CornerOf(id).X, land.CornerOf(id).Y);
+            path = new(() => At, ToRegion, (region, local) => local + Corner(region), Walk, () => files, () => destination != null) { Now = () => now };
+        }
+
+        public Vector3 At => new(state.X, state.Y, state.Z);
+
+        public Vector2 PlaceOf(Random random) =>
+            land.CornerOf(land.Regions[random.Next(land.Regions.Count)]) + new Vector2(random.NextSingle(), random.NextSingle()) * Side;
+
+        public bool Stand(Vector2 at) =>
+            world.TryTerrainHeight(at.X, at.Y, out var height) && world.Locate(at.X, height, at.Y, out state);
+
+        /// <returns>How the walk ended.</returns>
+        public string Go(Vector2 goal)
+        {
+            (destination, now) = (null, 0);
+            var (region, local) = ToRegion(new(goal.X, 0, goal.Y));
+            path.Go(region, local with { Y = float.NaN }, "");
+            while (path.State != ZyrAutoPath.Phase.Idle)
+            {
+                if (path.State == ZyrAutoPath.Phase.Planning)
+                    Thread.Sleep(1);
+                else
+                {
+                    now += FrameSeconds;
+                    Move();
+                }
+                path.Tick();
+            }
+            return path.LastEnd;
+        }
+
+        bool Walk(Vector3 to)
+        {
+            destination = new(to.X, to.Z);
+            return true;
+        }
+
+        void Move()
+        {
+            if (destination is not { } to)
+                return;
+            var left = to - new Vector2(state.X, state.Z);
+            var step = Speed * FrameSeconds;
+            var next = left.Length() <= step ? to : new Vector2(state.X, state.Z) + Vector2.Normalize(left) * step;
+            var blocked = (world.Step(ref state, next.X, state.Y, next.Y, NavWorld.PlayerFlag) & (NavStep.Failed | NavStep.Blocked)) != 0;
+            if (blocked || next == to)
+                destination = null;
+        }
+
+        Vector3 Corner(int region) => new(land.CornerOf(region).X, 0, land.CornerOf(region).Y);
+
+        (int Region, Vector3 Local) ToRegion(Vector3 at)
+        {
+            int x = (int)MathF.Floor(at.X / Side), z = (int)MathF.Floor(at.Z / Side);
+            return (land.Origin + x + z * 256, at - new Vector3(x, 0, z) * Side);
+        }
+    }
+}
