@@ -193,5 +193,7 @@ public static class Names
         public const string HitBow = "hiteffect\\hit_3_bow.efp", RedBlood = "hiteffect\\hit_2_redblood.efp", GreenBlood = "hiteffect\\hit_2_greenblood.efp";
         public const string SwordFlash = "skill\\sword_flash.efp", Heal = "skill\\heal.efp", Hit = "skill\\hit.efp", Arrow = "skill\\arrow.efp";
         public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
+        /// <summary>Above those who have an errand for the player, are waiting for him, or are where it ends.</summary>
+        public const string ErrandNew = "quest\\new.efp", ErrandGoing = "quest\\going.efp", ErrandReady = "quest\\ready.efp";
     }
 }

@@ -27,6 +27,10 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
+        folder.Write("Media", @"res_ui\questlist.2dt", ControlFile.Encode(QuestLayout.List()));
+        folder.Write("Media", @"res_ui\questminilist.2dt", ControlFile.Encode(QuestLayout.Tracker()));
+        folder.Write("Media", @"res_ui\quest_re.2dt", ControlFile.Encode(QuestLayout.Reward()));
+        folder.Write("Media", @"res_ui\corfim.2dt", ControlFile.Encode(QuestLayout.Confirm()));
         foreach (var (file, controls) in MarketLayout.Files())
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));

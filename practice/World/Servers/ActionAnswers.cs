@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
-sealed class ActionAnswers(Village village, FightAnswers fights)
+sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands)
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1;
@@ -62,7 +62,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights)
         var partner = village.Find(request.ReadUInt32());
         var offer = request.ReadUInt8();
         if (partner is Creature creature && creature.Offers.Contains(offer))
+        {
             client.Send(OpenAnswer, Accepted, offer);
+            if (offer == Creature.Talks)
+                errands.Begin(client, who, creature);
+        }
         else
             client.Send(OpenAnswer, Refused, (byte)NoTarget, 0);
     }

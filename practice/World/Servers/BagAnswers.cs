@@ -19,6 +19,17 @@ sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guild
         server.OnPlayer(InventoryProtocol.UseRequest, Use);
     }
 
+    /// <summary>Puts something into his bag, where he has room for it.</summary>
+    public static void Give(ServerClient client, PracticeCharacter who, Goods goods)
+    {
+        if (who.Belongings.Add(goods) is not { } place)
+            return;
+        var answer = new Packet(InventoryProtocol.MoveResponse);
+        answer.WriteUInt8Array([Accepted, PickedUp, place]);
+        CharacterRecords.WriteGoods(answer, goods);
+        client.Send(answer);
+    }
+
     public static void PickUp(Village village, ServerClient client, PracticeCharacter who, Servers.Drop drop)
     {
         var answer = new Packet(InventoryProtocol.MoveResponse);

@@ -22,6 +22,8 @@ public sealed class Belongings
     public IReadOnlyDictionary<byte, Goods> Places => places;
     public IEnumerable<KeyValuePair<byte, Goods>> Worn => places.Where(static each => each.Key < InventoryProtocol.FirstBagSlot);
 
+    public int FreePlaces => Size - InventoryProtocol.FirstBagSlot - places.Keys.Count(static place => place >= InventoryProtocol.FirstBagSlot);
+
     public void Put(byte place, Goods goods) => places[place] = goods;
 
     public Goods? Take(byte place) => places.Remove(place, out var goods) ? goods : null;

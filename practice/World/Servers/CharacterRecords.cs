@@ -103,7 +103,7 @@ public static class CharacterRecords
             block.WriteUInt8(1);
         }
         block.WriteUInt8(EndOfList);
-        block.WriteUInt8Array(new byte[2 + 1 + 1]); // quests done, running, marked
+        character.Errands.Write(block);
         block.WriteUInt32(0); // collection book
 
         block.WriteUInt32(character.Id);

@@ -25,6 +25,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
         Village.Enter(client);
+        servers.Errands.Arrive(client, who);
         servers.Guilds.Welcome(client, who);
         servers.Academies.Welcome(client, who);
         if (servers.Switches.BrokenRecord)

@@ -19,6 +19,9 @@ sealed class Fights(Village village)
 
     static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6);
 
+    /// <summary>Somebody's last blow has slain a beast.</summary>
+    public event Action<PracticeCharacter, Creature>? Slain;
+
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
     readonly List<(Creature Corpse, DateTime At)> fallen = [];
@@ -154,7 +157,8 @@ sealed class Fights(Village village)
         Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
         if (random.Next(3) == 0 || beast.Body == Names.Objects.BoarKing)
             Leave(new(Names.Objects.Potion), -5);
-        Reward(slayer, beast);
+        Gain(slayer, beast, beast.Body switch { Names.Objects.BoarKing => 9000u, Names.Objects.Boar => 420u, _ => 180u });
+        Slain?.Invoke(slayer, beast);
         village.Look();
 
         void Leave(Goods goods, float aside)
@@ -165,12 +169,12 @@ sealed class Fights(Village village)
         }
     }
 
-    void Reward(PracticeCharacter who, Creature beast)
+    /// <summary>Somebody learns from something.</summary>
+    public void Gain(PracticeCharacter who, Inhabitant source, uint gain)
     {
         const uint skillExperience = 20;
 
-        var gain = beast.Body switch { Names.Objects.BoarKing => 9000u, Names.Objects.Boar => 420u, _ => 180u };
-        var packet = Notices.Of(ExpProtocol.Update, beast);
+        var packet = Notices.Of(ExpProtocol.Update, source);
         packet.WriteUInt64(gain);
         packet.WriteUInt64(skillExperience);
         packet.WriteUInt8(0);

@@ -9,6 +9,9 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
 {
     static readonly Dictionary<uint, ItemKind> Kinds = ObjectTables.ItemKinds();
 
+    /// <summary>The row of a code name.</summary>
+    public static uint IdOf(string code) => Kinds.First(kind => kind.Value.Code == code).Key;
+
     public TypeId Type => Kinds[Item].Type;
 
     /// <summary>How many lie in one place of a bag.</summary>

@@ -22,6 +22,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+    public QuestLog Errands { get; } = new();
     public Acquaintances Known { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>

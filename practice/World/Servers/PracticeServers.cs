@@ -45,7 +45,9 @@ public sealed class PracticeServers : IDisposable
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
-        new ActionAnswers(Village, fightAnswers).AddTo(Agent);
+        Errands = new(Village, fights, Switches);
+        Errands.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
         Market = new(Village);
         Market.AddTo(Agent);
         var stores = new StoreAnswers(Village);
@@ -88,6 +90,7 @@ public sealed class PracticeServers : IDisposable
     public PacketServer Gateway { get; }
     public PacketServer Agent { get; }
     internal Village Village { get; }
+    internal QuestAnswers Errands { get; }
     internal MarketAnswers Market { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
@@ -135,6 +138,7 @@ public sealed class PracticeServers : IDisposable
         neighbour.Live();
         skies.Live();
         fights.Live();
+        Errands.Live();
         exchanges.Live();
         stalls.Live();
         Village.Look();

@@ -21,6 +21,9 @@ sealed class Village(PacketServer server)
 
     public uint NewId() => ++lastId;
 
+    /// <summary>All who stand in the world by themselves.</summary>
+    public IReadOnlyCollection<Inhabitant> All => inhabitants.Values;
+
     public void Add(Inhabitant one) => inhabitants[one.Id] = one;
     public void Remove(Inhabitant one) => inhabitants.Remove(one.Id);
     public bool Holds(Inhabitant one) => inhabitants.ContainsKey(one.Id);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Data;
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Sounds;
 
@@ -59,7 +60,7 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.GuardCode), none, "ANI_DEFENCE");
         yield return Set(Names.Skills.Level(Names.Skills.MendCode), none, "ANI_MG_SOTHER", casts: true);
         yield return Set(Names.Skills.Level(Names.Skills.HasteCode), none, "ANI_MG_SSELF", casts: true);
-        foreach (var (name, _, _) in ByName)
+        foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)))
             yield return Set(name, none, None);
     }
 
@@ -68,6 +69,13 @@ public static class SkillEffectTable
     [
         (SystemEffects.LevelUp, Names.Effects.LevelUp, None), (SystemEffects.HpPotion, Names.Effects.Heal, None), (SystemEffects.Life, Names.Effects.Heal, None),
         (SystemEffects.ReturnScroll, Names.Effects.Portal, None), (SystemEffects.Knockback, Names.Effects.Dust, None),
+    ];
+
+    /// <summary>The marks of errands.</summary>
+    static readonly (string Set, string Effect)[] Signs =
+    [
+        (QuestNpcMarks.EffectSet(0), Names.Effects.ErrandNew), (QuestNpcMarks.EffectSet(2), Names.Effects.ErrandGoing),
+        (QuestNpcMarks.EffectSet(3), Names.Effects.ErrandReady), (QuestNpcMarks.EffectSet(4), Names.Effects.ErrandNew),
     ];
 
     static IEnumerable<string> Effects()
@@ -90,20 +98,22 @@ public static class SkillEffectTable
         yield return Effect(Names.Skills.HasteCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Leaves);
         foreach (var (name, effect, bone) in ByName)
             yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
+        foreach (var (set, effect) in Signs)
+            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: "0,7,0");
     }
 
     static string Effect(string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0) =>
         Named(Names.Skills.Level(skill), phase, moment, attach, path, damage, bone, speed);
 
     static string Named(
-        string name, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0)
+        string name, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0, string offset = "0,0,0")
     {
         var file = path.LastIndexOf('\\') + 1;
         // Marks of blows lie as the weapon strikes.
         var script = attach == "AT_DMG_POS" ? "SCT_RUT,-1" : None;
         return Row(EffectColumns, (0, 1), (1, name), (2, phase), (3, moment), (4, damage ? "TRUE" : "FALSE"), (6, "CHAR_BASE"),
             (7, 0), (9, 0), (10, 0), (11, 1), (12, "0,200"), (13, attach), (14, $"MOV_{(speed > 0 ? "LINE" : "NONE")},0,{speed},{speed}"),
-            (15, "0,0,0"), (16, "FALSE,0,0,0"), (17, path[..file]), (18, path[file..]), (19, bone), (20, "0,0,0"), (22, "0,0,0"), (24, 0), (25, script));
+            (15, "0,0,0"), (16, "FALSE,0,0,0"), (17, path[..file]), (18, path[file..]), (19, bone), (20, offset), (22, "0,0,0"), (24, 0), (25, script));
     }
 
     /// <summary>Cells that nobody sets say none.</summary>

@@ -9,18 +9,15 @@ namespace ZyrMobile.Stage.World;
 public sealed class ZyrHeadMark : Component
 {
     const uint Helper = 0x8000001E, GuildWar = 0x80000028, FirstCape = 0x8000002C, FirstChange = 0x80000031, AfterLast = 0x80000036;
-    const float UsualHeight = 20;
 
     static readonly string[] teams = ["RED", "GRAY", "BLUE", "WHITE", "YELLOW"];
 
-    // What each piece stands on, and how high above the head that begins.
-    readonly List<(SceneObject Anchor, float Height)> anchors = [];
+    HeadPieces pieces = null!;
     ZyrEntity owner = null!;
     GameData? data;
     uint id;
     string? overlay, drawn;
     IReadOnlyList<VisualChangeRow> looks = VisualChangeTable.NoRows;
-    float placedAt = float.NaN;
 
     /// <summary>Shows no swords over fighting players.</summary>
     public static bool HidePvpSwords { get; set; }
@@ -60,16 +57,11 @@ public sealed class ZyrHeadMark : Component
             mark.Draw(set);
     }
 
-    protected override void LateUpdate()
-    {
-        if (anchors.Count > 0)
-            PlaceAnchors();
-    }
-
-    protected override void Destroyed() => Clear();
+    protected override void LateUpdate() => pieces.Place();
+    protected override void Destroyed() => pieces.Clear();
 
     static ZyrHeadMark? Of(ZyrEntity entity, bool add) =>
-        entity.Owner.Get<ZyrHeadMark>() ?? (add ? entity.Owner.Add<ZyrHeadMark>(mark => mark.owner = entity) : null);
+        entity.Owner.Get<ZyrHeadMark>() ?? (add ? entity.Owner.Add<ZyrHeadMark>(mark => (mark.owner, mark.pieces) = (entity, new(entity, "head mark"))) : null);
 
     static string? NameOf(uint id) => id switch
     {
@@ -97,22 +89,11 @@ public sealed class ZyrHeadMark : Component
 
     void Draw(string? set)
     {
-        Clear();
+        pieces.Clear();
         if (set != drawn)
             ChangeLooks(set);
         drawn = set;
-        if (set == null || data?.Effects.Rows.GetValueOrDefault(set) is not { } rows)
-            return;
-        foreach (var row in data.Effects.Script(rows).ActLoop)
-            try
-            {
-                Play(row);
-            }
-            catch (Exception failure)
-            {
-                Log.Warning($"[ZyrMobile] head mark {set}: {failure.Message}");
-            }
-        PlaceAnchors();
+        pieces.Play(set, data);
     }
 
     /// <summary>Some marks also put something on their bearer.</summary>
@@ -125,47 +106,5 @@ public sealed class ZyrHeadMark : Component
         owner.SkillLooks.AddRange(looks);
         if (before.Count + looks.Count > 0)
             ZyrActors.RedressInPlace(data, owner, quiet: false);
-    }
-
-    void Play(SkillEffectRow row)
-    {
-        if (string.IsNullOrEmpty(row.Model) && string.IsNullOrEmpty(row.Effect))
-            return;
-        var scale = owner.BaseScale;
-        var anchor = new SceneObject("head mark", Owner);
-        anchor.Transform.LocalPosition = new(scale * row.StartOffset.X, 0, scale * row.StartOffset.Z);
-        anchors.Add((anchor, row.StartOffset.Y));
-        if (string.IsNullOrEmpty(row.Model))
-        {
-            ZyrEffect.Play(row.Effect!, anchor, default, scale * row.EffectScale, loop: true, loopFromRoot: true);
-            return;
-        }
-        foreach (var set in ZyrResources.Bsr(ZyrEquipment.PathOf(row.Model)).ParticleSets)
-            if (set.Ambient)
-                foreach (var particle in set.Mods.SelectMany(static mod => mod))
-                    if (particle is { Flag: not 0, Path.Length: > 0 })
-                        ZyrEffect.Play(particle.Path, anchor, new Vector3(particle.Position.X, particle.Position.Y, particle.Position.Z) * scale, scale,
-                            loop: true, loopFromRoot: true);
-    }
-
-    void PlaceAnchors()
-    {
-        var head = owner.Height552 is > 0 and var height ? height : UsualHeight;
-        if (head == placedAt)
-            return;
-        placedAt = head;
-        var scale = owner.BaseScale * owner.HeightScale;
-        foreach (var (anchor, above) in anchors)
-            if (!anchor.Gone)
-                anchor.Transform.LocalPosition = anchor.Transform.LocalPosition with { Y = above * scale + head };
-    }
-
-    void Clear()
-    {
-        foreach (var (anchor, _) in anchors)
-            if (!anchor.Gone)
-                anchor.Destroy();
-        anchors.Clear();
-        placedAt = float.NaN;
     }
 }

@@ -77,7 +77,7 @@ public sealed class CharacterDataTests
         Assert.Equal([new ItemBinding(1, 0, 9, 8)], sword.Item.Bindings);
         Assert.Equal((20, 9u, 77u), (me.Masteries[257], Assert.Single(me.Skills), Assert.Single(me.CompletedQuests)));
         var quest = Assert.Single(me.ActiveQuests);
-        Assert.Equal((78u, 3, "q", 6u), (quest.RefQuestId, quest.Status, quest.Objectives[0].Name, quest.Objectives[0].Values[0]));
+        Assert.Equal((78u, 3, "q", 6u), (quest.RefQuestId, quest.Status, quest.Tasks[0].TextKey, quest.Tasks[0].Values[0]));
         Assert.Equal(CharacterDataReader.CollectionBookMaxRows, me.CollectionSlots.Count);
         Assert.Equal("region 25000 (sector 168,97) x=960.0 y=0.0 z=1000.0", me.Position.ToString());
         Assert.Equal((0x6001, -5, 5), (me.Movement!.DestRegion, me.Movement.DestX, me.Movement.DestZ));

@@ -55,19 +55,15 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         using var me = await Visitor.Enter(servers, practice, "a");
         await me.Meet(one => one.Name == Names.People.Neighbour);
 
-        await Teleport(Names.Gates.FarHill, Names.Regions.FarHill);
-        Assert.Equal(Names.Objects.Wolf, (await me.Meet(_ => true)).RefObjId);
-        Assert.Single(me.Around);
-        await Teleport(Names.Gates.Village, Names.Regions.Village);
+        await Teleport(Names.Objects.Gate, Names.Gates.FarHill, Names.Regions.FarHill);
+        await me.Meet(static one => one.RefObjId == Names.Objects.Wolf);
+        Assert.Equal(2, me.Around.Count);
+        await Teleport(Names.Objects.HillGate, Names.Gates.Village, Names.Regions.Village);
         await me.Meet(one => one.Name == Names.People.Neighbour);
 
-        async Task Teleport(uint gate, ushort region)
+        async Task Teleport(uint gate, uint goal, ushort region)
         {
-            var packet = new Packet(0x705A);
-            packet.WriteUInt32(1);
-            packet.WriteUInt8(2);
-            packet.WriteUInt32(gate);
-            me.Send(packet);
+            me.Send(NpcProtocol.Teleport((await me.Meet(one => one.RefObjId == gate)).UniqueId, goal));
             Assert.Equal(region, (await me.Receive(0x34B5)).ReadUInt16());
             me.Around.Clear();
             me.Send(CombatProtocol.ConfirmTeleport());

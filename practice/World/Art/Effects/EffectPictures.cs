@@ -10,6 +10,8 @@ public static class EffectPictures
     public const string Glow = Folder + "glow.ddj", Star = Folder + "star.ddj", Streak = Folder + "streak.ddj", Ring = Folder + "ring.ddj";
     public const string Flame = Folder + "flame.ddj", Smoke = Folder + "smoke.ddj", Leaf = Folder + "leaf.ddj", Circle = Folder + "circle.ddj";
     public const string Beam = Folder + "beam.ddj", Swirl = Folder + "swirl.ddj", Trail = Folder + "trail.ddj", Depth = Folder + "depth.ddj", Slash = Folder + "slash.ddj";
+    /// <summary>An exclamation mark, twice as high as wide.</summary>
+    public const string Call = Folder + "call.ddj";
     /// <summary>What a blade leaves behind: u runs from the newest to the oldest, the point is at v = 0.</summary>
     public const string BladeTrail = Folder + "blade_trail.ddj";
 
@@ -30,9 +32,20 @@ public static class EffectPictures
         (Swirl, () => Paint(256, Spiral)),
         (Trail, () => Paint(32, (u, v) => (Vector3.One, Soft(MathF.Abs(v * 2 - 1)) * (0.75f + 0.25f * Brush.Tiling(u, 0, 6, 1))))),
         (Depth, () => Paint(64, (u, v) => (new(0.6f + 0.4f * Far(u, v)), Brush.Smooth(1, 0.72f, Far(u, v))))),
+        (Call, () => Paint(128, Exclamation)),
         (Slash, () => Paint(128, Cut)),
         (BladeTrail, () => Paint(128, Wake)),
     ];
+
+    // A stroke that grows narrower downwards, and a dot, both with a dark edge. The picture is drawn twice as high as wide.
+    static (Vector3, float) Exclamation(float u, float v)
+    {
+        float x = (u - 0.5f) * 2, y = v * 4;
+        var stroke = MathF.Max(MathF.Abs(x) - (0.62f - 0.13f * y), MathF.Abs(y - 1.4f) - 1.15f);
+        var dot = new Vector2(x, y - 3.35f).Length() - 0.42f;
+        var far = MathF.Min(stroke, dot);
+        return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), Vector3.One, Brush.Smooth(0, -0.1f, far)), Brush.Smooth(0.12f, 0.04f, far));
+    }
 
     /// <summary>0 in the middle, 1 at the sides.</summary>
     static float Far(float u, float v) => 2 * Vector2.Distance(new(u, v), new(0.5f, 0.5f));

@@ -133,6 +133,25 @@ static class WorldEffects
         },
     };
 
+    /// <summary>A sign that floats above a head and glows a little.</summary>
+    public static EffFile Sign(string picture, uint color) => new()
+    {
+        Nodes =
+        {
+            new() { Name = "sign", LifeMs = 4000 },
+            new()
+            {
+                Name = "picture", Parent = 0, LifeMs = 4000, Births = Once(), MovesWithParent = true, EndsWithParent = true,
+                Render = Stuff(picture), Size = Sizes(0, (0, 3.4f, 6.8f)), Color = Colors((0, color)),
+            },
+            new()
+            {
+                Name = "shine", Parent = 0, LifeMs = 4000, Births = Once(), MovesWithParent = true, EndsWithParent = true,
+                Render = Light(EffectPictures.Glow), Size = Sizes(0, (0, 9)), Color = Colors((0, color & 0x00FFFFFF | 0x30000000), (0.5f, color & 0x00FFFFFF | 0x70000000), (1, color & 0x00FFFFFF | 0x30000000)),
+            },
+        },
+    };
+
     /// <summary>An upright gate to another place, seen along z.</summary>
     public static EffFile Portal() => new()
     {

@@ -13,7 +13,7 @@ public static class CharacterDataReader
     /// <summary>Further rows are read past.</summary>
     public const int CollectionBookMaxRows = 4096;
 
-    const int CollectionRowBytes = 12, AutoPotionBytes = 7, QuestPlaceBytes = 12, LeastBuffBytes = 4;
+    const int CollectionRowBytes = 12, AutoPotionBytes = 7, LeastBuffBytes = 4;
     const byte ListEnd = 2, KnownHotkeyVersion = 7;
 
     /// <param name="expectedName">Finds the place to read on when a buff is unknown.</param>
@@ -113,36 +113,9 @@ public static class CharacterDataReader
     {
         me.CompletedQuests.AddRange(packet.ReadUInt32Array(packet.ReadUInt16()));
         for (int left = packet.ReadUInt8(); left > 0; left--)
-            me.ActiveQuests.Add(ReadQuest(packet));
+            me.ActiveQuests.Add(QuestProtocol.ReadProgress(packet, packet.ReadUInt32()));
         for (int left = packet.ReadUInt8(); left > 0; left--)
-        {
-            var id = packet.ReadUInt32();
-            var flags = packet.ReadUInt8();
-            me.QuestMarks.Add(new(id, flags, packet.ReadUInt8(), packet.ReadUInt16(),
-                packet.ReadUInt8Array(QuestPlaceBytes), (flags & 2) != 0 ? packet.ReadUInt32() : 0));
-        }
-    }
-
-    static ActiveQuest ReadQuest(Packet packet)
-    {
-        var quest = new ActiveQuest
-        {
-            RefQuestId = packet.ReadUInt32(),
-            AchievementCount = packet.ReadUInt8(),
-            RequiresShare = packet.ReadUInt8(),
-            Type = packet.ReadUInt8(),
-        };
-        bool Has(int bit) => (quest.Type & bit) != 0;
-
-        if (Has(4))
-            quest.RemainingTime = packet.ReadUInt32();
-        if (Has(8))
-            quest.Status = packet.ReadUInt8();
-        for (int left = Has(0x10) ? packet.ReadUInt8() : 0; left > 0; left--)
-            quest.Objectives.Add(new(packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadAscii(), [.. packet.ReadUInt32Array(packet.ReadUInt8())]));
-        if (Has(0x40))
-            quest.Npcs.AddRange(packet.ReadUInt32Array(packet.ReadUInt8()));
-        return quest;
+            me.QuestMarks.Add(QuestProtocol.ReadMark(packet));
     }
 
     static void ReadCollectionBook(Packet packet, MyCharacter me)

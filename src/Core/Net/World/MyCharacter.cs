@@ -39,7 +39,7 @@ public sealed class MyCharacter
     public Dictionary<uint, byte> Masteries { get; } = [];
     public List<uint> Skills { get; } = [];
     public List<uint> CompletedQuests { get; } = [];
-    public List<ActiveQuest> ActiveQuests { get; } = [];
+    public List<QuestProgress> ActiveQuests { get; } = [];
     public List<QuestMark> QuestMarks { get; } = [];
     public List<(uint, uint, uint)> CollectionSlots { get; } = [];
     public uint UniqueId { get; set; }
@@ -100,21 +100,3 @@ public readonly record struct Hotkey(byte Slot, byte Type, uint Data);
 /// <param name="Duration">Time left, for the player's own buffs.</param>
 /// <param name="IsCreator">Whoever has the buff also cast it.</param>
 public readonly record struct Buff(uint SkillId, uint Token, uint Duration, bool IsCreator);
-
-public sealed class ActiveQuest
-{
-    public uint RefQuestId { get; set; }
-    public byte AchievementCount { get; set; }
-    public byte RequiresShare { get; set; }
-
-    /// <summary>Bits that tell which of the fields below were sent.</summary>
-    public byte Type { get; set; }
-    public uint RemainingTime { get; set; }
-    public byte Status { get; set; }
-    public List<QuestObjective> Objectives { get; } = [];
-    public List<uint> Npcs { get; } = [];
-}
-
-public sealed record QuestObjective(byte Id, byte Status, string Name, List<uint> Values);
-
-public sealed record QuestMark(uint Id, byte Flags, byte Kind, ushort Region, byte[] Place, uint Extra);

@@ -5,8 +5,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The frame in which NPCs speak: text, and lines to choose from.</summary>
-/// <param name="closed">The player closed it.</param>
-sealed class NpcTalkView(TradeUi ui, WindowContext context, Action closed) : GameWindow(context)
+/// <param name="closed">It went, whoever closed it.</param>
+sealed class NpcTalkView(TradeUi ui, WindowContext context, string name, Action closed) : GameWindow(context)
 {
     const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
 
@@ -14,11 +14,12 @@ sealed class NpcTalkView(TradeUi ui, WindowContext context, Action closed) : Gam
     readonly List<Action?> actions = [];
     PcTextList list = null!;
 
+    public UiRect? Root => Window?.Root;
     public string Title { set => TradeUi.SetTitle(Window?.Root, value); }
 
     protected override bool KeepsPlace => false;
 
-    protected override PcWindow Build() => ui.Frame("NPC window", "GDR_NPCWINDOW", Width, Height, "");
+    protected override PcWindow Build() => ui.Frame(name, "GDR_NPCWINDOW", Width, Height, "");
 
     protected override void Built(PcWindow window)
     {

@@ -35,7 +35,7 @@ public sealed partial class ZyrNpcWindow
     {
         (this.context, this.notice) = (context, notice);
         ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale);
-        view = new(ui, context, () => Shut(tellShown: true, tellServing: true));
+        view = new(ui, context, "NPC window", () => Shut(tellShown: true, tellServing: true));
     }
 
     /// <summary>The talk or the store shows.</summary>

@@ -53,9 +53,9 @@ public static class WorldFeatures
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
         made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
-        null,
+        static _ => new ZyrQuestFeature(),
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
-        null,
+        static _ => new ZyrInstanceEntryFeature(),
         // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
         null,
         // 24 ZyrAlarmIconsFeature: server event icons and alarms

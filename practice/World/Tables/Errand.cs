@@ -1,0 +1,41 @@
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>
+/// What somebody in the village wants done: so many beasts driven off, or a walk to a neighbour. Its texts stand under its
+/// code name among the speeches.
+/// </summary>
+/// <param name="Giver">Who asks for it.</param>
+/// <param name="Asks">Pages on which he does.</param>
+/// <param name="Goal">The beast, or whom to visit.</param>
+/// <param name="Count">How many beasts; 0 for a visit.</param>
+/// <param name="Ends">With whom it ends.</param>
+/// <param name="Seconds">Time for it, 0 for all the time in the world.</param>
+public sealed record Errand(uint Id, string Code, uint Giver, int Asks, uint Goal, int Count, uint Ends, int Seconds = 0)
+{
+    public static readonly Errand[] All =
+    [
+        new(1, "QNO_VALE_SMITH_1", Names.Objects.Smith, 2, Names.Objects.Wolf, 3, Names.Objects.Smith)
+        {
+            Gold = 200, Experience = 250, Picks = 2,
+            Items = [("ITEM_EAST_BOW_01", 1), ("ITEM_EAST_SHIELD_01", 1), ("ITEM_ETC_HP_POTION_01", 10), ("ITEM_ETC_ARROW_01", 100)],
+        },
+        new(2, "QNO_VALE_INN_1", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Innkeeper) { Gold = 60, Experience = 120 },
+        new(3, "QNO_VALE_INN_2", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Smith, Seconds: 180) { Gold = 40, Experience = 80 },
+    ];
+
+    public uint Gold { get; init; }
+    public uint Experience { get; init; }
+
+    /// <summary>How many of the items one may take.</summary>
+    public int Picks { get; init; }
+    public (string Item, uint Count)[] Items { get; init; } = [];
+
+    public string Name => "SN_" + Code;
+
+    /// <summary>Text key of the first thing to do, and of the way back.</summary>
+    public string Task => "CON_" + Code;
+    public string WayBack => Task + "_BACK";
+
+    /// <summary>Key of something that is said about it.</summary>
+    public string Says(string what) => $"{Name}_{what}";
+}

@@ -1,0 +1,90 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+// What players read about their quests.
+public static partial class QuestProtocol
+{
+    public const string MaxQuestKey = "SN_TALK_COMMON_MAXQUEST";
+
+    /// <summary>Tasks of the first steps, of which every change is told.</summary>
+    public const string TutorialTaskPrefix = "CON_QTUTORIAL_EU";
+
+    // 0xAARRGGBB: a quest that suits the player, one that is far too easy, and one that is too hard.
+    const uint SuitingColor = 0xFFEFDAA4, EasyColor = 0xFF65AFA2, HardColor = 0xFFFF4A4A;
+    const int EasyAbove = 9;
+
+    const byte FirstListOption = 5, MaxListOptions = 250;
+    const string TextPrefix = "SN_";
+
+    static readonly (string Key, string Fallback, Func<QuestReward, uint> Of)[] values =
+    [
+        ("UIIT_STT_QUESTREWARD_EXP", "EXP", static reward => reward.Exp),
+        ("UIIT_STT_QUESTREWARD_GOLD", "Gold", static reward => reward.Gold),
+        ("UIIT_STT_QUESTREWARD_SPEXP", "SP EXP", static reward => reward.SkillExp),
+        ("UIIT_STT_QUESTREWARD_SP", "SP", static reward => reward.SkillPoints),
+        ("UIIT_STT_QUESTREWARD_AP", "AP", static reward => reward.Ap),
+    ];
+
+    /// <summary>The lines that a page offers.</summary>
+    public static List<TalkOption> Options(QuestTalk talk)
+    {
+        var options = new List<TalkOption>();
+        switch (talk.Kind)
+        {
+            case QuestTalk.Confirm:
+                options.Add(new(1, 1, TalkOptionKind.Choice, "UIIT_STT_CONFIRM"));
+                break;
+            case QuestTalk.Next:
+                options.Add(new(4, 1, TalkOptionKind.Choice, null, "Next"));
+                break;
+            case QuestTalk.YesNo:
+                options.Add(new(2, 1, TalkOptionKind.Choice, "UIIT_STT_YES"));
+                options.Add(new(3, 2, TalkOptionKind.Choice, "UIIT_STT_NO"));
+                break;
+            case QuestTalk.List or QuestTalk.ListNamed:
+                foreach (var key in talk.OptionKeys.Take(MaxListOptions))
+                {
+                    var number = options.Count + 1;
+                    if (key == MaxQuestKey)
+                    {
+                        options.Add(new(0, number, TalkOptionKind.EndConversation, key));
+                        break;
+                    }
+                    var quest = key.Length > TextPrefix.Length && key.StartsWith(TextPrefix, StringComparison.Ordinal) ? key[TextPrefix.Length..] : null;
+                    options.Add(new((byte)(FirstListOption - 1 + number), number, TalkOptionKind.Choice, key, QuestCode: quest));
+                }
+                break;
+        }
+        return options;
+    }
+
+    /// <summary>0xAARRGGBB, by how hard the offered quest is for the player.</summary>
+    public static uint OptionColor(TalkOption option, QuestData? quests, int myLevel) => quests?.Find(option.QuestCode) is not { } quest ? SuitingColor
+        : myLevel < quest.Level ? HardColor
+        : myLevel - quest.Level > EasyAbove ? EasyColor : SuitingColor;
+
+    /// <summary>What a reward gives beside items, without what it doesn't give.</summary>
+    public static List<(string Key, string Fallback, uint Value)> RewardValueLines(QuestReward? reward) => reward is not { HasReward: true, HasGoldBlock: true } ? []
+        : [.. from each in values let value = each.Of(reward) where value != 0 select (each.Key, each.Fallback, value)];
+
+    public static string TaskText(QuestTask? task, Func<string, string?>? text)
+    {
+        if (task == null)
+            return "";
+        var format = NpcTalk.Lookup(text, task.TextKey) ?? task.TextKey;
+        // Numbers go as signed ones; place holders for others take them as they are.
+        return task.Values.Length == 0 ? format : GameTextFormat.Fill(format, [.. task.Values.Select(static value => (object)(int)value)]);
+    }
+
+    /// <summary>What the player is told when an update has changed tasks: each that counts one thing.</summary>
+    public static void TaskChangeNotices(QuestProgress? before, QuestProgress? after, Func<string, string?>? text, List<string>? into)
+    {
+        if (before == null || after == null || into == null)
+            return;
+        foreach (var task in after.Tasks)
+            if (task.Status != 0 && (task.Values.Length == 1 || task.TextKey.StartsWith(TutorialTaskPrefix, StringComparison.Ordinal))
+                && before.Tasks.Find(old => old.Id == task.Id) is { } known && TaskText(task, text) is { Length: > 0 } now && now != TaskText(known, text))
+                into.Add(now);
+    }
+}

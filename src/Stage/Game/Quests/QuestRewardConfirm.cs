@@ -1,0 +1,76 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Shows the picked items once more before the player takes them for good.</summary>
+sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confirmed) : GameWindow(context)
+{
+    const string ControlFile = "corfim.2dt";
+    const int FirstSlot = 26, Slots = 5, Yes = 7, No = 8, Unused = 204;
+
+    readonly List<PcSlot> slots = [];
+    TradeTooltip tooltip = null!;
+
+    protected override bool Asks => true;
+    protected override bool KeepsPlace => false;
+
+    /// <summary>False when it can't be shown.</summary>
+    public bool Ask(QuestRewardChoice choice)
+    {
+        Open();
+        if (!IsOpen)
+            return false;
+        for (var i = 0; i < slots.Count; i++)
+        {
+            var item = i < choice.PickedRows.Count ? ZyrQuestRewardWindow.ItemOf(choice.Items[choice.PickedRows[i]]) : null;
+            slots[i].Set(item, TradeUi.ShowsCount(item));
+        }
+        PcWindowPlace.Centre(Window!.Root);
+        return true;
+    }
+
+    protected override PcWindow Build()
+    {
+        var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(ControlFile) ?? throw new FileNotFoundException(ControlFile), Context.Text, Context.Scale);
+        CommunityUi.DecorateFrame(window, Context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), Context.Scale);
+        return window;
+    }
+
+    protected override void Built(PcWindow window)
+    {
+        slots.Clear();
+        tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
+        for (var i = 0; i < Slots; i++)
+            if (CommunityUi.Child(window.Root, FirstSlot + i) is { } place)
+                slots.Add(new(place, (byte)i, null, Context.Scale, Explain));
+        CommunityUi.Show(CommunityUi.Child(window.Root, Unused), false);
+        CommunityUi.Get<Button>(CommunityUi.Child(window.Root, Yes))?.Clicked += Confirm;
+        CommunityUi.Get<Button>(CommunityUi.Child(window.Root, No))?.Clicked += Close;
+    }
+
+    protected override void Closed() => tooltip.Hide();
+
+    protected override bool TakeEnter()
+    {
+        Confirm();
+        return true;
+    }
+
+    void Confirm()
+    {
+        Close();
+        confirmed();
+    }
+
+    void Explain(PcSlot slot)
+    {
+        if (slot.Item is { } item && !(tooltip.IsOpen && tooltip.ShownFor == slot.Rect))
+            tooltip.Show(slot.Rect, ui.TooltipText(item));
+        else
+            tooltip.Hide();
+    }
+}

@@ -1,0 +1,260 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Talks with NPCs about quests, page by page, to the reward; and giving quests up.</summary>
+sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
+{
+    readonly Request talkAsked = new(), answer = new(), abandon = new(), rewardAsked = new(), choice = new();
+    ZyrNpcTalkWindow? talk;
+    ZyrQuestRewardWindow? reward;
+
+    /// <summary>With whom the player talks or wants to; 0 for nobody.</summary>
+    uint npcUid;
+    string? npcName;
+
+    /// <summary>The NPC waits for the end of a talk whose last word was the choice of a reward.</summary>
+    bool endsWithReward;
+
+    /// <summary>Whom the server let the player select last.</summary>
+    public TalkObject Partner { get; } = new();
+    public bool IsTalking => talk is { IsOpen: true };
+
+    public void Tick()
+    {
+        // The server holds the player until the talk ends, so it ends also when no answer comes.
+        if (endsWithReward && !choice.IsPending)
+            EndWithReward();
+        reward?.Tick();
+    }
+
+    /// <summary>The player wants to talk; the NPC has been asked.</summary>
+    public void Begin(ZyrEntity npc)
+    {
+        if (!npc.Lives() || talkAsked.IsPending)
+            return;
+        (npcUid, npcName) = (npc.UniqueId, npc.DisplayName);
+        talkAsked.Sent();
+    }
+
+    public void OnNpcOpened(Packet packet)
+    {
+        if (!talkAsked.IsPending || packet.RemainingRead() == 0 || packet.ReadUInt8() == 1)
+            return;
+        npcUid = 0;
+        talkAsked.Answered();
+    }
+
+    public void OnNpcClosed()
+    {
+        if (IsTalking)
+            End(tellServer: false);
+    }
+
+    public void OnPage(Packet packet)
+    {
+        if (QuestProtocol.TryReadTalk(packet) is not { } page)
+        {
+            feature.Failed(packet);
+            return;
+        }
+        talkAsked.Answered();
+        answer.Answered();
+        if (npcUid == 0)
+            npcUid = IsTalking && talk!.NpcUid != 0 ? talk.NpcUid : world.NpcWindow is { TalkShown: true, Npc: { } npc } ? npc.UniqueId : 0;
+        if (npcUid == 0 && !IsTalking)
+        {
+            ZyrErrorLog.Unexpected($"0x30D4 with no talk asked for (target {world.Target?.DisplayName ?? "none"}): {ZyrErrorLog.Bytes(packet)}");
+            return;
+        }
+        talk ??= MakeTalk();
+        world.NpcWindow?.Close(tellServer: false);
+        talk?.Show(npcUid, world.Find(npcUid)?.DisplayName ?? npcName, page, feature.Quests, feature.TextOf, Math.Max(1, feature.MyLevel));
+    }
+
+    public bool EscTalk()
+    {
+        if (!IsTalking)
+            return false;
+        End(tellServer: true);
+        return true;
+    }
+
+    public bool EscReward()
+    {
+        if (reward is not { IsOpen: true })
+            return false;
+        // The question about the picked items takes the key itself.
+        if (!reward.ConfirmShown)
+            reward.Close();
+        return true;
+    }
+
+    public void OnRewardOffer(Packet packet)
+    {
+        if (QuestProtocol.TryReadRewardOffer(packet) is not { } offer)
+        {
+            feature.Failed(packet);
+            return;
+        }
+        reward ??= MakeReward();
+        if (reward == null)
+            return;
+        var quest = feature.Quests.Get(offer.QuestId);
+        var mine = world.Data?.GetObject(world.Me?.RefObjId ?? 0);
+        var gender = KitEvents.Ask(static popup => popup?.MyGender?.Invoke() ?? -1, world.MainPopup, -1, "to tell the player's gender");
+        var items = QuestRewardChoice.Build(quest?.Reward, code => world.Data?.ObjectByCodeName(code), mine?.Country ?? -1, gender);
+        reward.Show(offer, quest, items, feature.TextOf, IsTalking ? talk!.Root : null);
+        talk?.Close();
+        world.NpcWindow?.Close(tellServer: false);
+        if (!reward.IsOpen)
+            world.Notice($"The reward window could not be made (res_ui\\{ZyrQuestRewardWindow.ControlFile})");
+    }
+
+    public void OnRewardTaken(Packet packet)
+    {
+        choice.Answered();
+        if (!QuestProtocol.TryReadRewardChoiceResult(packet, out var accepted, out _))
+            feature.Failed(packet);
+        else if (!accepted)
+            world.Notice(world.Text("UIIT_STT_QUESTREWARD_ERROR", "The reward was not given due to an unknown error."));
+        if (endsWithReward)
+            EndWithReward();
+    }
+
+    public void AskAbandon(uint questId)
+    {
+        if (abandon.IsPending || feature.Book.Find(questId) == null)
+            return;
+        var question = feature.Quests.Get(questId) is { Retakable: true }
+            ? world.Text("UIIT_MSG_QUEST_GIVEUP_WINDOW_2", "Even though you choose not to do this, you can do it later. Do you want to quit?")
+            : world.Text("UIIT_MSG_QUEST_GIVEUP_WINDOW_1", "If you abandon this quest, you can't do it again later. Do you really want to quit?");
+        world.Ask(question!, yes =>
+        {
+            if (!yes || abandon.IsPending || feature.Book.Find(questId) is not { CanAbandon: true })
+                return;
+            abandon.Sent();
+            world.Send(QuestProtocol.Abandon(questId));
+        });
+    }
+
+    public void OnAbandoned(Packet packet)
+    {
+        abandon.Answered();
+        if (!QuestProtocol.TryReadAbandonResult(packet, out _, out var reason))
+            feature.Failed(packet);
+        else if (QuestProtocol.AbandonErrorKey(reason) is { } key)
+            world.Notice(world.Text(key));
+    }
+
+    public void AskReward(uint questId)
+    {
+        if (rewardAsked.IsPending || feature.Book.Find(questId) is not { RewardWaiting: true })
+            return;
+        rewardAsked.Sent();
+        world.Send(QuestProtocol.RequestReward(questId));
+    }
+
+    public void OnRewardAsked(Packet packet)
+    {
+        rewardAsked.Answered();
+        if (!QuestProtocol.TryReadRewardResult(packet, out _, out _))
+            feature.Failed(packet);
+    }
+
+    public void OnTeleported()
+    {
+        End(tellServer: false);
+        Partner.Clear();
+        reward?.CloseQuietly();
+        endsWithReward = false;
+        foreach (var request in new[] { abandon, rewardAsked, choice })
+            request.Answered();
+    }
+
+    public void Destroy()
+    {
+        talk?.Destroy();
+        reward?.Dispose();
+    }
+
+    ZyrNpcTalkWindow? MakeTalk() => feature.Windows() is not { } context ? null : new(context)
+    {
+        Chosen = Choose,
+        ClosedByPlayer = () => End(tellServer: true),
+        ObjectName = code => world.Data?.ObjectByCodeName(code) is { } row ? world.Data.DisplayName(row) : null,
+    };
+
+    ZyrQuestRewardWindow? MakeReward() => feature.Windows() is not { } context ? null : new(context)
+    {
+        Choose = TakeReward,
+        ClosedByPlayer = ClosePartner,
+        Refused = text =>
+        {
+            world.Notice(text);
+            world.Warn(text);
+        },
+    };
+
+    void Choose(TalkOption option)
+    {
+        if (option.Kind == TalkOptionKind.EndConversation)
+            End(tellServer: true);
+        else if (!answer.IsPending)
+        {
+            answer.Sent();
+            world.Send(QuestProtocol.ChooseOption(option.Id));
+        }
+    }
+
+    void End(bool tellServer)
+    {
+        if (tellServer)
+            ClosePartner();
+        talk?.Close();
+        (npcUid, npcName) = (0, null);
+        talkAsked.Answered();
+        answer.Answered();
+    }
+
+    void TakeReward(uint questId, IReadOnlyList<uint> items)
+    {
+        if (questId == 0 || choice.IsPending)
+            return;
+        choice.Sent();
+        endsWithReward = true;
+        world.Send(QuestProtocol.ChooseReward(questId, items));
+    }
+
+    void EndWithReward()
+    {
+        endsWithReward = false;
+        ClosePartner();
+    }
+
+    void ClosePartner()
+    {
+        if (Partner.CloseTarget(uid => world.Find(uid) != null) is not 0 and var uid)
+            world.Send(NpcProtocol.Close(uid));
+        npcUid = 0;
+    }
+
+    /// <summary>A request goes out once, until it is answered or has been waited for long enough.</summary>
+    sealed class Request
+    {
+        const double Patience = 5;
+
+        double sentAt = double.NegativeInfinity;
+
+        public bool IsPending => Clock.Real - sentAt <= Patience;
+
+        public void Sent() => sentAt = Clock.Real;
+        public void Answered() => sentAt = double.NegativeInfinity;
+    }
+}

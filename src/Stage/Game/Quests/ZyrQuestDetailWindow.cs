@@ -1,0 +1,80 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>What a quest asks for, with the button that gives it up or asks for its reward.</summary>
+public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature feature) : GameWindow(context)
+{
+    const int LineHeight = 20;
+    const uint PageColor = 0xFF000000;
+
+    readonly List<QuestTextLine> lines = new(64);
+    PcTextList? page;
+    uint questId;
+
+    protected override string LayoutFile => "ifquestreward.txt";
+    protected override string CloseButton => "GDR_QUESTREWARD_CLOSE";
+
+    public void Show(uint questId)
+    {
+        this.questId = questId;
+        Open();
+        page?.ScrollTo(0);
+    }
+
+    protected override void Built(PcWindow window)
+    {
+        if (window.Root.Owner.Get<Graphic>() == null)
+            window.Root.Owner.Add<Picture>(static clear => clear.Color = default);
+        if (window.Find("GDR_QUESTREWARD_DRAG") is { } drag)
+        {
+            if (drag.Owner.Get<Graphic>() == null)
+                drag.Owner.Add<Picture>(static clear => clear.Color = default);
+            drag.Owner.Add<PcDragArea>().Window = window.Root;
+        }
+        if (window.Find("GDR_QUESTREWARD_CLOSE") is { } corner && corner.Owner.Get<Button>() == null)
+        {
+            var close = PcLayoutBuilder.PictureButton(corner, "Close", @"interface\ifcommon\com_windowclose.ddj", 0, 0, 16, 16, Context.Scale);
+            PcLayoutBuilder.CloseTouch((UiRect)close.Transform, Context.Scale);
+            close.Clicked += Close;
+        }
+        page = PcTextList.Create(window.Find("GDR_QUESTREWARD_CONTENTS"), 0, Alignment.UpperLeft, Context.Scale, LineHeight);
+        page?.MaxLines = QuestMarkup.MaxLines;
+        if (window.Find("GDR_QUESTREWARD_SCROLL") != null)
+            window.Scroll("GDR_QUESTREWARD_SCROLL")?.Bind(page);
+        window.Button("GDR_QUESTREWARD_GIVEUP")?.Clicked += Act;
+    }
+
+    protected override void Redraw(PcWindow window)
+    {
+        if (feature.Book.Find(questId) is not { } quest)
+        {
+            Close();
+            return;
+        }
+        var info = feature.Quests.Get(questId);
+        window.SetText("GDR_QUESTREWARD_TITLE", feature.TextOf(info?.PayNameKey ?? "") ?? feature.NameOf(questId));
+        lines.Clear();
+        QuestMarkup.Lines(feature.TextOf(info?.PayConditionKey ?? ""), PageColor, lines, QuestMarkup.MaxLines);
+        var top = page?.Top ?? 0;
+        page?.Clear();
+        foreach (var line in lines)
+            if (line.Text.Length > 0)
+                page?.AddLine(line.Text, HudKit.Argb(line.Color), line.Bold);
+        page?.ScrollTo(top);
+        window.Show("GDR_QUESTREWARD_GIVEUP", quest.CanAbandon || quest.RewardWaiting);
+        if (window.Button("GDR_QUESTREWARD_GIVEUP") is { } button)
+            ZyrUi.SetLabel(button, quest.RewardWaiting ? Context.Say("UIIT_STT_QUEST_REWARD", "Reward") : Context.Say("UIIT_STT_QUEST_GIVEUP", "Abandon quest"));
+    }
+
+    void Act()
+    {
+        if (feature.Book.Find(questId) is { CanAbandon: true })
+            feature.AskAbandon(questId);
+        else
+            feature.AskReward(questId);
+    }
+}
