@@ -21,10 +21,15 @@ public static class LandFiles
     public static void Write(PracticeFolder folder)
     {
         Parallel.Invoke(() => WriteCountry(folder, new Vale()), () => WriteCountry(folder, new StageLand()), () => WritePictures(folder));
+        WriteMaps(folder, new Vale());
         WriteLists(folder);
         folder.Write("Map", "environment.ifo", MapFiles.Environments(Environment.Vale));
         folder.Write("Data", Names.Cellar.File, MapFiles.Dungeon(Cellar.Dungeon));
     }
+
+    /// <summary>Writes what the small map shows of each region.</summary>
+    static void WriteMaps(PracticeFolder folder, Country country) => Parallel.ForEach(country.Regions, region =>
+        folder.Write("Media", $"minimap\\{MapConstants.RegionX(region)}x{MapConstants.RegionY(region)}.ddj", TextureFiles.Packed(MapPicture.Of(new(country, region)))));
 
     /// <summary>Floods all regions of a game folder, a square of them at a time.</summary>
     public static NavLandmass MakeLandmass(GameFileSystem files, Action<string> progress)

@@ -1,3 +1,5 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
@@ -9,7 +11,21 @@ public sealed class ZyrWorldMapFeature : WorldFeature
     public Func<uint, IReadOnlyList<uint>?>? QuestNpcsOf { get; set; }
 
     /// <summary>Null until the tables are read.</summary>
-    public Data.WorldMapData? MapData => null;
+    public WorldMapData? MapData { get; private set; }
+
+    protected override void Attached() => _ = Load();
+
+    async Task Load()
+    {
+        try
+        {
+            MapData = await ZyrLoads.Run("world map", static () => WorldMapData.Load(ClientFiles.Files));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] world map data: {failure.Message}");
+        }
+    }
 
     public void Toggle() { }
     public void ShowQuest(QuestProgress quest, string? code) { }
