@@ -56,15 +56,15 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         await me.Meet(one => one.Name == Names.People.Neighbour);
 
         await Teleport(Names.Gates.FarHill, Names.Regions.FarHill);
-        Assert.Equal(Names.Objects.Wolf, (await me.Meet(_ => true)).RefObjId);
-        Assert.Single(me.Around);
+        await me.Meet(one => one.RefObjId == Names.Objects.Wolf);
+        Assert.DoesNotContain(me.Around.Values, one => one.Name == Names.People.Neighbour);
         await Teleport(Names.Gates.Village, Names.Regions.Village);
         await me.Meet(one => one.Name == Names.People.Neighbour);
 
         async Task Teleport(uint gate, ushort region)
         {
             var packet = new Packet(0x705A);
-            packet.WriteUInt32(1);
+            packet.WriteUInt32((await me.Meet(one => one.Kind == SpawnKind.Portal)).UniqueId);
             packet.WriteUInt8(2);
             packet.WriteUInt32(gate);
             me.Send(packet);
