@@ -40,6 +40,11 @@ public static class VillageSteps
         .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby && SeenAt(one) != null)
         .MinBy(Away);
 
+    /// <summary>The nearest one of a kind that stands nearby, also behind the camera.</summary>
+    public static ZyrEntity? Nearest(uint kind) => Everybody()
+        .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby)
+        .MinBy(Away);
+
     /// <summary>Taps somebody where he stands now.</summary>
     public static Task Tap(this Player player, ZyrEntity one) =>
         player.Tap(SeenAt(one) ?? throw new InvalidOperationException($"{one.DisplayName} is out of view"));
@@ -49,7 +54,13 @@ public static class VillageSteps
     {
         for (var tries = 0; tries < 10 && ZyrNameplates.SelectedUid != one.UniqueId; tries++)
         {
-            await player.Tap(one);
+            if (SeenAt(one) == null)
+            {
+                Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
+                await player.Pause(0.7);
+            }
+            if (SeenAt(one) != null)
+                await player.Tap(one);
             await player.Pause(1);
         }
         await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");

@@ -1,5 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -83,9 +84,8 @@ public sealed class ChatJourney : Journey
         await player.Tap("Send");
         await player.See("Cannot find the corresponding party.");
         await player.Press(Key.Escape);
-        await player.Press(Key.Escape);
         await player.Miss("Tab Party");
-        await Say(player, $"${Names.People.Neighbour} invite me");
+        WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
         await player.Press(Key.Enter);

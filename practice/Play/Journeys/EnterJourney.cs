@@ -29,8 +29,7 @@ public sealed class EnterJourney : Journey
         await player.Tap("Characters");
         await player.See("You leave in 4 seconds.");
         await player.Until(static () => World == null, "the world is left");
-        await player.See("CPSTitle", 60);
-        await player.Pause(1);
-        await player.Picture("title");
+        await player.SeeCharacters();
+        await player.Picture("characters");
     }
 }

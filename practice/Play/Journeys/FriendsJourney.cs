@@ -40,7 +40,7 @@ public sealed class FriendsJourney : Journey
         await player.See("code 0x640D");
         await player.See("See you at the bridge.");
         await player.Picture("refused");
-        await player.Tap("Nobody");
+        await player.Tap("#64");
         await player.Press(Key.A, KeyModifiers.Shortcut);
         await player.Type(Names.People.Neighbour);
         await player.Pause(5);

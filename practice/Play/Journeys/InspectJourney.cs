@@ -8,8 +8,6 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class InspectJourney : Journey
 {
-    const float Chest = 12;
-
     public override string Name => "inspect";
     public override string Shows => "a look at what the neighbour wears";
 
@@ -24,12 +22,7 @@ public sealed class InspectJourney : Journey
         await player.Until(() => (neighbour = Find(Names.People.Neighbour)) is { Model: not null }, "the neighbour stands there");
         await player.Pause(1);
 
-        for (var tries = 0; tries < 10 && ZyrNameplates.SelectedUid != neighbour!.UniqueId; tries++)
-        {
-            var at = Cameras.Main!.ToScreen(neighbour.Position + new Vector3(0, Chest, 0));
-            await player.Tap(new Vector2(at.X, at.Y));
-            await player.Pause(0.7);
-        }
+        await player.Choose(neighbour!);
         await player.Tap("GDR_TARGET_ITEM_INFO_BTN");
         await player.See("CIFTargetPlayerEquip");
         await player.Pause(1);

@@ -43,7 +43,7 @@ public sealed class QuestJourney : Journey
         for (var slain = 1; slain <= Wolves; slain++)
         {
             ZyrEntity? wolf = null;
-            await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is near", 40);
+            await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
             await player.Choose(wolf!);
             await player.Tap(wolf!);
             await player.Until(() => wolf!.Gone || wolf.Dead, "it falls", 90);

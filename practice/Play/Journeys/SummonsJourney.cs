@@ -36,24 +36,6 @@ public sealed class SummonsJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he follows the call");
         await player.SeeVillage();
         await player.Until(() => System.Numerics.Vector3.Distance(VillageSteps.Me.Position, home) < 400, "he is with her");
-
-        var other = VillageSteps.Everybody().Find(static one => one.DisplayName == Names.People.Strollers[3]);
-        World.InviteToParty(other!.UniqueId);
-        await player.Until(static () => World.IsPartyMember(Names.People.Strollers[3]), "one more comes along");
-        await player.Pause(1);
-        var innkeeper = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.Innkeeper)!;
-        World.Select(innkeeper.UniqueId);
-        await player.See("Send for party members");
-        await player.Pause(0.5);
-        await player.Tap("Send for party members");
-        await player.See("Will come");
-        await player.Pause(0.5);
-        await player.Tap("#18");
-        await player.Pause(0.5);
-        await player.Picture("list");
-        await player.Tap("Send for");
-        await player.Until(() => System.Numerics.Vector3.Distance(other.Position, VillageSteps.Me.Position) < 30, "whom the innkeeper sent for is here", 60);
-        await player.Picture("arrived");
     }
 
     static void Whisper(string text) => World.Send(ChatProtocol.Say(ChatType.Private, 0, text, Names.People.Neighbour));

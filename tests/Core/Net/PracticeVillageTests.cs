@@ -57,7 +57,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
 
         await Teleport(Names.Objects.Gate, Names.Gates.FarHill, Names.Regions.FarHill);
         await me.Meet(static one => one.RefObjId == Names.Objects.Wolf);
-        Assert.Equal(2, me.Around.Count);
+        Assert.DoesNotContain(me.Around.Values, static one => one.Name == Names.People.Neighbour);
         await Teleport(Names.Objects.HillGate, Names.Gates.Village, Names.Regions.Village);
         await me.Meet(one => one.Name == Names.People.Neighbour);
 

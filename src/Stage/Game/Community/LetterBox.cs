@@ -140,6 +140,8 @@ sealed class LetterBox
         if (!isSent)
             return;
         // Until the server has taken it, the feature keeps it.
+        receiver?.Blur();
+        body?.Blur();
         root!.Owner.ActiveSelf = false;
         if (toMany)
             many.Open(many.List.Mode);
