@@ -1,0 +1,51 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>The market's answers, also while its window is shut.</summary>
+[Collection("engine")]
+public sealed class MarketFeatureTests
+{
+    const uint Potion = 3;
+
+    readonly PacketRouter router = new();
+    readonly Inventory bag = new(new() { InventorySize = 20 });
+
+    [Fact]
+    public void WhatWasBoughtOrTakenBackIsInTheBag()
+    {
+        var data = new GameData { Items = new(), Characters = new() };
+        data.Items.AddRow($"1\t{Potion}\tPOTION\t\t\t\t\t0\t0\t3\t3\t1\t1");
+        data.Items.Get(Potion)!.Item = new() { MaxStack = 50 };
+        var feature = new ZyrConsignmentFeature();
+        feature.Attach(new() { Data = data, Inventory = bag }, router);
+
+        Receive(ConsignmentProtocol.BuyResponse, [1, 9, 0, 0, 0, 14, .. Item(7)]);
+        Assert.Equal(7, bag.Get(14)!.Stack);
+
+        // Twelve goods: two of them stand on the second page, and come back all the same.
+        feature.Book.TicketStarted(2);
+        for (uint id = 1; id <= 12; id++)
+            feature.Book.Registration.Insert(new() { Id = id, RefItemId = Potion }, (int)id);
+        Receive(ConsignmentProtocol.CancelResponse, [1, 2, 1, 0, 0, 0, 15, .. Item(1), 12, 0, 0, 0, 16, .. Item(2)]);
+        Assert.Equal((1, 2, 10), (bag.Get(15)!.Stack, bag.Get(16)!.Stack, feature.Book.Registration.Registered));
+
+        // A refusal changes nothing.
+        Receive(ConsignmentProtocol.BuyResponse, [2, 0x19, 0x70]);
+        Assert.Equal(3, bag.Slots.Count);
+        feature.Detach();
+        Assert.False(router.Owns(ConsignmentProtocol.BuyResponse));
+
+        static byte[] Item(byte stack) => [0, 0, 0, 0, (byte)Potion, 0, 0, 0, stack, 0];
+    }
+
+    void Receive(ushort opcode, byte[] body)
+    {
+        var packet = new Packet(opcode, false, false, body);
+        packet.Lock();
+        Assert.True(router.Dispatch(packet));
+    }
+}
