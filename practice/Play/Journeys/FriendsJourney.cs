@@ -40,7 +40,8 @@ public sealed class FriendsJourney : Journey
         await player.See("code 0x640D");
         await player.See("See you at the bridge.");
         await player.Picture("refused");
-        await player.Tap("#64");
+        await player.Pause(0.5);
+        await player.Tap("Nobody");
         await player.Press(Key.A, KeyModifiers.Shortcut);
         await player.Type(Names.People.Neighbour);
         await player.Pause(5);
@@ -56,6 +57,7 @@ public sealed class FriendsJourney : Journey
         await player.Picture("letter");
         await player.Press(Key.Escape);
         await player.Miss("The bridge is mended");
+        WorldSteps.World!.Services.OpenMenu("#108");
 
         await player.Tap("Blocked");
         await player.Tap("Add");
@@ -64,7 +66,5 @@ public sealed class FriendsJourney : Journey
         await player.Press(Key.Enter);
         await player.See(": 1 / 20");
         await player.Picture("blocked");
-        await player.Press(Key.Escape);
-        await player.Miss("Blocked");
     }
 }

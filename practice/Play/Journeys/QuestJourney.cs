@@ -53,10 +53,14 @@ public sealed class QuestJourney : Journey
 
         await player.TalkTo(Names.Objects.Smith);
         await player.Tap("Stay and talk a while.");
-        await player.Tap("Teeth at the Woodpile");
+        await player.See("I must be on my way.");
+        await player.Pause(0.5);
+        await player.Tap("1. Teeth at the Woodpile");
         await player.See("A wren is singing");
-        await player.Tap("#303");
+        await player.Pause(0.5);
         await player.Tap("#304");
+        await player.Pause(0.5);
+        await player.Tap("#303");
         await player.Pause(0.5);
         await player.Picture("reward");
         var free = WorldSteps.World!.Services.Inventory!.FreeBagSlotCount;
