@@ -45,22 +45,23 @@ public static class VillageSteps
         .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby)
         .MinBy(Away);
 
-    /// <summary>Taps somebody where he stands now.</summary>
-    public static Task Tap(this Player player, ZyrEntity one) =>
-        player.Tap(SeenAt(one) ?? throw new InvalidOperationException($"{one.DisplayName} is out of view"));
+    /// <summary>Taps somebody where he stands now, and looks round for him first.</summary>
+    public static async Task Tap(this Player player, ZyrEntity one)
+    {
+        for (var tries = 0; tries < 10 && SeenAt(one) == null; tries++)
+        {
+            Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
+            await player.Pause(0.7);
+        }
+        await player.Tap(SeenAt(one) ?? throw new InvalidOperationException($"{one.DisplayName} is out of view"));
+    }
 
     /// <summary>Taps somebody until he is chosen: others may step into the way.</summary>
     public static async Task Choose(this Player player, ZyrEntity one)
     {
         for (var tries = 0; tries < 10 && ZyrNameplates.SelectedUid != one.UniqueId; tries++)
         {
-            if (SeenAt(one) == null)
-            {
-                Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
-                await player.Pause(0.7);
-            }
-            if (SeenAt(one) != null)
-                await player.Tap(one);
+            await player.Tap(one);
             await player.Pause(1);
         }
         await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");
@@ -76,7 +77,8 @@ public static class VillageSteps
         {
             Scene.Current.First<ZyrCameraRig>()?.TurnToward(partner!.Position);
             await player.Pause(0.7);
-            if (SeenAt(partner!) is { } place)
+            // Others may sit before him; his head is seen above theirs.
+            if (SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place)
                 await player.Tap(place);
             await player.Pause(1.5);
         }
@@ -94,10 +96,10 @@ public static class VillageSteps
     static float Away(ZyrEntity one) => Vector3.Distance(one.Position, Me.Position);
 
     /// <summary>His middle on the screen; null when it is not there.</summary>
-    static Vector2? SeenAt(ZyrEntity one)
+    static Vector2? SeenAt(ZyrEntity one, float above = 0)
     {
         var window = EngineHost.Current.Window;
-        var at = Cameras.Main!.ToScreen(one.Position + new Vector3(0, Math.Clamp(one.Height552 / 2, 3, 7), 0));
+        var at = Cameras.Main!.ToScreen(one.Position + new Vector3(0, Math.Clamp(one.Height552 / 2, 3, 7) + above, 0));
         // Bars and panels take the edges.
         return at.Z > 0 && at.X > window.Width * 0.2f && at.X < window.Width * 0.8f && at.Y > window.Height * 0.2f && at.Y < window.Height * 0.8f ? new(at.X, at.Y) : null;
     }

@@ -44,9 +44,17 @@ public sealed class QuestJourney : Journey
         {
             ZyrEntity? wolf = null;
             await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
-            await player.Choose(wolf!);
-            await player.Tap(wolf!);
-            await player.Until(() => wolf!.Gone || wolf.Dead, "it falls", 90);
+            // Villagers step into the way of a tap.
+            for (var tries = 0; tries < 20 && wolf is { Gone: false, Dead: false }; tries++)
+            {
+                if (!ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId))
+                {
+                    await player.Choose(wolf);
+                    await player.Tap(wolf);
+                }
+                await player.Pause(2);
+            }
+            await player.Until(() => wolf!.Gone || wolf.Dead, "it falls");
             await player.See($"Wolves driven off: {slain} of 3");
         }
         await player.Picture("counted");

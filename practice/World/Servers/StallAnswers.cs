@@ -90,7 +90,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     {
         pedlar = new(village.NewId(), Names.People.Pedlar, Names.Objects.WomanWest)
         {
-            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(925, 925),
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: true, woman: true), Names.Objects.WestStaff), Walk = new(890, 850),
         };
         village.Add(pedlar);
         var stall = Open(pedlar, $"{pedlar.Name}'s odds and ends");
