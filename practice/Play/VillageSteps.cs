@@ -31,7 +31,7 @@ public static class VillageSteps
 
     public static async Task SeeVillage(this Player player)
     {
-        await player.Until(static () => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null, "the village shows", CharacterSteps.SceneSeconds);
+        await player.SeeWorld("the village shows");
         await player.Pause(1);
     }
 

@@ -15,17 +15,6 @@ public static class WorldSteps
     /// <summary>Where the player's character stands in the scene.</summary>
     public static Vector3 Me => ZyrNameplates.Viewer!.Transform.Position;
 
-    /// <summary>Logs in and enters the world with the first character.</summary>
-    public static async Task ToWorld(this Player player)
-    {
-        await player.ToCharacters();
-        await player.Press(Key.Enter);
-        await player.SeeChosen(Names.Account.Man);
-        await player.Press(Key.Enter);
-        await player.SeeWorld("the village shows");
-        await player.Pause(1);
-    }
-
     public static Task SeeWorld(this Player player, string what) =>
         player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
 

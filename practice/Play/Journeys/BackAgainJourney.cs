@@ -16,7 +16,7 @@ public sealed class BackAgainJourney : Journey
 
     public override async Task Go(Player player)
     {
-        await player.ToWorld();
+        await player.ToVillage();
         var begin = WorldSteps.Me;
         player.Host.Window.Script.Key(Key.Up, down: true);
         await player.Until(() => Vector3.Distance(begin, WorldSteps.Me) > 40, "he walks");

@@ -16,7 +16,7 @@ public sealed class BagJourney : Journey
 
     public override async Task Go(Player player)
     {
-        await player.ToWorld();
+        await player.ToVillage();
         await player.Press(Key.I);
         await player.See("Main popup");
         await player.Pause(1);

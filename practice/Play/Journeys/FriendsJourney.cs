@@ -57,7 +57,6 @@ public sealed class FriendsJourney : Journey
         await player.Picture("letter");
         await player.Press(Key.Escape);
         await player.Miss("The bridge is mended");
-        WorldSteps.World!.Services.OpenMenu("#108");
 
         await player.Tap("Blocked");
         await player.Tap("Add");
@@ -65,6 +64,9 @@ public sealed class FriendsJourney : Journey
         await player.Type("Burdock");
         await player.Press(Key.Enter);
         await player.See(": 1 / 20");
+        await player.Pause(0.5);
         await player.Picture("blocked");
+        await player.Press(Key.Escape);
+        await player.Miss("Letters");
     }
 }

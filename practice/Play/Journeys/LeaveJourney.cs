@@ -10,7 +10,7 @@ public sealed class LeaveJourney : Journey
 
     public override async Task Go(Player player)
     {
-        await player.ToWorld();
+        await player.ToVillage();
         await player.Press(Key.Escape);
         await player.See("System window");
         await player.Picture("menu");

@@ -14,7 +14,7 @@ public sealed class ScrollsJourney : Journey
 
     public override async Task Go(Player player)
     {
-        await player.ToWorld();
+        await player.ToVillage();
         await player.Press(Key.I);
         await player.Pause(1);
         await player.Drag((await player.See("Slot 17")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_101")).ScreenArea.Center);

@@ -13,7 +13,7 @@ public sealed class TravelJourney : Journey
 
     public override async Task Go(Player player)
     {
-        await player.ToWorld();
+        await player.ToVillage();
         await player.Until(static () => WorldSteps.Others() >= Company, "people are around");
         var home = WorldSteps.Me;
         await player.Picture("village");

@@ -23,7 +23,7 @@ public sealed class WalkJourney : Journey
 
     public override async Task Go(Player player)
     {
-        await player.ToWorld();
+        await player.ToVillage();
 
         var window = player.Host.Window;
         var begin = Me;

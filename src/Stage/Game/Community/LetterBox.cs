@@ -147,12 +147,10 @@ sealed class LetterBox
             many.Open(many.List.Mode);
     }
 
-    /// <summary>Lets Escape close the box.</summary>
+    /// <summary>Lets Escape close the box, before the window behind it.</summary>
     sealed class Keys : OpenWindow
     {
         public LetterBox? Box { get; set; }
-
-        protected internal override bool Asks => false;
 
         protected internal override bool TakeEscape()
         {

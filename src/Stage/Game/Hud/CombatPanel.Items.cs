@@ -62,16 +62,7 @@ public sealed partial class CombatPanel
         var icon = ZyrUi.Fill(ZyrUi.Rect(rect, "Icon")).Owner.Add<Picture>(static icon => (icon.TakesTouches, icon.IsEnabled) = (false, false));
         var slot = new ItemSlot(rect, icon, Sign(rect, "Plus", HudSprites.Get("slot_plus")), PcCoolTime.Over(icon.Rect, CoolTimeLook.Dark),
             PcSlot.MakeDigits(rect, scale), PcSlot.MakeBadge(rect, scale));
-        var handle = IconDragHandle.On(rect)!;
-        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => IconDragHandle.PickOf(icon, out dimmed, out texture, out uv);
-        handle.Dropped = (_, screen) =>
-        {
-            var over = ItemSlotAt(screen);
-            if (over < 0)
-                ClearItem?.Invoke(index);
-            else if (over != index)
-                SwapItems?.Invoke(index, over);
-        };
+        LetCarry(rect, icon, index, ItemSlotAt, () => ClearItem?.Invoke(index), over => SwapItems?.Invoke(index, over));
         return slot;
     }
 

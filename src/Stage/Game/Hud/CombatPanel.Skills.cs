@@ -100,16 +100,7 @@ public sealed partial class CombatPanel
                 PressSkill(index);
         }, round: null);
         PressFlash.Add(rect, round: false, frame, () => slot.Skill != null && !IsReady(slot.Skill));
-        var handle = IconDragHandle.On(rect)!;
-        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => IconDragHandle.PickOf(icon, out dimmed, out texture, out uv);
-        handle.Dropped = (_, screen) =>
-        {
-            var over = SkillAt(screen);
-            if (over < 0)
-                ClearSkill?.Invoke(index);
-            else if (over != index)
-                SwapSkills?.Invoke(index, over);
-        };
+        LetCarry(rect, icon, index, SkillAt, () => ClearSkill?.Invoke(index), over => SwapSkills?.Invoke(index, over));
         return slot;
     }
 
@@ -146,6 +137,21 @@ public sealed partial class CombatPanel
             if (digit.IsEnabled)
                 digit.Rect.AnchoredPosition = HudKit.Snap(new Vector2(SkillLinkDigits.X(i, length, width), -SkillLinkDigits.Top) * scale);
         }
+    }
+
+    /// <summary>Lets an icon be carried to another place of its kind, or away.</summary>
+    static void LetCarry(UiRect rect, Picture icon, int index, Func<Vector2, int> placeAt, Action clear, Action<int> swap)
+    {
+        var handle = IconDragHandle.On(rect)!;
+        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) => IconDragHandle.PickOf(icon, out dimmed, out texture, out uv);
+        handle.Dropped = (_, screen) =>
+        {
+            var over = placeAt(screen);
+            if (over < 0)
+                clear();
+            else if (over != index)
+                swap(over);
+        };
     }
 
     UiRect SlotFrame(string name, string picture)

@@ -34,6 +34,7 @@ public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Par
 
     protected override void Opened()
     {
+        base.Opened();
         PartyPurposes.Offer(purposes, Party.JobState);
         races.Select(PartyMatchRules.RaceAny);
         exp.Select(Keeps);

@@ -39,6 +39,7 @@ public sealed class PartyMatchRegisterBox(PartyContext party) : PartyBox(party, 
 
     protected override void Opened()
     {
+        base.Opened();
         PartyPurposes.Offer(purposes, Party.JobState);
         purposes.Select(changed?.Purpose ?? PartyPurposes.FirstAllowed(Party.JobState));
         min?.Text = (changed?.MinLevel ?? 1).ToString();

@@ -7,14 +7,14 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The parties that look for members, a page at a time; mine stands first.</summary>
-public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) : GameWindow(party.Windows)
+public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) : FramedBox(party.Windows, "Party matching", 785, 480)
 {
     public const int SlotCount = 12, FirstSlotId = 70;
 
-    const int Width = 785, Height = 480, NameLetters = 12, FirstHeadId = 60, LastHeadId = 67, Tilde = 43;
+    const int NameLetters = 12, FirstHeadId = 60, LastHeadId = 67, Tilde = 43;
     const int JoinId = 15, WhisperId = 16, AutoId = 17, RegisterId = 18, ModifyId = 19, DeleteId = 20, FindId = 55, RefreshId = 56;
     const double RefreshRest = 2;
-    const string Frame = @"interface\frame\mframe_wnd_", SearchLevelMin = "GDR_PARTYMATCH_SEARCH_MIN_LEVEL_EDIT", SearchLevelMax = "GDR_PARTYMATCH_SEARCH_MAX_LEVEL_EDIT";
+    const string SearchLevelMin = "GDR_PARTYMATCH_SEARCH_MIN_LEVEL_EDIT", SearchLevelMax = "GDR_PARTYMATCH_SEARCH_MAX_LEVEL_EDIT";
 
     readonly List<Row> rows = new(SlotCount);
     readonly List<PartyMatchEntry> shown = [], found = [];
@@ -45,7 +45,10 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     public PartyMatchEntry? SelectedEntry => rows.Find(row => row.Entry?.Number == selected && selected != 0)?.Entry;
 
     protected override string LayoutFile => "ifpartymatch.txt";
-    protected override bool KeepsPlace => false;
+    protected override string Frame => @"interface\frame\mframe_wnd_";
+    protected override string Title => party.Text("UIIT_PAG_PARTYMATCH_PSEARCH", "Party Matching");
+    protected override bool HasClose => true;
+    protected override IReadOnlyList<string> Sections => ["Create", "SearchInfo", "SlotListButton", "SlotList"];
 
     /// <summary>The server's next page came.</summary>
     public void PageArrived()
@@ -61,15 +64,6 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
             return;
         refreshRestsUntil = 0;
         Changed();
-    }
-
-    protected override PcWindow Build()
-    {
-        var frame = PcLayoutBuilder.MainFrame(Context.Root, "Party matching", Frame, Width, Height, party.Text("UIIT_PAG_PARTYMATCH_PSEARCH", "Party Matching"), Context.Scale);
-        frame.Name = "Party matching";
-        foreach (var section in (ReadOnlySpan<string>)["Create", "SearchInfo", "SlotListButton", "SlotList"])
-            PartyBox.AddLayout(frame, Context, LayoutFile, section);
-        return frame;
     }
 
     protected override void Built(PcWindow window)

@@ -34,6 +34,7 @@ public sealed class PartySetModeBox(PartyContext party) : PartyBox(party, "Set p
 
     protected override void Opened()
     {
+        base.Opened();
         var settings = Party.Party.Settings;
         exp.Select((settings & PartyProtocol.ExpShared) != 0 ? Shares : Keeps);
         items.Select((settings & PartyProtocol.ItemsShared) != 0 ? Shares : Keeps);

@@ -14,7 +14,7 @@ public static partial class PartyUi
         MineColor = 0xFF87E9FF, White = 0xFFFFFFFF;
 
     public const string RadioOff = @"interface\ifcommon\com_radiobutton_off.ddj", RadioOn = @"interface\ifcommon\com_radiobutton_on.ddj";
-    public const string BoxFrame = @"interface\messagebox\msgbox2_window_";
+    public const string BoxFrame = FramedBox.FramePictures;
     public const string RowBar = @"interface\ifcommon\com_bar01_", RowBarSelected = @"interface\ifcommon\com_bar01select_", HeadBar = @"interface\ifcommon\com_bar02_";
 
     const int MostLetters = 2048, MostColors = 8;
