@@ -35,6 +35,8 @@ static class World
         });
         MeasureFlight();
         Village.Frames();
+        Village.TakingUp();
+        Village.Entering();
     }
 
     /// <summary>Crosses the land so fast that regions come and go all the time. Nothing is drawn: what counts is the work of loading.</summary>
@@ -76,7 +78,7 @@ static class World
         }
     }
 
-    static EngineHost Open()
+    public static EngineHost Open()
     {
         var host = new EngineHost(new("world", EngineScenes.Side, EngineScenes.Side, Headless: true,
             DataFolder: Path.Combine(AppContext.BaseDirectory, "practice", "scenes")));
