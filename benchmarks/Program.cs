@@ -19,7 +19,6 @@ if (args is ["peer", var scene])
     ("lobby", Lobby.Run),
     ("kit", Kit.Run),
     ("world", World.Run),
-    ("tmpvillage", () => { Village.TakingUp(); Village.Entering(); Village.Frames(); }),
     ("interface", Interface.Run),
     ("install", Install.Run),
     ("sound", Sound.Run),

@@ -132,8 +132,12 @@ public sealed partial class ZyrWorld
             WornPlus.Changed(entity.EquipmentPlus, entity.Equipment, change.RefItemId, change.Equipped, change.Plus, data.GetObject);
         }
         // A model that is still being read takes up what is worn by then.
-        if (!PendingModel(entity))
-            Redress(entity);
+        if (PendingModel(entity))
+            return;
+        Redress(entity);
+        const int putOn = 0, takenOff = 1; // as tables of effects count them
+        if (data.GetObject(change.RefItemId) is { } item && !ZyrSystemDeco.PlayItem(data, entity, item, change.Equipped ? putOn : takenOff))
+            ZyrSetModels.PlayChange(data, entity, change.Equipped);
     }
 
     /// <summary>Somewhere else things of the bag are at stake.</summary>
