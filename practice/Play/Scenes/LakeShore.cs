@@ -10,7 +10,7 @@ namespace ZyrMobile.Practice.Play.Scenes;
 /// <summary>Dawn over the practice land's lake, and people on its shore: one view with work for every display pass.</summary>
 public sealed class LakeShore
 {
-    static readonly Vector3 eye = new(2212, 10, 905), lookedAt = new(2600, 2, 880);
+    static readonly Vector3 eye = new(2318, 27, 1030), lookedAt = new(2700, -12, 1010);
 
     readonly ZyrOptionRuntime runtime;
 
@@ -59,11 +59,11 @@ public sealed class LakeShore
         var at = Above(eye);
         Land.Focus.Transform.Position = at;
         Land.Camera.Transform.SetLocal(at, Space.LookAlong(Above(lookedAt) with { Y = at.Y + lookedAt.Y } - at), Vector3.One);
-        Land.Environment.SetHour(6.75f);
+        Land.Environment.SetHour(7);
         Land.Step();
         runtime.Bind(Land.Camera, null, 1);
         for (var i = 0; i < People.Count; i++)
-            People[i].Transform.Position = Above(new(2262 + i * 37 % 50, 0, 868 + i * 9));
+            People[i].Transform.Position = Above(new(2376 + i * 37 % 60, 0, 990 + i * 9));
     }
 
     Vector3 Above(Vector3 place) => place with { Y = (Land.Regions.GroundHeight(place) ?? 0) + place.Y };

@@ -19,7 +19,7 @@ public sealed class PassesScene : PlayScene
 
     public override string Name => "passes";
     public override string Shows => "one view with each display pass off and on; WHAT may be one of them";
-    public override IReadOnlyList<int> Pictures => [LakeShore.Passes.Count * 2 * FramesEach + 1];
+    public override IReadOnlyList<int> Pictures => [tiles.Count * FramesEach + 1];
 
     public override void Build(EngineHost host, PlayOptions options)
     {
