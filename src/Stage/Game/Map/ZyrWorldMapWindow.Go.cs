@@ -12,7 +12,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorldMapWindow
 {
     const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
-    const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, DotSide = 8;
+    const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, TipHeight = 20, DotSide = 8;
 
     /// <summary>So long may a walk take to begin.</summary>
     const double GoSettle = 0.5;
@@ -173,7 +173,7 @@ public sealed partial class ZyrWorldMapWindow
     void PlaceGoButton()
     {
         var point = flag!.AnchoredPosition / Scale;
-        var (x, y) = (point.X - GoWidth / 2f, -point.Y + GoGap);
+        var (x, y) = (point.X - GoWidth / 2f, -point.Y + GoGap + (tip?.Key != null ? TipHeight : 0));
         if (y + GoHeight > ViewHeight - ScrollY)
             y = -point.Y - FlagHeight - GoGap - GoHeight;
         x = Math.Clamp(x, -ScrollX, -ScrollX + ViewWidth - GoWidth);
