@@ -204,13 +204,7 @@ public sealed partial class ZyrWorld
                 services.NpcWindow?.OnFortressTax(fortress, rate);
         });
         router.Observe(CombatProtocol.SelectAnswer, OnTalkAnswered);
-        router.Observe(CombatProtocol.SkillBegin, packet =>
-        {
-            if (!SkillCoolTimes.ReadMyCast(packet, me.UniqueId, out var id) || data.Skills?.Get(id) is not { } skill)
-                return;
-            services.CoolTimes.OnCast(skill, Clock.Real);
-            SkillSlots?.StartCooldown(skill);
-        });
+        WatchDelays();
         ObservePk();
     }
 
