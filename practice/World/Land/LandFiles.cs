@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
@@ -27,9 +28,17 @@ public static class LandFiles
         folder.Write("Data", Names.Cellar.File, MapFiles.Dungeon(Cellar.Dungeon));
     }
 
-    /// <summary>Writes what the small map shows of each region.</summary>
-    static void WriteMaps(PracticeFolder folder, Country country) => Parallel.ForEach(country.Regions, region =>
-        folder.Write("Media", $"minimap\\{MapConstants.RegionX(region)}x{MapConstants.RegionY(region)}.ddj", TextureFiles.Packed(MapPicture.Of(new(country, region)))));
+    /// <summary>Writes what the maps show of the land.</summary>
+    static void WriteMaps(PracticeFolder folder, Country country)
+    {
+        var regions = new ConcurrentDictionary<int, RgbaImage>();
+        Parallel.ForEach(country.Regions, region =>
+        {
+            var picture = regions[region] = MapPicture.Of(new(country, region));
+            folder.Write("Media", $"minimap\\{MapConstants.RegionX(region)}x{MapConstants.RegionY(region)}.ddj", TextureFiles.Packed(picture));
+        });
+        WorldMapPictures.Write(folder, regions);
+    }
 
     /// <summary>Floods all regions of a game folder, a square of them at a time.</summary>
     public static NavLandmass MakeLandmass(GameFileSystem files, Action<string> progress)
