@@ -82,7 +82,10 @@ public sealed partial class ZyrWorld
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
         DelayUsed(use, bag.Get(use.Slot));
-        bag.Apply(use);
+        if (use.Success && DelayInfoProtocol.IsTeleportScroll(new(use.TypeId)))
+            loadingMode = LoadingScreen.ModeTeleport;
+        if (bag.Apply(use))
+            services.SystemLine(services.Text("UIIT_MSG_NASRUN_AWAKE_RENEW", "Awaken period is extended."), ExpMessages.TypeAlways);
         if (use.Success && globalChat.OnUsed(new(use.TypeId), use.Stack))
             hud?.ChatPanel?.RefreshTurns();
         if (used != 0 && use.Stack == 0)
