@@ -53,6 +53,9 @@ public static class Names
 
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
+
+        /// <summary>Where one comes out on the far hill, in units from the village's corner: so far that nobody walks there if he may pass.</summary>
+        public const float HillX = 5200, HillZ = 1040;
     }
 
     /// <summary>Parts of the land that events open.</summary>

@@ -41,7 +41,7 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         Names.Gates.Village => Walk.OnLand(960, 1100),
         Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
-        _ => new(Names.Regions.FarHill, 960, 0, 960),
+        _ => Walk.OnLand(Names.Gates.HillX, Names.Gates.HillZ),
     });
 
     /// <summary>The same with any place.</summary>

@@ -40,7 +40,7 @@ public sealed class PracticeServers : IDisposable
         skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        new GateAnswers(Village, enter).AddTo(Agent);
+        new GateAnswers(Village, enter, Switches).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
@@ -114,6 +114,21 @@ public sealed class PracticeServers : IDisposable
         lock (world)
             if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
                 enter.Send(client, called, gate);
+    }
+
+    /// <summary>A hungry wolf comes out of the grass before everybody who plays.</summary>
+    public void Ambush()
+    {
+        const float ahead = 45;
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { } who, Sees: not null })
+                {
+                    var at = Walk.OnMap(who.Walk.Place);
+                    var wolf = new Creature(Village.NewId(), Names.Objects.Wolf) { Health = 60, Rarity = 0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 } };
+                    Village.Add(wolf);
+                    fights.SetOn(wolf, who);
+                }
     }
 
     /// <summary>Has another guild declare war on those of all who play.</summary>

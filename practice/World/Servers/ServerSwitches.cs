@@ -61,6 +61,9 @@ public sealed class ServerSwitches
     public ushort Wolves { get; set; }
     public bool King { get; set; }
 
+    /// <summary>No gate takes anybody.</summary>
+    public bool GatesClosed { get; set; }
+
     /// <summary>How long whoever has to hurry on an errand has time for it; 0 for as long as usual.</summary>
     public ushort QuestSeconds { get; set; }
 
