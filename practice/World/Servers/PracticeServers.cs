@@ -67,7 +67,9 @@ public sealed class PracticeServers : IDisposable
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         var scrolls = new ScrollAnswers(Village, enter);
         scrolls.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls).AddTo(Agent);
+        Caravans = new(Village);
+        Caravans.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -92,6 +94,7 @@ public sealed class PracticeServers : IDisposable
     internal Village Village { get; }
     internal QuestAnswers Errands { get; }
     internal MarketAnswers Market { get; }
+    internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
 
@@ -141,6 +144,7 @@ public sealed class PracticeServers : IDisposable
         Errands.Live();
         exchanges.Live();
         stalls.Live();
+        Caravans.Live();
         Village.Look();
         parties.Live();
     }
@@ -180,6 +184,8 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
                 character.Belongings.Add(goods);
+        if (Switches.Whistles)
+            character.Belongings.Add(new(Names.Objects.Whistle, 2));
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
