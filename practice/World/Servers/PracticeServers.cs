@@ -224,9 +224,25 @@ public sealed class PracticeServers : IDisposable
         }
     }
 
+    /// <summary>Refuses or ignores what somebody who plays asks for.</summary>
+    bool Ignores(ServerClient client, ushort opcode)
+    {
+        // An answer's opcode stands so far behind its request's.
+        const ushort answers = 0x4000, requests = 0x7000, someReason = 3;
+        const byte refused = 2;
+
+        if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
+            return false;
+        if (Switches.RefusesAll)
+            client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
+        return true;
+    }
+
     bool Strike(ServerClient client, Packet request)
     {
         var opcode = request.Opcode;
+        if (Ignores(client, opcode))
+            return true;
         if (opcode == Switches.Flood)
             for (var i = 0; i < FloodPackets; i++)
                 client.Send(0x3027, 0, 0, 12, 0); // the clock of the world

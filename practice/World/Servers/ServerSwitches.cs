@@ -76,6 +76,10 @@ public sealed class ServerSwitches
     /// <summary>The same with an academy.</summary>
     public bool Academy { get; set; }
 
+    /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
+    public bool RefusesAll { get; set; }
+    public bool AnswersNothing { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }

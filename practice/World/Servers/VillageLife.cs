@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using ZyrMobile.Net;
 
@@ -63,7 +62,7 @@ sealed class VillageLife
             Visitor(i);
     }
 
-    static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    static double Now => ServerTime.Seconds;
 
     /// <summary>Everybody whose time has come does the next thing.</summary>
     public void Live()

@@ -28,6 +28,10 @@ public sealed class ZyrCosFeature : WorldFeature
     /// <summary>Uses an item of the bag on the summoned pet; false when it isn't for pets.</summary>
     public bool UseItemOnSelected(byte slot, TypeId type) => false;
 
+    /// <summary>The player puts something on from his bag.</summary>
+    /// <param name="gender">The player's.</param>
+    public void OnEquipmentDrop(ZyrItem item, int gender) { }
+
     /// <summary>A pet is on its way to this drop.</summary>
     public bool ItemClaimed(uint itemUid) => false;
 

@@ -65,7 +65,7 @@ public static class WorldFeatures
         // 26 ZyrQuickStateFeature: quick state boxes above entities
         null,
         // 27 ZyrWorldMapFeature: the world map window and its marks
-        static _ => new ZyrWorldMapFeature(),
+        made => new ZyrWorldMapFeature(() => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrAcademyFeature>()?.Academy),
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         static _ => new ZyrCommunityFeature(),
         // beside it ZyrAcademyFeature: the academy, its board and its ranking
@@ -79,7 +79,7 @@ public static class WorldFeatures
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
-        null,
+        static _ => new ZyrFootprintsFeature(),
         // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
         static _ => new ZyrAmbientEffectsFeature(),
         // 35 ZyrSkillObjectFeature: skill objects on the ground

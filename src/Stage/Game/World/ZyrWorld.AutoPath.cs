@@ -22,6 +22,7 @@ public sealed partial class ZyrWorld
     readonly ZyrAutoPath.Arrows pathArrows = new();
     ZyrAutoPath.Bar? pathBar;
     AutoPathGoal? autoPathGoal;
+    QuestGivers? questGivers;
     int questGoal = -1;
     string? questName;
     uint autoPathHp;
@@ -221,7 +222,16 @@ public sealed partial class ZyrWorld
         _ => null,
     };
 
-    bool GuideQuestGo(uint questId) => false;
+    /// <summary>Walks to whoever gives a quest.</summary>
+    bool GuideQuestGo(uint questId)
+    {
+        if (Feature<ZyrQuestFeature>() is not { } quests || quests.Quests.Get(questId) is not { } info || worldMap?.MapData is not { } map)
+            return NoQuestPlace();
+        questGivers ??= QuestGivers.Build(map.NpcPositions.Select(static npc => npc.NpcRefId), id => data.GetObject(id)?.CodeName, id => data.DisplayName(data.GetObject(id)));
+        var quest = new QuestProgress { RefQuestId = questId, Status = WorldMapData.QuestNpcStatus };
+        questGivers.Of(info.CodeName, quests.TextOf(info.NpcNameKey ?? ""), quest.Npcs);
+        return QuestGo(quest, info.CodeName, quests.NameOf(questId));
+    }
 
     void EndAutoPath()
     {

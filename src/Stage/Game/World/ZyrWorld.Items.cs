@@ -49,6 +49,7 @@ public sealed partial class ZyrWorld
             myOffer.NotifyChanged();
         }
         TrackItems(answer, before);
+        DelayTakenOff(answer);
         if (isPickup && bag.Get(answer.To) is { Ref: not null } item)
             TellPickup(answer.Op, item, heldId == item.RefItemId ? heldStack : 0);
         else if (answer is { Understood: true, Op: PickedUp or PickedUpForParty, To: InventoryProtocol.GoldSlot })
@@ -80,6 +81,7 @@ public sealed partial class ZyrWorld
         if (services.Inventory is not { } bag)
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
+        DelayUsed(use, bag.Get(use.Slot));
         bag.Apply(use);
         if (use.Success && globalChat.OnUsed(new(use.TypeId), use.Stack))
             hud?.ChatPanel?.RefreshTurns();

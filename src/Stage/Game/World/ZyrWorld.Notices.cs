@@ -138,7 +138,6 @@ public sealed partial class ZyrWorld
         lastStats = stats;
         (myMaxHp, myMaxMp) = (stats.MaxHp, stats.MaxMp);
         UpdateVitals();
-        hud?.PlayerInfo?.SetStats(stats, me.Level);
         services.MainPopup?.Refresh();
     }
 

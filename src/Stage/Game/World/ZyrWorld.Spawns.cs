@@ -88,6 +88,8 @@ public sealed partial class ZyrWorld
         if (entities.Remove(uid) is not { } entity)
             return;
         pkCharacters.Remove(uid);
+        if (!entity.Gone)
+            miniInfo?.EntityLeaving(entity, worldClearing);
         services.RaiseDespawned(uid);
         services.Buffs?.RemoveOwner(uid);
         if (entity == services.Target)
