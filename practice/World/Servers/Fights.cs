@@ -75,9 +75,9 @@ sealed class Fights(Village village)
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
-        foreach (var (corpse, _) in fallen.Where(static each => each.At < DateTime.UtcNow))
+        foreach (var (corpse, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
             village.Remove(corpse);
-        fallen.RemoveAll(static each => each.At < DateTime.UtcNow);
+        fallen.RemoveAll(static each => each.At < ServerTime.UtcNow);
     }
 
     bool FightsOn(Creature beast)
@@ -97,9 +97,9 @@ sealed class Fights(Village village)
                 village.Tell(beast, Notices.WalksTo(beast, goal));
             return true;
         }
-        if (DateTime.UtcNow < beast.NextBlow)
+        if (ServerTime.UtcNow < beast.NextBlow)
             return true;
-        beast.NextBlow = DateTime.UtcNow + BeastRests;
+        beast.NextBlow = ServerTime.UtcNow + BeastRests;
         var guarded = foe.Blessings.ContainsKey(Names.Skills.Guard);
         var (least, most) = beast.Body switch
         {
@@ -161,7 +161,7 @@ sealed class Fights(Village village)
         (beast.Foe, var place) = (null, beast.Walk.Place);
         beast.Walk.Stop();
         village.Tell(beast, Notices.Life(beast, dead: true));
-        fallen.Add((beast, DateTime.UtcNow + CorpseStays));
+        fallen.Add((beast, ServerTime.UtcNow + CorpseStays));
         Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
         if (random.Next(3) == 0 || beast.Body == Names.Objects.BoarKing)
             Leave(new(Names.Objects.Potion), -5);

@@ -67,7 +67,9 @@ public sealed class PracticeServers : IDisposable
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         var scrolls = new ScrollAnswers(Village, enter);
         scrolls.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls).AddTo(Agent);
+        Caravans = new(Village);
+        Caravans.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -92,6 +94,7 @@ public sealed class PracticeServers : IDisposable
     internal Village Village { get; }
     internal QuestAnswers Errands { get; }
     internal MarketAnswers Market { get; }
+    internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
 
@@ -156,6 +159,7 @@ public sealed class PracticeServers : IDisposable
         Errands.Live();
         exchanges.Live();
         stalls.Live();
+        Caravans.Live();
         Village.Look();
         parties.Live();
     }
@@ -195,6 +199,8 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
                 character.Belongings.Add(goods);
+        if (Switches.Whistles)
+            character.Belongings.Add(new(Names.Objects.Whistle, 2));
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
@@ -233,9 +239,25 @@ public sealed class PracticeServers : IDisposable
         }
     }
 
+    /// <summary>Refuses or ignores what somebody who plays asks for.</summary>
+    bool Ignores(ServerClient client, ushort opcode)
+    {
+        // An answer's opcode stands so far behind its request's.
+        const ushort answers = 0x4000, requests = 0x7000, someReason = 3;
+        const byte refused = 2;
+
+        if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
+            return false;
+        if (Switches.RefusesAll)
+            client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
+        return true;
+    }
+
     bool Strike(ServerClient client, Packet request)
     {
         var opcode = request.Opcode;
+        if (Ignores(client, opcode))
+            return true;
         if (opcode == Switches.Flood)
             for (var i = 0; i < FloodPackets; i++)
                 client.Send(0x3027, 0, 0, 12, 0); // the clock of the world

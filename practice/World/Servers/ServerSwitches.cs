@@ -50,6 +50,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
     public bool Scrolls { get; set; }
 
+    /// <summary>Everybody has a whistle for packhorses.</summary>
+    public bool Whistles { get; set; }
+
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
     public ushort LeaveRefusal { get; set; }
@@ -75,6 +78,10 @@ public sealed class ServerSwitches
 
     /// <summary>The same with an academy.</summary>
     public bool Academy { get; set; }
+
+    /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
+    public bool RefusesAll { get; set; }
+    public bool AnswersNothing { get; set; }
 
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }

@@ -32,6 +32,11 @@ public static class WorldTables
             "1\tCLOTHES\tUIIT_MARKET_CLOTHES\tARMS\t3\t0", "1\tSUPPLIES\tUIIT_MARKET_SUPPLIES\t\t0\t0", "1\tDRAUGHTS\tUIIT_MARKET_DRAUGHTS\tSUPPLIES\t4\t0",
             "1\tARROWS\tUIIT_MARKET_ARROWS\tSUPPLIES\t5\t0");
 
+        // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger.
+        Table("levelgold.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{200 + level * 60}")]);
+        Table("maxtradescaledata.txt", "0", "30", "80", "160", "250", "340");
+        Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
+
         Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");
         Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
