@@ -136,8 +136,6 @@ public sealed partial class ZyrWorld
         hud?.ChatPanel?.KeepTyped();
     }
 
-    void ApplyChatSwitches() => (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
-
     const byte PartyLine = 4;
 
     void Say(ChatType type, string text, string? receiver = null)
