@@ -147,6 +147,10 @@ public sealed partial class ZyrWorld
 
     void OnChatCommand(ChatCommand command, string name)
     {
+        const int longestName = 13;
+
+        if (name.Length is 0 or > longestName)
+            return;
         switch (command)
         {
             case ChatCommand.FriendInvite:
