@@ -67,7 +67,7 @@ public sealed class PracticeServers : IDisposable
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         var scrolls = new ScrollAnswers(Village, enter);
         scrolls.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, scrolls, new(Village), exchanges, stalls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -178,7 +178,7 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
                 character.Belongings.Add(goods);
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);

@@ -106,6 +106,7 @@ public static class ObjectTables
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
         yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
+        yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "scroll", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)
             yield return Item(Names.Objects.FirstLetter + (uint)i, Names.Objects.LetterCode + Names.Objects.Letters[i], new(0, 0, 3, 3, 8, 1), null, "letter", price: 0).Set(14, 3);
         yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);

@@ -84,6 +84,9 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
             case BagUse.CrestDelete:
                 AskCrestDelete(slot, item);
                 break;
+            case BagUse.SkinChange:
+                ChooseBody(slot, item);
+                break;
             case BagUse.Expansion:
                 AskExpansion(slot, item);
                 break;
@@ -120,6 +123,8 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
             box.Dispose();
         }
         boxes.Clear();
+        skin?.Dispose();
+        skin = null;
         shown.Clear();
         crestsSent.Clear();
         (StorageSource, ChangeModel, TitledNote, CloseAsksNpc, HotkeyChanged) = (null, null, null, null, null);
