@@ -79,7 +79,7 @@ public static class WorldFeatures
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
-        null,
+        static _ => new ZyrFootprintsFeature(),
         // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
         static _ => new ZyrAmbientEffectsFeature(),
         // 35 ZyrSkillObjectFeature: skill objects on the ground

@@ -180,7 +180,7 @@ public sealed partial class ZyrWorld : Component
         services.Buffs?.Dispose();
         LetGoOfCamera();
         hud?.Root.Destroy();
-        ZyrEntity.GroundProbe = null;
+        (ZyrEntity.GroundProbe, ZyrShadowDetail.TerrainHeight) = (null, null);
         ZyrNameplates.Viewer = null;
         dungeon?.Destroy();
         land?.Dispose();
