@@ -65,9 +65,9 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
-        var scrolls = new ScrollAnswers(Village, enter);
-        scrolls.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, new(Village), exchanges, stalls).AddTo(Agent);
+        Scrolls = new(Village, enter);
+        Scrolls.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, stalls).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -94,6 +94,7 @@ public sealed class PracticeServers : IDisposable
     internal MarketAnswers Market { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
+    internal ScrollAnswers Scrolls { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
