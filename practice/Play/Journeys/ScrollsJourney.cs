@@ -49,7 +49,7 @@ public sealed class ScrollsJourney : Journey
         await player.Tap("Movement");
         await player.See("Empty Slot");
         await player.Picture("saved");
-        await player.Tap("25000");
+        await player.Tap("Hollowbrook");
         await player.See("GDR_DELAY_CANCEL");
     }
 

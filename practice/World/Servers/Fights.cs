@@ -57,6 +57,14 @@ sealed class Fights(Village village)
         }
     }
 
+    /// <summary>A beast falls upon somebody who has done nothing to it.</summary>
+    public void SetOn(Creature beast, PracticeCharacter who)
+    {
+        beast.Foe = who;
+        if (!angry.Contains(beast))
+            angry.Add(beast);
+    }
+
     /// <summary>A moment passes for those who fight.</summary>
     public void Live()
     {

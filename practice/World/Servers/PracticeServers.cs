@@ -40,7 +40,7 @@ public sealed class PracticeServers : IDisposable
         skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        new GateAnswers(Village, enter).AddTo(Agent);
+        new GateAnswers(Village, enter, Switches).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
@@ -67,7 +67,9 @@ public sealed class PracticeServers : IDisposable
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         Scrolls = new(Village, enter);
         Scrolls.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, stalls).AddTo(Agent);
+        Caravans = new(Village);
+        Caravans.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -92,6 +94,7 @@ public sealed class PracticeServers : IDisposable
     internal Village Village { get; }
     internal QuestAnswers Errands { get; }
     internal MarketAnswers Market { get; }
+    internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
@@ -115,6 +118,21 @@ public sealed class PracticeServers : IDisposable
         lock (world)
             if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
                 enter.Send(client, called, gate);
+    }
+
+    /// <summary>A hungry wolf comes out of the grass before everybody who plays.</summary>
+    public void Ambush()
+    {
+        const float ahead = 45;
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { } who, Sees: not null })
+                {
+                    var at = Walk.OnMap(who.Walk.Place);
+                    var wolf = new Creature(Village.NewId(), Names.Objects.Wolf) { Health = 60, Rarity = 0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 } };
+                    Village.Add(wolf);
+                    fights.SetOn(wolf, who);
+                }
     }
 
     /// <summary>Has another guild declare war on those of all who play.</summary>
@@ -142,6 +160,7 @@ public sealed class PracticeServers : IDisposable
         Errands.Live();
         exchanges.Live();
         stalls.Live();
+        Caravans.Live();
         Village.Look();
         parties.Live();
     }
@@ -181,6 +200,8 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
                 character.Belongings.Add(goods);
+        if (Switches.Whistles)
+            character.Belongings.Add(new(Names.Objects.Whistle, 2));
         for (var i = 0; i < CharacterRecords.Skills.Length; i++)
             character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;

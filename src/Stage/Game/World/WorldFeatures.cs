@@ -34,7 +34,7 @@ public static class WorldFeatures
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
-        null,
+        static _ => new ZyrCosFeature(),
         // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
         null,
         // 13 ZyrPagesFeature: the character, skill and action pages
@@ -76,7 +76,7 @@ public static class WorldFeatures
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
         null,
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
-        made => new ZyrSpecialtyFeature(() => made.Find<ZyrCosFeature>()?.Transport),
+        made => new ZyrSpecialtyFeature(made.Find<ZyrCosFeature>),
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors

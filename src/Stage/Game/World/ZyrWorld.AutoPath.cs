@@ -130,12 +130,13 @@ public sealed partial class ZyrWorld
     {
         var goal = autoPathGoal;
         autoPathGoal = null;
-        if (goal == null)
-            return;
         if (arrived)
-            AutoPathArrive(goal.Value);
-        else if (AutoPath.LastFail == NavPlanFail.GoalOff)
-            QuestNextGoal();
+        {
+            if (goal != null)
+                AutoPathArrive(goal.Value);
+        }
+        else if (!(goal != null && AutoPath.LastFail == NavPlanFail.GoalOff && QuestNextGoal()) && !AutoPath.EndedByCancel)
+            services.Warn(AutoPathPolicy.WhyNot(AutoPath.LastFail));
     }
 
     /// <summary>Talks to whom the walk was for, or selects him.</summary>
@@ -173,10 +174,12 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>The goal can't be stood on: tries the next one.</summary>
-    void QuestNextGoal()
+    bool QuestNextGoal()
     {
-        if (questGoal >= 0 && questGoal < questGoals.Count && questSkip.Add(questGoal) && NearestQuestGoal() is >= 0 and var next)
-            WalkToQuestGoal(next);
+        if (questGoal < 0 || questGoal >= questGoals.Count || !questSkip.Add(questGoal) || NearestQuestGoal() is not (>= 0 and var next))
+            return false;
+        WalkToQuestGoal(next);
+        return true;
     }
 
     int NearestQuestGoal()
