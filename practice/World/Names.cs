@@ -191,6 +191,10 @@ public static class Names
         /// <summary>Where blows land, by the names that the game asks for.</summary>
         public const string HitNormal = "hiteffect\\hit_3_normal.efp", HitHand = "hiteffect\\hit_3_hand.efp", HitCritical = "hiteffect\\hit_3_critical.efp";
         public const string HitBow = "hiteffect\\hit_3_bow.efp", RedBlood = "hiteffect\\hit_2_redblood.efp", GreenBlood = "hiteffect\\hit_2_greenblood.efp";
+
+        // Of experience, skill experience and berserk points.
+        public const string ExpOrb = "battle\\vuve_g.efp", SkillOrb = "battle\\vuve_y.efp", RageOrb = "battle\\vuve_v.efp";
+        public const string ExpArrives = "battle\\hwn_blue_indraft.efp", SkillArrives = "battle\\hwn_red_indraft.efp", RageArrives = "battle\\hwn_violet_indraft.efp";
         public const string SwordFlash = "skill\\sword_flash.efp", Heal = "skill\\heal.efp", Hit = "skill\\hit.efp", Arrow = "skill\\arrow.efp";
         public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
         /// <summary>Above those who have an errand for the player, are waiting for him, or are where it ends.</summary>
