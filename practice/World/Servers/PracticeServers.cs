@@ -45,6 +45,8 @@ public sealed class PracticeServers : IDisposable
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
+        neighbour.Duels = new(Village, fights, neighbour.Person);
+        neighbour.Duels.AddTo(Agent);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
@@ -180,8 +182,11 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
                 character.Belongings.Add(goods);
-        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
-            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
+        if (Switches.Rage)
+            character.Anger = StateProtocol.MaxVuve;
+        if (Switches.Weapons)
+            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
+                character.Belongings.Add(new(spare));
         return character;
     }
 
@@ -214,7 +219,9 @@ public sealed class PracticeServers : IDisposable
         void Add(string name, uint body, byte level)
         {
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
-            account.Characters.Add(NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword));
+            var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
+            character.QuickPlaces.Fill(character.Belongings);
+            account.Characters.Add(character);
         }
     }
 

@@ -28,6 +28,8 @@ public static class EffectArt
         (Names.Effects.GreenBlood, static () => CombatEffects.Blood(0x3C8C28)),
         (Names.Effects.Arrow, CombatEffects.Arrow),
         (Names.Effects.Heal, CombatEffects.Heal),
+        (Names.Effects.Ember, CombatEffects.Ember),
+        (Names.Effects.Rage, CombatEffects.Rage),
         (Names.Effects.LevelUp, CombatEffects.LevelUp),
     ];
 
