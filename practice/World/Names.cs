@@ -53,6 +53,9 @@ public static class Names
 
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
+
+        /// <summary>Where one comes out on the far hill, in units from the village's corner: so far that nobody walks there if he may pass.</summary>
+        public const float HillX = 5200, HillZ = 1040;
     }
 
     /// <summary>Parts of the land that events open.</summary>
@@ -87,13 +90,19 @@ public static class Names
     {
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103;
-        public const uint Smith = 201, Innkeeper = 202, Horse = 301;
+        public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Horse = 301, PackHorse = 302;
         public const uint Gate = 401, GardenGate = 402, HillGate = 403;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
+
+        /// <summary>Goods that only caravans carry: the first two come from the village, the last from the hill.</summary>
+        public const uint Wool = 1221, Flour = 1222, Honey = 1223;
+
+        /// <summary>Calls a packhorse.</summary>
+        public const uint Whistle = 1224;
 
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
@@ -112,7 +121,8 @@ public static class Names
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
-        public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE";
+        public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE";
+        public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
         public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
     }
 

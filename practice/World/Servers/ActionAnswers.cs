@@ -40,6 +40,10 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 Offer(creature.Offers);
                 answer.WriteUInt8(0); // no war of flags
                 break;
+            case PackHorse:
+                answer.WriteUInt8(0);
+                Offer([]);
+                break;
             case PracticeCharacter:
                 Offer([]);
                 answer.WriteUInt8(playsNoState);
@@ -63,6 +67,12 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         var offer = request.ReadUInt8();
         if (partner is Creature creature && creature.Offers.Contains(offer))
         {
+            if (offer == Creature.Caravans)
+            {
+                client.Send(OpenAnswer, Accepted, offer, 0); // no stolen goods
+                CaravanAnswers.Open(client, creature);
+                return;
+            }
             client.Send(OpenAnswer, Accepted, offer);
             if (offer == Creature.Talks)
                 errands.Begin(client, who, creature);

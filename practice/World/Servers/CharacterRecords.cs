@@ -180,6 +180,8 @@ public static class CharacterRecords
         if (!goods.Type.IsEquipment)
         {
             packet.WriteUInt16(goods.Count);
+            if (SpecialtyTrade.IsTradeGood(goods.Type))
+                packet.WriteAscii(""); // nobody's in particular
             return;
         }
         packet.WriteUInt8(goods.Plus);

@@ -62,7 +62,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
 
         if (who.IsDead || !Skills.TryGetValue(id, out var skill))
             Refuse(SkillUseRules.WrongTargetCode);
-        else if (who.Rests.TryGetValue(id, out var rested) && rested > DateTime.UtcNow)
+        else if (who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow)
             Refuse(SkillUseRules.CoolingDownCode);
         else if (who.Mana < skill.Mana)
             Refuse(notEnoughMana);
@@ -70,7 +70,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
             Refuse(SkillUseRules.WrongTargetCode);
         else
         {
-            who.Rests[id] = DateTime.UtcNow.AddMilliseconds(skill.RestMs);
+            who.Rests[id] = ServerTime.UtcNow.AddMilliseconds(skill.RestMs);
             who.Mana -= skill.Mana;
             client.Send(Notices.Mana(who));
             who.Walk.Stop();

@@ -80,6 +80,14 @@ sealed class Fights(Village village)
         }
     }
 
+    /// <summary>A beast falls upon somebody who has done nothing to it.</summary>
+    public void SetOn(Creature beast, PracticeCharacter who)
+    {
+        beast.Foe = who;
+        if (!angry.Contains(beast))
+            angry.Add(beast);
+    }
+
     /// <summary>A moment passes for those who fight.</summary>
     public void Live()
     {
@@ -90,9 +98,9 @@ sealed class Fights(Village village)
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
-        foreach (var (corpse, _) in fallen.Where(static each => each.At < DateTime.UtcNow))
+        foreach (var (corpse, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
             village.Remove(corpse);
-        fallen.RemoveAll(static each => each.At < DateTime.UtcNow);
+        fallen.RemoveAll(static each => each.At < ServerTime.UtcNow);
     }
 
     bool FightsOn(Creature beast)
@@ -112,9 +120,9 @@ sealed class Fights(Village village)
                 village.Tell(beast, Notices.WalksTo(beast, goal));
             return true;
         }
-        if (DateTime.UtcNow < beast.NextBlow)
+        if (ServerTime.UtcNow < beast.NextBlow)
             return true;
-        beast.NextBlow = DateTime.UtcNow + BeastRests;
+        beast.NextBlow = ServerTime.UtcNow + BeastRests;
         var guarded = foe.Blessings.ContainsKey(Names.Skills.Guard);
         var (least, most) = beast.Body switch
         {
@@ -184,7 +192,7 @@ sealed class Fights(Village village)
         (beast.Foe, var place) = (null, beast.Walk.Place);
         beast.Walk.Stop();
         village.Tell(beast, Notices.Life(beast, dead: true));
-        fallen.Add((beast, DateTime.UtcNow + CorpseStays));
+        fallen.Add((beast, ServerTime.UtcNow + CorpseStays));
         Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
         if (random.Next(3) == 0 || beast.Body == Names.Objects.BoarKing)
             Leave(new(Names.Objects.Potion), -5);

@@ -63,6 +63,13 @@ public static class SpawnRecords
                 if (creature.Rarity is { } rarity)
                     packet.WriteUInt8(rarity);
                 break;
+            case PackHorse horse:
+                WriteMoving(packet, horse);
+                packet.WriteUInt8(0); // the name and looks of its kind
+                packet.WriteAscii(horse.Owner.Name);
+                packet.WriteUInt8Array([0, 0]); // he has no job and fights nobody
+                packet.WriteUInt32(horse.Owner.Id);
+                break;
             case Drop drop:
                 if (drop.Goods.Type.IsEquipment)
                     packet.WriteUInt8(drop.Goods.Plus);

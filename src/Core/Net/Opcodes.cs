@@ -416,6 +416,8 @@ public static class Opcodes
         (StoreProtocol.BuyBackResponse, "buy back result", In),
         (StoreProtocol.RepairRequest, "repair", Out),
         (StoreProtocol.RepairResponse, "repair result", In),
+        (CosProtocol.Information, "pet", In),
+        (CosProtocol.Update, "pet update", In),
         (CosSaleRules.SellRequest, "pet sale", Out),
         (CosSaleRules.SellResponse, "pet sale result", In),
         (BargainGoods.NoticeOpcode, "notice", In),

@@ -100,7 +100,7 @@ public sealed class CombatTests : IDisposable
     [Fact]
     public void WhoLiesOnTheGroundFinishesHisCastWhenHeStands()
     {
-        ZyrKnockdown.Hit(all[Rowan], KnockdownRules.KindKnockdown, all[Rowan].Position, 0);
+        ZyrKnockdown.Hit(all[Rowan], KnockdownRules.KindKnockdown, all[Rowan].Position, 2500);
         Begin(Names.Skills.Cut, (Wolf, 0, 25));
         Frames(3);
         Assert.True(all[Rowan].IsDown && !ZyrCombatFeature.InAttackState(Rowan));

@@ -62,6 +62,9 @@ public sealed partial class ItemReuseDelays
 
     public int LeftMs(ReuseKey key, double now) => Find(key)?.Left(now) ?? 0;
 
+    /// <summary>Of the item's own delay, whatever its group does.</summary>
+    public int OwnLeftMs(RefObject? row, double now) => row == null ? 0 : LeftMs(OwnKey(row), now);
+
     public int GroupLeft(int group, double now) => groups.TryGetValue((uint)group, out var entry) ? entry.Left(now) : 0;
 
     public bool IsCooling(int group, double now) => group >= 1 && GroupLeft(group, now) > 0;

@@ -169,7 +169,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     }
 
     // Places have a number each: 0 to 7 for skills, from 100 on for items, the weapon sets' own.
-    const int ItemKeys = 100, MainKeys = 200, SecondKeys = 210, SetCount = 3;
+    const int ItemKeys = 100;
 
     public int KeyAt(Vector2 screen) => WeaponSets?.KeyAt(screen) is >= 0 and var set ? set
         : SkillAt(screen) is >= 0 and var skill ? skill
@@ -177,8 +177,8 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
     public bool Drop(int key, byte kind, uint data) => key switch
     {
-        >= SecondKeys and < SecondKeys + SetCount => WeaponDropped?.Invoke(key - SecondKeys, true, kind, data) == true,
-        >= MainKeys and < MainKeys + SetCount => WeaponDropped?.Invoke(key - MainKeys, false, kind, data) == true,
+        >= WeaponSetBar.KeySecond and < WeaponSetBar.KeySecond + WeaponSetLayout.SetCount => WeaponDropped?.Invoke(key - WeaponSetBar.KeySecond, true, kind, data) == true,
+        >= WeaponSetBar.KeyMain and < WeaponSetBar.KeyMain + WeaponSetLayout.SetCount => WeaponDropped?.Invoke(key - WeaponSetBar.KeyMain, false, kind, data) == true,
         >= ItemKeys and < ItemKeys + QuickItems.Count => DropItem(key - ItemKeys, kind, data),
         >= 0 and < SkillCount => SkillDropped?.Invoke(key, kind, data) == true,
         _ => false,

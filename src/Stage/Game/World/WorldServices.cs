@@ -44,8 +44,9 @@ public sealed partial class WorldServices
     /// <summary>Set by the feature of the character's pages.</summary>
     public SkillTree? SkillTree { get; set; }
 
-    /// <summary>How long the player's skills cool down, on <see cref="Engine.Clock.Real"/>.</summary>
-    public SkillCoolTimes CoolTimes { get; } = new();
+    /// <summary>How long the player's items and skills can't be used again, on <see cref="Engine.Clock.Real"/>.</summary>
+    public ItemReuseDelays ReuseDelays { get; } = new();
+    public SkillCoolTimes CoolTimes => ReuseDelays.Skills;
 
     /// <summary>Height that the bar at the bottom takes.</summary>
     public float BottomReserved { get; set; }

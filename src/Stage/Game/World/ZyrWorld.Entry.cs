@@ -87,6 +87,7 @@ public sealed partial class ZyrWorld
         yield return null;
 
         MakeMainPopup(bag);
+        ShowDelays();
         EndStep("windows: main popup");
         yield return null;
 

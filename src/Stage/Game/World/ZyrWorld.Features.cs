@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Text;
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Stage.World;
 
@@ -115,6 +116,7 @@ public sealed partial class ZyrWorld
             DetachFeature(features[i]);
         features.Clear();
         miniInfo?.Detach();
+        (ItemTooltip.Me, ItemTooltip.ReuseLeftMs) = (null, null);
         router.Failed -= OnReadFailed;
         router.Clear();
         services.Clear();

@@ -35,6 +35,7 @@ public sealed partial class ZyrWorld
         Hover.Tick();
         cursor?.Tick();
         UpdateBarItems();
+        PruneDelays();
         FlushSets();
         UpdateStick();
         UpdateAutoPath();
@@ -53,7 +54,7 @@ public sealed partial class ZyrWorld
             SkillSlots?.Tick();
             underBar?.Tick();
             services.Buffs?.Tick();
-            miniInfo?.Tick();
+            miniInfo?.Tick(Clock.Delta);
             UpdateInfo();
             UpdateMinimap();
         }

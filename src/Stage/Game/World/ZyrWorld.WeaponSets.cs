@@ -29,10 +29,6 @@ public sealed partial class ZyrWorld
     {
         if (hud?.Combat is not { } panel)
             return;
-        Func<uint, SkillInfo?> skillOf = id => data.Skills?.Get(id);
-        panel.SharedDelay = skill => services.CoolTimes.Find(skill, skillOf, Clock.Real, out var left, out var total) && left > 0
-            ? (left / 1000d, Math.Max(total, 1) / 1000d)
-            : null;
         panel.SwitchTarget = NextTarget;
         panel.NextPage = () =>
         {

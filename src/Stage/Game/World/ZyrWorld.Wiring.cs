@@ -126,6 +126,8 @@ public sealed partial class ZyrWorld
     {
         worldMap = Feature<ZyrWorldMapFeature>();
         hud?.Minimap?.MapButtonTapped = () => worldMap?.Toggle();
+        hud?.Minimap?.FillMarks = marks => worldMap?.FillMarks(marks);
+        Feature<ZyrBagItemsFeature>()?.PickMapPoint = (picked, closed) => worldMap?.BeginPointPick(picked, closed) == true;
         Feature<ZyrGameGuideFeature>()?.GoTo = GuideQuestGo;
         if (Feature<ZyrQuestFeature>() is not { } quests)
             return;
@@ -202,13 +204,7 @@ public sealed partial class ZyrWorld
                 services.NpcWindow?.OnFortressTax(fortress, rate);
         });
         router.Observe(CombatProtocol.SelectAnswer, OnTalkAnswered);
-        router.Observe(CombatProtocol.SkillBegin, packet =>
-        {
-            if (!SkillCoolTimes.ReadMyCast(packet, me.UniqueId, out var id) || data.Skills?.Get(id) is not { } skill)
-                return;
-            services.CoolTimes.OnCast(skill, Clock.Real);
-            SkillSlots?.StartCooldown(skill);
-        });
+        WatchDelays();
         ObservePk();
     }
 
