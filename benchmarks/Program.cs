@@ -23,6 +23,7 @@ if (args is ["peer", var scene])
     ("install", Install.Run),
     ("sound", Sound.Run),
     ("chat", Chat.Run),
+    ("bag", Bag.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

@@ -26,10 +26,13 @@ public static class GameRun
             host.TargetFrameRate = UnseenFrameRate;
 
         var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
-        var player = new Player(host, options.Shots, practice) { DiesAt = options.DieAt };
+        var player = new Player(host, options.Shots, practice) { DiesAt = options.DieAt, Seed = options.Seed, Minutes = options.Minutes };
         var arrived = journey == null ? null : Go(journey, player);
         while (!host.IsQuitting && Clock.Frame < last && arrived is not { IsCompleted: true })
-            host.Frame();
+            if (player.Steps is { } steps)
+                steps.Frame();
+            else
+                host.Frame();
         host.End();
         return player.HasQuit && host.IsQuitting || arrived is null or { IsCompletedSuccessfully: true, Result: true } ? 0 : 1;
     }

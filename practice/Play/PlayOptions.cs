@@ -10,6 +10,9 @@ public sealed class PlayOptions
         ./play                         the game on the practice world
         ./play --scene NAME [WHAT]     a test scene of the engine, the window kit or the world
         ./play --journey NAME          the game, played by itself
+        ./play --visit                 opens every window by itself and presses each control
+        ./play --monkey SEED           goes on at random, the same way for the same seed
+            --minutes N                so long, in the game's time; 1 without it
         ./play --serve                 the servers by themselves, for several programs
             --join PORT                play there
             --headless                 without any window or display
@@ -28,6 +31,8 @@ public sealed class PlayOptions
     /// <summary>What a scene is to show: a model's or an effect's name.</summary>
     public string What { get; private set; } = "";
     public string? Journey { get; private set; }
+    public int Seed { get; private set; } = 1;
+    public int Minutes { get; private set; } = 1;
     public bool Serve { get; private set; }
     /// <summary>Gateway port of servers that run already.</summary>
     public int? Join { get; private set; }
@@ -59,6 +64,9 @@ public sealed class PlayOptions
                         options.What = Value();
                     break;
                 case "--journey": options.Journey = Value(); break;
+                case "--visit": options.Journey = "visit"; break;
+                case "--monkey": (options.Journey, options.Seed) = ("monkey", Number(Value())); break;
+                case "--minutes": options.Minutes = Number(Value()); break;
                 case "--serve": options.Serve = true; break;
                 case "--join": options.Join = Number(Value()); break;
                 case "--headless": options.Headless = true; break;

@@ -21,6 +21,13 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <summary>The game ends by the player's wish from now on: then the journey has arrived.</summary>
     public bool HasQuit { get; set; }
 
+    /// <summary>Time follows the frames from now on, for runs that are faster than life.</summary>
+    internal SteppedTime? Steps { get; set; }
+
+    /// <summary>What a run at random begins with, and how many minutes of the game it lasts.</summary>
+    public int Seed { get; init; } = 1;
+    public int Minutes { get; init; } = 1;
+
     /// <summary>A step at which the program is killed, as if the power had gone.</summary>
     public string? DiesAt { get; init; }
 

@@ -96,7 +96,7 @@ public static class VillageSteps
     static float Away(ZyrEntity one) => Vector3.Distance(one.Position, Me.Position);
 
     /// <summary>His middle on the screen; null when it is not there.</summary>
-    static Vector2? SeenAt(ZyrEntity one, float above = 0)
+    public static Vector2? SeenAt(ZyrEntity one, float above = 0)
     {
         var window = EngineHost.Current.Window;
         var at = Cameras.Main!.ToScreen(one.Position + new Vector3(0, Math.Clamp(one.Height552 / 2, 3, 7) + above, 0));

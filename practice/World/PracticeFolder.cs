@@ -33,6 +33,7 @@ public sealed class PracticeFolder
         ObjectTables.Write,
         SkillEffectTable.Write,
         ShopTables.Write,
+        MapTables.Write,
         QuestTables.Write,
         TextTables.Write,
         WorldTables.Write,

@@ -9,6 +9,7 @@ public static class Clock
     public const float LongestFrame = 3;
 
     static readonly long Started = Stopwatch.GetTimestamp();
+    static double stepped = double.NaN;
 
     /// <summary>Number of the running frame; the first is 1.</summary>
     public static int Frame { get; private set; }
@@ -24,15 +25,19 @@ public static class Clock
     public static float Scale { get; set; } = 1;
 
     /// <summary>Real seconds since the program started, read now.</summary>
-    public static double Real => Stopwatch.GetElapsedTime(Started).TotalSeconds;
+    public static double Real => double.IsNaN(stepped) ? Stopwatch.GetElapsedTime(Started).TotalSeconds : stepped;
 
     public static long Ticks => Stopwatch.GetTimestamp();
+
+    /// <summary>From now on real time is what the frames say, so that a run without a player is as fast as the machine.</summary>
+    public static void FollowFrames() => stepped = Real;
 
     public static void NextFrame(float seconds)
     {
         Frame++;
         UnscaledDelta = Math.Clamp(seconds, 0, LongestFrame);
         UnscaledTime += UnscaledDelta;
+        stepped += UnscaledDelta;
         Delta = UnscaledDelta * Scale;
         Time += Delta;
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
@@ -27,9 +28,17 @@ public static class LandFiles
         folder.Write("Data", Names.Cellar.File, MapFiles.Dungeon(Cellar.Dungeon));
     }
 
-    /// <summary>Writes what the small map shows of each region.</summary>
-    static void WriteMaps(PracticeFolder folder, Country country) => Parallel.ForEach(country.Regions, region =>
-        folder.Write("Media", $"minimap\\{MapConstants.RegionX(region)}x{MapConstants.RegionY(region)}.ddj", TextureFiles.Packed(MapPicture.Of(new(country, region)))));
+    /// <summary>Writes what the maps show of the land.</summary>
+    static void WriteMaps(PracticeFolder folder, Country country)
+    {
+        var regions = new ConcurrentDictionary<int, RgbaImage>();
+        Parallel.ForEach(country.Regions, region =>
+        {
+            var picture = regions[region] = MapPicture.Of(new(country, region));
+            folder.Write("Media", $"minimap\\{MapConstants.RegionX(region)}x{MapConstants.RegionY(region)}.ddj", TextureFiles.Packed(picture));
+        });
+        WorldMapPictures.Write(folder, regions);
+    }
 
     /// <summary>Floods all regions of a game folder, a square of them at a time.</summary>
     public static NavLandmass MakeLandmass(GameFileSystem files, Action<string> progress)
@@ -103,6 +112,9 @@ public static class LandFiles
         Parallel.For(0, WaterSurface.FrameCount, frame =>
             folder.Write("Map", $"water\\water1{frame + 1:00}.ddj", TextureFiles.Packed(TilePictures.Water(frame))));
         folder.Write("Map", "water\\water201.ddj", TextureFiles.Packed(TilePictures.Ice()));
+        folder.Write("Media", Footprints.TextureOf(1)!, TextureFiles.Plain(TilePictures.Footprint(new(0.36f, 0.27f, 0.15f))));
+        folder.Write("Media", Footprints.TextureOf(9)!, TextureFiles.Plain(TilePictures.Footprint(new(0.45f, 0.54f, 0.68f))));
+        folder.Write("Map", "skybox\\waterbump3.ddj", TextureFiles.Plain(SkyPictures.Ripples()));
         Parallel.ForEach(SkyPictures.All, each => folder.Write("Map", each.Path, TextureFiles.Packed(each.Draw())));
     }
 

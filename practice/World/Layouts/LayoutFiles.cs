@@ -26,6 +26,8 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifequipment.txt", Equipment());
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
+        foreach (var (file, text) in CaravanLayout.Files())
+            folder.WriteLatin("Media", @"resinfo\" + file, text);
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\questlist.2dt", ControlFile.Encode(QuestLayout.List()));
         folder.Write("Media", @"res_ui\questminilist.2dt", ControlFile.Encode(QuestLayout.Tracker()));
@@ -34,6 +36,7 @@ public static class LayoutFiles
         foreach (var (file, controls) in MarketLayout.Files())
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
+        folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));
         CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));

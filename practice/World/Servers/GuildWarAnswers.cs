@@ -54,7 +54,7 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
     void Begin(ServerClient client, PracticeGuild guild, uint period, byte goal, uint gold)
     {
         GuildWarRules.UnpackPeriod(period, out var days, out var hours, out var tens);
-        DateTime? ends = period == GuildWarRules.Unlimited ? null : DateTime.UtcNow + new TimeSpan(days, hours, tens * 10, 0);
+        DateTime? ends = period == GuildWarRules.Unlimited ? null : ServerTime.UtcNow + new TimeSpan(days, hours, tens * 10, 0);
         var war = guild.Wars[++lastWar] = new(lastWar, EnemyId, Names.People.HostileGuild, goal, gold, ends);
         var begun = PracticeGuild.Update(GuildWarProtocol.KindBegan);
         war.Write(begun, guild.Id);

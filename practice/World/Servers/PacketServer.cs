@@ -65,24 +65,21 @@ public sealed class PacketServer : IDisposable
             answer(client, who, request);
     });
 
-    // On a worker: a test that makes a server would never end otherwise.
     /// <summary>Does something again and again, between two answers, as long as the server runs.</summary>
-    public void Every(TimeSpan pause, Action act) => Task.Run(async () =>
+    public void Every(TimeSpan pause, Action act) => ServerTime.After(pause, () =>
     {
-        using var clock = new PeriodicTimer(pause);
-        while (await clock.WaitForNextTickAsync())
-            lock (world)
-            {
-                if (disposed)
-                    return;
-                act();
-            }
+        lock (world)
+        {
+            if (disposed)
+                return;
+            act();
+        }
+        Every(pause, act);
     });
 
     /// <summary>Does something for a client later, between two answers, if it is still there.</summary>
-    public void After(TimeSpan delay, ServerClient client, Action act) => Task.Run(async () =>
+    public void After(TimeSpan delay, ServerClient client, Action act) => ServerTime.After(delay, () =>
     {
-        await Task.Delay(delay);
         lock (world)
             if (clients.Contains(client))
                 act();
@@ -148,10 +145,13 @@ public sealed class PacketServer : IDisposable
         {
             client.Greet();
             while (await client.ReceiveAsync() is { } packets)
+            {
                 lock (world)
                     foreach (var packet in packets)
                         if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
                             answer(client, packet);
+                client.Answered(packets.Count);
+            }
         }
         catch (Exception left) when (left is ObjectDisposedException or IOException { InnerException: SocketException })
         {

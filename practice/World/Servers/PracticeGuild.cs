@@ -130,7 +130,7 @@ sealed record PracticeWar(uint Id, uint EnemyId, string Enemy, byte Goal, uint G
     public void Write(Packet packet, uint guild)
     {
         packet.WriteUInt32(Id);
-        packet.WriteUInt32(Ends is { } end ? (uint)Math.Max(0, (end - DateTime.UtcNow).TotalSeconds) : int.MaxValue);
+        packet.WriteUInt32(Ends is { } end ? (uint)Math.Max(0, (end - ServerTime.UtcNow).TotalSeconds) : int.MaxValue);
         packet.WriteUInt8(Goal);
         packet.WriteUInt32Array<uint>([Gold, guild, EnemyId, Ours, Theirs]);
         packet.WriteAscii(Enemy);

@@ -51,7 +51,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
     public void Live()
     {
         foreach (var client in village.Players())
-            foreach (var late in client.Character!.Errands.All.Where(static run => run.EndsAt < DateTime.UtcNow).ToList())
+            foreach (var late in client.Character!.Errands.All.Where(static run => run.EndsAt < ServerTime.UtcNow).ToList())
             {
                 client.Character.Errands.Drop(late.Errand.Id);
                 Tell(client, QuestUpdate.Removed, late.Errand.Id);

@@ -36,7 +36,7 @@ public sealed class QuestLog
             packet.WriteUInt8Array([(byte)(parts << 4 | (IsFulfilled && HasWayBack ? 1 : 0)), 0,
                 (byte)(QuestProgress.FlagStatus | QuestProgress.FlagTasks | QuestProgress.FlagNpcs | (EndsAt != null ? QuestProgress.FlagTime : 0))]);
             if (EndsAt is { } end)
-                packet.WriteUInt32(QuestTime.Pack((long)(end - DateTime.UtcNow).TotalSeconds));
+                packet.WriteUInt32(QuestTime.Pack((long)(end - ServerTime.UtcNow).TotalSeconds));
             packet.WriteUInt8(Running);
             packet.WriteUInt8(IsFulfilled && HasWayBack ? 2 : 1);
             WriteTask(1, errand.Task, IsFulfilled && HasWayBack, errand.Count > 0 ? [(uint)Count] : []);
@@ -62,7 +62,7 @@ public sealed class QuestLog
     internal bool Drop(uint id) => running.Remove(id);
 
     internal Run Begin(Errand errand, int seconds) =>
-        running[errand.Id] = new(errand) { EndsAt = seconds > 0 ? DateTime.UtcNow.AddSeconds(seconds) : null };
+        running[errand.Id] = new(errand) { EndsAt = seconds > 0 ? ServerTime.UtcNow.AddSeconds(seconds) : null };
 
     internal void Finish(Errand errand)
     {

@@ -13,6 +13,7 @@ public sealed class ServerClient(Socket socket) : IDisposable
     readonly Lock writing = new();
     readonly byte[] buffer = new byte[8192];
     readonly List<Packet> packets = [];
+    long exchanged;
 
     /// <summary>Whose account this is, once it has named itself.</summary>
     public PracticeAccount? Account { get; set; }
@@ -29,9 +30,15 @@ public sealed class ServerClient(Socket socket) : IDisposable
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 
+    /// <summary>How many packets it got, and how many of its own are answered.</summary>
+    public long Exchanged => Volatile.Read(ref exchanged);
+
+    internal void Answered(int packets) => Interlocked.Add(ref exchanged, packets);
+
     /// <summary>Sends a packet; for a client that has gone this does nothing.</summary>
     public void Send(Packet packet)
     {
+        Interlocked.Increment(ref exchanged);
         security.Send(packet);
         Flush();
     }

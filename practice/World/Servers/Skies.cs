@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 
@@ -15,7 +14,7 @@ sealed class Skies(Village village, ServerSwitches switches)
     static readonly Position Tarn = Walk.OnLand(160, 1760);
 
     readonly Dictionary<PracticeCharacter, (byte Type, byte Intensity)> told = [];
-    readonly long began = Stopwatch.GetTimestamp();
+    readonly double began = ServerTime.Seconds;
 
     /// <summary>Tells everybody whose weather changes.</summary>
     public void Live()
@@ -42,7 +41,7 @@ sealed class Skies(Village village, ServerSwitches switches)
             return (switches.Weather, (byte)150);
         if (!place.IsDungeon && Walk.Distance(place, Tarn) < ColdReach)
             return (Snow, (byte)90);
-        var isShower = Stopwatch.GetElapsedTime(began).TotalSeconds % Round > Round - Shower;
+        var isShower = (ServerTime.Seconds - began) % Round > Round - Shower;
         return isShower ? (Rain, (byte)100) : (Clear, (byte)0);
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Formats;
@@ -27,7 +26,7 @@ public sealed class Walk
     bool isInCellar;
     float left;
     bool onward, runs = true;
-    long since;
+    double since;
     NavState? footing; // null until somebody asks
 
     public Walk(float x, float z) => at = new(x, z);
@@ -130,7 +129,7 @@ public sealed class Walk
     Position Reached(Vector2 at, float? height) =>
         isInCellar ? new(Names.Regions.Cellar, at.X, height ?? footing?.Y ?? 0, at.Y) : PlaceOf(at, height);
 
-    static Vector2 OnMap(Position place) => place.IsDungeon ? new(place.X, place.Z) : Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
+    public static Vector2 OnMap(Position place) => place.IsDungeon ? new(place.X, place.Z) : Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
 
     static Position PlaceOf(Vector2 at, float? height)
     {
@@ -156,8 +155,8 @@ public sealed class Walk
     void Settle()
     {
         footing ??= Locate(Land.Height(at.X, at.Y));
-        var walked = Math.Min(left, (float)Stopwatch.GetElapsedTime(since).TotalSeconds * Speed);
-        since = Stopwatch.GetTimestamp();
+        var walked = Math.Min(left, (float)(ServerTime.Seconds - since) * Speed);
+        since = ServerTime.Seconds;
         left -= walked;
         for (; walked > 0; walked -= Stride)
             if (!Step(Math.Min(walked, Stride)))

@@ -93,6 +93,9 @@ public sealed partial class ZyrConnection : IDisposable
 
     public int QueuedCount => incoming.Reader.Count;
 
+    /// <summary>Packets still wait to leave.</summary>
+    public bool HasUnsent => security.HasPacketToSend;
+
     /// <summary>When anything was last heard from the server, in UTC ticks.</summary>
     public long LastHeardTicks => Math.Max(watchdog.LastReceive, Interlocked.Read(ref connectedAt));
 

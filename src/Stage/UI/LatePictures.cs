@@ -16,6 +16,9 @@ public sealed class LatePictures(int keep, Func<string, RgbaImage?>? decode = nu
     readonly Dictionary<string, LinkedListNode<Picture>> pictures = new(StringComparer.OrdinalIgnoreCase);
     readonly LinkedList<Picture> latest = [];
 
+    /// <summary>How many are kept: at least as many as show at a time.</summary>
+    public int Keep { get; set; } = keep;
+
     /// <summary>Changes whenever one is ready.</summary>
     public int Arrived { get; private set; }
     public int Waiting { get; private set; }
@@ -34,7 +37,7 @@ public sealed class LatePictures(int keep, Func<string, RgbaImage?>? decode = nu
         }
         var picture = new Picture(path);
         pictures[path] = latest.AddFirst(picture);
-        if (latest.Count > keep)
+        while (latest.Count > Keep)
             Forget(latest.Last!);
         _ = Read(picture);
         return null;

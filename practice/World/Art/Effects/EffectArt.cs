@@ -34,6 +34,8 @@ public static class EffectArt
         (Names.Effects.RageArrives, static () => OrbEffects.Arriving(0xB060FF)),
         (Names.Effects.Arrow, CombatEffects.Arrow),
         (Names.Effects.Heal, CombatEffects.Heal),
+        (Names.Effects.Ember, CombatEffects.Ember),
+        (Names.Effects.Rage, CombatEffects.Rage),
         (Names.Effects.LevelUp, CombatEffects.LevelUp),
     ];
 

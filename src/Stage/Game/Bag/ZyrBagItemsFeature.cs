@@ -17,12 +17,14 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     // The bag's uses come from its window; nobody else may unbind them.
     readonly Action<byte, ZyrItem, BagUse> open;
+    readonly Func<RefObject, bool> refuseScroll;
+    readonly ItemEffectIcons effects = new();
 
     readonly Dictionary<int, PcItemBox> boxes = [];
     readonly List<PcItemBox> shown = [];
     ZyrMainPopup? popup;
 
-    public ZyrBagItemsFeature() => open = Open;
+    public ZyrBagItemsFeature() => (open, refuseScroll) = (Open, RefuseScroll);
 
     /// <summary>A quick place was saved; gets its number.</summary>
     public event Action<int>? HotkeyChanged;
@@ -95,16 +97,22 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     {
         popup = World.MainPopup;
         popup?.UseWindow = open;
+        popup?.ScrollRefused = refuseScroll;
         On(ExpansionProtocol.SizeChanged, OnSizeChanged);
         On(SkinChange.Changed, OnBodyChanged);
         Observe(InventoryProtocol.UseResponse, OnUsed);
+        Observe(BerserkTime.ItemEffect, packet => effects.ReadAdded(packet, id => World.Data?.GetObject(id)));
+        Observe(BerserkTime.ItemEffectEnd, packet => effects.ReadRemoved(packet));
     }
 
     protected override void Detached()
     {
         if (popup?.UseWindow == open)
             popup.UseWindow = null;
+        if (popup?.ScrollRefused == refuseScroll)
+            popup.ScrollRefused = null;
         popup = null;
+        effects.Clear();
         foreach (var box in boxes.Values)
         {
             // What was asked ends with the world, without an answer.
@@ -117,6 +125,15 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         (StorageSource, ChangeModel, TitledNote, CloseAsksNpc, HotkeyChanged) = (null, null, null, null, null);
         (ShowDecal, HideDecal, DecalPoint, PickMapPoint) = (null, null, null, null);
         (StandingBarricade, OpenCastBar, CloseCastBar) = (null, null, null);
+    }
+
+    /// <summary>Tells why a scroll would be wasted now.</summary>
+    bool RefuseScroll(RefObject item)
+    {
+        if (ItemUseLines.ScrollRefused(item, MiniInfoController.OrbsShown, effects.Has, key => World.Text(key, "")) is not { } line)
+            return false;
+        World.SystemLine(line, type: (byte)0);
+        return true;
     }
 
     WindowContext? Windows() => World is not { HudRoot: { } root, Ui: { } layouts } ? null : new()

@@ -1,25 +1,143 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The map of the whole world.</summary>
-public sealed class ZyrWorldMapFeature : WorldFeature
+/// <summary>The large map of the world, and who is marked on it and on the small one.</summary>
+public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<Academy?>? academy = null) : WorldFeature
 {
+    const int MaxQuestNpcs = 32;
+    const string NoWindow = @"The world map cannot be shown: res_ui\worldmapguide.2dt is missing";
+
+    readonly List<uint> questNpcs = new(8);
+    readonly List<Overlay> overlays = new(4);
+    bool windowFailed;
+
     /// <summary>Whom a quest of the player concerns; null for one that he doesn't have.</summary>
     public Func<uint, IReadOnlyList<uint>?>? QuestNpcsOf { get; set; }
 
+    /// <summary>Asked before the map itself answers a tap on a place of the field; true when it was for him.</summary>
+    public Func<int, float, float, bool>? FieldTapped { get; set; }
+
     /// <summary>Null until the tables are read.</summary>
     public WorldMapData? MapData { get; private set; }
+    public ZyrWorldMapWindow? Window { get; private set; }
+    public bool IsOpen => Window is { IsOpen: true };
 
-    protected override void Attached() => _ = Load();
+    /// <summary>The quest whose people are marked; 0 for none.</summary>
+    public uint SelectedQuest { get; private set; }
+    public IReadOnlyList<uint>? SelectedQuestNpcs => SelectedQuest == 0 ? null : QuestNpcsOf == null ? questNpcs : QuestNpcsOf(SelectedQuest);
+
+    public void Toggle()
+    {
+        if (IsOpen)
+            Close();
+        else if (!Open())
+            World.Notice(NoWindow);
+    }
+
+    /// <summary>False when there can't be a window.</summary>
+    public bool Open()
+    {
+        if (EnsureWindow() is not { } map)
+            return false;
+        FillState(map.State);
+        map.Open();
+        return map.IsOpen;
+    }
+
+    public void Close() => Window?.Close();
+
+    /// <summary>The player tapped the ground: the map follows him again.</summary>
+    public void GroundClicked() => Window?.GroundClicked();
+
+    /// <summary>Lets the player choose a point to return to.</summary>
+    /// <param name="picked">Gets its id.</param>
+    /// <param name="closed">He closed the map without a choice.</param>
+    public bool BeginPointPick(Action<uint> picked, Action? closed)
+    {
+        if (!Open())
+            return false;
+        Window!.BeginPointPick(picked, closed);
+        return true;
+    }
+
+    /// <summary>Shows where a quest leads.</summary>
+    public void ShowQuest(QuestProgress quest, string? code)
+    {
+        SelectedQuest = quest.RefQuestId;
+        questNpcs.Clear();
+        questNpcs.AddRange(quest.Npcs.Take(MaxQuestNpcs));
+        if (MapData?.QuestHasMapInfo(quest.Status, questNpcs.Count, code) != true)
+            World.Notice(World.Text("UIIT_MSG_MAP_ERR", "Does not have any information about that quest."));
+        else if (Open())
+            Window!.ShowQuest(quest.Status, questNpcs, MapData.QuestRows(code));
+    }
+
+    /// <summary>Opens the small map at a place of the field; false when it has no such place.</summary>
+    /// <param name="beside">A window that it shall stand beside.</param>
+    public bool ShowFieldPlace(int region, float x, float z, UiRect? beside)
+    {
+        if (!Open())
+            return false;
+        var found = Window!.ShowFieldPlace(region, x, z);
+        if (beside is { Owner.IsActive: true })
+            PcWindowPlace.Beside(beside, Window.Root, Window.Scale);
+        return found;
+    }
+
+    /// <summary>Draws something on the map, whenever that is open, until the answer is disposed.</summary>
+    public IDisposable? AddOverlay(ZyrWorldMapWindow.IOverlay? drawn)
+    {
+        if (drawn == null)
+            return null;
+        var overlay = new Overlay(this, drawn) { OnWindow = Window?.AddOverlay(drawn) };
+        overlays.Add(overlay);
+        return overlay;
+    }
+
+    public bool IsStandingBarricade(uint zone) => false;
+
+    public override void Tick(float deltaTime)
+    {
+        if (!IsOpen)
+            return;
+        try
+        {
+            FillState(Window!.State);
+            Window.Tick();
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] the world map", failure);
+        }
+    }
+
+    protected override void Attached()
+    {
+        Observe(HuntingPoints.AddedOpcode, OnHuntingAdded);
+        Observe(HuntingPoints.MovedOpcode, packet => hunting.ReadMoved(packet, uid => World.Find(uid)?.RidingOn != null));
+        Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
+        _ = Load();
+    }
+
+    protected override void Detached()
+    {
+        Window?.Dispose();
+        (Window, windowFailed) = (null, false);
+        overlays.ForEach(static overlay => overlay.OnWindow = null);
+        hunting.Clear();
+    }
 
     async Task Load()
     {
         try
         {
             MapData = await ZyrLoads.Run("world map", static () => WorldMapData.Load(ClientFiles.Files));
+            Window?.Use(MapData);
         }
         catch (Exception failure)
         {
@@ -27,11 +145,40 @@ public sealed class ZyrWorldMapFeature : WorldFeature
         }
     }
 
-    public void Toggle() { }
-    public void ShowQuest(QuestProgress quest, string? code) { }
-    public bool IsStandingBarricade(uint zone) => false;
+    ZyrWorldMapWindow? EnsureWindow()
+    {
+        if (Window != null || windowFailed || World is not { HudRoot: { } root, Ui: { } layouts })
+            return Window;
+        var context = new WindowContext
+        {
+            Root = root, Layouts = layouts, Text = key => World.Text(key), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend,
+        };
+        Window = ZyrWorldMapWindow.Build(context, MapData);
+        windowFailed = Window == null;
+        if (Window == null)
+            return null;
+        Window.MonsterLevel = code => World.Data?.ObjectByCodeName(code)?.Level ?? -1;
+        Window.MonsterName = code => World.Data?.ObjectByCodeName(code) is { } monster ? World.Data.DisplayName(monster) : null;
+        Window.GoRequested = (region, x, z) => World.AutoPathTo(region, x, z);
+        Window.Route = () => World.AutoPathRoute;
+        Window.Busy = () => World.AutoPathBusy;
+        Window.FieldTapped = (region, x, z) => FieldTapped?.Invoke(region, x, z) == true;
+        foreach (var overlay in overlays)
+            overlay.OnWindow = Window.AddOverlay(overlay.Drawn);
+        return Window;
+    }
 
-    public bool IsOpen => false;
-    public void Close() { }
-    public void GroundClicked() { }
+    /// <summary>Another feature's drawing, which outlives the window.</summary>
+    sealed class Overlay(ZyrWorldMapFeature feature, ZyrWorldMapWindow.IOverlay drawn) : IDisposable
+    {
+        public ZyrWorldMapWindow.IOverlay Drawn => drawn;
+        public IDisposable? OnWindow { get; set; }
+
+        public void Dispose()
+        {
+            OnWindow?.Dispose();
+            OnWindow = null;
+            feature.overlays.Remove(this);
+        }
+    }
 }

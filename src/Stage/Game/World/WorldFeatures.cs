@@ -27,13 +27,13 @@ public static class WorldFeatures
         // 7 ZyrEmotionFeature: emotion motions of characters
         static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
-        null,
+        static _ => new ZyrBerserkFeature(),
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
         static _ => new ZyrCharacterSightFeature(),
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
-        null,
+        static _ => new ZyrCosFeature(),
         // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
         null,
         // 13 ZyrPagesFeature: the character, skill and action pages
@@ -65,7 +65,7 @@ public static class WorldFeatures
         // 26 ZyrQuickStateFeature: quick state boxes above entities
         null,
         // 27 ZyrWorldMapFeature: the world map window and its marks
-        static _ => new ZyrWorldMapFeature(),
+        made => new ZyrWorldMapFeature(() => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrAcademyFeature>()?.Academy),
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         static _ => new ZyrCommunityFeature(),
         // beside it ZyrAcademyFeature: the academy, its board and its ranking
@@ -75,11 +75,11 @@ public static class WorldFeatures
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
         null,
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
-        made => new ZyrSpecialtyFeature(() => made.Find<ZyrCosFeature>()?.Transport),
+        made => new ZyrSpecialtyFeature(made.Find<ZyrCosFeature>),
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
-        null,
+        static _ => new ZyrFootprintsFeature(),
         // 34 ZyrAmbientEffectsFeature: ambient effects on spawned objects
         static _ => new ZyrAmbientEffectsFeature(),
         // 35 ZyrSkillObjectFeature: skill objects on the ground

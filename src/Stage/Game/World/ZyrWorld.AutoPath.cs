@@ -22,6 +22,7 @@ public sealed partial class ZyrWorld
     readonly ZyrAutoPath.Arrows pathArrows = new();
     ZyrAutoPath.Bar? pathBar;
     AutoPathGoal? autoPathGoal;
+    QuestGivers? questGivers;
     int questGoal = -1;
     string? questName;
     uint autoPathHp;
@@ -129,12 +130,13 @@ public sealed partial class ZyrWorld
     {
         var goal = autoPathGoal;
         autoPathGoal = null;
-        if (goal == null)
-            return;
         if (arrived)
-            AutoPathArrive(goal.Value);
-        else if (AutoPath.LastFail == NavPlanFail.GoalOff)
-            QuestNextGoal();
+        {
+            if (goal != null)
+                AutoPathArrive(goal.Value);
+        }
+        else if (!(goal != null && AutoPath.LastFail == NavPlanFail.GoalOff && QuestNextGoal()) && !AutoPath.EndedByCancel)
+            services.Warn(AutoPathPolicy.WhyNot(AutoPath.LastFail));
     }
 
     /// <summary>Talks to whom the walk was for, or selects him.</summary>
@@ -172,10 +174,12 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>The goal can't be stood on: tries the next one.</summary>
-    void QuestNextGoal()
+    bool QuestNextGoal()
     {
-        if (questGoal >= 0 && questGoal < questGoals.Count && questSkip.Add(questGoal) && NearestQuestGoal() is >= 0 and var next)
-            WalkToQuestGoal(next);
+        if (questGoal < 0 || questGoal >= questGoals.Count || !questSkip.Add(questGoal) || NearestQuestGoal() is not (>= 0 and var next))
+            return false;
+        WalkToQuestGoal(next);
+        return true;
     }
 
     int NearestQuestGoal()
@@ -221,7 +225,16 @@ public sealed partial class ZyrWorld
         _ => null,
     };
 
-    bool GuideQuestGo(uint questId) => false;
+    /// <summary>Walks to whoever gives a quest.</summary>
+    bool GuideQuestGo(uint questId)
+    {
+        if (Feature<ZyrQuestFeature>() is not { } quests || quests.Quests.Get(questId) is not { } info || worldMap?.MapData is not { } map)
+            return NoQuestPlace();
+        questGivers ??= QuestGivers.Build(map.NpcPositions.Select(static npc => npc.NpcRefId), id => data.GetObject(id)?.CodeName, id => data.DisplayName(data.GetObject(id)));
+        var quest = new QuestProgress { RefQuestId = questId, Status = WorldMapData.QuestNpcStatus };
+        questGivers.Of(info.CodeName, quests.TextOf(info.NpcNameKey ?? ""), quest.Npcs);
+        return QuestGo(quest, info.CodeName, quests.NameOf(questId));
+    }
 
     void EndAutoPath()
     {

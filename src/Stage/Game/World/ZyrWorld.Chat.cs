@@ -37,7 +37,7 @@ public sealed partial class ZyrWorld
         var name = message.SenderName ?? speaker?.DisplayName ?? (message.SenderUniqueId == 0 ? null : $"#{message.SenderUniqueId}");
         if (ChatProtocol.DropsMyOwnLine(type, name, MyName68) || type == ChatType.Private && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
-        var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, jobParty: false);
+        var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, party.JobParty);
         if (ChatBlockList.Blockable(type) && Feature<ZyrCommunityFeature>()?.IsChatBlocked(sender) == true)
             return;
         var text = NoticeText.WithoutBreaks(message.Text);

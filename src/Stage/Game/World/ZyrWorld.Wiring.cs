@@ -126,6 +126,8 @@ public sealed partial class ZyrWorld
     {
         worldMap = Feature<ZyrWorldMapFeature>();
         hud?.Minimap?.MapButtonTapped = () => worldMap?.Toggle();
+        hud?.Minimap?.FillMarks = marks => worldMap?.FillMarks(marks);
+        Feature<ZyrBagItemsFeature>()?.PickMapPoint = (picked, closed) => worldMap?.BeginPointPick(picked, closed) == true;
         Feature<ZyrGameGuideFeature>()?.GoTo = GuideQuestGo;
         if (Feature<ZyrQuestFeature>() is not { } quests)
             return;

@@ -47,6 +47,9 @@ public sealed partial class ZyrWorld : Component
     /// <summary>What features get, for tools that look in from outside.</summary>
     public WorldServices Services => services;
 
+    /// <summary>The line to the game server, for the same; null offline.</summary>
+    public ZyrConnection? Line => agent;
+
     // Both are set before Begin.
     public ServerClientConfig? ServerConfig { get; set; }
     public ClientSettings? ClientSettings { get; set; }
@@ -177,7 +180,7 @@ public sealed partial class ZyrWorld : Component
         services.Buffs?.Dispose();
         LetGoOfCamera();
         hud?.Root.Destroy();
-        ZyrEntity.GroundProbe = null;
+        (ZyrEntity.GroundProbe, ZyrShadowDetail.TerrainHeight) = (null, null);
         ZyrNameplates.Viewer = null;
         dungeon?.Destroy();
         land?.Dispose();

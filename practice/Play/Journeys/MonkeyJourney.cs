@@ -1,0 +1,10 @@
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class MonkeyJourney : Journey
+{
+    public override string Name => "monkey";
+    public override string Shows => "presses, drags, types and walks at random";
+    public override string Servers => Trial.Servers;
+
+    public override Task Go(Player player) => Trial.Run(player, watch => new Monkey(player, watch, player.Seed).GoOn(player.Minutes * 60));
+}

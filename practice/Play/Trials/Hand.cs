@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Data;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>Does steps that are written as a line each, so that a way can be gone again. Each is written down before it is done.</summary>
+sealed class Hand(Player player)
+{
+    const double Rest = 0.4, Walk = 1.5;
+    const int MostTaps = 4;
+
+    /// <returns>False when it can't be done now.</returns>
+    public async Task<bool> Do(string step)
+    {
+        var (verb, what) = step.Split(' ', 2) is [var first, var rest] ? (first, rest) : (step, "");
+        switch (verb)
+        {
+            case "press":
+                if (Controls.Find(what)?.Point is not { } point)
+                    return false;
+                player.Say(step);
+                await player.Tap(point);
+                break;
+            case "drag":
+                if (what.Split(" to ") is not [var from, var to] || Controls.Find(from)?.Point is not { } begin || Controls.Find(to)?.Point is not { } end)
+                    return false;
+                player.Say(step);
+                await player.Drag(begin, end, frames: 4);
+                break;
+            case "key":
+                player.Say(step);
+                await player.Press(Enum.Parse<Key>(what));
+                break;
+            case "type":
+                player.Say(step);
+                await player.Type(what);
+                break;
+            case "walk":
+                player.Say(step);
+                // In hundredths of the window.
+                var at = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture) / 100f).ToArray();
+                await player.Tap(new Vector2(at[0] * player.Host.Window.Width, at[1] * player.Host.Window.Height));
+                break;
+            case "meet":
+                if (VillageSteps.Nearest(uint.Parse(what, CultureInfo.InvariantCulture)) is not { } one)
+                    return false;
+                player.Say(step);
+                await Meet(one);
+                break;
+            default:
+                throw new ArgumentException($"Nobody knows how to \"{step}\"");
+        }
+        await player.Pause(Rest);
+        // A step may lead to another place.
+        if (WorldSteps.World is not { IsReady: true } || ZyrLoadingScreen.Current != null)
+            await player.SeeWorld("the world shows again");
+        return true;
+    }
+
+    async Task Meet(ZyrEntity one)
+    {
+        for (var i = 0; i < MostTaps && !one.Gone && WorldSteps.World is { Services.NpcWindow: not { IsOpen: true } }; i++)
+        {
+            Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
+            await player.Pause(Rest);
+            if (VillageSteps.SeenAt(one, i % 2 * one.Height552 * 0.4f) is { } place)
+                await player.Tap(place);
+            await player.Pause(Walk);
+            if (one.Kind is not (SpawnKind.Npc or SpawnKind.Portal) && ZyrNameplates.SelectedUid == one.UniqueId)
+                return;
+        }
+    }
+}

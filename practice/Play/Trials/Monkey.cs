@@ -1,0 +1,68 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.Game.Options;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>Goes on at random, the same way for the same seed.</summary>
+sealed class Monkey(Player player, Watch watch, int seed)
+{
+    const int StepsAway = 25;
+
+    static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
+
+    readonly Random random = new(seed);
+    readonly Hand hand = new(player);
+    readonly HashSet<string> seen = [], reached = [];
+
+    /// <param name="seconds">In the game's time.</param>
+    public async Task GoOn(double seconds)
+    {
+        var recent = new Queue<string>();
+        var steps = 0;
+        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        {
+            if (++steps % StepsAway == 0)
+            {
+                await watch.Home(string.Join("\n                 ", recent));
+                recent.Clear();
+            }
+            var step = Next();
+            recent.Enqueue(step);
+            var kind = Controls.Find(step.Replace("press ", ""))?.Kind;
+            if (await hand.Do(step) && kind != null)
+                reached.Add(kind);
+            await watch.Look(string.Join("\n                 ", recent));
+        }
+        await watch.Home(string.Join("\n                 ", recent));
+        player.Say($"{steps} steps, {seen.Count(reached.Contains)} of {seen.Count} controls pressed");
+        foreach (var kind in seen.Except(reached).Order())
+            player.Say($"never reached: {kind}");
+    }
+
+    string Next()
+    {
+        var controls = Controls.Now();
+        foreach (var control in controls)
+            seen.Add(control.Kind);
+        controls.RemoveAll(static control => control.Point == null);
+        // Most of all he plays with what lies uppermost, as people do.
+        var above = watch.Open;
+        var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
+        var near = inWindows.Count > 0 && random.Next(5) > 0 ? inWindows : controls;
+        var typing = UiInput.Selected?.Get<InputField>() is { IsTyping: true };
+        return random.Next(100) switch
+        {
+            < 8 when near.Count > 1 => $"drag {Pick(near).Name} to {Pick(near).Name}",
+            < 14 => $"key {Pick(OptionWindow.KeyCodes).Key}",
+            < 17 => "key Escape",
+            < 21 => $"walk {20 + random.Next(60)} {20 + random.Next(60)}",
+            < 24 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
+            < 60 when typing => $"type {Pick(texts)}",
+            _ when near.Count > 0 => $"press {Pick(near).Name}",
+            _ => "key Escape",
+        };
+    }
+
+    T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
+}

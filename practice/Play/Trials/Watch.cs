@@ -1,0 +1,127 @@
+using System.Globalization;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>
+/// Looks whether the game is sound, whatever is done to it: nothing fails, it owns what the server says, and the way back
+/// to the bare world is short and leaves nothing behind.
+/// </summary>
+sealed class Watch : IDisposable
+{
+    /// <summary>So many presses of Escape lead back from anywhere.</summary>
+    const int MostEscapes = 12;
+
+    const int Patience = 40;
+
+    readonly Player player;
+    readonly List<string> errors = [];
+    readonly HashSet<string> bare = [];
+
+    public Watch(Player player)
+    {
+        this.player = player;
+        Log.Written += Hear;
+        foreach (var panel in Panels())
+            bare.Add(panel.Name);
+        // Parts of the bare world that come and go by themselves.
+        bare.UnionWith(["TargetWindow", "System lines"]);
+    }
+
+    /// <summary>What went wrong, in the order in which it was found.</summary>
+    public List<string> Findings { get; } = [];
+
+    // What only tells something goes by itself.
+    static IEnumerable<SceneObject> Panels() => WorldSteps.World?.Services.HudRoot?.Owner.Children
+        .Where(static child => child.IsActive && (child.GetBelow<ITap>() ?? (object?)child.GetBelow<IPointerDown>()) != null) ?? [];
+
+    /// <summary>What lies over the world now and didn't at the beginning.</summary>
+    public List<string> Open => [.. Panels().Select(static panel => panel.Name).Where(name => !bare.Contains(name)),
+        .. OpenWindows.Uppermost is { } top && !Panels().Any(panel => top.Owner.IsBelow(panel) && !bare.Contains(panel.Name)) ? [top.Owner.Name] : Array.Empty<string>()];
+
+    public void Dispose() => Log.Written -= Hear;
+
+    /// <summary>After each step: no new error, and both sides own the same.</summary>
+    public async Task Look(string step)
+    {
+        lock (errors)
+        {
+            foreach (var error in errors)
+                Find(step, error);
+            errors.Clear();
+        }
+        var difference = Difference();
+        for (var i = 0; i < Patience && difference != null; i++)
+        {
+            await player.Frames(1);
+            difference = Difference();
+        }
+        if (difference != null)
+            Find(step, difference);
+    }
+
+    /// <summary>Leaves everything that is open.</summary>
+    public async Task Home(string step)
+    {
+        if (WorldSteps.World?.Services.InterfaceHidden == true)
+            await player.Press(Key.F12);
+        if (VillageSteps.Me.Dead)
+            await Rise(step);
+        for (var i = 0; i < MostEscapes && (Open.Count > 0 || UiInput.Selected?.Get<InputField>() is { IsTyping: true }); i++)
+        {
+            await player.Press(Key.Escape);
+            await player.Frames(4);
+        }
+        if (Open is not [_, ..] still)
+            return;
+        Find(step, $"{MostEscapes} Escapes don't close {string.Join(", ", still)}");
+        foreach (var name in still)
+            bare.Add(name);
+    }
+
+    async Task Rise(string step)
+    {
+        const string inTown = "Resurrect at the specified point.";
+
+        for (var i = 0; i < Patience && Finder.Find(inTown) == null; i++)
+            await player.Pause(0.5);
+        if (Finder.Find(inTown) is { } button && Finder.TapPoint(button) is { } point)
+            await player.Tap(point);
+        for (var i = 0; i < Patience && VillageSteps.Me.Dead; i++)
+            await player.Pause(0.5);
+        if (VillageSteps.Me.Dead)
+            Find(step, "the dead don't rise");
+    }
+
+    public void Find(string step, string what)
+    {
+        var finding = $"{what}\n          after: {step}";
+        Findings.Add(finding);
+        player.Say($"WRONG: {finding}");
+    }
+
+    // The game owns what its server says.
+    string? Difference()
+    {
+        if (WorldSteps.World is not { IsReady: true, Services: { Inventory: { } bag, Me: { } me } } ||
+            player.Practice.Servers.Agent.Clients.Select(static client => client.Character).FirstOrDefault(who => who?.Name == me.Name) is not { } who)
+            return null;
+        var mine = string.Join(" ", bag.Slots.OrderBy(static each => each.Key).Select(static each => $"{each.Key}:{each.Value.RefItemId}x{Math.Max((int)each.Value.Stack, 1)}"));
+        var its = string.Join(" ", who.Belongings.Places.Select(static each => $"{each.Key}:{each.Value.Item}x{each.Value.Count}"));
+        return mine != its ? $"the game has {mine}, the server {its}"
+            : bag.Gold != who.Belongings.Gold ? string.Create(CultureInfo.InvariantCulture, $"the game has {bag.Gold} gold, the server {who.Belongings.Gold}")
+            : null;
+    }
+
+    void Hear(LogLevel level, string text, Exception? cause)
+    {
+        if (level != LogLevel.Error)
+            return;
+        lock (errors)
+            errors.Add(cause == null ? text : $"{text}: {cause.GetType().Name}: {cause.Message} {cause.StackTrace?.Split('\n')[0].Trim()}");
+    }
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Formats;
+using ZyrMobile.Practice.Art;
+
+namespace ZyrMobile.Practice.Land;
+
+/// <summary>
+/// What the large map shows: the world in tiles, where the land is drawn on old paper, the vale by itself, the cellar, and
+/// where beasts live.
+/// </summary>
+public static class WorldMapPictures
+{
+    /// <summary>Path of the vale's map, and what the names of the cellar's tiles begin with.</summary>
+    public const string Vale = Folder + "vale.ddj", CellarTiles = Folder + "cellar_";
+
+    /// <summary>Pixels of the vale's map along each side, and of a tile of the cellar's.</summary>
+    public const int ValeSide = 768, CellarTile = 1024;
+
+    /// <summary>The vale's map shows so many regions along each side, from this one in the south-west.</summary>
+    public const int ValeRegions = 3, ValeCorner = Names.Regions.Village - 256 - 1;
+
+    /// <summary>Colours that tell the homes of beasts apart.</summary>
+    public const uint WolfCode = 0xFFC82828, BoarCode = 0xFF28A03C;
+
+    const string Folder = @"interface\worldmap\map\", MinimapTiles = @"minimap_d\cellar\cellar_";
+    const int Tile = WorldMapData.WorldTile, Step = WorldMapData.WorldTileStep, Region = Tile / Step;
+
+    /// <summary>Tiles around the land, too, so that one sees no end of the paper there.</summary>
+    const int FirstColumn = 25, Rows = 9;
+
+    static readonly (uint Code, Vector2 At, float Reach)[] homes =
+        [(WolfCode, new(700, 1550), 760), (WolfCode, new(4700, 900), 620), (BoarCode, new(1330, 1510), 560), (BoarCode, new(4900, 1500), 420)];
+
+    /// <summary>Places of the land's own tiles, as their names count.</summary>
+    public static IEnumerable<(int X, int Y)> LandTiles => from x in new[] { 166, 170 } from y in new[] { 101, 97 } select (x, y);
+
+    /// <param name="regions">Each seen from above.</param>
+    public static void Write(PracticeFolder folder, IReadOnlyDictionary<int, RgbaImage> regions)
+    {
+        Parallel.For(FirstColumn * Rows, WorldMapData.WorldColumns * Rows, i =>
+            folder.Write("Media", WorldMapData.WorldTileName(i / Rows, i % Rows), TextureFiles.AsPng(WorldTile(i / Rows, i % Rows, regions))));
+        folder.Write("Media", Vale, TextureFiles.AsPng(ValeMap(regions)));
+        for (var x = 127; x <= 128; x++)
+            for (var y = 127; y <= 128; y++)
+            {
+                var tile = CellarMap(x - 128, y - 128);
+                folder.Write("Media", $"{CellarTiles}{x}x{y}.ddj", TextureFiles.AsPng(tile));
+                folder.Write("Media", $"{MinimapTiles}{x}x{y}.ddj", TextureFiles.AsPng(tile));
+            }
+        foreach (var (x, y) in LandTiles)
+            folder.Write("Media", $"{WorldMapMonsters.OverlayFolder}field_{x}x{y}.ddj", TextureFiles.AsPng(Homes(x, y)));
+    }
+
+    static RgbaImage WorldTile(int column, int row, IReadOnlyDictionary<int, RgbaImage> regions) => Draw(Tile, (x, y) =>
+    {
+        var at = new Vector2(column * Tile + x, row * Tile + y);
+        var paper = Brush.Mix(new Vector3(0.80f, 0.71f, 0.53f), new(0.89f, 0.82f, 0.66f), Brush.Clouds(new(at / 90, 2.5f), 4)) * (0.97f + 0.06f * Brush.Random((int)at.X, (int)at.Y));
+        var region = MapConstants.RegionId(WorldMapData.WorldFirstTileX + (int)at.X / Region, WorldMapData.WorldFirstTileY - (int)at.Y / Region);
+        if (!regions.TryGetValue(region, out var land))
+            return paper;
+        // The land fades into the paper at its coast.
+        float u = at.X % Region / Region, v = at.Y % Region / Region, edge = 1;
+        edge = Math.Min(edge, regions.ContainsKey(region - 1) ? 1 : u);
+        edge = Math.Min(edge, regions.ContainsKey(region + 1) ? 1 : 1 - u);
+        edge = Math.Min(edge, regions.ContainsKey(region + 256) ? 1 : v);
+        edge = Math.Min(edge, regions.ContainsKey(region - 256) ? 1 : 1 - v);
+        return Brush.Mix(paper, Mean(land, u, v, 1f / Region), Brush.Smooth(0, 0.3f, edge + 0.1f * (Brush.Noise(at.X / 5, at.Y / 5) - 0.5f)));
+    });
+
+    static RgbaImage ValeMap(IReadOnlyDictionary<int, RgbaImage> regions)
+    {
+        const int side = ValeSide / ValeRegions;
+        return Draw(ValeSide, (x, y) =>
+        {
+            var land = regions[ValeCorner + x / side + (ValeRegions - 1 - y / side) * 256];
+            return Mean(land, x % side / (float)side, y % side / (float)side, 1f / side);
+        });
+    }
+
+    /// <summary>The vaults and the stairs between them.</summary>
+    /// <param name="column">Of the region that it shows; the cellar's middle is the corner of region 0, 0.</param>
+    static RgbaImage CellarMap(int column, int row) => Draw(CellarTile, (px, py) =>
+    {
+        const float unit = MapConstants.RegionSize / CellarTile, lowerAt = 2 * Floors.CellarHalfDepth + Floors.StairsLength;
+        float x = column * MapConstants.RegionSize + px * unit, z = row * MapConstants.RegionSize + (CellarTile - py) * unit;
+        var upper = Inside(x, z, 0, Floors.CellarHalfWidth, Floors.CellarHalfDepth);
+        var lower = Inside(x, z, lowerAt, Floors.CellarHalfWidth, Floors.CellarHalfDepth);
+        var stairs = Inside(x, z, lowerAt / 2, Floors.StairsHalfWidth, Floors.StairsLength / 2 + 4);
+        var floor = Math.Max(Math.Max(upper, lower), stairs);
+        var rock = new Vector3(0.15f, 0.13f, 0.12f) * (0.85f + 0.3f * Brush.Clouds(new(x / 60, z / 60, 0.5f), 3));
+        var slabs = MathF.Min(Math.Abs(x / 24 - MathF.Round(x / 24)), Math.Abs(z / 24 - MathF.Round(z / 24))) < 0.05f ? 0.8f : 1;
+        var stone = (lower >= floor ? new Vector3(0.42f, 0.4f, 0.42f) : new(0.55f, 0.49f, 0.4f)) * slabs;
+        if (stairs >= floor)
+            stone = new Vector3(0.5f, 0.45f, 0.38f) * (z / 12 - MathF.Floor(z / 12) < 0.3f ? 0.65f : 1);
+        return floor > 4 ? stone : floor > 0 ? new(0.08f, 0.07f, 0.06f) : rock;
+
+        // How deep inside of a room, in units.
+        static float Inside(float x, float z, float middle, float halfWidth, float halfDepth) => Math.Min(halfWidth - Math.Abs(x), halfDepth - Math.Abs(z - middle));
+    });
+
+    static RgbaImage Homes(int tileX, int tileY)
+    {
+        var picture = new RgbaImage { Width = Tile, Height = Tile, Rgba = new byte[Tile * Tile * 4] };
+        for (var i = 0; i < Tile * Tile; i++)
+        {
+            // From the corner of the village's region.
+            var at = new Vector2((tileX - MapConstants.RegionX(Names.Regions.Village)) * Region + i % Tile,
+                (tileY + 1 - MapConstants.RegionY(Names.Regions.Village)) * Region - i / Tile) * (MapConstants.RegionSize / Region);
+            foreach (var (code, home, reach) in homes)
+                if (Vector2.Distance(at, home) + 300 * (Brush.Clouds(new(at / 400, 1.5f), 2) - 0.5f) < reach)
+                    (picture.Rgba[i * 4], picture.Rgba[i * 4 + 1], picture.Rgba[i * 4 + 2], picture.Rgba[i * 4 + 3]) = ((byte)(code >> 16), (byte)(code >> 8), (byte)code, (byte)(code >> 24));
+        }
+        return picture;
+    }
+
+    static RgbaImage Draw(int side, Func<int, int, Vector3> color)
+    {
+        var picture = new RgbaImage { Width = side, Height = side, Rgba = new byte[side * side * 4] };
+        for (var i = 0; i < side * side; i++)
+        {
+            var bytes = Vector3.Clamp(color(i % side, i / side), Vector3.Zero, Vector3.One) * 255;
+            (picture.Rgba[i * 4], picture.Rgba[i * 4 + 1], picture.Rgba[i * 4 + 2], picture.Rgba[i * 4 + 3]) = ((byte)bytes.X, (byte)bytes.Y, (byte)bytes.Z, 255);
+        }
+        return picture;
+    }
+
+    /// <summary>The mean colour of a square of a picture, in shares of its sides from the top left.</summary>
+    static Vector3 Mean(RgbaImage picture, float u, float v, float size)
+    {
+        int left = (int)(u * picture.Width), top = (int)(v * picture.Height), side = Math.Max(1, (int)(size * picture.Width));
+        var sum = Vector3.Zero;
+        for (var y = top; y < top + side; y++)
+            for (var x = left; x < left + side; x++)
+            {
+                var at = (y * picture.Width + x) * 4;
+                sum += new Vector3(picture.Rgba![at], picture.Rgba[at + 1], picture.Rgba[at + 2]);
+            }
+        return sum / (side * side * 255);
+    }
+}

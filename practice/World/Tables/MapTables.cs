@@ -1,0 +1,88 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Formats;
+using ZyrMobile.Practice.Land;
+
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>What the large map knows: its pictures, the signs on them, its guide, and where people stand.</summary>
+public static class MapTables
+{
+    const int World = 0, Vale = 1, Cellar = 2001;
+    const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
+
+    static readonly (uint Id, Vector2 At)[] people =
+        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1090, 1000)), (Names.Objects.Gate, new(960, 1180)), (Names.Objects.HillGate, new(Names.Gates.HillX, Names.Gates.HillZ + 70))];
+
+    public static void Write(PracticeFolder folder)
+    {
+        const int side = WorldMapPictures.ValeSide, regions = WorldMapPictures.ValeRegions, corner = WorldMapPictures.ValeCorner;
+        int left = MapConstants.RegionX(corner), bottom = MapConstants.RegionY(corner);
+        var village = $"{MapConstants.RegionX(Names.Regions.Village)}\t{MapConstants.RegionY(Names.Regions.Village)}";
+        var hill = $"{MapConstants.RegionX(Names.Regions.FarHill)}\t{MapConstants.RegionY(Names.Regions.FarHill)}";
+
+        Table("worldmap_mapinfo.txt", "#section\tWLocalmap",
+            $"{World}\t0\t0\tnone\t128\t128\t128\t128\t{WorldMapData.WorldWidth}\t{WorldMapData.WorldHeight}\t46\t113\t177\t70\t0\t192\t192\t0\txxx\tUIIT_PAG_WORLDMAP",
+            $"{Vale}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\txxx\tSN_MAP_VALE",
+            "#section\tDungeonmap",
+            $"{Cellar}\tCELLAR\tB\t1\t1\t{Names.Regions.Cellar}\t2\t2\t2048\t2048\t127\t128\t128\t127\t4\t{WorldMapPictures.CellarTiles}\t{Names.Regions.Cellar & 0x7FFF}");
+
+        // The cellar lies below its hatch.
+        Table("worldmap_instanceinfo.txt", $"CELLAR\t0\t1\t128\t1\t128\t{village}\t{Land.Vale.HatchAt.X}\t0\t{Land.Vale.HatchAt.Y}");
+
+        // Signs of the world's map lead to another one.
+        Table("worldmap_localinfo.txt",
+            Sign(1, MapSigns + "village.ddj", Vale, World, village, -4, -4, 40), Label(2, "25000", 0, World, village, 16, 38), Label(3, "25002", 0, World, hill, 16, 34),
+            OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
+            OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"),
+            Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 700, 380), Label(22, "25001", 0, Vale, village, 520, 330));
+
+        Table("worldmapguidedata.txt", "#section\tMAP_MANAGER", $"1\t{Field}\t46x113\t177x70\t128x128\t4x4\t1",
+            "#section\tAREA\t1\t" + @"interface\guide\gd_tab_places_on.ddj" + "\tUIIT_STT_GUIDE_PLACES",
+            Area("VALE", "SN_MAP_VALE", "main", 1, 0, Vale), Area("HOLLOWBROOK", "25000", "sub", 2, 0, Vale), Area("FARHILL", "25002", "sub", 3, 1, 1),
+            Area("BELOW", "SN_MAP_BELOW", "main", 4, 0, Cellar), Area("CELLAR", "32769", "sub", 5, 0, Cellar),
+            // Only lends its name to the beasts' list: its number is taken.
+            Area("BEASTS", "UIIT_STT_GUIDE_BEASTS", "sub", 5, 0, World),
+            "#section\tMONSTER\t1\t" + @"interface\guide\gd_tab_beasts_on.ddj" + "\tUIIT_STT_GUIDE_BEASTS",
+            Beast("BEASTS", "main", 1, village, 0, 0, "xxx"),
+            Beast(Names.Objects.WolfCode, "sub", 2, village, -4, -10, $"0x{WorldMapPictures.WolfCode:X8}"), Beast(Names.Objects.BoarCode, "sub", 3, village, 6, -9, $"0x{WorldMapPictures.BoarCode:X8}"),
+            "#section\tQUEST", $"1\twolves\t{Errand.All[0].Code}\t0\t{Field}\t0\t0\t{village}\t0\t0\t{Names.Objects.WolfCode}",
+            Visit(Errand.All[1]), Visit(Errand.All[2]));
+        var tiles = string.Join(',', WorldMapPictures.LandTiles.Select(static tile => $"{tile.X}x{tile.Y}"));
+        Table("worldmapguidedata_region.txt", $"{Names.Objects.WolfCode}\t{tiles}", $"{Names.Objects.BoarCode}\t{tiles}");
+
+        Table("npcpos.txt", [.. people.Select(static one => $"{one.Id}\t{RegionOf(one.At)}\t{Inside(one.At.X)}\t0\t{Inside(one.At.Y)}")]);
+        Table("refoptionalteleport.txt", Return(1, "25000", new(960, 1000), 7, 1), Return(2, "25002", new(Names.Gates.HillX, Names.Gates.HillZ), -1, 1),
+            Return(11, "SN_RETURN_SQUARE", new(960, 1000), 7, 0), Return(12, "SN_RETURN_BRIDGE", new(960, 1330), 7, 0));
+
+        void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
+
+        string Visit(Errand errand) => $"1\tvisit\t{errand.Code}\t1\t{Field}\t0\t0\t{village}\t{people[0].At.X / 60 - 16:0}\t{16 - people[0].At.Y / 60:0}\tSN_{Names.Objects.SmithCode}";
+    }
+
+    /// <summary>The region of a place that is counted from the village's corner.</summary>
+    static int RegionOf(Vector2 at) => Names.Regions.Village + (int)MathF.Floor(at.X / MapConstants.RegionSize) + 256 * (int)MathF.Floor(at.Y / MapConstants.RegionSize);
+    static float Inside(float at) => at - MathF.Floor(at / MapConstants.RegionSize) * MapConstants.RegionSize;
+
+    static string OnVale(int id, string sign, Vector2 at, string tip)
+    {
+        const int half = 12;
+        const float unit = WorldMapPictures.ValeRegions * MapConstants.RegionSize / WorldMapPictures.ValeSide;
+        var (x, y) = ((at.X + MapConstants.RegionSize) / unit, WorldMapPictures.ValeSide - (at.Y + MapConstants.RegionSize) / unit);
+        return Sign(id, $"{MapSigns}{sign}.ddj", 0, Vale, "0\t0", (int)x - half, (int)y - half, 2 * half, tip);
+    }
+
+    static string Sign(int id, string picture, int link, int map, string region, int x, int y, int side, string tip = "") =>
+        $"1\t{id}\t2\t{picture}\t0\t0\t0\t{link}\t{map}\t{region}\t{x}\t{y}\t{side}\t{side}\t{Cream}\t0\t0\t0\t{tip}";
+
+    static string Label(int id, string key, int arrow, int map, string region, int x, int y) =>
+        $"1\t{id}\t1\t{key}\t0\t0\t0\t{arrow}\t{map}\t{region}\t{x}\t{y}\t0\t0\t{Cream}\t1\t1\t1\t";
+
+    static string Area(string code, string name, string rank, int order, int kind, int link) => $"1\t0\t{code}\t{name}\t{code}\t{rank}\t{order}\t{order}\t{order}\t{kind}\t{link}";
+
+    static string Beast(string code, string rank, int order, string region, int x, int y, string colors) =>
+        $"1\t{code}\t{code}\t{Field}\t{rank}\t{order}\t{order}\t{order}\t0\t0\t{region}\t{x}\t{y}\t{colors}";
+
+    static string Return(int id, string name, Vector2 at, int group, int shown) =>
+        $"1\t{id}\t0\t{name}\t{RegionOf(at)}\t{Inside(at.X)}\t0\t{Inside(at.Y)}\t0\t{group}\t{shown}";
+}

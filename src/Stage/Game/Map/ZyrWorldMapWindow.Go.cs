@@ -1,0 +1,246 @@
+using System.Globalization;
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// Tips of signs; a tapped point with its flag, from where the player may be sent there; and the way that he walks.
+public sealed partial class ZyrWorldMapWindow
+{
+    const int MaxRouteDots = 400, DotSpacing = 7, DotSize = 5;
+    const int FlagWidth = 16, FlagHeight = 24, GoWidth = 84, GoHeight = 22, GoGap = 4, TipHeight = 20, DotSide = 8;
+
+    /// <summary>So long may a walk take to begin.</summary>
+    const double GoSettle = 0.5;
+
+    static Texture? flagTexture, dotTexture;
+
+    MapTip? tip;
+    UiRect? goLayer, flag, walkFlag;
+    Button? goButton;
+    SignLayer? dots;
+    (int Region, float X, float Z)? tapped, goal;
+    double askedAt;
+
+    /// <summary>Asked before the map itself answers a tap; region 0 beside the land. True when it was for him.</summary>
+    public Func<int, float, float, bool>? FieldTapped { get; set; }
+
+    /// <summary>Walks the player to a place.</summary>
+    public Action<int, float, float>? GoRequested { get; set; }
+
+    /// <summary>The way that he is walking by himself.</summary>
+    public Func<IReadOnlyList<(int Region, float X, float Z)>?>? Route { get; set; }
+
+    /// <summary>Whether such a walk runs.</summary>
+    public Func<bool>? Busy { get; set; }
+
+    /// <summary>Opens the small window at a place of the field; false when the map has no such place.</summary>
+    public bool ShowFieldPlace(int region, float x, float z)
+    {
+        Open();
+        if (!Small)
+            ToggleSize();
+        (AutoMode, manualPick) = (false, false);
+        ShowMap(WorldMapData.WorldMapId);
+        RefreshControls();
+        if (!FieldPixel(region, x, z, out var px, out var py))
+            return false;
+        CentreOn(px, py);
+        RenderMarks();
+        return true;
+    }
+
+    /// <summary>Taps a pixel of the map, for tests and journeys.</summary>
+    public string DebugTapGo(float px, float py)
+    {
+        tapped = null;
+        ShowGo(ScreenOf(px, py));
+        return tapped is { } at ? string.Create(CultureInfo.InvariantCulture, $"region {at.Region} ({at.X:0}, {at.Z:0})") : "no field point";
+    }
+
+    public string DebugTapGoNearMe(float dx, float dy) => MyPixel(out var px, out var py) ? DebugTapGo(px + dx, py + dy) : "no mark of mine";
+
+    public bool DebugPressGo()
+    {
+        if (goButton is not { Owner.IsActive: true })
+            return false;
+        goButton.Click();
+        return true;
+    }
+
+    void TapTip(Vector2 screen, InfoIcon? icon, MonsterShown? monster)
+    {
+        if (monster != null)
+        {
+            if (PicturePoint(screen, out var px, out var py) && MonsterAt(px, py) == monster && IconTip(monster) is { Length: > 0 } text)
+                tip?.Pin(IconOf(monster), monster, text, view);
+        }
+        else if (icon is { Row.TooltipCode.Length: > 0 } && Mode != WorldMapMode.World && IconAt(screen) == icon &&
+            Context.Say(icon.Row.TooltipCode, "") is { Length: > 0 } about)
+            tip?.Pin(icon.Rect, icon.Row, about, view);
+    }
+
+    bool TapTaken(Vector2 screen)
+    {
+        if (FieldTapped == null || map == null)
+            return false;
+        var at = FieldAt(screen) ?? default;
+        try
+        {
+            return FieldTapped(at.Region, at.X, at.Z);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] a tap on the map failed", failure);
+            return false;
+        }
+    }
+
+    (int Region, float X, float Z)? FieldAt(Vector2 screen) =>
+        PicturePoint(screen, out var px, out var py) && WorldMapData.FieldOfPixel(bounds, px, py, out var region, out var x, out var z) ? (region, x, z) : null;
+
+    void ShowGo(Vector2 screen)
+    {
+        if (GoRequested == null)
+            return;
+        var at = map != null ? FieldAt(screen) : null;
+        if (dungeon != null && State.HasMe && (ushort)State.MyRegion == (ushort)dungeon.Code && PicturePoint(screen, out var px, out var py))
+        {
+            WorldMapData.DungeonPointOfPixel(dungeon, bounds, State.MyRegion, px, py, out var x, out var z);
+            at = (State.MyRegion, x, z);
+        }
+        if (at == null)
+            return;
+        tapped = at;
+        EnsureGo();
+        RenderGo();
+    }
+
+    void EnsureGo()
+    {
+        if (goLayer != null)
+            return;
+        goLayer = Layer(ground, "Go");
+        dots = Layer(goLayer, "Route").Owner.Add<SignLayer>(layer => (layer.Texture, layer.TakesTouches) = (DotPicture(), false));
+        walkFlag = MakeFlag("WalkFlag");
+        flag = MakeFlag("Flag");
+        goButton = PcLayoutBuilder.TextButton(goLayer, "Go here", 0, 0, GoWidth, GoHeight, Scale, PressGo);
+    }
+
+    void PressGo()
+    {
+        if (tapped is not { } at)
+            return;
+        (goal, tapped, askedAt) = (at, null, Clock.UnscaledTime);
+        GoRequested?.Invoke(at.Region, at.X, at.Z);
+        RenderGo();
+    }
+
+    void RenderGo()
+    {
+        // A walk may also have been begun elsewhere.
+        var route = Route?.Invoke();
+        if (goLayer == null && route is { Count: > 0 })
+            EnsureGo();
+        if (goLayer == null)
+            return;
+        goLayer.Owner.Index = int.MaxValue;
+        if (goal != null && Clock.UnscaledTime - askedAt > GoSettle && !(Busy?.Invoke() ?? route is { Count: > 0 }))
+            goal = null;
+        ShowFlag(walkFlag!, goal);
+        var isShown = ShowFlag(flag!, tapped);
+        goButton!.Owner.ActiveSelf = isShown;
+        if (isShown)
+            PlaceGoButton();
+        ShowRoute(route);
+    }
+
+    bool ShowFlag(UiRect pole, (int Region, float X, float Z)? at)
+    {
+        float px = 0, py = 0;
+        var isShown = at is { } place && PixelOfField(place.Region, place.X, place.Z, out px, out py);
+        pole.Owner.ActiveSelf = isShown;
+        if (isShown)
+            pole.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(px, -py) * Scale);
+        return isShown;
+    }
+
+    /// <summary>Below the point, or above its flag where the view ends.</summary>
+    void PlaceGoButton()
+    {
+        var point = flag!.AnchoredPosition / Scale;
+        var (x, y) = (point.X - GoWidth / 2f, -point.Y + GoGap + (tip?.Key != null ? TipHeight : 0));
+        if (y + GoHeight > ViewHeight - ScrollY)
+            y = -point.Y - FlagHeight - GoGap - GoHeight;
+        x = Math.Clamp(x, -ScrollX, -ScrollX + ViewWidth - GoWidth);
+        Place((UiRect)goButton!.Transform, x, y, GoWidth, GoHeight);
+    }
+
+    void ShowRoute(IReadOnlyList<(int Region, float X, float Z)>? route)
+    {
+        var (left, along) = (MaxRouteDots, 0f);
+        Vector2? last = null;
+        for (var i = 0; i < route?.Count && left > 0; i++)
+        {
+            if (!PixelOfField(route[i].Region, route[i].X, route[i].Z, out var px, out var py))
+            {
+                last = null;
+                continue;
+            }
+            var next = new Vector2(px, -py);
+            if (last is { } from)
+            {
+                // Dots keep their distance across corners.
+                var length = Vector2.Distance(from, next);
+                for (; along < length && left > 0; along += DotSpacing, left--)
+                    dots!.Add(Vector2.Lerp(from, next, along / length) * Scale, DotSize * Scale);
+                along -= length;
+            }
+            last = next;
+        }
+        dots!.Commit();
+    }
+
+    UiRect MakeFlag(string name)
+    {
+        var rect = PcLayoutBuilder.Place(goLayer!, name, 0, 0, FlagWidth, FlagHeight, Scale);
+        rect.Pivot = new(0.1f, 0); // the foot of the pole
+        rect.Owner.Add<Picture>(static cloth => (cloth.Texture, cloth.TakesTouches) = (FlagPicture(), false));
+        return rect;
+    }
+
+    static Texture FlagPicture()
+    {
+        if (flagTexture is { Gone: false } known)
+            return known;
+        // Rows count from the bottom: a pole, and a pennant that is widest in its middle.
+        var pixels = new byte[FlagWidth * FlagHeight * 4];
+        for (var row = 0; row < FlagHeight; row++)
+        {
+            var cloth = row switch { < 12 => -1, <= 16 => 2 * row - 22, <= 22 => 46 - 2 * row, _ => -1 };
+            for (var column = 1; column <= 3 + cloth; column++)
+                Set(pixels, row * FlagWidth + column, column <= 2 ? 0x46280FFF : 0xD72319FF);
+        }
+        return flagTexture = Texture.From("map flag", FlagWidth, FlagHeight, pixels);
+    }
+
+    static Texture DotPicture()
+    {
+        if (dotTexture is { Gone: false } known)
+            return known;
+        var pixels = new byte[DotSide * DotSide * 4];
+        for (var i = 0; i < DotSide * DotSide; i++)
+        {
+            var away = Vector2.Distance(new(i % DotSide + 0.5f, i / DotSide + 0.5f), new(DotSide / 2f));
+            Set(pixels, i, away switch { <= 2.6f => 0xF5C442FF, <= 3.6f => 0x462D00E6, _ => 0 });
+        }
+        return dotTexture = Texture.From("map dot", DotSide, DotSide, pixels);
+    }
+
+    static void Set(byte[] pixels, int pixel, uint rgba) =>
+        System.Buffers.Binary.BinaryPrimitives.WriteUInt32BigEndian(pixels.AsSpan(pixel * 4), rgba);
+}

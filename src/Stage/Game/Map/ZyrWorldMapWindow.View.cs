@@ -1,0 +1,348 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// The shown map's picture in its view: tiles, scrolling, places and pixels, and what the pointer does.
+public sealed partial class ZyrWorldMapWindow
+{
+    const int KeepTiles = 48, MaxTileSide = 4096;
+
+    readonly LatePictures pictures;
+    readonly List<Picture> tiles = [];
+    UiRect view = null!, ground = null!, tileLayer = null!, zoneLayer = null!, infoLayer = null!, labelLayer = null!, monsterLayer = null!,
+        pointLayer = null!, markLayer = null!;
+    MapTouch touch = null!;
+    MapBounds bounds;
+
+    /// <summary>What the shown tiles were laid out for.</summary>
+    (int X, int Y, int Arrived)? laid;
+    Vector2 dragRest;
+    InfoIcon? pressedIcon;
+    MonsterShown? pressedMonster;
+    bool viewDragged;
+
+    /// <summary>Screen pixels that a dungeon's tile takes; its pictures are read no larger. 0 for their own size.</summary>
+    volatile int tileSide;
+
+    /// <summary>Where the picture's top left lies in the view; never positive.</summary>
+    public int ScrollX { get; private set; }
+    public int ScrollY { get; private set; }
+
+    /// <summary>Shows a map; one that no table has changes nothing.</summary>
+    public void ShowMap(int id)
+    {
+        var mode = WorldMapData.ModeOf(id);
+        var floor = mode == WorldMapMode.Dungeon ? data.Dungeon(id) : null;
+        var field = mode == WorldMapMode.Dungeon ? null : data.Map(id);
+        if (floor == null && field == null || built == null)
+            return;
+        (dungeon, map) = (floor, field);
+        bounds = floor != null ? WorldMapData.BoundsOf(floor) : WorldMapData.BoundsOf(field!);
+        if (id != MapId)
+            (ScrollX, ScrollY) = (0, 0);
+        (MapId, Mode) = (id, mode);
+        ground.SizeDelta = PcLayoutBuilder.Snap(new Vector2(bounds.DrawX, bounds.DrawY) * Scale);
+        ClampScroll(0, 0);
+        LayoutTiles(force: true);
+        LayoutInfo();
+        RefreshMonsters();
+        RefreshFloor();
+        RefreshTitle();
+        RefreshControls();
+        RenderMarks();
+    }
+
+    public void ScrollBy(int dx, int dy)
+    {
+        ClampScroll(dx, dy);
+        LayoutTiles(force: false);
+    }
+
+    /// <summary>Brings the player to the middle.</summary>
+    public void Centre()
+    {
+        if (MyPixel(out var px, out var py))
+            CentreOn(px, py);
+    }
+
+    /// <summary>The pixel of a place on the field; false on maps of dungeons.</summary>
+    public bool FieldPixel(int region, float x, float z, out float px, out float py)
+    {
+        (px, py) = (0, 0);
+        if (map == null || region == 0 || WorldMapData.IsDungeonRegion(region) || !float.IsFinite(x) || !float.IsFinite(z))
+            return false;
+        WorldMapData.PixelOf(bounds, region, x, z, out px, out py);
+        return float.IsFinite(px) && float.IsFinite(py);
+    }
+
+    /// <summary>The pixel under a finger or button that is held on the map.</summary>
+    public bool FingerPoint(out float px, out float py)
+    {
+        (px, py) = (0, 0);
+        return touch is { Down: true } && PicturePoint(touch.LastScreen, out px, out py);
+    }
+
+    public void PlaceCentred(UiRect? rect, float px, float py, float width, float height)
+    {
+        if (rect != null)
+            Place(rect, px - width / 2, py - height / 2, width, height);
+    }
+
+    public Vector2 ScreenOf(float px, float py) => ground.ToScreen(new Vector2(px, -py) * Scale);
+
+    void BuildView(UiRect root)
+    {
+        view = PcLayoutBuilder.Place(root, "View", ViewX, ViewY, WorldMapData.BigViewWidth, WorldMapData.BigViewHeight, Scale);
+        view.Owner.Add<Picture>(static back => back.Color = new(0.03f, 0.04f, 0.05f, 1));
+        view.Owner.Add<ClipMask>();
+        touch = view.Owner.Add<MapTouch>(touch => touch.Map = this);
+        ground = Layer(view, "Picture");
+        tileLayer = Layer(ground, "Tiles");
+        zoneLayer = Layer(ground, "Overlays");
+        infoLayer = Layer(ground, "Info");
+        labelLayer = Layer(ground, "Labels");
+        monsterLayer = Layer(ground, "Monsters");
+        pointLayer = Layer(ground, "Return points");
+        markLayer = Layer(ground, "Marks");
+    }
+
+    UiRect Layer(UiRect parent, string name) => PcLayoutBuilder.Place(parent, name, 0, 0, 0, 0, Scale);
+
+    void Place(UiRect rect, float x, float y, float width, float height) => PcLayoutBuilder.Place(rect, x, y, new(width, height), Scale);
+
+    void ClampScroll(int dx, int dy)
+    {
+        WorldMapData.ClampScroll(ref dx, ref dy, ScrollX, ScrollY, ViewWidth, ViewHeight, bounds.DrawX, bounds.DrawY);
+        ScrollX = Math.Clamp(ScrollX + dx, Math.Min(0, ViewWidth - bounds.DrawX), 0);
+        ScrollY = Math.Clamp(ScrollY + dy, Math.Min(0, ViewHeight - bounds.DrawY), 0);
+        ground.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(ScrollX, -ScrollY) * Scale);
+    }
+
+    void CentreOn(float px, float py)
+    {
+        WorldMapData.CentreScroll(px, py, ViewWidth, ViewHeight, bounds.DrawX, bounds.DrawY, out var x, out var y);
+        SetScroll(x, y);
+    }
+
+    /// <summary>Brings a pixel to where the guide shows things.</summary>
+    void ScrollTo(int px, int py)
+    {
+        WorldMapData.GuideScroll(px, py, Small, ViewWidth, ViewHeight, bounds.DrawX, bounds.DrawY, out var x, out var y);
+        SetScroll(x, y);
+    }
+
+    void SetScroll(int x, int y)
+    {
+        (ScrollX, ScrollY) = (x, y);
+        ScrollBy(0, 0);
+    }
+
+    /// <summary>Puts tiles where the view looks now; their pictures come as they are read.</summary>
+    void LayoutTiles(bool force)
+    {
+        if (!force && laid == (ScrollX, ScrollY, pictures.Arrived))
+            return;
+        laid = (ScrollX, ScrollY, pictures.Arrived);
+        tileSide = 0;
+        var used = dungeon != null ? DungeonTiles(dungeon) : map != null && Mode == WorldMapMode.World ? WorldTiles(map) : map != null ? OneTile(map) : 0;
+        for (var i = used; i < tiles.Count; i++)
+            tiles[i].IsEnabled = false;
+    }
+
+    int WorldTiles(Formats.WorldMapInfo world)
+    {
+        const int side = WorldMapData.WorldTile;
+        int width = Math.Clamp(world.PicAreaX, 1, MaxTileSide), height = Math.Clamp(world.PicAreaY, 1, MaxTileSide);
+        int firstColumn = Math.Max(0, (side - ScrollX - width) / side), lastColumn = Math.Min((ViewWidth - 1 - ScrollX) / side, WorldMapData.WorldColumns - 1);
+        int firstRow = Math.Max(0, (side - ScrollY - height) / side), lastRow = Math.Min((ViewHeight - 1 - ScrollY) / side, WorldMapData.WorldRows - 1);
+        Keep(Math.Max(0, lastColumn - firstColumn + 1) * Math.Max(0, lastRow - firstRow + 1));
+        var used = 0;
+        for (var row = firstRow; row <= lastRow; row++)
+            for (var column = firstColumn; column <= lastColumn; column++)
+                ShowTile(used++, WorldMapData.WorldTileName(column, row), Area.One, side * column, side * row, width, height);
+        return used;
+    }
+
+    int OneTile(Formats.WorldMapInfo local)
+    {
+        // The map lies in the top left of its picture.
+        float across = Math.Clamp((float)local.PicAreaX / local.TexSizeX, 0, 1), down = Math.Clamp((float)local.PicAreaY / local.TexSizeY, 0, 1);
+        ShowTile(0, local.Path, new(0, 1 - down, across, down), 0, 0, local.DrawX, local.DrawY);
+        return 1;
+    }
+
+    int DungeonTiles(Formats.DungeonMapInfo floor)
+    {
+        var side = WorldMapData.DungeonTileSize(floor);
+        tileSide = TileSide(side);
+        int firstColumn = Math.Max(0, (int)(-ScrollX / side)), firstRow = Math.Max(0, (int)(-ScrollY / side));
+        int lastColumn = Math.Min(floor.TexNumX - 1, (int)((ViewWidth - ScrollX) / side)), lastRow = Math.Min(floor.TexNumY - 1, (int)((ViewHeight - ScrollY) / side));
+        Keep(Math.Max(0, lastColumn - firstColumn + 1) * Math.Max(0, lastRow - firstRow + 1));
+        var used = 0;
+        for (var row = firstRow; row <= lastRow; row++)
+            for (var column = firstColumn; column <= lastColumn; column++)
+                ShowTile(used++, WorldMapData.DungeonTileName(floor, column, row), Area.One, side * column, side * row, side, side);
+        return used;
+    }
+
+    void Keep(int inView) => pictures.Keep = Math.Max(KeepTiles, inView);
+
+    int TileSide(float side) => (int)Math.Clamp(MathF.Ceiling(Scale * CanvasScale * side), 1, MaxTileSide);
+
+    float CanvasScale => Math.Max(Root?.CanvasScale() ?? 1, 0.01f);
+
+    void ShowTile(int index, string path, Area part, float x, float y, float width, float height)
+    {
+        if (index == tiles.Count)
+            tiles.Add(ZyrUi.Rect(tileLayer, "Tile").Owner.Add<Picture>(static tile => tile.TakesTouches = false));
+        var tile = tiles[index];
+        (tile.Texture, tile.Part) = (path.Length == 0 ? null : pictures.Get(path), part);
+        tile.IsEnabled = tile.Texture != null;
+        Place(tile.Rect, x, y, width, height);
+    }
+
+    bool MyPixel(out float px, out float py)
+    {
+        (px, py) = (0, 0);
+        return State.HasMe && PixelOfField(State.MyRegion, State.MyX, State.MyZ, out px, out py);
+    }
+
+    /// <summary>The pixel of any place; on maps of the field, dungeons are where they are entered.</summary>
+    bool PixelOfField(int region, float x, float z, out float px, out float py)
+    {
+        (px, py) = (0, 0);
+        if (dungeon != null)
+        {
+            if ((ushort)region != (ushort)dungeon.Code)
+                return false;
+            WorldMapData.DungeonPixelOf(dungeon, bounds, region, x, z, out px, out py);
+            return true;
+        }
+        if (map == null)
+            return false;
+        if (!WorldMapData.IsDungeonRegion(region))
+            WorldMapData.PixelOf(bounds, region, x, z, out px, out py);
+        else if (data.DungeonWorldPoint(region, out var mapX, out var mapZ))
+            WorldMapData.PixelOfMapUnits(bounds, mapX, mapZ, out px, out py);
+        else
+            return false;
+        return true;
+    }
+
+    bool PicturePoint(Vector2 screen, out float px, out float py)
+    {
+        var at = ground.ToLocal(screen) / Scale;
+        (px, py) = (at.X, -at.Y);
+        return float.IsFinite(px) && float.IsFinite(py);
+    }
+
+    void OnViewDown(Vector2 screen)
+    {
+        if (Picking)
+        {
+            HideChoices();
+            pointMarked.Clear();
+        }
+        if (AutoMode)
+        {
+            Browse();
+            RefreshControls();
+        }
+        viewDragged = false;
+        pressedIcon = IconAt(screen);
+        pressedMonster = PicturePoint(screen, out var px, out var py) ? MonsterAt(px, py) : null;
+    }
+
+    void OnViewDrag(Vector2 delta)
+    {
+        viewDragged = true;
+        dragRest += delta / (CanvasScale * Scale);
+        // The screen's y grows upwards, the picture's down.
+        int dx = (int)dragRest.X, dy = -(int)dragRest.Y;
+        if (dx == 0 && dy == 0)
+            return;
+        dragRest -= new Vector2(dx, -dy);
+        ScrollBy(dx, dy);
+    }
+
+    void OnViewUp(Vector2 screen)
+    {
+        var (icon, monster, dragged) = (pressedIcon, pressedMonster, viewDragged);
+        (dragRest, pressedIcon, pressedMonster, viewDragged) = (default, null, null, false);
+        if (Picking)
+        {
+            if (!ReleaseOnPoint(screen) && !dragged)
+                TapTip(screen, icon, monster);
+            return;
+        }
+        if (dragged || TapTaken(screen))
+            return;
+        TapTip(screen, icon, monster);
+        if (icon != null && Mode == WorldMapMode.World)
+        {
+            if (IconAt(screen) == icon)
+                Follow(icon.Row);
+        }
+        else
+            // Whoever taps a sign wants to go to what it stands for.
+            ShowGo((monster != null ? IconOf(monster) : icon?.Rect)?.ScreenArea.Center ?? screen);
+    }
+
+    /// <summary>Opens the map that a sign on the world's map stands for.</summary>
+    void Follow(Formats.WorldMapLocalInfo sign)
+    {
+        if (sign.LinkOrArrow < 1 || WorldMapData.IsFortressMap(sign.LinkOrArrow))
+            return;
+        if (WorldMapData.IsDungeonMap(sign.LinkOrArrow) ? data.Dungeon(sign.LinkOrArrow) == null : data.Map(sign.LinkOrArrow) == null)
+            return;
+        ShowMap(sign.LinkOrArrow);
+        Centre();
+    }
+
+    /// <summary>Takes the pointer for the map's view.</summary>
+    sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag
+    {
+        PointerEvent? over;
+
+        public ZyrWorldMapWindow Map { get; set; } = null!;
+        public bool Down { get; private set; }
+        public Vector2 LastScreen { get; private set; }
+
+        /// <summary>Where the mouse rests on the map, or a finger holds it.</summary>
+        public Vector2? Pointed => Down ? LastScreen : over?.Position;
+
+        public void PointerEnter(PointerEvent e) => over = e.Id == Input.MousePointer ? e : null;
+        public void PointerExit(PointerEvent e) => over = null;
+
+        public void PointerDown(PointerEvent e)
+        {
+            if (e.Button != 0)
+                return;
+            (LastScreen, Down) = (e.Position, true);
+            Map.OnViewDown(e.Position);
+        }
+
+        public void Drag(PointerEvent e)
+        {
+            if (!Down)
+                return;
+            LastScreen = e.Position;
+            Map.OnViewDrag(e.Delta);
+        }
+
+        public void PointerUp(PointerEvent e)
+        {
+            if (!Down)
+                return;
+            (LastScreen, Down) = (e.Position, false);
+            Map.OnViewUp(e.Position);
+        }
+
+        protected override void Disabled() => (Down, over) = (false, null);
+    }
+}
