@@ -45,6 +45,8 @@ public sealed class PracticeServers : IDisposable
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
+        neighbour.Duels = new(Village, fights, neighbour.Person);
+        neighbour.Duels.AddTo(Agent);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
@@ -200,10 +202,13 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
                 character.Belongings.Add(goods);
+        if (Switches.Rage)
+            character.Anger = StateProtocol.MaxVuve;
+        if (Switches.Weapons)
+            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
+                character.Belongings.Add(new(spare));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
-        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
-            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
     }
 
@@ -236,7 +241,9 @@ public sealed class PracticeServers : IDisposable
         void Add(string name, uint body, byte level)
         {
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
-            account.Characters.Add(NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword));
+            var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
+            character.QuickPlaces.Fill(character.Belongings);
+            account.Characters.Add(character);
         }
     }
 

@@ -152,7 +152,7 @@ public static class Opcodes
         (HawkProtocol.Attack, "hawk attack", In),
         (PkRules.State, "entity state", In),
         (PkRules.PvpMode, "free fight result", In),
-        (BerserkRules.VuveLevel, "berserk title", In),
+        (BerserkRules.VuveLevelUpdate, "berserk title", In),
         (PkRules.GuildTag, "guild tag", In),
         (PkRules.GuildFlag, "guild at war", In),
         (PkRules.WarList, "guild wars", In),

@@ -28,7 +28,7 @@ public static class WorldFeatures
         // 7 ZyrEmotionFeature: emotion motions of characters
         static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
-        null,
+        static _ => new ZyrBerserkFeature(),
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
         static _ => new ZyrCharacterSightFeature(),
         // 10 ZyrGmConsoleFeature: the game-master console
