@@ -52,7 +52,7 @@ public sealed partial class ZyrWorld
         router.Observe(PartyChanged, _ => recolorPlayers = true);
         router.Observe(PartyJoined, _ => recolorPlayers = true);
         router.Observe(JobSuitRules.StateUpdate, OnJobStateUpdate);
-        router.Observe(BerserkRules.VuveLevel, OnVuveLevel);
+        router.Observe(BerserkRules.VuveLevelUpdate, OnVuveLevel);
         router.Observe(MovementNav.PlacedOpcode, OnPlaced);
     }
 

@@ -63,6 +63,8 @@ public sealed partial class ZyrWorld
             ZyrNpcLook.After(data, entity, record, look);
         foreach (var buff in record.Buffs)
             services.Buffs?.Add(uid, buff.SkillId, buff.Token, 0, 0, buff.IsCreator, replay: true);
+        if (record.Kind != SpawnKind.Item)
+            ZyrBerserkFeature.Spawned(entity, record.BodyState, record.VuveLevel);
         services.RaiseSpawned(entity);
     }
 

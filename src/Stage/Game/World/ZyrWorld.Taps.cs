@@ -43,7 +43,7 @@ public sealed partial class ZyrWorld
     void OnTapped(Vector2 screen)
     {
         var tapped = EntityAt(screen, out var ground, out var tappedMe);
-        if (!player.Lives() || Feature<ZyrBagItemsFeature>()?.PlacementTap(ground?.Point) == true || ActionRefused())
+        if (!player.Lives() || Feature<ZyrBagItemsFeature>() is { } items && (items.PlacementTap(ground?.Point) || items.StructureTap(camera.RayAt(screen))) || ActionRefused())
             return;
         if (player.Dead)
         {
