@@ -19,6 +19,11 @@ public sealed class ZyrEventWordFeature : WorldFeature
         if (root == null || World.Inventory is not { } inventory || shownChanges == inventory.Changes)
             return;
         shownChanges = inventory.Changes;
+        Show(inventory);
+    }
+
+    void Show(Inventory inventory)
+    {
         var held = EventWordLayout.Held(table, inventory.BagSlots.Select(slot => inventory.Slots.GetValueOrDefault(slot)?.Ref?.CodeName));
         foreach (var (box, letter) in boxes)
         {
