@@ -271,6 +271,8 @@ public sealed partial class ZyrWorld
     {
         (entity.Rarity, entity.MonsterMark, entity.OwnerJid) = (record.Rarity, record.MonsterMark, record.OwnerJid);
         SetNameExtras(entity, record);
+        if (record.Kind == SpawnKind.Portal)
+            entity.Gate = DimensionGate.Build(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeItemId, data.GetObject(record.RuntimeItemId)?.Item, party.Leader?.Name, GameText);
         if (record.Ref is { } row && record.Kind != SpawnKind.Player)
         {
             entity.Level = row.Level;
@@ -334,8 +336,7 @@ public sealed partial class ZyrWorld
     /// <summary>Some gates are for one player or party only.</summary>
     bool GateShownToMe(SpawnedObject record)
     {
-        // Nobody tells the number of my party yet.
-        if (DimensionGate.ShownToMe(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeOwnerParty, record.RuntimeOwnerName, 0, me.Name))
+        if (DimensionGate.ShownToMe(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeOwnerParty, record.RuntimeOwnerName, party.Number, me.Name))
         {
             hiddenGates.Remove(record.UniqueId);
             return true;
