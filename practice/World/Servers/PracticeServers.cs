@@ -45,6 +45,8 @@ public sealed class PracticeServers : IDisposable
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
+        neighbour.Duels = new(Village, fights, neighbour.Person);
+        neighbour.Duels.AddTo(Agent);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
@@ -65,11 +67,11 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
-        var scrolls = new ScrollAnswers(Village, enter);
-        scrolls.AddTo(Agent);
+        Scrolls = new(Village, enter);
+        Scrolls.AddTo(Agent);
         Caravans = new(Village);
         Caravans.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls, Caravans).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -97,6 +99,7 @@ public sealed class PracticeServers : IDisposable
     internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
+    internal ScrollAnswers Scrolls { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -197,12 +200,15 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
                 character.Belongings.Add(goods);
+        if (Switches.Rage)
+            character.Anger = StateProtocol.MaxVuve;
+        if (Switches.Weapons)
+            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
+                character.Belongings.Add(new(spare));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
-        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
-            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
     }
 
@@ -235,7 +241,9 @@ public sealed class PracticeServers : IDisposable
         void Add(string name, uint body, byte level)
         {
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
-            account.Characters.Add(NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword));
+            var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
+            character.QuickPlaces.Fill(character.Belongings);
+            account.Characters.Add(character);
         }
     }
 

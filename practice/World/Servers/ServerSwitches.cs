@@ -50,6 +50,12 @@ public sealed class ServerSwitches
     /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
     public bool Scrolls { get; set; }
 
+    /// <summary>Everybody also has a bow and a staff.</summary>
+    public bool Weapons { get; set; }
+
+    /// <summary>Everybody is angry enough to rage.</summary>
+    public bool Rage { get; set; }
+
     /// <summary>Everybody has a whistle for packhorses.</summary>
     public bool Whistles { get; set; }
 
