@@ -112,6 +112,9 @@ public static class LandFiles
         Parallel.For(0, WaterSurface.FrameCount, frame =>
             folder.Write("Map", $"water\\water1{frame + 1:00}.ddj", TextureFiles.Packed(TilePictures.Water(frame))));
         folder.Write("Map", "water\\water201.ddj", TextureFiles.Packed(TilePictures.Ice()));
+        folder.Write("Media", Footprints.TextureOf(1)!, TextureFiles.Plain(TilePictures.Footprint(new(0.36f, 0.27f, 0.15f))));
+        folder.Write("Media", Footprints.TextureOf(9)!, TextureFiles.Plain(TilePictures.Footprint(new(0.45f, 0.54f, 0.68f))));
+        folder.Write("Map", "skybox\\waterbump3.ddj", TextureFiles.Plain(SkyPictures.Ripples()));
         Parallel.ForEach(SkyPictures.All, each => folder.Write("Map", each.Path, TextureFiles.Packed(each.Draw())));
     }
 

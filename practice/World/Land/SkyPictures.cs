@@ -13,6 +13,8 @@ public static class SkyPictures
     [
         ("skybox\\cloud1.ddj", Clouds),
         ("sun\\lens2.ddj", Sun),
+        .. Flare(),
+        ("skybox\\shadowsphere.ddj", () => Paint(64, (u, v) => (Vector3.Zero, Brush.Smooth(1, 0.15f, FromMiddle(u, v))))),
         .. Enumerable.Range(0, MoonDays).Select(day => ($"sun\\moon{day + 1:00}.ddj", (Func<RgbaImage>)(() => Moon(day)))),
         // A drop is a thin triangle that widens toward its end; ripples are seen from above.
         ("weather\\rain1.ddj", () => Paint(32, (u, v) => (new(0.78f, 0.86f, 0.95f), 0.55f * Brush.Band(u, 0.5f, 0.1f, 0.1f) * Brush.Smooth(0, 0.8f, v)))),
@@ -38,6 +40,34 @@ public static class SkyPictures
         var distance = FromMiddle(u, v);
         return (Vector3.One, Math.Clamp(Brush.Smooth(0.3f, 0.24f, distance) + 0.6f * MathF.Pow(MathF.Max(0, 1 - distance), 2.2f), 0, 1));
     });
+
+    // What the sun throws into a lens: its own glow, rings of light, and discs with a brighter rim.
+    static IEnumerable<(string, Func<RgbaImage>)> Flare()
+    {
+        return
+        [
+            Piece(3, (_, away) => (new(1, 0.97f, 0.88f), 0.9f * MathF.Pow(MathF.Max(0, 1 - away), 2.6f))),
+            Piece(4, (_, away) => (Rainbow(away, 0.62f), Brush.Band(away, 0.8f, 0.06f, 0.12f))),
+            Piece(5, (_, away) => (new(0.65f, 0.95f, 0.7f), 0.8f * Brush.Smooth(1, 0.2f, away))),
+            Piece(6, (sides, _) => (new(0.6f, 0.75f, 1), Brush.Smooth(1, 0.94f, sides) * (0.4f + 0.5f * sides * sides))),
+            Piece(7, (sides, _) => (new(1, 0.8f, 0.55f), Brush.Smooth(1, 0.94f, sides) * (0.5f + 0.4f * sides * sides))),
+            Piece(8, (_, away) => (Rainbow(away, 0.4f), 0.8f * Brush.Band(away, 0.6f, 0.2f, 0.15f))),
+        ];
+
+        // Told by the distance from the middle: of a six-sided leaf shutter, and of a circle.
+        static (string, Func<RgbaImage>) Piece(int number, Func<float, float, (Vector3, float)> at) => ($"sun\\lens{number}.ddj", () => Paint(128, (u, v) =>
+        {
+            float x = MathF.Abs(2 * u - 1), y = MathF.Abs(2 * v - 1);
+            return at(MathF.Max(y, 0.866f * x + 0.5f * y) / 0.95f, MathF.Sqrt(x * x + y * y));
+        }));
+
+        static Vector3 Rainbow(float away, float from) =>
+            Vector3.Lerp(new(0.6f, 0.7f, 1), Vector3.Lerp(new(0.7f, 1, 0.7f), new(1, 0.65f, 0.5f), Math.Clamp((away - from) * 4 - 0.6f, 0, 1)), Math.Clamp((away - from) * 4, 0, 1));
+    }
+
+    // Their height is told by blue alone.
+    public static RgbaImage Ripples() => Paint(128, (u, v) =>
+        (new(0.5f, 0.5f, 0.65f * Brush.Tiling(u, v, 9, 9, 41) + 0.35f * Brush.Tiling(u + 0.3f, v, 17, 17, 42)), 1));
 
     // New on the first day, full in the middle of the month.
     static RgbaImage Moon(int day) => Paint(128, (u, v) =>

@@ -52,6 +52,23 @@ public static class TilePictures
         }
     }
 
+    /// <summary>A sole, the heel in the upper rows.</summary>
+    public static RgbaImage Footprint(Vector3 color)
+    {
+        const int width = 32, height = 64;
+        var picture = new RgbaImage { Width = width, Height = height, Rgba = new byte[width * height * 4] };
+        for (var i = 0; i < width * height; i++)
+        {
+            float x = (i % width + 0.5f) / width, y = (i / width + 0.5f) / height;
+            var heel = Vector2.Distance(new((x - 0.5f) / 0.62f, (y - 0.2f) / 0.36f), default);
+            var ball = Vector2.Distance(new((x - 0.48f) / 0.84f, (y - 0.66f) / 0.62f), default);
+            var depth = Math.Max(Brush.Smooth(0.5f, 0.34f, heel), Brush.Smooth(0.5f, 0.36f, ball));
+            (picture.Rgba[i * 4], picture.Rgba[i * 4 + 1], picture.Rgba[i * 4 + 2], picture.Rgba[i * 4 + 3]) =
+                ((byte)(color.X * 255), (byte)(color.Y * 255), (byte)(color.Z * 255), (byte)(170 * depth));
+        }
+        return picture;
+    }
+
     public static RgbaImage Ice() => Paint(TileSize, (u, v) =>
     {
         var crack = 1 - Brush.Smooth(0, 0.025f, MathF.Abs(Grain(u, v, 4, 31) - 0.5f));

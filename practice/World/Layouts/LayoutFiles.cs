@@ -26,6 +26,8 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifequipment.txt", Equipment());
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
+        foreach (var (file, text) in CaravanLayout.Files())
+            folder.WriteLatin("Media", @"resinfo\" + file, text);
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\questlist.2dt", ControlFile.Encode(QuestLayout.List()));
         folder.Write("Media", @"res_ui\questminilist.2dt", ControlFile.Encode(QuestLayout.Tracker()));

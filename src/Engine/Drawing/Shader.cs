@@ -229,8 +229,9 @@ sealed class ShaderVariant
         _ => Texture.White,
     };
 
-    float[] StartOf(in GpuValue value) =>
-        Text.Values.TryGetValue(value.Name, out var start) ? start : program.Read(value).ToArray();
+    float[] StartOf(in GpuValue value) => value.Kind == GpuValueKind.Texture
+        ? []
+        : Text.Values.TryGetValue(value.Name, out var start) ? start : program.Read(value).ToArray();
 
     readonly record struct Input(GpuValue Value, int Name, float[] Otherwise, string Texture);
 }

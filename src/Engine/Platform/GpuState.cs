@@ -72,7 +72,8 @@ public static class GpuState
         if (!known || wanted.IsBlended != state.IsBlended)
             Switch(EnableCap.Blend, wanted.IsBlended);
         if (wanted.IsBlended && (!known || wanted.Source != state.Source || wanted.Target != state.Target || !state.IsBlended))
-            gl.BlendFunc(Factor(wanted.Source), Factor(wanted.Target));
+            // What is blended over an opaque picture leaves it opaque.
+            gl.BlendFuncSeparate(Factor(wanted.Source), Factor(wanted.Target), wanted.Source == 5 ? BlendingFactor.One : Factor(wanted.Source), Factor(wanted.Target));
         if (!known || wanted.Cull != state.Cull)
         {
             Switch(EnableCap.CullFace, wanted.Cull != 0);

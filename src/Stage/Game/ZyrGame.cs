@@ -53,6 +53,8 @@ public sealed partial class ZyrGame : Component
         ZyrOptions.Apply();
         ZyrDeviceIds.Init(Device.DataFolder);
         camera = Cameras.Main ?? new SceneObject("Main Camera").Add<Camera>();
+        ZyrGlow.Attach(camera);
+        ZyrWaterReflection.Attach(camera);
         Darken();
         canvas = (UiRect)ZyrUi.CreateCanvas("UI").Transform;
         keeper = new(() => Title, () => ConnectGateway(), () => clock);

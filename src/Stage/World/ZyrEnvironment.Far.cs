@@ -2,11 +2,12 @@ using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
 /// <summary>What is seen of the land around the player, and where its water lies.</summary>
-partial class ZyrEnvironment
+partial class ZyrEnvironment : IWaterPlaneSource
 {
     ZyrRegionBuilder? farRegions;
     ZyrGrass? grass = new();
@@ -14,8 +15,7 @@ partial class ZyrEnvironment
     /// <summary>The land beyond the loaded regions; only in the world, not in the lobby.</summary>
     public ZyrFarTerrain? FarRing { get; private set; }
 
-    /// <summary>The height of the nearest water in view.</summary>
-    /// <param name="isPlayerOverWater">The player's block has water, seen or not.</param>
+    /// <inheritdoc/>
     public bool FindWaterPlane(ReadOnlySpan<Plane> frustum, out float height, out bool isPlayerOverWater)
     {
         (height, isPlayerOverWater) = (0, false);

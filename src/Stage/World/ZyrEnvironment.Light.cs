@@ -34,9 +34,7 @@ partial class ZyrEnvironment
     bool isLightKnown;
     float lightHourOffset;
 
-    /// <summary>Bright things glow over their borders, by the player's choice; the light is set for it.</summary>
-    public static bool ScreenGlow { get; set; } = true;
-    public static float LightScale => ScreenGlow ? 0.8f : 0.6f;
+    public static float LightScale => ZyrGlow.On ? 0.8f : 0.6f;
 
     /// <summary>The next environment begins with its own light.</summary>
     public static void ForgetCarry() => carry = null;

@@ -68,6 +68,7 @@ public sealed partial class ZyrEnvironment : Component
     public void Init(uint packedServerTime)
     {
         ClockLocked = false;
+        ZyrWaterReflection.Source = this;
         SetServerTime(packedServerTime);
         try
         {
@@ -138,6 +139,8 @@ public sealed partial class ZyrEnvironment : Component
 
     protected override void Destroyed()
     {
+        if (ZyrWaterReflection.Source == this)
+            ZyrWaterReflection.Source = null;
         DisposeFarView();
         DestroySky();
         ClearWorldLight();

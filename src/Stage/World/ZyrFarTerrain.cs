@@ -337,7 +337,7 @@ public sealed class ZyrFarTerrain : IDisposable
             {
                 water = new($"far_water {Id}");
                 owned.Add(water);
-                waterRenderer = new SceneObject("water", Root) { Layer = ZyrRegionBuilder.SceneryLayer }.Add<MeshRenderer>(shown => shown.Mesh = water);
+                waterRenderer = new SceneObject("water", Root) { Layer = ZyrRegionBuilder.WaterLayer }.Add<MeshRenderer>(shown => shown.Mesh = water);
             }
             float[] vertices = [.. built.WaterVertices[0] ?? [], .. built.WaterVertices[1] ?? []];
             ushort[] indices = [.. built.WaterIndices[0] ?? [], .. (built.WaterIndices[1] ?? []).Select(index => (ushort)(index + open))];

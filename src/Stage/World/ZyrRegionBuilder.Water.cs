@@ -11,6 +11,8 @@ namespace ZyrMobile.Stage.World;
 partial class ZyrRegionBuilder
 {
     public const string WaterShader = "ZyrMobile/Water";
+    /// <summary>Water isn't mirrored in itself.</summary>
+    public const int WaterLayer = 0;
 
     static readonly PropertyName DepthAlpha = "_DepthAlpha";
     static Material? water, ice;
@@ -104,7 +106,9 @@ partial class ZyrRegionBuilder
         var mesh = new Mesh("terrain_water");
         region.Owned.Add(mesh);
         FillWater(mesh, vertices, indices);
-        return Show(region.Root, isIce ? "ice" : "water", mesh, isIce ? IceMaterial : WaterMaterial);
+        var shown = Show(region.Root, isIce ? "ice" : "water", mesh, isIce ? IceMaterial : WaterMaterial);
+        shown.Owner.Layer = WaterLayer;
+        return shown;
     }
 
     internal static void FillWater(Mesh mesh, ReadOnlySpan<float> vertices, ReadOnlySpan<ushort> indices, params ReadOnlySpan<MeshPart> parts)

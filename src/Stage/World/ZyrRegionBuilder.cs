@@ -4,6 +4,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
 
@@ -14,7 +15,7 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrRegionBuilder : IDisposable
 {
     /// <summary>Of everything that stands in the landscape.</summary>
-    public const int SceneryLayer = 25;
+    public const int SceneryLayer = ZyrWaterReflection.WorldLayer;
     public const int NoRegion = -1;
 
     const int BlocksPerSide = MapObjectView.BlocksPerRegion;

@@ -1,48 +1,113 @@
+using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;
+using Some = ZyrMobile.Practice.Servers.Goods;
 
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>What the game believes to own against the books of the practice village.</summary>
 public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<PracticeFiles>
 {
+    const int Operations = 10_000, Visits = 20;
     const uint Keeper = 1;
 
     readonly Random random = new(11);
+    Owner me = null!;
+
+    /// <summary>All that players do with their things, and how often.</summary>
+    (int Weight, Func<Task> Do)[] Ways =>
+    [
+        (20, () => AskAbout((from, item) => InventoryProtocol.WholeMove(from, AnyPlace, item))),
+        (20, () => AskAbout((from, item) => InventoryProtocol.BagDrag(from, AnyPlace, item, null, me.Bag.BagEnd))),
+        (15, () => AskAbout((from, item) => InventoryProtocol.Split(from, AnyPlace, item, (ushort)random.Next(1, 9)))),
+        (15, () => AskAbout(static (from, item) => item == null ? null : InventoryProtocol.Move(from, (byte)InventoryProtocol.EquipSlotFor(item.Ref!.Type), 0))),
+        (5, () => me.Ask(InventoryProtocol.Move((byte)random.Next(InventoryProtocol.FirstBagSlot), AnyPlace, 0))),
+        (5, () => AskAbout(static (from, _) => InventoryProtocol.PutOnAvatar(from, 1))),
+        (5, () => me.Ask(InventoryProtocol.TakeOffAvatar(1, AnyPlace))),
+        (10, () => AskAbout((from, _) => me.Storage.PutPacket(from, AnyShelf, Keeper))),
+        (10, () => me.Ask(me.Storage.TakePacket(InStorage, AnyPlace, Keeper))),
+        (10, () => me.Ask(me.Storage.MovePacket(InStorage, AnyShelf, (ushort)random.Next(1, 30), Keeper))),
+        (5, () => me.Ask(StorageProtocol.Gold(into: random.Next(2) == 0, (ulong)random.Next(900)))),
+        (10, () => AskAbout(Use)),
+        (3, () => AskAbout(static (from, _) => InventoryProtocol.Drop(from))),
+        (2, () => me.Ask(InventoryProtocol.DropGold((ulong)random.Next(60)))),
+        (5, PickUp),
+        (3, HearNonsense),
+    ];
 
     [Fact]
-    public async Task BagAndStorageHoldWhatTheServerHas()
+    public async Task TheGameOwnsWhatTheServerSaysAfterEachOperation()
     {
         using var servers = new PracticeServers();
-        var me = await Visitor.Enter(servers, practice, "a");
-        var (bag, storage) = (new Inventory(me.Me), new Storage());
-        await ReadStorage(me, storage);
-        Assert.Equal((1200UL, 12), (storage.Gold, storage.Get(0)!.Stack));
+        me = await Owner.Enter(servers, practice, "a");
+        var ways = Ways.SelectMany(static way => Enumerable.Repeat(way.Do, way.Weight)).ToArray();
         var (done, refused) = (0, 0);
-        for (var visit = 0; visit < 5; visit++)
+        for (var visit = 0; visit < Visits; visit++)
         {
-            for (var step = 0; step < 400; step++)
+            for (var step = 0; step < Operations / Visits; step++)
             {
-                me.Send(Request(bag, storage));
-                var answer = InventoryProtocol.ReadMove(await me.Receive(InventoryProtocol.MoveResponse), me.Data);
-                bag.Apply(answer);
-                storage.Apply(answer, bag);
-                (done, refused) = answer.Success ? (done + 1, refused) : (done, refused + 1);
+                // Now and then a request never arrives.
+                servers.Switches.Silence = random.Next(50) == 0 ? InventoryProtocol.MoveRequest : (ushort)0;
+                await ways[random.Next(ways.Length)]();
+                Assert.Equal((visit, step, ""), (visit, step, me.Differences()));
             }
-            // The last answer is lost with the line.
-            me.Send(Request(bag, storage));
-            me.Dispose();
-            await Task.Delay(50);
-            me = await Visitor.Enter(servers, practice, "a");
-            var (seenBag, seenStorage) = (new Inventory(me.Me), new Storage());
-            await ReadStorage(me, seenStorage);
-            Assert.True(Differences(bag, seenBag, storage, seenStorage) <= 2, $"visit {visit}");
-            (bag, storage) = (seenBag, seenStorage);
+            (done, refused) = (done + me.Done, refused + me.Refused);
+            // The last answer is lost with the line, and meanwhile he has got something.
+            var books = me.Books;
+            me.AskAndLeave(InventoryProtocol.Move(InBag, AnyPlace, 0));
+            while (servers.Agent.Clients.Count > 0)
+                await Task.Delay(5);
+            foreach (var item in (uint[])[Practice.Names.Objects.Potion, Practice.Names.Objects.Arrows, Practice.Names.Objects.Horn, Practice.Names.Objects.Bow, Practice.Names.Objects.Cape])
+                books.Add(new Some(item, new Some(item).Most));
+            me = await Owner.Enter(servers, practice, "a");
+            Assert.Equal((visit, ""), (visit, me.Differences()));
         }
-        me.Dispose();
-        Assert.True(done > 500 && refused > 100, $"{done} done, {refused} refused");
+        me.AskAndLeave(null);
+        Assert.True(done > Operations / 3 && refused > Operations / 20, $"{done} done, {refused} refused");
+    }
+
+    /// <summary>Mostly a place that holds something.</summary>
+    byte InBag => Filled(me.Bag.Slots.Keys, 47);
+    byte InStorage => Filled(me.Storage.Items.Keys, 152);
+    byte AnyPlace => (byte)random.Next(10, 47);
+    byte AnyShelf => (byte)random.Next(40);
+
+    byte Filled(ICollection<byte> filled, int end) =>
+        filled.Count > 0 && random.Next(10) > 0 ? filled.ElementAt(random.Next(filled.Count)) : (byte)random.Next(end);
+
+    Task AskAbout(Func<byte, ZyrItem?, Packet?> request)
+    {
+        var from = InBag;
+        return me.Ask(request(from, me.Bag.Get(from)));
+    }
+
+    static Packet? Use(byte from, ZyrItem? item)
+    {
+        if (item?.Ref == null)
+            return null;
+        var request = InventoryProtocol.Use(from, item.Ref.Type);
+        request.WritePlayerText("Hoy!", 20); // what a horn calls
+        return request;
+    }
+
+    async Task PickUp()
+    {
+        if (me.Around.FirstOrDefault(static one => one.Kind == SpawnKind.Item) is not { } drop)
+            return;
+        // One answer when he sets out for it, and one when he is done.
+        await me.Ask(CombatProtocol.Pickup(drop.UniqueId), CombatProtocol.ActionAnswer);
+        await me.Until(CombatProtocol.ActionAnswer);
+        await me.Hear();
+    }
+
+    /// <summary>Kinds and results that don't exist, refusals of what nobody asked for, and moves of what isn't there.</summary>
+    Task HearNonsense()
+    {
+        byte[][] nonsense = [[1, (byte)random.Next(50, 250), 13, 14, 1, 0], [3, 0, 13, 14, 1, 0], [2, 7, 24], [1, 0, 250, 13, 1, 0, 0], [1, 2, 251, 0], [1, 9, 250, 1, 0, 0, 0, 0, 0]];
+        me.Client.Send(InventoryProtocol.MoveResponse, nonsense[random.Next(nonsense.Length)]);
+        return me.Hear();
     }
 
     [Fact]
@@ -56,36 +121,4 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
         me.Send(InspectProtocol.Request("Nobody"));
         Assert.Null(InspectProtocol.Read(await me.Receive(InspectProtocol.Answer), me.Data));
     }
-
-    KestravaSecurityApi.Packet Request(Inventory bag, Storage storage)
-    {
-        byte from = Place(bag.Slots.Keys, 0, 47), to = (byte)random.Next(10, 47), shelf = Place(storage.Items.Keys, 0, 152), free = (byte)random.Next(0, 40);
-        return random.Next(7) switch
-        {
-            0 => InventoryProtocol.WholeMove(from, to, bag.Get(from)),
-            1 => InventoryProtocol.Split(from, to, bag.Get(from), (ushort)random.Next(1, 5)) ?? InventoryProtocol.Drop(46),
-            2 => storage.PutPacket(from, free, Keeper),
-            3 => storage.TakePacket(shelf, to, Keeper),
-            4 => storage.MovePacket(shelf, free, storage.Get(shelf)?.Stack ?? 1, Keeper),
-            5 => StorageProtocol.Gold(into: true, (ulong)random.Next(0, 900)),
-            _ => StorageProtocol.Gold(into: false, (ulong)random.Next(0, 900)),
-        };
-    }
-
-    // Mostly one that holds something.
-    byte Place(ICollection<byte> filled, int from, int end) =>
-        filled.Count > 0 && random.Next(5) > 0 ? filled.ElementAt(random.Next(filled.Count)) : (byte)random.Next(from, end);
-
-    static async Task ReadStorage(Visitor me, Storage storage)
-    {
-        me.Send(StorageProtocol.RequestData(Keeper, 0));
-        storage.Gold = (await me.Receive(StorageProtocol.Begin)).ReadUInt64();
-        StorageProtocol.ReadContents(await me.Receive(StorageProtocol.Data), me.Data, storage);
-    }
-
-    static int Differences(Inventory bag, Inventory seen, Storage storage, Storage seenStorage) =>
-        Differences(bag.Slots, seen.Slots) + Differences(storage.Items, seenStorage.Items);
-
-    static int Differences(Dictionary<byte, ZyrItem> known, Dictionary<byte, ZyrItem> seen) => known.Keys.Union(seen.Keys).Count(slot =>
-        known.GetValueOrDefault(slot) is var a && seen.GetValueOrDefault(slot) is var b && (a?.RefItemId, a?.Stack) != (b?.RefItemId, b?.Stack));
 }

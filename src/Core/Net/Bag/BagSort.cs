@@ -10,6 +10,8 @@ public static class BagSort
 {
     public readonly record struct Move(byte From, byte To, ushort Count);
 
+    const int Empty = int.MaxValue, Unknown = int.MaxValue - 1;
+
     /// <summary>Joins stacks that are not full.</summary>
     public static bool NextStack(IReadOnlyList<ZyrItem?> list, out Move move, int firstSlot)
     {
@@ -30,33 +32,46 @@ public static class BagSort
         return false;
     }
 
-    /// <summary>Closes gaps, then puts like beside like.</summary>
+    /// <summary>The first move of <see cref="PlanOrder"/>; false when all is in order.</summary>
     public static bool NextOrder(IReadOnlyList<ZyrItem?> list, out Move move, int firstSlot)
     {
-        var count = CountOf(list, firstSlot);
-        int gap = 0, next;
-        while (gap < count && Occupied(list[gap]))
-            gap++;
-        for (next = gap + 1; next < count; next++)
-            if (Occupied(list[next]))
-                return Found(next, gap, out move);
+        var moves = new List<Move>(1);
+        PlanOrder(list, firstSlot, moves, most: 1);
+        move = moves.Count > 0 ? moves[0] : default;
+        return moves.Count > 0;
+    }
 
-        for (var to = 0; to < gap; to++)
+    /// <summary>Closes gaps, then puts like beside like: adds the moves that do it, as long as nothing else changes the list.</summary>
+    public static void PlanOrder(IReadOnlyList<ZyrItem?> list, int firstSlot, List<Move> moves, int most)
+    {
+        var count = CountOf(list, firstSlot);
+        if (count <= 0)
+            return;
+        Span<(int Rank, ushort Stack)> places = stackalloc (int, ushort)[count];
+        for (var i = 0; i < count; i++)
+            places[i] = (Rank(list[i]), list[i]?.Stack ?? 0);
+        most += moves.Count;
+
+        var (gap, next) = (0, 0);
+        for (; next < count && moves.Count < most; next++)
+            if (places[next].Rank != Empty && next > gap++)
+                Swap(places, next, gap - 1);
+        for (var to = 0; to < gap && moves.Count < most; to++)
         {
+            if (places[to].Rank == Unknown)
+                continue;
             var best = to;
-            for (var from = to + 1; from < gap && Held(list[to]); from++)
-                if (Held(list[from]) && Less(list[from]!, list[best]!))
+            for (var from = to + 1; from < gap; from++)
+                if (places[from].Rank < places[best].Rank)
                     best = from;
             if (best != to)
-                return Found(best, to, out move);
+                Swap(places, best, to);
         }
-        move = default;
-        return false;
 
-        bool Found(int from, int to, out Move move)
+        void Swap(Span<(int Rank, ushort Stack)> places, int from, int to)
         {
-            move = new(Slot(from, firstSlot), Slot(to, firstSlot), list[from]!.Stack);
-            return true;
+            moves.Add(new(Slot(from, firstSlot), Slot(to, firstSlot), places[from].Stack));
+            (places[from], places[to]) = (places[to], places[from]);
         }
     }
 
@@ -64,8 +79,12 @@ public static class BagSort
     public static bool Held(ZyrItem? item) => item is { IsEmpty: false, Ref.Item: not null };
     public static byte Slot(int index, int firstSlot) => (byte)(index + firstSlot);
 
+    /// <summary>What lies beside what: things of one kind, smaller numbers first.</summary>
     public static (int, int, int) Key(ZyrItem item) => item.Ref?.Type is { } type ? (type.T2, type.T3, type.T4) : default;
     public static bool Less(ZyrItem a, ZyrItem b) => Key(a).CompareTo(Key(b)) < 0;
+
+    // The key in one number. Things of which nothing is known stay where they are.
+    static int Rank(ZyrItem? item) => !Occupied(item) ? Empty : !Held(item) ? Unknown : item!.Ref!.Type is var type ? type.T2 << 16 | type.T3 << 8 | type.T4 : 0;
 
     static int CountOf(IReadOnlyList<ZyrItem?> list, int firstSlot) => Math.Min(list.Count, byte.MaxValue - firstSlot);
 }

@@ -73,7 +73,8 @@ public static partial class InventoryProtocol
             case OpSell:
                 (action.From, action.Count) = (packet.ReadUInt8(), packet.ReadUInt16());
                 packet.ReadUInt32();
-                action.BuyBackIndex = packet.ReadUInt8();
+                if (packet.RemainingRead() > 0)
+                    action.BuyBackIndex = packet.ReadUInt8();
                 break;
             case StoreProtocol.OpBoughtBack:
                 (action.To, action.BuyBackIndex, action.Count) = (packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt16());
@@ -95,6 +96,10 @@ public static partial class InventoryProtocol
                 break;
             case OpMagicCubeOpen:
                 (action.To, action.NewCount) = (packet.ReadUInt8(), packet.ReadUInt32());
+                break;
+            case OpMoveInCos:
+                action.CosUid = packet.ReadUInt32();
+                ReadCountedMove(packet, action);
                 break;
             case SpecialtyTrade.OpBuy:
                 action.CosUid = packet.ReadUInt32();

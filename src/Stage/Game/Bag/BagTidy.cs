@@ -23,6 +23,12 @@ sealed class BagTidy
     readonly Inventory inventory;
     readonly Button? sort, order;
     readonly List<ZyrItem?> items = new(96);
+
+    /// <summary>How the bag gets in order, if nothing but these moves changes it.</summary>
+    readonly List<BagSort.Move> plan = new(96);
+    int planned, changesAtPlan;
+    BagSort.Move asked;
+
     bool sortAllowed = true, orderAllowed = true;
     AutoRun run;
     int moves;
@@ -78,6 +84,8 @@ sealed class BagTidy
     {
         if (run == AutoRun.None)
             return;
+        if ((answer.From, answer.To) != (asked.From, asked.To))
+            plan.Clear(); // the player moved something himself
         if (popup.IsOpen && answer is { Success: true, Op: InventoryProtocol.OpMove, From: >= InventoryProtocol.FirstBagSlot, To: >= InventoryProtocol.FirstBagSlot })
             Step();
         else
@@ -92,17 +100,10 @@ sealed class BagTidy
 
     void Step()
     {
-        items.Clear();
-        for (int slot = InventoryProtocol.FirstBagSlot; slot < Math.Min(inventory.BagEnd, byte.MaxValue); slot++)
-            items.Add(inventory.Get(slot));
-        BagSort.Move move = default;
-        var isLeft = moves < MostMoves && (run == AutoRun.Sort
-            ? BagSort.NextStack(items, out move, InventoryProtocol.FirstBagSlot)
-            : BagSort.NextOrder(items, out move, InventoryProtocol.FirstBagSlot));
-        if (isLeft)
+        if (moves < MostMoves && Next(out var move))
         {
             moves++;
-            askedAt = Clock.Real;
+            (asked, askedAt) = (move, Clock.Real);
             context.Send(InventoryProtocol.Move(move.From, move.To, move.Count));
             return;
         }
@@ -111,6 +112,32 @@ sealed class BagTidy
             : context.Say("BRENX_INVENTORY_ORDER_ENDED", "Inventory automatic ordering ended. Moved [%d] items.");
         Stop();
         Tell(GameTextFormat.Fill(end, [moves]));
+    }
+
+    bool Next(out BagSort.Move move)
+    {
+        if (run == AutoRun.Sort)
+        {
+            ReadBag();
+            return BagSort.NextStack(items, out move, InventoryProtocol.FirstBagSlot);
+        }
+        // Each answer so far was one change.
+        if (moves == 0 || plan.Count == 0 || inventory.Changes != changesAtPlan + planned)
+        {
+            ReadBag();
+            plan.Clear();
+            BagSort.PlanOrder(items, InventoryProtocol.FirstBagSlot, plan, MostMoves);
+            (planned, changesAtPlan) = (0, inventory.Changes);
+        }
+        move = planned < plan.Count ? plan[planned] : default;
+        return planned++ < plan.Count;
+    }
+
+    void ReadBag()
+    {
+        items.Clear();
+        for (int slot = InventoryProtocol.FirstBagSlot; slot < Math.Min(inventory.BagEnd, byte.MaxValue); slot++)
+            items.Add(inventory.Get(slot));
     }
 
     void Tell(string line) => popup.ColoredLine?.Invoke(line, LineColor);

@@ -113,6 +113,9 @@ public static class ZyrOptions
         LightEffect = video[OptionSet.LightEffectSlot] != 0;
         MetallicSheen = video[OptionSet.MetallicSheenSlot] != 0;
         Step(static () => ZyrSheen.Apply(MetallicSheen));
+        ZyrGlow.On = video[OptionSet.BloomSlot] != 0;
+        ZyrWaterReflection.On = video[OptionSet.WaterReflectionSlot] != 0;
+        ZyrBrightness.Apply(Current.Current.Brightness);
         DynamicAnimation = video[OptionSet.DynamicAnimationSlot] != 0;
         EffectQuality = video[OptionSet.EffectQualitySlot];
         Shadow = video[OptionSet.ShadowSlot];

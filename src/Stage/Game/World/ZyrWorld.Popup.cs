@@ -82,6 +82,8 @@ public sealed partial class ZyrWorld
         popup.SystemLine = (text, type) => services.SystemLine(text, type);
         popup.ColoredLine = (text, argb) => services.SystemLine(text, argb);
         popup.LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true;
+        popup.LinksOn = () => hud?.ChatPanel is { LinkItem: not null };
+        popup.PuttingOn = item => Feature<ZyrCosFeature>()?.OnEquipmentDrop(item, popup.MyGender?.Invoke() ?? -1);
         popup.OpenGlobalChat = slot => OpenGlobalChat(slot);
         popup.UseSkill = UseSkill;
         popup.PutOnBar = PutOnBar;

@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -13,7 +14,11 @@ public sealed partial class ZyrWorld
     ZyrDungeon? dungeon;
     ZyrGroundDecal? decal;
 
-    void MakeDecal() => decal = ZyrGroundDecal.Create(Owner, regions.TerrainHeight, regions.IcePicksAt);
+    void MakeDecal()
+    {
+        decal = ZyrGroundDecal.Create(Owner, regions.TerrainHeight, regions.IcePicksAt);
+        ZyrShadowDetail.TerrainHeight = regions.TerrainHeight;
+    }
 
     void StartWeather()
     {
