@@ -25,6 +25,7 @@ if (args is ["peer", var scene])
     ("sound", Sound.Run),
     ("chat", Chat.Run),
     ("bag", Bag.Run),
+    ("combat", Combat.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();
