@@ -98,6 +98,9 @@ public static class Names
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
 
+        /// <summary>Gives another body.</summary>
+        public const uint BodyScroll = 1231;
+
         /// <summary>Goods that only caravans carry: the first two come from the village, the last from the hill.</summary>
         public const uint Wool = 1221, Flour = 1222, Honey = 1223;
 

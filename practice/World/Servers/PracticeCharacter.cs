@@ -13,7 +13,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public string? GuildToRename { get; set; }
 
     /// <summary>Height in the low half, width in the high half; 2 is the middle of both.</summary>
-    public byte Scale { get; init; } = 0x22;
+    public byte Scale { get; set; } = 0x22;
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
     public uint SkillPoints { get; set; } = 600;

@@ -67,11 +67,11 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
-        var scrolls = new ScrollAnswers(Village, enter);
-        scrolls.AddTo(Agent);
+        Scrolls = new(Village, enter);
+        Scrolls.AddTo(Agent);
         Caravans = new(Village);
         Caravans.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls, Caravans).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -99,6 +99,7 @@ public sealed class PracticeServers : IDisposable
     internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
+    internal ScrollAnswers Scrolls { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -199,7 +200,7 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
                 character.Belongings.Add(goods);
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
@@ -255,7 +256,7 @@ public sealed class PracticeServers : IDisposable
 
         if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
             return false;
-        if (Switches.RefusesAll)
+        if (Switches.RefusesAll && opcode != MovementProtocol.MoveRequest) // whoever may not walk hears nothing
             client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
         return true;
     }
