@@ -103,13 +103,17 @@ public sealed partial class ZyrWorld
             services.NpcWindow?.Close(tellServer: false);
         if (entity.Gone)
             return;
-        if (worldClearing)
+        if (worldClearing || GoesAtOnce(entity))
             entity.Owner.Destroy();
         else if (entity.Owner.Get<ZyrDropItem>() is { } drop)
             drop.Disappear();
         else
             entity.Disappear();
     }
+
+    /// <summary>Whoever was hidden doesn't fade away before all eyes.</summary>
+    bool GoesAtOnce(ZyrEntity entity) => DeathRules.DespawnsAtOnce(entity.Kind == SpawnKind.Player, ZyrBerserkFeature.BodyState(entity)) ||
+        entity.Kind == SpawnKind.Monster && DeathRules.IsMissionMonster(data.GetObject(entity.RefObjId)?.CodeName);
 
     void DespawnSafely(uint uid)
     {
@@ -276,6 +280,8 @@ public sealed partial class ZyrWorld
     {
         (entity.Rarity, entity.MonsterMark, entity.OwnerJid) = (record.Rarity, record.MonsterMark, record.OwnerJid);
         SetNameExtras(entity, record);
+        if (record.Kind == SpawnKind.Portal)
+            entity.Gate = DimensionGate.Build(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeItemId, data.GetObject(record.RuntimeItemId)?.Item, party.Leader?.Name, GameText);
         if (record.Ref is { } row && record.Kind != SpawnKind.Player)
         {
             entity.Level = row.Level;
