@@ -1,6 +1,7 @@
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

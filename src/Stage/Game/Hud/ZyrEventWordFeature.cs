@@ -2,6 +2,7 @@ using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -36,7 +37,7 @@ public sealed class ZyrEventWordFeature : WorldFeature
             HudKit.SetPicture(box, EventWordLayout.BoxPicture);
             HudKit.SetPicture(letter, EventWordLayout.LetterPicture((char)(value & 0xFF)));
         }
-        root.Owner.ActiveSelf = held.Count > 0;
+        root!.Owner.ActiveSelf = held.Count > 0;
     }
 
     protected override void Attached()
