@@ -53,6 +53,9 @@ public static class Names
 
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
+
+        /// <summary>Where one comes out on the far hill, in units from the village's corner: so far that nobody walks there if he may pass.</summary>
+        public const float HillX = 5200, HillZ = 1040;
     }
 
     /// <summary>Parts of the land that events open.</summary>
@@ -95,6 +98,9 @@ public static class Names
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
 
+        /// <summary>Gives another body.</summary>
+        public const uint BodyScroll = 1231;
+
         /// <summary>Goods that only caravans carry: the first two come from the village, the last from the hill.</summary>
         public const uint Wool = 1221, Flour = 1222, Honey = 1223;
 
@@ -126,12 +132,13 @@ public static class Names
     /// <summary>Ids of the first level of each skill.</summary>
     public static class Skills
     {
-        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Arrow = 131;
+        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Stride = 123, Arrow = 131, Ember = 132;
 
         // Plain blows, by weapon.
         public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE";
         public const string SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
+        public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER";
 
         /// <summary>The code name of a skill's level; that of the first one also names the whole skill.</summary>
         public static string Level(string code, int level = 1) => $"{code}_{level:00}";
@@ -198,7 +205,12 @@ public static class Names
         /// <summary>Where blows land, by the names that the game asks for.</summary>
         public const string HitNormal = "hiteffect\\hit_3_normal.efp", HitHand = "hiteffect\\hit_3_hand.efp", HitCritical = "hiteffect\\hit_3_critical.efp";
         public const string HitBow = "hiteffect\\hit_3_bow.efp", RedBlood = "hiteffect\\hit_2_redblood.efp", GreenBlood = "hiteffect\\hit_2_greenblood.efp";
+
+        // Of experience, skill experience and berserk points.
+        public const string ExpOrb = "battle\\vuve_g.efp", SkillOrb = "battle\\vuve_y.efp", RageOrb = "battle\\vuve_v.efp";
+        public const string ExpArrives = "battle\\hwn_blue_indraft.efp", SkillArrives = "battle\\hwn_red_indraft.efp", RageArrives = "battle\\hwn_violet_indraft.efp";
         public const string SwordFlash = "skill\\sword_flash.efp", Heal = "skill\\heal.efp", Hit = "skill\\hit.efp", Arrow = "skill\\arrow.efp";
+        public const string Ember = "skill\\ember.efp", Rage = "char\\rage.efp";
         public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
         /// <summary>Above those who have an errand for the player, are waiting for him, or are where it ends.</summary>
         public const string ErrandNew = "quest\\new.efp", ErrandGoing = "quest\\going.efp", ErrandReady = "quest\\ready.efp";

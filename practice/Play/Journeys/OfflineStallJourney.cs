@@ -34,13 +34,12 @@ public sealed class OfflineStallJourney : Journey
         await player.Press(Key.Enter);
         await player.SeeTitle();
 
-        await player.ToLogin();
-        await player.LogIn();
+        await player.LogInAgain();
         await player.See("Disconnect");
         await player.Picture("still-open");
         await player.Tap("Disconnect");
         await player.LogInAgain();
-        await player.See("CPSCharacterSelect");
+        await player.SeeCharacters();
         await player.EnterVillage();
         await player.Until(() => WorldSteps.World!.Services.Inventory!.Gold == gold + 600, "his draughts are sold");
         await player.Picture("back");

@@ -10,7 +10,7 @@ public abstract class Inhabitant(uint id, uint body)
     public uint Id => id;
 
     /// <summary>Its row in the game files.</summary>
-    public uint Body => body;
+    public uint Body { get; internal set; } = body;
 
     /// <summary>Where it is, and where it goes; it begins on the village's square.</summary>
     public Walk Walk { get; init; } = new(Vale.Square.X, Vale.Square.Y);

@@ -39,11 +39,13 @@ public sealed class PracticeServers : IDisposable
         skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        new GateAnswers(Village, enter).AddTo(Agent);
+        new GateAnswers(Village, enter, Switches).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
+        neighbour.Duels = new(Village, fights, neighbour.Person);
+        neighbour.Duels.AddTo(Agent);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
@@ -65,11 +67,11 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
-        var scrolls = new ScrollAnswers(Village, enter);
-        scrolls.AddTo(Agent);
+        Scrolls = new(Village, enter);
+        Scrolls.AddTo(Agent);
         Caravans = new(Village);
         Caravans.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, Stalls, Caravans).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
@@ -98,6 +100,7 @@ public sealed class PracticeServers : IDisposable
     internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
+    internal ScrollAnswers Scrolls { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -120,6 +123,21 @@ public sealed class PracticeServers : IDisposable
         lock (world)
             if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
                 enter.Send(client, called, gate);
+    }
+
+    /// <summary>A hungry wolf comes out of the grass before everybody who plays.</summary>
+    public void Ambush()
+    {
+        const float ahead = 45;
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { } who, Sees: not null })
+                {
+                    var at = Walk.OnMap(who.Walk.Place);
+                    var wolf = new Creature(Village.NewId(), Names.Objects.Wolf) { Health = 60, Rarity = 0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 } };
+                    Village.Add(wolf);
+                    fights.SetOn(wolf, who);
+                }
     }
 
     /// <summary>Has another guild declare war on those of all who play.</summary>
@@ -185,12 +203,15 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
                 character.Belongings.Add(goods);
+        if (Switches.Rage)
+            character.Anger = StateProtocol.MaxVuve;
+        if (Switches.Weapons)
+            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
+                character.Belongings.Add(new(spare));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
-        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
-            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
         return character;
     }
 
@@ -223,7 +244,9 @@ public sealed class PracticeServers : IDisposable
         void Add(string name, uint body, byte level)
         {
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
-            account.Characters.Add(NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword));
+            var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
+            character.QuickPlaces.Fill(character.Belongings);
+            account.Characters.Add(character);
         }
     }
 
@@ -236,7 +259,7 @@ public sealed class PracticeServers : IDisposable
 
         if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
             return false;
-        if (Switches.RefusesAll)
+        if (Switches.RefusesAll && opcode != MovementProtocol.MoveRequest) // whoever may not walk hears nothing
             client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
         return true;
     }

@@ -95,7 +95,7 @@ public static class SpawnRecords
     // What he wears are clothes and weapons.
     static void WritePerson(Packet packet, PracticeCharacter who)
     {
-        packet.WriteUInt8Array([who.Scale, 0, 0, 0, Belongings.Size]); // no title, cape or mark
+        packet.WriteUInt8Array([who.Scale, 0, who.Cape, 0, Belongings.Size]); // no title or mark
         CharacterRecords.WriteWorn(packet, who);
         packet.WriteUInt8Array([5, 0]); // no costumes
         packet.WriteUInt8(0); // changed into nothing
@@ -136,9 +136,13 @@ public static class SpawnRecords
             packet.WriteUInt16(walk.Angle);
         }
         var motion = one.Sits ? sits : !walk.Moves ? stands : walk.Runs ? runs : walks;
-        packet.WriteUInt8Array([one is Creature { IsDead: true } or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion, 0]);
+        packet.WriteUInt8Array([one is Creature { IsDead: true } or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion,
+            one is PracticeCharacter { Rages: true } ? (byte)1 : (byte)0]);
         packet.WriteSingleArray<float>([walk.WalkSpeed, walk.RunSpeed, 100]);
-        packet.WriteUInt8(0); // buffs
+        if (one is PracticeCharacter person)
+            CharacterRecords.WriteBlessings(packet, person, own: false);
+        else
+            packet.WriteUInt8(0);
     }
 
     static void WritePlace(Packet packet, Inhabitant one)

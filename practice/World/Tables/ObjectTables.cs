@@ -110,6 +110,7 @@ public static class ObjectTables
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
         yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
+        yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "scroll", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
@@ -224,6 +225,8 @@ public static class ObjectTables
         yield return Skill(Names.Skills.Guard, Names.Skills.GuardCode, 1, 2, Blades, 1, 0, "guard", 20, 5000, Code("dura"), 300000, Code("defp"), 12, 8).Set(26, 1);
         yield return Skill(Names.Skills.Mend, Names.Skills.MendCode, 1, 1, Mending, 0, 0, "mend", 25, 6000, Code("heal"), 90, 0).Set(22, 1).Set(26, 1, 1);
         yield return Skill(Names.Skills.Haste, Names.Skills.HasteCode, 1, 2, Mending, 1, 0, "haste", 30, 10000, Code("dura"), 600000, Code("hste"), 30).Set(26, 1);
+        yield return Skill(Names.Skills.Stride, Names.Skills.StrideCode, 1, 1, Mending, 1, 1, "stride", 12, 6000, Code("tele"), 400, 60);
+        yield return Skill(Names.Skills.Ember, Names.Skills.EmberCode, 1, 1, Blades, 2, 1, "ember", 18, 5000, Code("att"), 8, 140, 14, 22, Code("bu"), 4000, 100, 1).Set(22, 1, 1).Set(29, 1);
         yield return Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, 1, 1, Blades, 2, 0, "arrow", 12, 4000, Code("att"), 4, 150, 11, 17).Set(22, 1, 1).Set(29, 1).Set(50, 6, 12);
     }
 }

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Formats;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
 
@@ -18,8 +19,8 @@ public static class WorldTables
 
         // The village gate leads to the far hill and back, and down into the cellar.
         Table("teleportdata.txt",
-            $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t0\t0\t0",
-            $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t960\t0\t960",
+            $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t960\t0\t1100",
+            $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t{Names.Gates.HillX % MapConstants.RegionSize}\t0\t{Names.Gates.HillZ}",
             $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80");
         Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0");
 

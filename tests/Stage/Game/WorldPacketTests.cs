@@ -52,6 +52,15 @@ public sealed partial class WorldPacketTests : IDisposable
         Assert.Equal((SpawnKind.Monster, SpawnKind.Item), (See(Wolf).Kind, See(Potion).Kind));
         Assert.Null(world.Find(Boar));
 
+        // Somebody who stands nowhere doesn't come, those behind him do.
+        var (lost, next) = (SpawnRecords.Single(Beast(700)).GetBytes(), SpawnRecords.Single(Beast(701)).GetBytes());
+        BitConverter.GetBytes(float.NaN).CopyTo(lost, 4 + 4 + 2);
+        world.Handle(Locked(SpawnReader.GroupBegin, 1, 2, 0));
+        world.Handle(Locked(SpawnReader.GroupData, [.. lost[..^1], .. next[..^1]])); // in a group nothing tells where drops come from
+        world.Handle(Locked(SpawnReader.GroupEnd));
+        Assert.Null(world.Find(700));
+        Assert.NotNull(world.Find(701));
+
         // A wolf who comes twice is there once, and I never meet myself.
         var first = See(Wolf);
         Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(Rowan(MyId)));

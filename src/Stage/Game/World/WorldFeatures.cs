@@ -1,5 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Game.Brenx.Reverse;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Game.SystemMenu;
 
@@ -27,7 +28,7 @@ public static class WorldFeatures
         // 7 ZyrEmotionFeature: emotion motions of characters
         static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
-        null,
+        static _ => new ZyrBerserkFeature(),
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
         static _ => new ZyrCharacterSightFeature(),
         // 10 ZyrGmConsoleFeature: the game-master console
@@ -137,7 +138,7 @@ public static class WorldFeatures
         // 61 ZyrMallFeature: the item mall
         null,
         // 62 ZyrBagItemsFeature: special uses of bag items
-        static _ => new ZyrBagItemsFeature(),
+        made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         null,
         // 64 ZyrDelayInfoFeature: the delay bar
@@ -157,7 +158,7 @@ public static class WorldFeatures
         // 71 ZyrArenaFeature: the battle arena
         null,
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
-        null,
+        static _ => new ZyrDimensionReentryFeature(),
         // 73 ZyrMonsterViewFeature: the monster view list
         null,
         // 74 ZyrEffectMarksFeature: effect marks
@@ -211,7 +212,7 @@ public static class WorldFeatures
         // 98 ZyrAccountLockFeature: the account lock
         null,
         // 99 ZyrReverseExtraFeature: return-scroll extras
-        null,
+        static _ => new ZyrReverseExtraFeature(),
         // 100 ZyrPartyMatchSpectateFeature: party match spectating
         null,
         // 101 ZyrGameSettingsFeature: the server's extra game settings and unique alerts
