@@ -24,7 +24,6 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(servers.Market.GoodsOf(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
-        servers.Stalls.Return(who);
         servers.Caravans.Arrive(client, who);
         Village.Enter(client);
         servers.Errands.Arrive(client, who);

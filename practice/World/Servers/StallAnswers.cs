@@ -75,19 +75,16 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
             if (!stall.GoesOn)
                 Close(stall);
             else
-            {
-                // From now on he is one of those who live here.
-                village.Add(stall.Owner);
-                BuyFor(neighbour.Person, stall);
-            }
+                village.Add(stall.Owner); // from now on he is one of those who live here
         }
     }
 
-    /// <summary>Whoever left his stall open is back.</summary>
+    /// <summary>Whoever left his stall open is back. Time stands still while nobody plays, so the neighbour has just been there.</summary>
     public void Return(PracticeCharacter who)
     {
         if (Of(who) is not { GoesOn: true } stall)
             return;
+        BuyFor(neighbour.Person, stall);
         village.Remove(who);
         Close(stall);
     }
