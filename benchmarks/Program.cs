@@ -13,6 +13,7 @@ if (args is ["peer", var scene])
     ("wire", Wire.Run),
     ("tables", Tables.Run),
     ("walking", Walking.Run),
+    ("routes", Routes.Run),
     ("rays", Rays.Run),
     ("engine", Engine.Run),
     ("start", Start.Run),

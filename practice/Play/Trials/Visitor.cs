@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Play;
 /// </summary>
 sealed class Visitor(Player player, Watch watch)
 {
-    const int MostTries = 2;
+    const int MostTries = 2, Visits = 4;
 
     readonly Hand hand = new(player);
 
@@ -19,12 +19,33 @@ sealed class Visitor(Player player, Watch watch)
     readonly Dictionary<string, int> tries = [];
     readonly List<string> trail = [];
 
+    // What brought something new to light.
+    readonly List<string[]> openings = [];
+
+    /// <summary>Goes the way to each window again and again: what it leaves behind would pile up.</summary>
+    public async Task ComeBack()
+    {
+        foreach (var way in openings)
+        {
+            List<Remains> left = [];
+            for (var i = 0; i < Visits; i++)
+            {
+                foreach (var step in way)
+                    await hand.Do(step);
+                await watch.Home(string.Join(", ", way));
+                left.Add(Remains.Now());
+            }
+            if (Remains.Grown(left) is { } what)
+                watch.Find($"{Visits} times {string.Join(", ", way)}", what);
+        }
+    }
+
     public async Task SeeAll()
     {
         Note();
         foreach (var (key, _) in OptionWindow.KeyCodes)
             Expect($"key {key}");
-        foreach (var kind in VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order())
+        foreach (var kind in VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().OrderDescending())
             Expect($"meet {kind}");
         while (waiting.Count > 0)
         {
@@ -74,11 +95,13 @@ sealed class Visitor(Player player, Watch watch)
     {
         await watch.Home(string.Join(", ", trail));
         trail.Clear();
+        await BackToVillage();
         foreach (var before in ways[step])
             if (await hand.Do(before))
                 trail.Add(before);
         if (!step.StartsWith("press "))
             return step;
+        Note();
         var usable = Controls.Now().Where(static control => control.Point != null).Select(static control => $"press {control.Name}").ToHashSet();
         if (usable.Contains(step))
             return step;
@@ -89,6 +112,17 @@ sealed class Visitor(Player player, Watch watch)
         return null;
     }
 
+    /// <summary>Some ways lead far away.</summary>
+    async Task BackToVillage()
+    {
+        if (VillageSteps.Nearest(Names.Objects.Smith) != null || WorldSteps.World?.Services.Me?.Name is not { } name)
+            return;
+        player.Practice.Servers.Summon(name, Names.Gates.Village);
+        await player.Pause(1);
+        await player.SeeWorld("the village shows again");
+        await player.Pause(1);
+    }
+
     async Task Try(string step)
     {
         waiting.Remove(step);
@@ -97,7 +131,9 @@ sealed class Visitor(Player player, Watch watch)
         pressed.Add(step);
         await watch.Look($"{string.Join(", ", trail)}, {step}");
         trail.Add(step);
-        if (!Note())
+        if (Note())
+            openings.Add([.. trail]);
+        else
             trail.RemoveAt(trail.Count - 1);
     }
 }

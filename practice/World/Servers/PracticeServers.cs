@@ -256,7 +256,7 @@ public sealed class PracticeServers : IDisposable
 
         if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
             return false;
-        if (Switches.RefusesAll)
+        if (Switches.RefusesAll && opcode != MovementProtocol.MoveRequest) // whoever may not walk hears nothing
             client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
         return true;
     }

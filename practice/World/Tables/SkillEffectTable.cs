@@ -112,7 +112,7 @@ public static class SkillEffectTable
         foreach (var (name, effect, bone) in ByName)
             yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
         foreach (var (set, effect) in Signs)
-            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: "0,7,0");
+            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: "0,11,0");
     }
 
     static string Effect(string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0) =>

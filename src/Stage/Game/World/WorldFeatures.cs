@@ -158,7 +158,7 @@ public static class WorldFeatures
         // 71 ZyrArenaFeature: the battle arena
         null,
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
-        null,
+        static _ => new ZyrDimensionReentryFeature(),
         // 73 ZyrMonsterViewFeature: the monster view list
         null,
         // 74 ZyrEffectMarksFeature: effect marks

@@ -33,7 +33,7 @@ public sealed partial class ZyrWorld
     ZyrAutoPath MakeAutoPath()
     {
         var path = new ZyrAutoPath(() => ControlledObject is { Gone: false } mover ? mover.Position : null, AutoPathRegionOf,
-            (region, local) => ServerPoint(region, local.X, local.Y, local.Z), MacroWalk, static () => ClientFiles.Files, () => ControlledObject is { Gone: false, IsMoving: true })
+            (region, local) => ServerPoint(region, local.X, local.Y, local.Z), AutoPathWalk, static () => ClientFiles.Files, () => ControlledObject is { Gone: false, IsMoving: true })
         {
             Teleports = () => data.Teleports,
             Dungeon = () => dungeon?.Navigation,
@@ -47,6 +47,13 @@ public sealed partial class ZyrWorld
         };
         path.Ended += OnAutoPathEnded;
         return path;
+    }
+
+    // Whoever walks on has done talking to the gate.
+    bool AutoPathWalk(Vector3 scene)
+    {
+        services.NpcWindow?.GroundTapped();
+        return MacroWalk(scene);
     }
 
     void UpdateAutoPath()

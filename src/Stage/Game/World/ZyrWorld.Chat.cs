@@ -136,8 +136,6 @@ public sealed partial class ZyrWorld
         hud?.ChatPanel?.KeepTyped();
     }
 
-    void ApplyChatSwitches() => (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
-
     const byte PartyLine = 4;
 
     void Say(ChatType type, string text, string? receiver = null)
@@ -149,6 +147,10 @@ public sealed partial class ZyrWorld
 
     void OnChatCommand(ChatCommand command, string name)
     {
+        const int longestName = 13;
+
+        if (name.Length is 0 or > longestName)
+            return;
         switch (command)
         {
             case ChatCommand.FriendInvite:

@@ -275,6 +275,8 @@ public sealed partial class ZyrWorld
     {
         (entity.Rarity, entity.MonsterMark, entity.OwnerJid) = (record.Rarity, record.MonsterMark, record.OwnerJid);
         SetNameExtras(entity, record);
+        if (record.Kind == SpawnKind.Portal)
+            entity.Gate = DimensionGate.Build(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeItemId, data.GetObject(record.RuntimeItemId)?.Item, party.Leader?.Name, GameText);
         if (record.Ref is { } row && record.Kind != SpawnKind.Player)
         {
             entity.Level = row.Level;

@@ -288,7 +288,9 @@ public sealed partial class ZyrWorld
     bool HasOwner(byte question) => question switch
     {
         2 or 3 => partyFeature != null,
+        ResurrectProtocol.QuestionSkill or ResurrectProtocol.QuestionMutation => Feature<ZyrResurrectFeature>() != null,
         5 or 6 => Feature<ZyrGuildFeature>() != null,
+        7 => Feature<ZyrInstanceEntryFeature>() != null,
         9 => Feature<ZyrAcademyFeature>() != null,
         10 => Feature<ZyrGuildWarFeature>() != null,
         _ => false,
