@@ -9,7 +9,7 @@ public static class SkillWithdrawal
     public const byte Type = 3, NpcType = 2;
 
     /// <summary>What he is asked for, and the server's word that he begins.</summary>
-    public const byte NpcMode = 10;
+    public const byte NpcMode = NpcProtocol.ActionSkillWithdraw;
     public const ushort NpcOpen = 0x3204;
     public const string NpcPotion = "ITEM_QSP_ALL_POTION_1_01";
 

@@ -35,13 +35,18 @@ public sealed class SkillPage
         (this.context, this.windows, this.hooks) = (context, windows, hooks);
         page = Build(frame, Layout, "Create");
         page.MoveTo(13, 63);
+        PcLayoutBuilder.Move(page.Find("GDR_SKILL_FRAME"), 0, 0, 364, 305, windows.Scale);
         bottom = Build(page.Root, Layout, "Withdrawal");
         board = Build(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout, "Create");
         scroll = board.Scroll("GDR_SKILLBOARD_BOARD");
         scroll?.ValueChanged += _ => ShowLines();
         masteryIcon = IconOn(board, "GDR_SKILLBOARD_ICON");
         potionIcon = IconOn(bottom, "GDR_SKILL_ICON_QSP_ALL_POTION");
-        board.Button("GDR_SKILLBOARD_BTNLEVUP")?.Clicked += GiveMasteryBack;
+        if (board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
+        {
+            ShowTaking(levelButton, "rec_setup_button");
+            levelButton.Clicked += GiveMasteryBack;
+        }
 
         tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, null));
         masteryTabs = MakeTabs("Mastery", 12, 4, 68, 68, 28, @"interface\skill\skl_mastery_tab", index => ShowMastery(shownTabs[tab].Masteries[index]));
@@ -179,12 +184,23 @@ public sealed class SkillPage
         foreach (var part in (string[])["MID", "FIRST", "SECOND"])
             if (IconOn(window, "GDR_STMS_LEVEL_" + part) is { } digit)
                 slot.Digits[part] = digit;
-        window.Button("GDR_STMS_BTN_LEVELUP")?.Clicked += () =>
+        if (window.Button("GDR_STMS_BTN_LEVELUP") is not { } button)
+            return slot;
+        ShowTaking(button, "rec_set_button");
+        button.Clicked += () =>
         {
             if (slot.Skill is { } skill && SkillWithdrawal.SkillLimit(skill, learned) is > 0 and var limit)
                 hooks.OpenSkill(skill, limit);
         };
         return slot;
+    }
+
+    /// <summary>Buttons that elsewhere raise a level take one here, and look so.</summary>
+    static void ShowTaking(Button button, string picture)
+    {
+        var path = $@"interface\recycle\{picture}.ddj";
+        if (ZyrUiTextures.Sprite(path) != null)
+            PcLayoutBuilder.ShowStates(button, path);
     }
 
     PcWindow Build(UiRect parent, string file, string section)
