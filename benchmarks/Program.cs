@@ -24,7 +24,9 @@ if (args is ["peer", var scene])
     ("install", Install.Run),
     ("sound", Sound.Run),
     ("chat", Chat.Run),
+    ("hud", Hud.Run),
     ("bag", Bag.Run),
+    ("combat", Combat.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

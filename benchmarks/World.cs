@@ -86,6 +86,9 @@ static class World
         return host;
     }
 
+    /// <summary>The longest frame of the last measurement without the device's work, in milliseconds.</summary>
+    public static double Longest { get; private set; }
+
     /// <returns>A frame's median without the device's work, in milliseconds.</returns>
     public static double Measure(string what, Func<Action> build)
     {
@@ -113,12 +116,12 @@ static class World
         var busy = Environment.CpuUsage.TotalTime;
         Time(host, step, own);
         busy = Environment.CpuUsage.TotalTime - busy;
-        if (Environment.GetEnvironmentVariable("PROF") is { } f && what.Contains("all moving")) { File.WriteAllText("/tmp/w/go", "x"); Time(host, step, new double[int.Parse(f)]); Environment.Exit(0); }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
+        Longest = own[^1];
         return own[Frames / 2];
     }
 

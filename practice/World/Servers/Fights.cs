@@ -46,7 +46,7 @@ sealed class Fights(Village village)
     public static bool MayStrike(PracticeCharacter who, Inhabitant? target) => target switch
     {
         Creature { Rarity: not null, IsDead: false } => true,
-        PracticeCharacter { IsDead: false, Cape: not 0 } other => other != who && who.Cape != 0 && (who.Cape != other.Cape || who.Cape == FreePvpProtocol.Teams),
+        PracticeCharacter { IsDead: false, Cape: not 0 } other => other != who && who.Cape != 0 && (who.Cape != other.Cape || who.Cape == PkRules.FreeForAllCape),
         _ => false,
     };
 

@@ -42,7 +42,6 @@ public static class FreePvpProtocol
     public static uint JoiningMark(int team) => IsTeam(team) ? BeforeJoining + (uint)team : 0;
 
     public static bool IsTeam(int team) => team is >= 1 and <= Teams;
-    public static bool HasCape(byte cape) => cape is not (0 or NoCape);
 
     public static bool IsCapeMark(uint mark) => mark is > BeforeCapes and <= BeforeCapes + Teams;
 
@@ -51,7 +50,7 @@ public static class FreePvpProtocol
 
     public static byte NextMarkBits(byte bits, byte cape, bool guildAtWar, bool noJob, bool fortressWarHere)
     {
-        if (HasCape(cape) && !fortressWarHere)
+        if (PkRules.HasCape(cape) && !fortressWarHere)
             return (byte)(bits | MarkBitCape);
         bits = (byte)(bits & ~MarkBitCape);
         if (!guildAtWar)
@@ -166,6 +165,6 @@ public static class FreePvpProtocol
     public static string EndKey(byte kind, bool leaveSent, byte cape) =>
         kind != KindFreePvp ? "UIIT_MSG_STRIP_CANCEL"
         : leaveSent ? "UIIT_MGS_ERR_FRPVP_OFF_CANCEL"
-        : HasCape(cape) ? "UIIT_MGS_ERR_FRPVP_CANCEL_CHANGE_TEAM"
+        : PkRules.HasCape(cape) ? "UIIT_MGS_ERR_FRPVP_CANCEL_CHANGE_TEAM"
         : "UIIT_MGS_ERR_FRPVP_ON_CANCEL";
 }

@@ -143,7 +143,7 @@ public sealed class FreePvpState
         if (WindowUp)
             Unlock();
         var step = FreePvpStep.None;
-        if (!FreePvpProtocol.HasCape(team))
+        if (!PkRules.HasCape(team))
         {
             checkedTeams = WindowUp ? 0 : checkedTeams;
             step = step with { Icon = windowFlag ? (byte)0 : FreePvpStep.Closed, SyncWindow = true };
@@ -178,7 +178,7 @@ public sealed class FreePvpState
     /// <summary>Checks the team that is worn.</summary>
     public void BackToCape()
     {
-        if (!FreePvpProtocol.HasCape(Cape))
+        if (!PkRules.HasCape(Cape))
             checkedTeams = 0;
         else if (FreePvpProtocol.IsTeam(Cape))
             CheckOnly(Cape);
@@ -212,7 +212,7 @@ public sealed class FreePvpState
     public bool Reset()
     {
         Restart();
-        return !FreePvpProtocol.HasCape(Cape);
+        return !PkRules.HasCape(Cape);
     }
 
     /// <summary>A teleport begins.</summary>

@@ -92,6 +92,7 @@ public sealed partial class ZyrWorld
         if (entities.Remove(uid) is not { } entity)
             return;
         pkCharacters.Remove(uid);
+        ZyrOptimizeCloth.Forget(entity);
         if (!entity.Gone)
             miniInfo?.EntityLeaving(entity, worldClearing);
         services.RaiseDespawned(uid);
@@ -102,13 +103,17 @@ public sealed partial class ZyrWorld
             services.NpcWindow?.Close(tellServer: false);
         if (entity.Gone)
             return;
-        if (worldClearing)
+        if (worldClearing || GoesAtOnce(entity))
             entity.Owner.Destroy();
         else if (entity.Owner.Get<ZyrDropItem>() is { } drop)
             drop.Disappear();
         else
             entity.Disappear();
     }
+
+    /// <summary>Whoever was hidden doesn't fade away before all eyes.</summary>
+    bool GoesAtOnce(ZyrEntity entity) => DeathRules.DespawnsAtOnce(entity.Kind == SpawnKind.Player, ZyrBerserkFeature.BodyState(entity)) ||
+        entity.Kind == SpawnKind.Monster && DeathRules.IsMissionMonster(data.GetObject(entity.RefObjId)?.CodeName);
 
     void DespawnSafely(uint uid)
     {
