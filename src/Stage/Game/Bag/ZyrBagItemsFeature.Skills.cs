@@ -57,7 +57,7 @@ public sealed partial class ZyrBagItemsFeature
 
     void OpenAtNpc()
     {
-        if ((skillEdit?.Potion ?? World.Data?.ObjectByCodeName(SkillWithdrawal.NpcPotion)) is not { } potion)
+        if (World.Data?.ObjectByCodeName(SkillWithdrawal.NpcPotion) is not { } potion)
         {
             Log.Warning($"[ZyrMobile] skill withdrawal: no {SkillWithdrawal.NpcPotion} in the item data");
             return;
