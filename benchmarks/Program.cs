@@ -24,6 +24,7 @@ if (args is ["peer", var scene])
     ("install", Install.Run),
     ("sound", Sound.Run),
     ("chat", Chat.Run),
+    ("hud", Hud.Run),
     ("bag", Bag.Run),
     ("combat", Combat.Run),
 ];
