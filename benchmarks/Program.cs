@@ -13,6 +13,7 @@ if (args is ["peer", var scene])
     ("wire", Wire.Run),
     ("tables", Tables.Run),
     ("walking", Walking.Run),
+    ("routes", Routes.Run),
     ("rays", Rays.Run),
     ("engine", Engine.Run),
     ("start", Start.Run),
@@ -24,7 +25,9 @@ if (args is ["peer", var scene])
     ("install", Install.Run),
     ("sound", Sound.Run),
     ("chat", Chat.Run),
+    ("hud", Hud.Run),
     ("bag", Bag.Run),
+    ("combat", Combat.Run),
 ];
 
 var wanted = all.Where(bench => args.Length == 0 || args.Contains(bench.Name, StringComparer.OrdinalIgnoreCase)).ToArray();

@@ -81,7 +81,7 @@ static class Wire
         Console.WriteLine(FormattableString.Invariant($"{count:N0} small frames, allocated beyond their packets: {received - before - made} bytes"));
     }
 
-    static (Security Client, Security Server) Connect()
+    public static (Security Client, Security Server) Connect()
     {
         Security client = new(), server = new();
         server.GenerateSecurity(true, true, true);

@@ -34,6 +34,9 @@ static class World
             return people.Step;
         });
         MeasureFlight();
+        Village.Frames();
+        Village.TakingUp();
+        Village.Entering();
     }
 
     /// <summary>Crosses the land so fast that regions come and go all the time. Nothing is drawn: what counts is the work of loading.</summary>
@@ -75,7 +78,7 @@ static class World
         }
     }
 
-    static EngineHost Open()
+    public static EngineHost Open()
     {
         var host = new EngineHost(new("world", EngineScenes.Side, EngineScenes.Side, Headless: true,
             DataFolder: Path.Combine(AppContext.BaseDirectory, "practice", "scenes")));
@@ -83,7 +86,11 @@ static class World
         return host;
     }
 
-    static void Measure(string what, Func<Action> build)
+    /// <summary>The longest frame of the last measurement without the device's work, in milliseconds.</summary>
+    public static double Longest { get; private set; }
+
+    /// <returns>A frame's median without the device's work, in milliseconds.</returns>
+    public static double Measure(string what, Func<Action> build)
     {
         using var host = Open();
         var clock = Stopwatch.StartNew();
@@ -114,6 +121,8 @@ static class World
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
+        Longest = own[^1];
+        return own[Frames / 2];
     }
 
     /// <param name="step">Moves what moves, before each frame.</param>

@@ -40,9 +40,10 @@ public static class CharacterSteps
         await player.SeeChosen(name);
     }
 
+    /// <param name="name">Behind it, characters of further accounts carry a number.</param>
     public static async Task SeeChosen(this Player player, string name)
     {
-        await player.Until(() => Select?.ChosenName == name, $"{name} is chosen", SceneSeconds);
+        await player.Until(() => Select?.ChosenName?.StartsWith(name, StringComparison.Ordinal) == true, $"{name} is chosen", SceneSeconds);
         await player.Pause(0.5);
     }
 

@@ -34,6 +34,7 @@ public sealed class PracticeRun : IDisposable
             Directory.Delete(remembered, recursive: true);
 
         Servers = new(switches);
+        IsGuest = join != null;
         ClientInfoFiles.WriteRegions(new(files), Servers.Switches.Regions);
         ClientInfoFiles.WritePort(files, join ?? Servers.Gateway.Port);
         LobbyFiles.WriteMerged(files, Servers.Switches.Merged);
@@ -51,6 +52,9 @@ public sealed class PracticeRun : IDisposable
     }
 
     public PracticeServers Servers { get; }
+
+    /// <summary>The game plays on somebody else's servers.</summary>
+    public bool IsGuest { get; }
 
     /// <summary>Only where the game starts as players do.</summary>
     public PracticePublisher? Publisher { get; }

@@ -25,9 +25,9 @@ public static class TitleSteps
     }
 
     /// <summary>Types name and password, as a person with a keyboard does.</summary>
-    public static async Task LogIn(this Player player, string password = Names.Account.Password)
+    public static async Task LogIn(this Player player, string password = Names.Account.Password, string user = Names.Account.User)
     {
-        await player.Fill("GDR_EDIT_ID", Names.Account.User);
+        await player.Fill("GDR_EDIT_ID", user);
         await player.Press(Key.Tab);
         await player.Type(password);
         await player.Press(Key.Enter);

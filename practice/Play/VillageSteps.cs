@@ -13,6 +13,16 @@ public static class VillageSteps
 
     public static ZyrEntity Me => Everybody().First(static one => one.IsMe);
 
+    /// <summary>What he has left of his health, and all of it.</summary>
+    public static (uint Now, uint Most) MyHealth
+    {
+        get
+        {
+            Scene.Current.First<ZyrWorld>()!.Services.MyVitals(out var now, out var most, out _, out _);
+            return (now, most);
+        }
+    }
+
     /// <summary>From the title to the first look at the village.</summary>
     public static async Task ToVillage(this Player player)
     {
@@ -65,6 +75,14 @@ public static class VillageSteps
             await player.Pause(1);
         }
         await player.Until(() => ZyrNameplates.SelectedUid == one.UniqueId, $"{one.DisplayName} is chosen");
+    }
+
+    /// <summary>Turns the picture so that somebody stands beside the player, not behind him.</summary>
+    public static async Task LookFromTheSide(this Player player, ZyrEntity other)
+    {
+        var way = other.Position - Me.Position;
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(Me.Position + new Vector3(way.Z, 0, -way.X));
+        await player.Pause(0.7);
     }
 
     /// <summary>Looks at somebody of a kind, goes up to him and begins a talk.</summary>

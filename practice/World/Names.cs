@@ -53,6 +53,9 @@ public static class Names
 
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
+
+        /// <summary>Where one comes out on the far hill, in units from the village's corner: so far that nobody walks there if he may pass.</summary>
+        public const float HillX = 5200, HillZ = 1040;
     }
 
     /// <summary>Parts of the land that events open.</summary>
@@ -87,13 +90,22 @@ public static class Names
     {
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103;
-        public const uint Smith = 201, Innkeeper = 202, Horse = 301;
+        public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Horse = 301, PackHorse = 302;
         public const uint Gate = 401, GardenGate = 402, HillGate = 403;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
+
+        /// <summary>Gives another body.</summary>
+        public const uint BodyScroll = 1231;
+
+        /// <summary>Goods that only caravans carry: the first two come from the village, the last from the hill.</summary>
+        public const uint Wool = 1221, Flour = 1222, Honey = 1223;
+
+        /// <summary>Calls a packhorse.</summary>
+        public const uint Whistle = 1224;
 
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
@@ -112,19 +124,21 @@ public static class Names
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
-        public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE";
+        public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE";
+        public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
         public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
     }
 
     /// <summary>Ids of the first level of each skill.</summary>
     public static class Skills
     {
-        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Arrow = 131;
+        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Stride = 123, Arrow = 131, Ember = 132;
 
         // Plain blows, by weapon.
         public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE";
         public const string SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
+        public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER";
 
         /// <summary>The code name of a skill's level; that of the first one also names the whole skill.</summary>
         public static string Level(string code, int level = 1) => $"{code}_{level:00}";
@@ -191,7 +205,12 @@ public static class Names
         /// <summary>Where blows land, by the names that the game asks for.</summary>
         public const string HitNormal = "hiteffect\\hit_3_normal.efp", HitHand = "hiteffect\\hit_3_hand.efp", HitCritical = "hiteffect\\hit_3_critical.efp";
         public const string HitBow = "hiteffect\\hit_3_bow.efp", RedBlood = "hiteffect\\hit_2_redblood.efp", GreenBlood = "hiteffect\\hit_2_greenblood.efp";
+
+        // Of experience, skill experience and berserk points.
+        public const string ExpOrb = "battle\\vuve_g.efp", SkillOrb = "battle\\vuve_y.efp", RageOrb = "battle\\vuve_v.efp";
+        public const string ExpArrives = "battle\\hwn_blue_indraft.efp", SkillArrives = "battle\\hwn_red_indraft.efp", RageArrives = "battle\\hwn_violet_indraft.efp";
         public const string SwordFlash = "skill\\sword_flash.efp", Heal = "skill\\heal.efp", Hit = "skill\\hit.efp", Arrow = "skill\\arrow.efp";
+        public const string Ember = "skill\\ember.efp", Rage = "char\\rage.efp";
         public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
         /// <summary>Above those who have an errand for the player, are waiting for him, or are where it ends.</summary>
         public const string ErrandNew = "quest\\new.efp", ErrandGoing = "quest\\going.efp", ErrandReady = "quest\\ready.efp";

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class ScrollsJourney : Journey
 {
     public override string Name => "scrolls";
-    public override string Shows => "a scroll of return that is broken off and one that isn't, the one that leads back, and a cape for the avatar";
+    public override string Shows => "a scroll of return that is broken off and one that isn't, the one that leads back, to a place that was saved, and a cape for the avatar";
     public override string Servers => "Scrolls";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -36,15 +36,32 @@ public sealed class ScrollsJourney : Journey
         player.Say($"after {Clock.Real - began:0} s");
         await player.Pause(1);
 
-        await player.Tap("Slot 16");
-        await player.Tap("Use");
-        await player.See("last recall");
-        await player.Picture("where-to");
-        await player.Tap("last recall");
+        await Open(player, "last recall", "where-to");
         await player.See("GDR_DELAY_CANCEL");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "it takes him back");
         await player.SeeWorld("he is where he was");
         await player.Picture("back");
+
+        await Open(player, "saved location");
+        await player.Tap("Setting Location");
+        await player.Tap("Empty Slot");
+        await Open(player, "saved location");
+        await player.Tap("Movement");
+        await player.See("Empty Slot");
+        await player.Picture("saved");
+        await player.Tap("Hollowbrook");
+        await player.See("GDR_DELAY_CANCEL");
+    }
+
+    /// <summary>Reads the scroll that leads back, and chooses a way.</summary>
+    static async Task Open(Player player, string way, string? picture = null)
+    {
+        await player.Tap("Slot 16");
+        await player.Tap("Use");
+        await player.See(way);
+        if (picture != null)
+            await player.Picture(picture);
+        await player.Tap(way);
     }
 
     static async Task Read(Player player, string place)

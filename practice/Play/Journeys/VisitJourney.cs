@@ -6,5 +6,18 @@ public sealed class VisitJourney : Journey
     public override string Shows => "finds every window, and presses each of its controls";
     public override string Servers => Trial.Servers;
 
-    public override Task Go(Player player) => Trial.Run(player, watch => new Visitor(player, watch).SeeAll());
+    public override Task Go(Player player) => Trial.Run(player, async watch =>
+    {
+        var server = player.Practice.Servers.Switches;
+        player.Say("the server agrees");
+        var visitor = new Visitor(player, watch);
+        await visitor.SeeAll();
+        await visitor.ComeBack();
+        player.Say("the server refuses");
+        server.RefusesAll = true;
+        await new Visitor(player, watch).SeeAll();
+        player.Say("the server stays silent");
+        (server.RefusesAll, server.AnswersNothing) = (false, true);
+        await new Visitor(player, watch).SeeAll();
+    });
 }

@@ -12,12 +12,14 @@ namespace ZyrMobile.Practice.Play;
 /// <param name="Kind">The same for many equal ones in a row, as the places of a bag are.</param>
 /// <param name="Looks">The kind and what it shows, so that empty places are alike and filled ones aren't.</param>
 /// <param name="Point">Where to press it; null while something covers it or it is greyed out.</param>
-sealed record UsableControl(string Name, string Kind, string Looks, Vector2? Point);
+sealed record UsableControl(string Name, string Kind, string Looks, Vector2? Point, bool IsGrey = false);
 
 /// <summary>Finds everything on the screen that can be pressed.</summary>
 static partial class Controls
 {
     static readonly Vector2[] spots = [new(0.5f, 0.5f), new(0.2f, 0.5f), new(0.8f, 0.5f), new(0.5f, 0.2f), new(0.5f, 0.8f)];
+
+    static readonly List<Label> texts = [];
 
     // Lines of the chat are alike, whatever they say.
     const string Talk = "/Chat panel/";
@@ -44,11 +46,28 @@ static partial class Controls
         {
             var (own, isOneOfMany) = NameOf(node);
             (name, kind) = ($"{above}/{own}", $"{kindAbove}/{(isOneOfMany ? Digits().Replace(own, "") : own)}");
-            if (IsPressed(node) && IsSeen(rect))
-                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect)));
+            if (node.Has<PcTextList>(out var lines))
+                AddLines(lines, name, found);
+            else if (IsPressed(node) && IsSeen(rect))
+                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect), node.Get<Control>() is { IsUsable: false }));
         }
         for (var i = 0; i < node.Children.Count; i++)
             Look(node.Children[i], name, kind, found);
+    }
+
+    /// <summary>Each line of a list may do something else, and is known by what it says.</summary>
+    static void AddLines(PcTextList list, string name, List<UsableControl> found)
+    {
+        texts.Clear();
+        list.Owner.CollectBelow(texts);
+        foreach (var text in texts)
+            if (text.Text != "" && $"{name}:{Digits().Replace(text.Text, "")}" is var line && !found.Exists(other => other.Name == line))
+            {
+                var area = text.Rect.ScreenArea;
+                var point = new Vector2(area.Min.X + area.Height, area.Center.Y);
+                var isFree = UiInput.TopAt(point) is { } top && UiInput.HandlerAbove<ITap>(top.Object) == list.Owner;
+                found.Add(new(line, line, line, isFree ? point : null));
+            }
     }
 
     // The ground of a window only comes to the front.

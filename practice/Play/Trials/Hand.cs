@@ -13,6 +13,8 @@ sealed class Hand(Player player)
     const double Rest = 0.4, Walk = 1.5;
     const int MostTaps = 4;
 
+    public const string Onto = " => ";
+
     /// <returns>False when it can't be done now.</returns>
     public async Task<bool> Do(string step)
     {
@@ -26,7 +28,7 @@ sealed class Hand(Player player)
                 await player.Tap(point);
                 break;
             case "drag":
-                if (what.Split(" to ") is not [var from, var to] || Controls.Find(from)?.Point is not { } begin || Controls.Find(to)?.Point is not { } end)
+                if (what.Split(Onto) is not [var from, var to] || Controls.Find(from)?.Point is not { } begin || Controls.Find(to)?.Point is not { } end)
                     return false;
                 player.Say(step);
                 await player.Drag(begin, end, frames: 4);

@@ -53,7 +53,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
         var typing = UiInput.Selected?.Get<InputField>() is { IsTyping: true };
         return random.Next(100) switch
         {
-            < 8 when near.Count > 1 => $"drag {Pick(near).Name} to {Pick(near).Name}",
+            < 8 when near.Count > 1 => $"drag {Pick(near).Name}{Hand.Onto}{Pick(near).Name}",
             < 14 => $"key {Pick(OptionWindow.KeyCodes).Key}",
             < 17 => "key Escape",
             < 21 => $"walk {20 + random.Next(60)} {20 + random.Next(60)}",

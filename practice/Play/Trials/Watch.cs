@@ -18,6 +18,9 @@ sealed class Watch : IDisposable
 
     const int Patience = 40;
 
+    // Warnings about what the practice world has not.
+    static readonly string[] expected = ["There is no land in region", "AutoPath/landmass", "no stall group for this item"];
+
     readonly Player player;
     readonly List<string> errors = [];
     readonly HashSet<string> bare = [];
@@ -26,10 +29,11 @@ sealed class Watch : IDisposable
     {
         this.player = player;
         Log.Written += Hear;
+        player.Practice.Servers.Agent.Failed += HearServer;
         foreach (var panel in Panels())
             bare.Add(panel.Name);
-        // Parts of the bare world that come and go by themselves.
-        bare.UnionWith(["TargetWindow", "System lines"]);
+        // Parts of the bare world that come and go by themselves; "#59" is the row of buttons.
+        bare.UnionWith(["TargetWindow", "System lines", "QuickParty", "Auto-path bar", "Control tooltip", "MagicStateBoard", "#59"]);
     }
 
     /// <summary>What went wrong, in the order in which it was found.</summary>
@@ -43,7 +47,11 @@ sealed class Watch : IDisposable
     public List<string> Open => [.. Panels().Select(static panel => panel.Name).Where(name => !bare.Contains(name)),
         .. OpenWindows.Uppermost is { } top && !Panels().Any(panel => top.Owner.IsBelow(panel) && !bare.Contains(panel.Name)) ? [top.Owner.Name] : Array.Empty<string>()];
 
-    public void Dispose() => Log.Written -= Hear;
+    public void Dispose()
+    {
+        Log.Written -= Hear;
+        player.Practice.Servers.Agent.Failed -= HearServer;
+    }
 
     /// <summary>After each step: no new error, and both sides own the same.</summary>
     public async Task Look(string step)
@@ -117,11 +125,20 @@ sealed class Watch : IDisposable
             : null;
     }
 
+    void HearServer(Exception failure)
+    {
+        lock (errors)
+            errors.Add($"the practice server failed: {Describe(failure)}");
+    }
+
+    static string Describe(Exception failure) =>
+        $"{failure.GetType().Name}: {failure.Message} {failure.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("ZyrMobile"))?.Trim()}";
+
     void Hear(LogLevel level, string text, Exception? cause)
     {
-        if (level != LogLevel.Error)
+        if (level == LogLevel.Info || Array.Exists(expected, text.Contains))
             return;
         lock (errors)
-            errors.Add(cause == null ? text : $"{text}: {cause.GetType().Name}: {cause.Message} {cause.StackTrace?.Split('\n')[0].Trim()}");
+            errors.Add(cause == null ? text : $"{text}: {Describe(cause)}");
     }
 }

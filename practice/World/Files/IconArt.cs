@@ -25,6 +25,11 @@ public static class IconArt
         (Items + "scroll", 0x4A4257, static d => d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Wood, 3.6f, 6, 7, 26, 7).Line(Wood, 3.6f, 6, 25, 26, 25).Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 16, 20, 16).Ellipse(Red, 16, 21, 2.4f, 2.4f)),
         (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
+        (Items + "whistle", 0x504729, static d => d.Polygon(Steel, 4, 12, 20, 12, 20, 17, 4, 17).Ellipse(Steel, 21, 18, 7, 7).Ellipse(Edge, 21, 18, 3, 3).Line(Red, 1.8f, 27, 22, 29, 28, 22, 29)),
+        (Items + "wool", 0x3F5140, static d => d.Ellipse(Cream, 11, 19, 6, 6).Ellipse(Cream, 21, 19, 6, 6).Ellipse(Cream, 16, 13, 7, 6).Ellipse(Cream, 16, 22, 7, 5).Line(Leather, 2, 6, 18, 26, 18)),
+        (Items + "flour", 0x4D4334, static d => d.Polygon(Linen, 8, 12, 24, 12, 27, 27, 5, 27).Polygon(Cream, 11, 5, 21, 5, 18, 12, 14, 12).Line(Leather, 2.2f, 12, 12, 20, 12).Line(Brass, 1.8f, 16, 16, 16, 24).Line(Brass, 1.4f, 13, 18, 16, 21, 19, 18)),
+        (Items + "honey", 0x504729, static d => d.Polygon(Brass, 8, 11, 24, 11, 25, 26, 7, 26).Line(Linen, 4, 9, 9, 23, 9).Polygon(Cream, 11, 15, 21, 15, 21, 21, 11, 21)),
+        (Items + "packhorse", 0x48534A, static d => d.Polygon(Leather, 6, 27, 9, 13, 17, 5, 19, 9, 27, 16, 25, 20, 18, 18, 18, 27).Line(Edge, 1.6f, 12, 12, 9, 20).Ellipse(Edge, 20, 13, 1.2f, 1.2f).Line(Red, 2, 16, 13, 21, 20)),
         (Items + "letter", 0x4A4257, static d => d.Polygon(Wood, 6, 5, 26, 5, 26, 27, 6, 27).Line(Cream, 2.4f, 11, 10, 16, 22, 21, 10)),
         (Items + "gold", 0x504729, static d => d.Ellipse(Brass, 12, 20, 7, 6).Ellipse(Brass, 20, 22, 7, 6).Ellipse(0xFFD873, 17, 14, 7, 6).Ellipse(Brass, 17, 14, 3.4f, 2.8f)),
 
@@ -34,6 +39,8 @@ public static class IconArt
         (Skills + "guard", 0x3A4654, static d => d.Polygon(Steel, 7, 6, 16, 4, 25, 6, 24, 18, 16, 28, 8, 18).Polygon(Blue, 11, 9, 16, 8, 21, 9, 20, 17, 16, 23, 12, 17)),
         (Skills + "mend", 0x2F5A43, static d => d.Line(Cream, 6, 16, 8, 16, 24).Line(Cream, 6, 8, 16, 24, 16)),
         (Skills + "haste", 0x2F5A43, static d => d.Polygon(Green, 5, 7, 16, 16, 5, 25, 9, 16).Polygon(Cream, 15, 7, 27, 16, 15, 25, 19, 16)),
+        (Skills + "stride", 0x2F5A43, static d => d.Polygon(Cream, 12, 6, 19, 6, 19, 17, 28, 20, 28, 25, 12, 25).Line(Green, 2.4f, 3, 9, 10, 9).Line(Green, 2.4f, 5, 16, 10, 16).Line(Green, 2.4f, 2, 23, 10, 23)),
+        (Skills + "ember", 0x5A2B1E, static d => d.Polygon(Red, 16, 3, 24, 14, 23, 24, 16, 29, 9, 24, 8, 15, 12, 11).Polygon(Brass, 16, 12, 20, 19, 19, 25, 16, 27, 12, 24, 12, 19)),
         (Skills + "arrow", 0x4F4A2B, static d => d.Line(Wood, 2.4f, 5, 27, 23, 9).Polygon(Steel, 28, 4, 26, 13, 19, 6).Line(Cream, 3, 5, 27, 9, 23).Line(Brass, 1.4f, 4, 18, 12, 12).Line(Brass, 1.4f, 14, 28, 20, 20)),
     ];
 

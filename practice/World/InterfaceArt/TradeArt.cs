@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Formats;
 using static ZyrMobile.Practice.InterfaceArt.Forms;
 
@@ -14,6 +15,7 @@ static class TradeArt
         yield return (@"stall\stl_slot_02", Board(Ink.LightCloth, Ink.Honey));
         yield return (@"stall\stl_condition_icon_01", Lamp(Ink.Leaf));
         yield return (@"stall\stl_condition_icon_02", Lamp(Ink.Ember));
+        yield return (@"trade\star", Star());
         // Nine steps of a glow that comes and goes, on a sheet of four by four.
         yield return (@"exchange\exc_warning", Sketch.Sheet(4, 4, 64, 64, 9, static step =>
             new Sketch(64, 64).Glow(Box(1, 1, 62, 62, 4), Ink.Ember, -9, 0.35f + 0.55f * MathF.Sin(step * MathF.PI)).Fill(Box(1, 1, 62, 62, 4).Rim(1.5f), 0xFF6A50)));
@@ -32,5 +34,18 @@ static class TradeArt
     {
         var lamp = Disc(8, 8, 5.5f);
         return new Sketch(16, 16).Fill(lamp.Grow(1.5f), Ink.Night).Fill(lamp, color).Emboss(lamp, 2.5f, 0.5f).Fill(Disc(6.3f, 6, 1.4f), 0xFFFFFF, 0.6f).Picture();
+    }
+
+    /// <summary>White, so that the game can colour it.</summary>
+    static RgbaImage Star()
+    {
+        const int points = 5;
+        var star = (Form)(at =>
+        {
+            var (away, turn) = (at - new Vector2(8, 8.4f), MathF.Tau / points);
+            var angle = MathF.Abs((MathF.Atan2(away.X, -away.Y) + MathF.Tau + turn / 2) % turn - turn / 2);
+            return away.Length() * MathF.Cos(angle) + away.Length() * MathF.Sin(angle) * 1.35f - 6.6f;
+        });
+        return new Sketch(16, 16).Fill(star.Grow(1), Ink.Night).Fill(star, 0xFFFFFF).Picture();
     }
 }

@@ -26,12 +26,14 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifequipment.txt", Equipment());
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
+        foreach (var (file, text) in CaravanLayout.Files())
+            folder.WriteLatin("Media", @"resinfo\" + file, text);
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\questlist.2dt", ControlFile.Encode(QuestLayout.List()));
         folder.Write("Media", @"res_ui\questminilist.2dt", ControlFile.Encode(QuestLayout.Tracker()));
         folder.Write("Media", @"res_ui\quest_re.2dt", ControlFile.Encode(QuestLayout.Reward()));
         folder.Write("Media", @"res_ui\corfim.2dt", ControlFile.Encode(QuestLayout.Confirm()));
-        foreach (var (file, controls) in MarketLayout.Files())
+        foreach (var (file, controls) in MarketLayout.Files().Concat(StallNetworkLayout.Files()))
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands)
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
-    const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1;
+    const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1, AtPoint = 2;
     const byte Busy = 1, Idle = 0;
     const ushort NoTarget = 3;
     const float Reach = 8;
@@ -40,6 +40,10 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 Offer(creature.Offers);
                 answer.WriteUInt8(0); // no war of flags
                 break;
+            case PackHorse:
+                answer.WriteUInt8(0);
+                Offer([]);
+                break;
             case PracticeCharacter:
                 Offer([]);
                 answer.WriteUInt8(playsNoState);
@@ -63,6 +67,12 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         var offer = request.ReadUInt8();
         if (partner is Creature creature && creature.Offers.Contains(offer))
         {
+            if (offer == Creature.Caravans)
+            {
+                client.Send(OpenAnswer, Accepted, offer, 0); // no stolen goods
+                CaravanAnswers.Open(client, creature);
+                return;
+            }
             client.Send(OpenAnswer, Accepted, offer);
             if (offer == Creature.Talks)
                 errands.Begin(client, who, creature);
@@ -81,7 +91,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         }
         var action = request.ReadUInt8();
         var skill = action is Skill or Dispel ? request.ReadUInt32() : 0;
-        var target = request.ReadUInt8() == AtSomething ? village.Find(request.ReadUInt32()) : null;
+        var form = request.ReadUInt8();
+        var target = form == AtSomething ? village.Find(request.ReadUInt32()) : null;
+        Position? point = form == AtPoint ? new(request.ReadUInt16(), request.ReadInt32(), request.ReadInt32(), request.ReadInt32()) : null;
         if (action == Dispel)
         {
             fights.Dispel(who, skill);
@@ -122,7 +134,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         {
             client.Doing = null;
             if (action == Skill)
-                fights.Use(client, who, skill, target);
+                fights.Use(client, who, skill, target, point);
             if (action == PickUp && target is Drop drop && village.Holds(drop))
                 BagAnswers.PickUp(village, client, who, drop);
             client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);

@@ -5,7 +5,8 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
-sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, ExchangeAnswers exchanges, StallAnswers stalls)
+sealed class BagAnswers(
+    Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -115,7 +116,7 @@ sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guild
                 Dress(InventoryProtocol.OpAvatarTakeOff, worn, free, belongings.TakeOffAvatar(worn, free));
                 break;
             default:
-                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request))
+                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;
         }
@@ -132,7 +133,8 @@ sealed class BagAnswers(Village village, StoreAnswers stores, GuildAnswers guild
     void Use(ServerClient client, PracticeCharacter who, Packet request)
     {
         var place = request.ReadUInt8();
-        if (!exchanges.Holds(who) && !stalls.Holds(who) && scrolls.Read(client, who, place, request))
+        if (!exchanges.Holds(who) && !stalls.Holds(who)
+            && (scrolls.Read(client, who, place, request) || bodies.Read(client, who, place, request) || caravans.Call(client, who, place)))
             return;
         if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
         {

@@ -82,10 +82,14 @@ public sealed class Belongings
     /// <summary>Free places of the bag.</summary>
     public IEnumerable<byte> Free => Enumerable.Range(InventoryProtocol.FirstBagSlot, Size - InventoryProtocol.FirstBagSlot).Select(static place => (byte)place).Where(place => !places.ContainsKey(place));
 
-    // Joins stacks, splits them or lets two things change places, as the game expects.
-    bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count)
+    bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count) =>
+        (to != places || Fits(from.GetValueOrDefault(at), target)) && Shift(from, at, to, target, count, back => from != places || Fits(back, at));
+
+    /// <summary>Joins stacks, splits them or lets two things change places, as the game expects.</summary>
+    /// <param name="fits">Whether something may come back to where the moved thing was.</param>
+    internal static bool Shift(SortedDictionary<byte, Goods> from, byte at, SortedDictionary<byte, Goods> to, byte target, uint count, Func<Goods, bool> fits)
     {
-        if (from == to && at == target || !from.TryGetValue(at, out var moved) || count > moved.Count || to == places && !Fits(moved, target))
+        if (from == to && at == target || !from.TryGetValue(at, out var moved) || count > moved.Count)
             return false;
         to.TryGetValue(target, out var there);
         if (there.Item == moved.Item && moved.Most > 1 && there.Count < moved.Most)
@@ -101,7 +105,7 @@ public sealed class Belongings
         }
         else
         {
-            if (there.Count > 0 && from == places && !Fits(there, at))
+            if (there.Count > 0 && !fits(there))
                 return false;
             Keep(to, target, moved, moved.Count);
             Keep(from, at, there, there.Count);
@@ -109,7 +113,7 @@ public sealed class Belongings
         return true;
     }
 
-    static void Keep(SortedDictionary<byte, Goods> shelf, byte place, Goods goods, uint count)
+    internal static void Keep(SortedDictionary<byte, Goods> shelf, byte place, Goods goods, uint count)
     {
         if (count == 0)
             shelf.Remove(place);
@@ -119,5 +123,5 @@ public sealed class Belongings
 
     static bool IsInBag(byte place) => place is >= InventoryProtocol.FirstBagSlot and < Size;
 
-    static bool Fits(Goods goods, byte place) => place >= InventoryProtocol.FirstBagSlot || ItemSetTable.EquipSlot(goods.Type) == place;
+    static bool Fits(Goods goods, byte place) => place >= InventoryProtocol.FirstBagSlot || goods.Item != 0 && ItemSetTable.EquipSlot(goods.Type) == place;
 }

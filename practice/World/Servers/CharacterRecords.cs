@@ -12,7 +12,10 @@ public static class CharacterRecords
     // Everybody has learned the same.
     static readonly uint[] Masteries = [257, 258];
 
-    internal static readonly uint[] Skills = [Names.Skills.Slash, Names.Skills.Whirl, Names.Skills.Arrow, Names.Skills.Guard, Names.Skills.Mend, Names.Skills.Haste];
+    internal static readonly uint[] Skills =
+    [
+        Names.Skills.Slash, Names.Skills.Whirl, Names.Skills.Arrow, Names.Skills.Ember, Names.Skills.Guard, Names.Skills.Mend, Names.Skills.Haste, Names.Skills.Stride,
+    ];
 
     public static Packet List(PracticeAccount account)
     {
@@ -68,11 +71,12 @@ public static class CharacterRecords
         block.WriteUInt64(character.Belongings.Gold);
         block.WriteUInt32(character.SkillPoints);
         block.WriteUInt16(0); // free points
-        block.WriteUInt8(0);
+        block.WriteUInt8(character.Anger);
         block.WriteUInt32(0);
         block.WriteUInt32(character.Health);
         block.WriteUInt32(character.Mana);
-        block.WriteUInt8Array(new byte[10]); // invested points, murders, titles
+        block.WriteUInt8Array(new byte[9]); // invested points, murders, titles
+        block.WriteUInt8(character.Cape);
 
         block.WriteUInt8(Belongings.Size);
         block.WriteUInt8(character.Belongings.Places.Count);
@@ -113,9 +117,9 @@ public static class CharacterRecords
         block.WriteUInt16(character.Walk.Angle);
         block.WriteUInt8Array([0, 1, 0]); // stands: no destination, walk flag, angle
         block.WriteUInt16(character.Walk.Angle);
-        block.WriteUInt8Array([character.IsDead ? (byte)2 : (byte)1, 0, 0, 0]); // no other state
+        block.WriteUInt8Array([character.IsDead ? (byte)2 : (byte)1, 0, 0, character.Rages ? (byte)1 : (byte)0]);
         block.WriteSingleArray<float>([character.Walk.WalkSpeed, character.Walk.RunSpeed, 100]); // speeds; the last in percent, of casting
-        block.WriteUInt8(0); // buffs
+        WriteBlessings(block, character, own: true);
 
         block.WriteAscii(character.Name);
         block.WriteAscii(""); // name at work
@@ -156,6 +160,18 @@ public static class CharacterRecords
         }
     }
 
+    /// <summary>The blessings that he has; only he himself learns how long they last.</summary>
+    public static void WriteBlessings(Packet packet, PracticeCharacter character, bool own)
+    {
+        packet.WriteUInt8(character.Blessings.Count);
+        foreach (var (skill, (token, ends)) in character.Blessings)
+        {
+            packet.WriteUInt32Array<uint>([skill, token]);
+            if (own)
+                packet.WriteUInt32((uint)Math.Max(1, (ends - DateTime.UtcNow).TotalMilliseconds));
+        }
+    }
+
     /// <summary>Things as a bag holds them.</summary>
     public static void WriteGoods(Packet packet, Goods goods)
     {
@@ -164,6 +180,8 @@ public static class CharacterRecords
         if (!goods.Type.IsEquipment)
         {
             packet.WriteUInt16(goods.Count);
+            if (SpecialtyTrade.IsTradeGood(goods.Type))
+                packet.WriteAscii(""); // nobody's in particular
             return;
         }
         packet.WriteUInt8(goods.Plus);

@@ -24,10 +24,12 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(servers.Market.GoodsOf(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
+        servers.Caravans.Arrive(client, who);
         Village.Enter(client);
         servers.Errands.Arrive(client, who);
         servers.Guilds.Welcome(client, who);
         servers.Academies.Welcome(client, who);
+        servers.Scrolls.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);
@@ -41,7 +43,7 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         Names.Gates.Village => Walk.OnLand(960, 1100),
         Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
-        _ => new(Names.Regions.FarHill, 960, 0, 960),
+        _ => Walk.OnLand(Names.Gates.HillX, Names.Gates.HillZ),
     });
 
     /// <summary>The same with any place.</summary>

@@ -165,12 +165,13 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
         village.ClientOf(told)?.Send(new Packet(ExchangeProtocol.Cancelled));
     }
 
-    // A villager offers some draughts and gold.
+    // A villager offers some draughts, if he has any, and gold.
     void Play(ServerClient client, Exchange exchange, Exchange.Side villager)
     {
         village.After(Thinks, client, () => WhileOpen(exchange, () =>
         {
-            villager.Places[0] = villager.Who.Belongings.Places.First(static each => each.Value.Item == Names.Objects.Potion).Key;
+            foreach (var (place, _) in villager.Who.Belongings.Places.Where(static each => each.Value.Item == Names.Objects.Potion).Take(1))
+                villager.Places[0] = place;
             TellItems(exchange, villager);
             OfferGold(exchange, villager, 300);
         }));

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
 {
     const byte Accepted = 1, Refused = 2, Idle = 0, RiseInTown = 1;
-    const float WhirlReach = 35;
+    const float WhirlReach = 35, LongestStride = 60;
 
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
 
@@ -22,12 +22,25 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
         [Names.Skills.Slash] = new(1.6f, 9, 3000),
         [Names.Skills.Whirl] = new(1.3f, 16, 8000),
         [Names.Skills.Arrow] = new(1.7f, 12, 4000, Fights.BowReach),
+        [Names.Skills.Ember] = new(1.5f, 18, 5000, Fights.BowReach, WaitMs: 900),
+        [Names.Skills.Stride] = new(0, 12, 6000),
         [Names.Skills.Guard] = new(0, 20, 5000, BlessingSeconds: 300),
         [Names.Skills.Mend] = new(0, 25, 6000, Fights.BowReach, WaitMs: 1000),
         [Names.Skills.Haste] = new(0, 30, 10000, WaitMs: 1200, BlessingSeconds: 600),
     };
 
-    public void AddTo(PacketServer server) => server.OnPlayer(CombatProtocol.Resurrection, Rise);
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(CombatProtocol.Resurrection, Rise);
+        server.OnPlayer(StateProtocol.BerserkRequest, Rage);
+        fights.Slain += (who, beast) =>
+        {
+            if (who.Rages || who.Anger >= StateProtocol.MaxVuve)
+                return;
+            who.Anger++;
+            village.ClientOf(who)?.Send(Notices.Anger(who, beast.Id));
+        };
+    }
 
     public static float ReachOf(PracticeCharacter who, uint skill) => Skills.TryGetValue(skill, out var known) ? known.Reach : Fights.BlowOf(who).Reach;
 
@@ -35,14 +48,15 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
     /// <returns>When he strikes next; null when it is over.</returns>
     public TimeSpan? Attack(PracticeCharacter who, Inhabitant? target)
     {
-        if (who.IsDead || target is not Creature { Rarity: not null, IsDead: false } beast || !village.Holds(beast))
+        if (who.IsDead || !Fights.MayStrike(who, target) || village.Find(target!.Id) == null)
             return null;
         who.Walk.Stop();
-        fights.Strike(who, Fights.BlowOf(who).Skill, 1, beast);
-        return beast.IsDead ? null : BetweenBlows;
+        fights.Strike(who, Fights.BlowOf(who).Skill, who.Rages ? 2 : 1, target);
+        return BetweenBlows;
     }
 
-    public void Use(ServerClient client, PracticeCharacter who, uint id, Inhabitant? target)
+    /// <param name="point">Where to, for skills that take one somewhere.</param>
+    public void Use(ServerClient client, PracticeCharacter who, uint id, Inhabitant? target, Position? point)
     {
         const ushort notEnoughMana = 0x3004;
 
@@ -52,7 +66,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
             Refuse(SkillUseRules.CoolingDownCode);
         else if (who.Mana < skill.Mana)
             Refuse(notEnoughMana);
-        else if (skill.Strength > 0 && target is not Creature { Rarity: not null, IsDead: false })
+        else if (skill.Strength > 0 && !Fights.MayStrike(who, target))
             Refuse(SkillUseRules.WrongTargetCode);
         else
         {
@@ -60,12 +74,16 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
             who.Mana -= skill.Mana;
             client.Send(Notices.Mana(who));
             who.Walk.Stop();
-            if (skill.Strength == 0)
+            if (id == Names.Skills.Stride)
+                Leap(who, point ?? who.Walk.Place);
+            else if (skill.Strength == 0)
                 Help(client, who, id, skill, target as PracticeCharacter ?? who);
             else if (id == Names.Skills.Whirl)
-                fights.Strike(who, id, skill.Strength, [(Creature)target!, .. village.BeastsNear(who, WhirlReach).Where(beast => beast != target)]);
+                fights.Strike(who, id, skill.Strength, [target!, .. village.BeastsNear(who, WhirlReach).Where(beast => beast != target)]);
+            else if (skill.WaitMs > 0)
+                Burn(client, who, id, skill, target!);
             else
-                fights.Strike(who, id, skill.Strength, (Creature)target!);
+                fights.Strike(who, id, skill.Strength, target!);
         }
 
         void Refuse(ushort why) => client.Send(CombatProtocol.SkillBegin, Refused, (byte)why, (byte)(why >> 8));
@@ -74,12 +92,64 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
     /// <summary>Ends a blessing before its time.</summary>
     public void Dispel(PracticeCharacter who, uint skill)
     {
-        if (!who.Blessings.Remove(skill, out var token))
+        if (!who.Blessings.Remove(skill, out var blessing))
             return;
         var ended = new Packet(BuffProtocol.Removed);
         ended.WriteUInt8(1);
-        ended.WriteUInt32(token);
+        ended.WriteUInt32(blessing.Token);
         village.Tell(who, ended);
+    }
+
+    /// <summary>One long step, as far as the ground allows.</summary>
+    void Leap(PracticeCharacter who, Position goal)
+    {
+        const byte dashes = 8;
+
+        var far = Walk.Distance(who.Walk.Place, goal);
+        who.Walk.To(goal, shortOf: Math.Max(0, far - LongestStride));
+        var there = who.Walk.Goal ?? who.Walk.Place;
+        var cast = fights.Cast(who, Names.Skills.Stride, who);
+        cast.WriteUInt8(dashes);
+        cast.WriteUInt16(there.Region);
+        cast.WriteInt32Array<int>([(int)there.X, (int)there.Y, (int)there.Z]);
+        who.Walk.Leap(there);
+        village.Tell(who, cast);
+    }
+
+    /// <summary>He gathers himself, then throws something that goes on burning.</summary>
+    void Burn(ServerClient client, PracticeCharacter who, uint id, Skill skill, Inhabitant target)
+    {
+        const int burnsMs = 4000;
+
+        var number = fights.NewCast();
+        var cast = fights.Cast(who, id, target, number);
+        cast.WriteUInt8(0);
+        village.Tell(who, cast);
+        village.After(TimeSpan.FromMilliseconds(skill.WaitMs), client, () =>
+        {
+            if (who.IsDead || !Fights.MayStrike(who, target))
+                return;
+            fights.StrikeAtEnd(who, number, skill.Strength, target);
+            village.Tell(target, Notices.States(target, StateLooks.Burn));
+            village.After(TimeSpan.FromMilliseconds(burnsMs), client, () => village.Tell(target, Notices.States(target, 0)));
+        });
+    }
+
+    /// <summary>Whoever is angry enough strikes twice as hard for a while.</summary>
+    void Rage(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const int seconds = 60;
+
+        if (who.IsDead || who.Rages || who.Anger < StateProtocol.MaxVuve)
+            return;
+        who.Rages = true;
+        village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, BerserkRules.Berserk));
+        village.After(TimeSpan.FromSeconds(seconds), client, () =>
+        {
+            (who.Rages, who.Anger) = (false, 0);
+            village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, 0));
+            client.Send(Notices.Anger(who, 0));
+        });
     }
 
     void Help(ServerClient client, PracticeCharacter who, uint id, Skill skill, PracticeCharacter target)
@@ -97,9 +167,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
                 return;
             if (skill.WaitMs > 0)
             {
-                var end = new Packet(CombatProtocol.SkillEnd);
-                end.WriteUInt8(Accepted);
-                end.WriteUInt32Array<uint>([number, target.Id]);
+                var end = Fights.EndOf(number, target);
                 end.WriteUInt8(nothingElse);
                 village.Tell(who, end);
             }
@@ -116,13 +184,14 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
     void Bless(ServerClient client, PracticeCharacter who, uint skill, int seconds)
     {
         Dispel(who, skill);
-        var token = who.Blessings[skill] = fights.NewCast();
+        var token = fights.NewCast();
+        who.Blessings[skill] = (token, DateTime.UtcNow.AddSeconds(seconds));
         var begins = Notices.Of(BuffProtocol.Added, who);
         begins.WriteUInt32Array<uint>([skill, token]);
         village.Tell(who, begins);
         village.After(TimeSpan.FromSeconds(seconds), client, () =>
         {
-            if (who.Blessings.GetValueOrDefault(skill) == token)
+            if (who.Blessings.GetValueOrDefault(skill).Token == token)
                 Dispel(who, skill);
         });
     }

@@ -22,6 +22,9 @@ sealed class Fights(Village village)
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
 
+    /// <summary>One player has struck another, who may have fallen.</summary>
+    public event Action<PracticeCharacter, PracticeCharacter>? Struck;
+
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
     readonly List<(Creature Corpse, DateTime At)> fallen = [];
@@ -39,12 +42,32 @@ sealed class Fights(Village village)
         }
         : (Names.Skills.Punch, ArmReach);
 
-    /// <summary>Somebody strikes beasts, and all who see it are told at once: the blow shows when it shows.</summary>
-    /// <param name="strength">In parts of a plain blow.</param>
-    public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Creature> victims)
+    /// <summary>Whether somebody may strike another: beasts always, players of another team.</summary>
+    public static bool MayStrike(PracticeCharacter who, Inhabitant? target) => target switch
     {
-        Tell(who, skill, [.. victims.Select(victim => (Inhabitant: (Inhabitant)victim, Damage(random.Next(18, 25) * strength)))]);
-        foreach (var victim in victims)
+        Creature { Rarity: not null, IsDead: false } => true,
+        PracticeCharacter { IsDead: false, Cape: not 0 } other => other != who && who.Cape != 0 && (who.Cape != other.Cape || who.Cape == PkRules.FreeForAllCape),
+        _ => false,
+    };
+
+    /// <summary>Somebody strikes, and all who see it are told at once: the blow shows when it shows.</summary>
+    /// <param name="strength">In parts of a plain blow.</param>
+    public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Inhabitant> victims) =>
+        Strike(who, Cast(who, skill, victims[0]), strength, victims);
+
+    /// <summary>The same at the end of a cast for which he had to gather himself.</summary>
+    public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), strength, [victim]);
+
+    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims)
+    {
+        Tell(who, cast, [.. victims.Select(victim => (victim, Damage(random.Next(18, 25) * strength)))]);
+        foreach (var person in victims.OfType<PracticeCharacter>())
+        {
+            if (person.IsDead)
+                Die(person);
+            Struck?.Invoke(who, person);
+        }
+        foreach (var victim in victims.OfType<Creature>())
         {
             if (victim.IsDead)
             {
@@ -55,6 +78,14 @@ sealed class Fights(Village village)
             if (!angry.Contains(victim))
                 angry.Add(victim);
         }
+    }
+
+    /// <summary>A beast falls upon somebody who has done nothing to it.</summary>
+    public void SetOn(Creature beast, PracticeCharacter who)
+    {
+        beast.Foe = who;
+        if (!angry.Contains(beast))
+            angry.Add(beast);
     }
 
     /// <summary>A moment passes for those who fight.</summary>
@@ -99,7 +130,7 @@ sealed class Fights(Village village)
             Names.Objects.Boar => (8, 14),
             _ => (4, 9),
         };
-        Tell(beast, Names.Skills.Punch, [(foe, Damage(random.Next(least, most) * (guarded ? 0.6f : 1)))]);
+        Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * (guarded ? 0.6f : 1)))]);
         if (foe.IsDead)
             Die(foe);
         return !foe.IsDead;
@@ -113,9 +144,8 @@ sealed class Fights(Village village)
     };
 
     /// <summary>One cast with one hit on each victim; what they have left follows.</summary>
-    void Tell(Inhabitant who, uint skill, params IReadOnlyList<(Inhabitant Victim, (byte Kind, byte Flags, uint Damage) Hit)> hits)
+    void Tell(Inhabitant who, Packet cast, params IReadOnlyList<(Inhabitant Victim, (byte Kind, byte Flags, uint Damage) Hit)> hits)
     {
-        var cast = Cast(who, skill, hits[0].Victim);
         cast.WriteUInt8Array([1, 1, (byte)hits.Count]);
         foreach (var (victim, hit) in hits)
         {
@@ -145,6 +175,15 @@ sealed class Fights(Village village)
         cast.WriteUInt16(Begins);
         cast.WriteUInt32Array<uint>([skill, who.Id, number == 0 ? NewCast() : number, target.Id]);
         return cast;
+    }
+
+    /// <summary>The same of its end, for those that take their time.</summary>
+    public static Packet EndOf(uint cast, Inhabitant target)
+    {
+        var end = new Packet(CombatProtocol.SkillEnd);
+        end.WriteUInt8(1);
+        end.WriteUInt32Array<uint>([cast, target.Id]);
+        return end;
     }
 
     void Fall(Creature beast, PracticeCharacter slayer)

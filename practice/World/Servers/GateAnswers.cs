@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>The gates' ways, what they cost, and which gate somebody comes back to.</summary>
-sealed class GateAnswers(Village village, EnterAnswers enter)
+sealed class GateAnswers(Village village, EnterAnswers enter, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoTarget = 0, NotEnoughGold = 0x1C07;
@@ -28,7 +28,7 @@ sealed class GateAnswers(Village village, EnterAnswers enter)
         var goesHome = request.ReadUInt8() == NpcProtocol.TeleportTypeReturnPoint;
         var goal = goesHome ? who.HomeGate : request.ReadUInt32();
         var fee = 0u;
-        var leadsThere = gate != 0 && (goesHome || Fees.TryGetValue((gate, goal), out fee));
+        var leadsThere = gate != 0 && !switches.GatesClosed && (goesHome || Fees.TryGetValue((gate, goal), out fee));
         if (!leadsThere || fee > who.Belongings.Gold)
         {
             var reason = leadsThere ? NotEnoughGold : NoTarget;

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to bring war, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// is told: to refuse, to agree, to bring war, to fight a duel, to vanish and to come back, to invite him, to let him lead or to call him to her.
 /// The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
@@ -32,6 +32,7 @@ sealed class Neighbour
 
     public PartyAnswers? Parties { get; set; }
     public SummonAnswers? Summons { get; set; }
+    public DuelAnswers? Duels { get; set; }
 
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
@@ -82,6 +83,11 @@ sealed class Neighbour
         {
             answer = "If you say so. They'll hear of it.";
             Declares?.Invoke(client);
+        }
+        else if (Says("duel"))
+        {
+            answer = "Gladly. Come and get me!";
+            Duels?.Challenge(client.Character!);
         }
         else if (Says("invite me"))
         {

@@ -112,6 +112,25 @@ static class Notices
         return packet;
     }
 
+    /// <summary>The bad states that he is in, a bit for each.</summary>
+    public static Packet States(Inhabitant who, uint bits)
+    {
+        const byte states = 4;
+
+        var packet = Of(CombatProtocol.Vitals, who, 1, 0, states);
+        packet.WriteUInt32(bits);
+        return packet;
+    }
+
+    /// <summary>Points for his rage, for himself.</summary>
+    public static Packet Anger(PracticeCharacter who, uint source)
+    {
+        var packet = new Packet(StateProtocol.Points);
+        packet.WriteUInt8Array([StateProtocol.PointsVuve, who.Anger]);
+        packet.WriteUInt32(source);
+        return packet;
+    }
+
     public static Packet Mana(PracticeCharacter who)
     {
         const byte mana = 2;

@@ -38,6 +38,9 @@ public sealed class PacketServer : IDisposable
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
+    /// <summary>An answer or something planned has failed, which is this server's own fault.</summary>
+    public event Action<Exception>? Failed;
+
     public static string Host => IPAddress.Loopback.ToString();
     public int Port { get; }
 
@@ -72,7 +75,7 @@ public sealed class PacketServer : IDisposable
         {
             if (disposed)
                 return;
-            act();
+            Try(act);
         }
         Every(pause, act);
     });
@@ -82,8 +85,21 @@ public sealed class PacketServer : IDisposable
     {
         lock (world)
             if (clients.Contains(client))
-                act();
+                Try(act);
     });
+
+    void Try(Action act)
+    {
+        try
+        {
+            act();
+        }
+        catch (Exception failure)
+        {
+            Console.Error.WriteLine($"{name} failed: {failure}");
+            Failed?.Invoke(failure);
+        }
+    }
 
     /// <summary>Hangs up on everyone.</summary>
     public void DropAll()
@@ -160,6 +176,7 @@ public sealed class PacketServer : IDisposable
         catch (Exception failure)
         {
             Console.Error.WriteLine($"{name} dropped a client: {failure}");
+            Failed?.Invoke(failure);
         }
         finally
         {

@@ -13,7 +13,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public string? GuildToRename { get; set; }
 
     /// <summary>Height in the low half, width in the high half; 2 is the middle of both.</summary>
-    public byte Scale { get; init; } = 0x22;
+    public byte Scale { get; set; } = 0x22;
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
     public uint SkillPoints { get; set; } = 600;
@@ -51,8 +51,15 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public uint Mana { get => Math.Min(mana ?? MostMana, MostMana); set => mana = value; }
     public bool IsDead => Health == 0;
 
-    /// <summary>Skills whose blessing he has, with the server's numbers of it.</summary>
-    internal Dictionary<uint, uint> Blessings { get; } = [];
+    /// <summary>Skills whose blessing he has, with the server's number of it and its end.</summary>
+    internal Dictionary<uint, (uint Token, DateTime Ends)> Blessings { get; } = [];
+
+    /// <summary>His team in fights between players, 0 for none.</summary>
+    internal byte Cape { get; set; }
+
+    /// <summary>Points for his rage, and whether he rages.</summary>
+    internal byte Anger { get; set; }
+    internal bool Rages { get; set; }
 
     /// <summary>When he may use a skill again.</summary>
     internal Dictionary<uint, DateTime> Rests { get; } = [];

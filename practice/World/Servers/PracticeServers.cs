@@ -24,7 +24,6 @@ public sealed class PracticeServers : IDisposable
     readonly Skies skies;
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
-    readonly StallAnswers stalls;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -40,11 +39,13 @@ public sealed class PracticeServers : IDisposable
         skies = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        new GateAnswers(Village, enter).AddTo(Agent);
+        new GateAnswers(Village, enter, Switches).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter);
         fightAnswers.AddTo(Agent);
+        neighbour.Duels = new(Village, fights, neighbour.Person);
+        neighbour.Duels.AddTo(Agent);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
@@ -56,8 +57,9 @@ public sealed class PracticeServers : IDisposable
         offers.AddTo(Agent);
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
-        stalls = new(Village, neighbour, Switches);
-        stalls.AddTo(Agent);
+        Stalls = new(Village, neighbour, Switches);
+        Stalls.AddTo(Agent);
+        new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -65,13 +67,15 @@ public sealed class PracticeServers : IDisposable
         var wars = new GuildWarAnswers(Village, Guilds);
         wars.AddTo(Agent);
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
-        var scrolls = new ScrollAnswers(Village, enter);
-        scrolls.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, scrolls, exchanges, stalls).AddTo(Agent);
+        Scrolls = new(Village, enter);
+        Scrolls.AddTo(Agent);
+        Caravans = new(Village);
+        Caravans.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
-        new ChatAnswers(Village, neighbour, stalls).AddTo(Agent);
+        new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
         parties = new(Village, offers);
         parties.AddTo(Agent);
@@ -92,8 +96,11 @@ public sealed class PracticeServers : IDisposable
     internal Village Village { get; }
     internal QuestAnswers Errands { get; }
     internal MarketAnswers Market { get; }
+    internal StallAnswers Stalls { get; }
+    internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
+    internal ScrollAnswers Scrolls { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -105,6 +112,8 @@ public sealed class PracticeServers : IDisposable
         [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
         [OfflineStall.SettingName] = "true", // stalls go on without their owners
+        ["STALLNETWORK_ENABLE"] = "1", // what stalls sell is found from afar
+        ["SERVER_STALL_NETWORK_FEE"] = "2",
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
     };
 
@@ -114,6 +123,21 @@ public sealed class PracticeServers : IDisposable
         lock (world)
             if (Agent.Clients.FirstOrDefault(client => client is { Character: { } who, Sees: not null } && who.Name == name) is { Character: { } called } client)
                 enter.Send(client, called, gate);
+    }
+
+    /// <summary>A hungry wolf comes out of the grass before everybody who plays.</summary>
+    public void Ambush()
+    {
+        const float ahead = 45;
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { } who, Sees: not null })
+                {
+                    var at = Walk.OnMap(who.Walk.Place);
+                    var wolf = new Creature(Village.NewId(), Names.Objects.Wolf) { Health = 60, Rarity = 0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 } };
+                    Village.Add(wolf);
+                    fights.SetOn(wolf, who);
+                }
     }
 
     /// <summary>Has another guild declare war on those of all who play.</summary>
@@ -140,7 +164,8 @@ public sealed class PracticeServers : IDisposable
         fights.Live();
         Errands.Live();
         exchanges.Live();
-        stalls.Live();
+        Stalls.Live();
+        Caravans.Live();
         Village.Look();
         parties.Live();
     }
@@ -178,10 +203,15 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
                 character.Belongings.Add(goods);
-        for (var i = 0; i < CharacterRecords.Skills.Length; i++)
-            character.QuickPlaces.Put((byte)(i + 1), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
+        if (Switches.Rage)
+            character.Anger = StateProtocol.MaxVuve;
+        if (Switches.Weapons)
+            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
+                character.Belongings.Add(new(spare));
+        if (Switches.Whistles)
+            character.Belongings.Add(new(Names.Objects.Whistle, 2));
         return character;
     }
 
@@ -214,7 +244,9 @@ public sealed class PracticeServers : IDisposable
         void Add(string name, uint body, byte level)
         {
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
-            account.Characters.Add(NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword));
+            var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
+            character.QuickPlaces.Fill(character.Belongings);
+            account.Characters.Add(character);
         }
     }
 
@@ -227,7 +259,7 @@ public sealed class PracticeServers : IDisposable
 
         if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
             return false;
-        if (Switches.RefusesAll)
+        if (Switches.RefusesAll && opcode != MovementProtocol.MoveRequest) // whoever may not walk hears nothing
             client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
         return true;
     }

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
@@ -18,6 +19,23 @@ public sealed class QuickPlaces
             places.Remove(place);
         else
             places[place] = (kind, data);
+    }
+
+    /// <summary>Lays out what somebody has: each of his weapons with all skills, and what he uses up.</summary>
+    public void Fill(Belongings belongings)
+    {
+        var (set, bottle) = (0, 0);
+        foreach (var (place, goods) in belongings.Places)
+        {
+            var things = goods.Item << 8 | place;
+            if (WeaponSetRules.IsWeapon(goods.Type) && set < WeaponSetLayout.SetCount)
+                Put((byte)WeaponSetLayout.MainSlot(set++), WeaponSetsProtocol.KindItem, things);
+            else if (goods.Type.IsEtc && bottle < WeaponSetLayout.PotionCount)
+                Put((byte)WeaponSetLayout.PotionSlot(bottle++), WeaponSetsProtocol.KindItem, things);
+        }
+        for (set = 0; set < WeaponSetLayout.SetCount; set++)
+            for (var i = 0; i < CharacterRecords.Skills.Length; i++)
+                Put((byte)WeaponSetLayout.SkillSlot(set, 0, i), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
     }
 
     /// <summary>As the description of a character has them.</summary>

@@ -14,11 +14,53 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter)
     /// <summary>Where each was when a scroll last called him home.</summary>
     readonly Dictionary<uint, Position> calledFrom = [];
 
-    public void AddTo(PacketServer server) => server.OnPlayer(DelayInfoProtocol.TeleportCancel, (client, who, _) =>
+    /// <summary>The places that each has saved.</summary>
+    readonly Dictionary<uint, Position?[]> saved = [];
+
+    public void AddTo(PacketServer server)
     {
-        if (client.Doing is Scroll)
-            End(client, who);
-    });
+        server.OnPlayer(DelayInfoProtocol.TeleportCancel, (client, who, _) =>
+        {
+            if (client.Doing is Scroll)
+                End(client, who);
+        });
+        server.OnPlayer(ReverseExtraProtocol.SpotsRequestOpcode, (client, who, request) =>
+        {
+            if (request.ReadUInt8() != 2 || request.ReadUInt8() is var slot && slot >= ReverseExtraProtocol.SlotCount)
+                return;
+            var place = who.Walk.Place;
+            SavedBy(who)[slot] = place;
+            client.Send(ReverseExtraProtocol.SavedOpcode, slot, (byte)place.Region, (byte)(place.Region >> 8));
+        });
+    }
+
+    /// <summary>Tells which scrolls lead where, and what he has saved.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        var list = new Packet(ReverseExtraProtocol.ListOpcode);
+        foreach (var place in SavedBy(who))
+            list.WriteUInt16(place?.Region ?? 0);
+        list.WriteUInt8(1);
+        list.WriteUInt32(Names.Objects.ReverseScroll);
+        list.WriteUInt8(ReverseExtraProtocol.KindParty | ReverseExtraProtocol.KindSpots);
+        client.Send(list);
+    }
+
+    Position?[] SavedBy(PracticeCharacter who)
+    {
+        if (!saved.TryGetValue(who.Id, out var places))
+            saved[who.Id] = places = new Position?[ReverseExtraProtocol.SlotCount];
+        return places;
+    }
+
+    /// <summary>Where the scroll leads that he reads; null when it can't.</summary>
+    Position? Goal(PracticeCharacter who, Packet request) => request.ReadUInt8() switch
+    {
+        ReverseReturnBox.ModeRecallPoint when calledFrom.TryGetValue(who.Id, out var known) => known,
+        15 when request.ReadAscii() is var name => village.Players().FirstOrDefault(player => player.Character!.Name == name)?.Character!.Walk.Place,
+        31 when request.ReadUInt8() is var slot && slot < ReverseExtraProtocol.SlotCount => SavedBy(who)[slot],
+        _ => null,
+    };
 
     /// <summary>False for anything but such a scroll.</summary>
     /// <param name="request">Read up to the item's place.</param>
@@ -28,8 +70,8 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter)
             return false;
         request.ReadUInt16();
         var isBack = goods.Item == Names.Objects.ReverseScroll;
-        Position? from = calledFrom.TryGetValue(who.Id, out var known) ? known : null;
-        if (who.IsDead || client.Doing is Scroll || isBack && (from == null || request.ReadUInt8() != ReverseReturnBox.ModeRecallPoint))
+        var from = isBack ? Goal(who, request) : null;
+        if (who.IsDead || client.Doing is Scroll || isBack && from == null)
         {
             client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
             return true;

@@ -50,6 +50,15 @@ public sealed class ServerSwitches
     /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
     public bool Scrolls { get; set; }
 
+    /// <summary>Everybody also has a bow and a staff.</summary>
+    public bool Weapons { get; set; }
+
+    /// <summary>Everybody is angry enough to rage.</summary>
+    public bool Rage { get; set; }
+
+    /// <summary>Everybody has a whistle for packhorses.</summary>
+    public bool Whistles { get; set; }
+
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
     public ushort LeaveRefusal { get; set; }
@@ -60,6 +69,9 @@ public sealed class ServerSwitches
     /// <summary>Wolves that have come to the square, and whether the boar king has.</summary>
     public ushort Wolves { get; set; }
     public bool King { get; set; }
+
+    /// <summary>No gate takes anybody.</summary>
+    public bool GatesClosed { get; set; }
 
     /// <summary>How long whoever has to hurry on an errand has time for it; 0 for as long as usual.</summary>
     public ushort QuestSeconds { get; set; }

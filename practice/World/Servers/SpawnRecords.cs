@@ -63,6 +63,13 @@ public static class SpawnRecords
                 if (creature.Rarity is { } rarity)
                     packet.WriteUInt8(rarity);
                 break;
+            case PackHorse horse:
+                WriteMoving(packet, horse);
+                packet.WriteUInt8(0); // the name and looks of its kind
+                packet.WriteAscii(horse.Owner.Name);
+                packet.WriteUInt8Array([0, 0]); // he has no job and fights nobody
+                packet.WriteUInt32(horse.Owner.Id);
+                break;
             case Drop drop:
                 if (drop.Goods.Type.IsEquipment)
                     packet.WriteUInt8(drop.Goods.Plus);
@@ -88,7 +95,7 @@ public static class SpawnRecords
     // What he wears are clothes and weapons.
     static void WritePerson(Packet packet, PracticeCharacter who)
     {
-        packet.WriteUInt8Array([who.Scale, 0, 0, 0, Belongings.Size]); // no title, cape or mark
+        packet.WriteUInt8Array([who.Scale, 0, who.Cape, 0, Belongings.Size]); // no title or mark
         CharacterRecords.WriteWorn(packet, who);
         packet.WriteUInt8Array([5, 0]); // no costumes
         packet.WriteUInt8(0); // changed into nothing
@@ -129,9 +136,13 @@ public static class SpawnRecords
             packet.WriteUInt16(walk.Angle);
         }
         var motion = one.Sits ? sits : !walk.Moves ? stands : walk.Runs ? runs : walks;
-        packet.WriteUInt8Array([one is Creature { IsDead: true } or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion, 0]);
+        packet.WriteUInt8Array([one is Creature { IsDead: true } or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion,
+            one is PracticeCharacter { Rages: true } ? (byte)1 : (byte)0]);
         packet.WriteSingleArray<float>([walk.WalkSpeed, walk.RunSpeed, 100]);
-        packet.WriteUInt8(0); // buffs
+        if (one is PracticeCharacter person)
+            CharacterRecords.WriteBlessings(packet, person, own: false);
+        else
+            packet.WriteUInt8(0);
     }
 
     static void WritePlace(Packet packet, Inhabitant one)

@@ -128,6 +128,6 @@ sealed class StoreAnswers(Village village)
     bool Has(uint shop, byte offer, out Creature keeper)
     {
         keeper = (village.Find(shop) as Creature)!;
-        return keeper?.Offers.Contains(offer) == true;
+        return keeper?.Offers.Contains(offer) == true && !keeper.Offers.Contains(Creature.Caravans); // those load packhorses only
     }
 }

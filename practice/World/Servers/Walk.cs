@@ -129,7 +129,7 @@ public sealed class Walk
     Position Reached(Vector2 at, float? height) =>
         isInCellar ? new(Names.Regions.Cellar, at.X, height ?? footing?.Y ?? 0, at.Y) : PlaceOf(at, height);
 
-    static Vector2 OnMap(Position place) => place.IsDungeon ? new(place.X, place.Z) : Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
+    public static Vector2 OnMap(Position place) => place.IsDungeon ? new(place.X, place.Z) : Land.CornerOf(place.Region) + new Vector2(place.X, place.Z);
 
     static Position PlaceOf(Vector2 at, float? height)
     {

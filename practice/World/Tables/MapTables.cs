@@ -12,7 +12,7 @@ public static class MapTables
     const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
 
     static readonly (uint Id, Vector2 At)[] people =
-        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1090, 1000)), (Names.Objects.Gate, new(960, 1180)), (Names.Objects.HillGate, new(4800, 1040))];
+        [(Names.Objects.Smith, new(830, 1000)), (Names.Objects.Innkeeper, new(1090, 1000)), (Names.Objects.Gate, new(960, 1180)), (Names.Objects.HillGate, new(Names.Gates.HillX, Names.Gates.HillZ + 70))];
 
     public static void Write(PracticeFolder folder)
     {
@@ -52,7 +52,7 @@ public static class MapTables
         Table("worldmapguidedata_region.txt", $"{Names.Objects.WolfCode}\t{tiles}", $"{Names.Objects.BoarCode}\t{tiles}");
 
         Table("npcpos.txt", [.. people.Select(static one => $"{one.Id}\t{RegionOf(one.At)}\t{Inside(one.At.X)}\t0\t{Inside(one.At.Y)}")]);
-        Table("refoptionalteleport.txt", Return(1, "25000", new(960, 1000), 7, 1), Return(2, "25002", new(4800, 960), -1, 1),
+        Table("refoptionalteleport.txt", Return(1, "25000", new(960, 1000), 7, 1), Return(2, "25002", new(Names.Gates.HillX, Names.Gates.HillZ), -1, 1),
             Return(11, "SN_RETURN_SQUARE", new(960, 1000), 7, 0), Return(12, "SN_RETURN_BRIDGE", new(960, 1330), 7, 0));
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");

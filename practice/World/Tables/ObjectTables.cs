@@ -34,7 +34,7 @@ public static class ObjectTables
     /// <summary>What the servers know of each item.</summary>
     public static Dictionary<uint, ItemKind> ItemKinds() => Items().ToDictionary(static row => uint.Parse(row[1]), static row => new ItemKind(row[2],
         new(int.Parse(row[7]), int.Parse(row[8]), int.Parse(row[9]), int.Parse(row[10]), int.Parse(row[11]), int.Parse(row[12])),
-        uint.Parse(row[57]), uint.Parse(row[30]), uint.Parse(row[31]), uint.Parse(row[27]),
+        uint.Parse(row[57]), uint.Parse(row[30]), uint.Parse(row[26]), uint.Parse(row[31]), uint.Parse(row[27]),
         uint.Parse(row[ItemInfoRows.FirstStat + (int)ItemStat.Durability * 3])));
 
     static TableRow Object(int width, uint id, string code, TypeId type, string? model, string? icon = null) =>
@@ -64,6 +64,10 @@ public static class ObjectTables
             .Set(15, 3).Set(48, 170).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}").Set(80, 1).Set(83, Names.Skills.Punch);
         yield return Creature(Names.Objects.Smith, Names.Objects.SmithCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
+        yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
+        yield return Creature(Names.Objects.HillTrader, Names.Objects.HillTraderCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
+        yield return Creature(Names.Objects.PackHorse, Names.Objects.PackHorseCode, new(0, 1, 1, 2, 3, 2), Names.Models.Horse, 20, 60, 20, 9, 5, -1, 600)
+            .Set(15, 1).Set(17, 1).Set(31, 800).Set(54, $"{IconArt.Items}packhorse.ddj");
         yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, 400);
     }
 
@@ -106,6 +110,10 @@ public static class ObjectTables
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
         yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
+        yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "scroll", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
+        yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
+        foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })
+            yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)
             yield return Item(Names.Objects.FirstLetter + (uint)i, Names.Objects.LetterCode + Names.Objects.Letters[i], new(0, 0, 3, 3, 8, 1), null, "letter", price: 0).Set(14, 3);
         yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);
@@ -217,6 +225,8 @@ public static class ObjectTables
         yield return Skill(Names.Skills.Guard, Names.Skills.GuardCode, 1, 2, Blades, 1, 0, "guard", 20, 5000, Code("dura"), 300000, Code("defp"), 12, 8).Set(26, 1);
         yield return Skill(Names.Skills.Mend, Names.Skills.MendCode, 1, 1, Mending, 0, 0, "mend", 25, 6000, Code("heal"), 90, 0).Set(22, 1).Set(26, 1, 1);
         yield return Skill(Names.Skills.Haste, Names.Skills.HasteCode, 1, 2, Mending, 1, 0, "haste", 30, 10000, Code("dura"), 600000, Code("hste"), 30).Set(26, 1);
+        yield return Skill(Names.Skills.Stride, Names.Skills.StrideCode, 1, 1, Mending, 1, 1, "stride", 12, 6000, Code("tele"), 400, 60);
+        yield return Skill(Names.Skills.Ember, Names.Skills.EmberCode, 1, 1, Blades, 2, 1, "ember", 18, 5000, Code("att"), 8, 140, 14, 22, Code("bu"), 4000, 100, 1).Set(22, 1, 1).Set(29, 1);
         yield return Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, 1, 1, Blades, 2, 0, "arrow", 12, 4000, Code("att"), 4, 150, 11, 17).Set(22, 1, 1).Set(29, 1).Set(50, 6, 12);
     }
 }

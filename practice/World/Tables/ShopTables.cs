@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Practice.Tables;
 
-/// <summary>What the smith and the innkeeper sell, and how they greet.</summary>
+/// <summary>What the smith, the innkeeper and the traders sell, and how they greet.</summary>
 public static class ShopTables
 {
     const int Gold = 1 << PackagePayment.GoldBit, GuildPoints = 1 << PackagePayment.GuildPointBit;
@@ -32,7 +32,13 @@ public static class ShopTables
                 sold => new Offer((ulong)sold.Good.Price, sold.Good.Payment == Gold, [.. sold.Good.Pieces.Select(piece => (ids[piece.Item], (uint)piece.Count))]));
     });
 
-    static uint Keeper(Shop shop) => shop.Npc == Names.Objects.SmithCode ? Names.Objects.Smith : Names.Objects.Innkeeper;
+    static uint Keeper(Shop shop) => shop.Npc switch
+    {
+        Names.Objects.SmithCode => Names.Objects.Smith,
+        Names.Objects.TraderCode => Names.Objects.Trader,
+        Names.Objects.HillTraderCode => Names.Objects.HillTrader,
+        _ => Names.Objects.Innkeeper,
+    };
 
     public static void Write(PracticeFolder folder)
     {
@@ -78,9 +84,11 @@ public static class ShopTables
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
-            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2)),
+            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2), One("ITEM_ETC_WHISTLE_01", 150)),
             new("PARCELS",
                 new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
                 new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));
+        yield return new("CARAVAN", Names.Objects.TraderCode, "SN_TALK_VALE_TRADER", new Tab("GOODS", One("ITEM_TRADE_WOOL_01", 40), One("ITEM_TRADE_FLOUR_01", 25)));
+        yield return new("HILL", Names.Objects.HillTraderCode, "SN_TALK_HILL_TRADER", new Tab("GOODS", One("ITEM_TRADE_HONEY_01", 70)));
     }
 }

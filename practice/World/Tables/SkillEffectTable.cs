@@ -60,7 +60,9 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.GuardCode), none, "ANI_DEFENCE");
         yield return Set(Names.Skills.Level(Names.Skills.MendCode), none, "ANI_MG_SOTHER", casts: true);
         yield return Set(Names.Skills.Level(Names.Skills.HasteCode), none, "ANI_MG_SSELF", casts: true);
-        foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)))
+        yield return Set(Names.Skills.Level(Names.Skills.StrideCode), none, "ANI_MG_SSELF");
+        yield return Set(Names.Skills.Level(Names.Skills.EmberCode), none, "ANI_MG_SOTHER", Names.Effects.HitCritical, casts: true);
+        foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode))
             yield return Set(name, none, None);
     }
 
@@ -70,6 +72,8 @@ public static class SkillEffectTable
         (SystemEffects.LevelUp, Names.Effects.LevelUp, None), (SystemEffects.HpPotion, Names.Effects.Heal, None), (SystemEffects.Life, Names.Effects.Heal, None),
         (SystemEffects.ReturnScroll, Names.Effects.Portal, None), (SystemEffects.Knockback, Names.Effects.Dust, None),
     ];
+
+    static readonly string Burning = StateLooks.DecoSet(StateLooks.Burn)!;
 
     /// <summary>The marks of errands.</summary>
     static readonly (string Set, string Effect)[] Signs =
@@ -90,27 +94,37 @@ public static class SkillEffectTable
         }
         foreach (var shot in new[] { Names.Skills.LooseCode, Names.Skills.ArrowCode })
             yield return Effect(shot, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Arrow, damage: true, bone: Names.Bones.LeftHand, speed: 260);
+        yield return Effect(Names.Skills.EmberCode, "READY", 0, "AT_ONE_FOLLOW", Names.Effects.Sparks, bone: Names.Bones.RightHand);
+        yield return Effect(Names.Skills.EmberCode, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Ember, damage: true, bone: Names.Bones.RightHand, speed: 180);
+        yield return Effect(Names.Skills.StrideCode, "SHOT", 0, "AT_STOP", Names.Effects.Dust);
         yield return Effect(Names.Skills.GuardCode, "SHOT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
         yield return Effect(Names.Skills.GuardCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Lantern, bone: Names.Bones.Spine);
         yield return Effect(Names.Skills.MendCode, "READY", 0, "AT_ONE_FOLLOW", Names.Effects.Sparks, bone: Names.Bones.RightHand);
         yield return Effect(Names.Skills.MendCode, "SHOT", 1, "AT_TARGET_F", Names.Effects.Heal, damage: true);
         yield return Effect(Names.Skills.HasteCode, "SHOT", 1, "AT_ONE_FOLLOW", Names.Effects.Dust);
         yield return Effect(Names.Skills.HasteCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Leaves);
+        yield return Effect(Names.Skills.HasteCode, "DEACT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
+        yield return Named(Burning, "ACT_L", 0, "AT_LOOP", Names.Effects.Ember, bone: Names.Bones.Spine);
+        yield return Named(BerserkRules.VuveMode, "ACT_S", 0, "AT_ONE_FOLLOW", Names.Effects.LevelUp);
+        // Between amber and red, and a head taller.
+        yield return Named(BerserkRules.VuveMode, "ACT_L", 0, "AT_LOOP", Names.Effects.Rage, script: "SCT_MAT,255,190,120,255,90,40,700,SCT_CHAR_SCALE,1.15,500");
+        yield return Named(BerserkRules.VuveMode, "DEACT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);
         foreach (var (name, effect, bone) in ByName)
             yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
         foreach (var (set, effect) in Signs)
-            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: "0,7,0");
+            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: "0,11,0");
     }
 
     static string Effect(string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0) =>
         Named(Names.Skills.Level(skill), phase, moment, attach, path, damage, bone, speed);
 
     static string Named(
-        string name, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0, string offset = "0,0,0")
+        string name, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0, string offset = "0,0,0",
+        string script = None)
     {
         var file = path.LastIndexOf('\\') + 1;
         // Marks of blows lie as the weapon strikes.
-        var script = attach == "AT_DMG_POS" ? "SCT_RUT,-1" : None;
+        script = attach == "AT_DMG_POS" ? "SCT_RUT,-1" : script;
         return Row(EffectColumns, (0, 1), (1, name), (2, phase), (3, moment), (4, damage ? "TRUE" : "FALSE"), (6, "CHAR_BASE"),
             (7, 0), (9, 0), (10, 0), (11, 1), (12, "0,200"), (13, attach), (14, $"MOV_{(speed > 0 ? "LINE" : "NONE")},0,{speed},{speed}"),
             (15, "0,0,0"), (16, "FALSE,0,0,0"), (17, path[..file]), (18, path[file..]), (19, bone), (20, offset), (22, "0,0,0"), (24, 0), (25, script));

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Formats;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
 
@@ -18,8 +19,8 @@ public static class WorldTables
 
         // The village gate leads to the far hill and back, and down into the cellar.
         Table("teleportdata.txt",
-            $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t0\t0\t0",
-            $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t960\t0\t960",
+            $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t960\t0\t1100",
+            $"1\t{Names.Gates.FarHill}\tGATE_FAR_HILL\t{Names.Objects.HillGate}\t{Names.Regions.FarHill}\t{Names.Regions.FarHill}\t{Names.Gates.HillX % MapConstants.RegionSize}\t0\t{Names.Gates.HillZ}",
             $"1\t{Names.Gates.Cellar}\tGATE_CELLAR\t0\t{Names.Regions.Cellar}\t{Names.Regions.Cellar}\t0\t0\t-80");
         Table("teleportlink.txt", $"1\t1\t2\t{Names.Gates.HillFee}\t0\t0\t0\t1\t1\t140\t0\t0\t0", $"1\t1\t3\t{Names.Gates.CellarFee}", "1\t2\t1\t0");
 
@@ -30,6 +31,11 @@ public static class WorldTables
         Table("fmncategorytreedata.txt", "1\tARMS\tUIIT_MARKET_ARMS\t\t0\t0", "1\tWEAPONS\tUIIT_MARKET_WEAPONS\tARMS\t1\t3", "1\tSHIELDS\tUIIT_MARKET_SHIELDS\tARMS\t2\t0",
             "1\tCLOTHES\tUIIT_MARKET_CLOTHES\tARMS\t3\t0", "1\tSUPPLIES\tUIIT_MARKET_SUPPLIES\t\t0\t0", "1\tDRAUGHTS\tUIIT_MARKET_DRAUGHTS\tSUPPLIES\t4\t0",
             "1\tARROWS\tUIIT_MARKET_ARROWS\tSUPPLIES\t5\t0");
+
+        // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger.
+        Table("levelgold.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{200 + level * 60}")]);
+        Table("maxtradescaledata.txt", "0", "30", "80", "160", "250", "340");
+        Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
 
         Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");
         Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");

@@ -103,11 +103,14 @@ public static class ItemTooltip
             foreach (var (option, value) in options)
                 lines.Add(new(MagicOptionText.Text(option, value, text), option.Negative ? Red : Blue));
             Elixirs(item, row);
+            if (DimensionGate.IsHoleItem(row.Type))
+                foreach (var line in DimensionGate.ItemLines(info, text, ReuseLeftMs?.Invoke(row) ?? 0))
+                    lines.Add(new(line, White));
             if (info.MaxStack > 1 && row.Type.IsEtc)
                 lines.Add(new($"{Say("UIIT_STT_AMOUNT", "Amount")} {item.Stack} / {info.MaxStack}", Grey));
             if (info.Desc1 is { } key && text?.Invoke(key) is { Length: > 0 } description)
                 lines.Add(new(description, Cream));
-            if (ReuseLeftMs?.Invoke(row) is > 0 and var left)
+            if (!DimensionGate.IsHoleItem(row.Type) && ReuseLeftMs?.Invoke(row) is > 0 and var left)
                 lines.Add(new($"{Say("PARAM_REMAINED_TIME", "Time left")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));
         }
         return new(lines, Set());

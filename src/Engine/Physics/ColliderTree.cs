@@ -40,6 +40,9 @@ sealed class ColliderTree
         Hang(node);
     }
 
+    /// <summary>The layer on which it is met now; none when it isn't.</summary>
+    public uint LayerOf(Collider collider) => collider.Leaf == None ? 0 : leaves[collider.Leaf].Layer;
+
     public void Remove(Collider collider)
     {
         if (collider.Leaf == None)

@@ -24,7 +24,7 @@ public static class Physics
     /// <returns>How many of the caller's places were filled.</returns>
     public static int CastAll(in Ray ray, float length, uint layers, Span<RayHit> hits, bool backFaces = false)
     {
-        LookAtChanged();
+        LookAtChanged(layers);
         // Also false for what is no number.
         if (hits.IsEmpty || !(length >= 0) || !(ray.Direction.LengthSquared() > 0))
             return 0;
@@ -35,7 +35,7 @@ public static class Physics
     /// <returns>How many of the caller's places were filled.</returns>
     public static int Overlap(in Bounds box, uint layers, Span<Collider> colliders)
     {
-        LookAtChanged();
+        LookAtChanged(layers);
         return Tree.Overlap(box, layers, colliders);
     }
 
@@ -60,10 +60,19 @@ public static class Physics
         collider.Waiting = -1;
     }
 
-    static void LookAtChanged()
+    /// <summary>Sorts in what changed on some layers. The rest waits: those who walk in hundreds are only met by taps.</summary>
+    static void LookAtChanged(uint layers)
     {
-        foreach (var collider in Changed)
+        var left = 0;
+        for (var i = 0; i < Changed.Count; i++)
         {
+            var collider = Changed[i];
+            if (((1u << collider.Owner.Layer | Tree.LayerOf(collider)) & layers) == 0)
+            {
+                collider.Waiting = left;
+                Changed[left++] = collider;
+                continue;
+            }
             collider.Waiting = -1;
             ref readonly var world = ref collider.Transform.World;
             if (!collider.IsTrigger && collider.Shape is { } shape && Matrix4x4.Invert(world, out var toLocal) &&
@@ -75,7 +84,7 @@ public static class Physics
             else
                 Tree.Remove(collider);
         }
-        Changed.Clear();
+        Changed.RemoveRange(left, Changed.Count - left);
     }
 
     static bool IsFinite(in Bounds bounds) => float.IsFinite(bounds.Extents.X + bounds.Extents.Y + bounds.Extents.Z +

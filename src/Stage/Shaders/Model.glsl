@@ -7,6 +7,7 @@
 #set _EnvMap black
 #object float _ZyrAlpha 1
 #object float _ZyrObjectAmbient 0.5
+#object vec4 _ZyrTint 0 0 0 0
 #include "view.glsl"
 #include "combine.glsl"
 
@@ -63,8 +64,6 @@ uniform vec4 _EnvTFactor;
 uniform float _ZyrSheenOn;
 uniform vec4 _ZyrSheenTFactor;
 uniform vec4 _ZyrPointSheen;
-
-uniform vec4 _ZyrTint;
 
 in vec2 uv;
 in vec2 lightUv;

@@ -133,7 +133,7 @@ public sealed class PcSlot
         Begin(ref isRare, item?.Ref?.Item?.Sealed == true, isOther: false, ref rarePhase, rareEdge);
         Begin(ref isPetOut, ItemSlotRules.PetOut(item), isOther, ref petPhase, petEdge);
         Begin(ref isSpirit, DevilSpirit.IsSpirit(item), isOther, ref spiritPhase, spiritEdge);
-        UpdateTimed(Clock.UnscaledTime, force: true);
+        UpdateTimed(force: true);
         badgeLocked |= item != null && LocksBadge(item);
         degree = showBadge && !badgeLocked ? ItemSlotRules.DegreeBadge(item?.Ref) : 0;
         count = item != null && showCount ? item.Stack : -1;
@@ -183,7 +183,7 @@ public sealed class PcSlot
     /// <summary>One frame; false when nothing moves any more.</summary>
     internal bool Tick(double now)
     {
-        if (UpdateTimed(now, force: false))
+        if (UpdateTimed(force: false))
             Refresh();
         else
             Animate(now);
@@ -226,8 +226,10 @@ public sealed class PcSlot
     }
 
     /// <returns>Whether something that shows has changed.</returns>
-    bool UpdateTimed(double now, bool force)
+    bool UpdateTimed(bool force)
     {
+        // The server counts on while the game stands still.
+        var now = Clock.Real;
         var left = isSpirit ? ItemSlotRules.UseTimeLeft(Item, now) : 0;
         var isDark = rentDark && Item is { RentType: not 0 };
         if (Item is { RentType: not 0 } && (force || now >= nextRentCheck))

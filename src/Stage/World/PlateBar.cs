@@ -1,14 +1,14 @@
 using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The shrinking bar below a name, until its owner's cape changes.</summary>
 sealed class PlateBar
 {
-    // Units; the width is for each second, and shrinks by whole units of the unscaled picture.
-    const float Zoom = 1.25f, WidthOfSecond = 4.8f, Height = 2.5f, Left = 30, Below = 12.5f;
+    const float Zoom = 1.25f, Height = 2.5f, Left = 30, Below = 12.5f;
 
     static readonly Vector4 Yellow = new(1, 238 / 255f, 31 / 255f, 1);
 
@@ -24,9 +24,7 @@ sealed class PlateBar
     public SceneObject Owner => rect.Owner;
 
     /// <summary>Below 0 when the time is over.</summary>
-    public static float WidthAt(byte seconds, double elapsed) => elapsed > seconds
-        ? -1
-        : (seconds * WidthOfSecond - MathF.Floor((int)(Math.Max(0, elapsed) * 10) * (WidthOfSecond / 10))) * Zoom;
+    public static float WidthAt(byte seconds, double elapsed) => FreePvpProtocol.BarWidth(seconds, elapsed * 1000) * Zoom;
 
     /// <param name="at">The plate's place on the canvas.</param>
     public void Show(Vector2 at, float width)

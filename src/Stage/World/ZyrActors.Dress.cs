@@ -1,5 +1,6 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -85,7 +86,9 @@ static partial class ZyrActors
     {
         if (data == null || !entity.Lives() || !entity.Model.Lives() || entity.ShowsDieModel || ZyrModelChange.Of(entity) != null)
             return;
-        if (Redress(entity.Model, data, ActorLook.Of(entity, skillLooks: true)))
+        var movesOtherwise = Redress(entity.Model, data, ActorLook.Of(entity, skillLooks: true));
+        ZyrSkillLooks.Sync(data, entity, quiet);
+        if (movesOtherwise)
             entity.RestartLoops();
     }
 

@@ -3,6 +3,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -123,6 +124,11 @@ public sealed partial class ZyrEntity
             slowedBy = on ? slowedBy | bit : slowedBy & ~bit;
             SetTimeScale(StateLooks.TimeScale(slowedBy));
         }
+        var rages = ZyrBerserkFeature.InBerserk(this);
+        if (on && StateLooks.StartsTint(bit, rages, ActionMark, out var from, out var to))
+            ZyrBerserkFeature.StateTint(this, from, to, StateLooks.TintMs);
+        else if (!on && StateLooks.EndsTint(bit, rages, ActionMark))
+            ZyrBerserkFeature.TintOff(this);
         if (bit != StateLooks.Freeze)
             return;
         Frozen = on;

@@ -198,9 +198,6 @@ public sealed partial class ZyrEntity
     {
         const uint hurt2 = 9;
         if (DevilForm && family != null && type is not (ZyrAnimationType.Hit or hurt2 or MotionRules.AniPick))
-            Model!.ShowWeapon(!IsDevilFamily(family));
+            Model!.ShowWeapon(!ZyrSkillLooks.IsDevilFamily(family));
     }
-
-    static bool IsDevilFamily(string family) =>
-        family.StartsWith("avatar_nasrun", StringComparison.OrdinalIgnoreCase) && family[^1] is >= '1' and <= '3';
 }

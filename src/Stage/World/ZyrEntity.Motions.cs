@@ -1,6 +1,7 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -127,6 +128,7 @@ public sealed partial class ZyrEntity
         else if (kind != baseKind && baseKind == BaseKind.Stall && !DevilForm)
             Model!.ShowWeapon(true);
         (baseKind, baseType, picksIdleAnew, heldIdle) = (kind, type, false, NoIdle);
+        ZyrSkillLooks.Moving(this, kind == BaseKind.Walk, type == ZyrAnimationType.Run);
         if (clip == baseClip && animator.IsPlaying(clip))
             return;
         animator.Stop(baseClip, Blend);

@@ -55,6 +55,9 @@ public sealed partial class ZyrEntity
         }
     }
 
+    /// <summary>How visible its model is at most: less for one who is half seen.</summary>
+    public float Opacity { get; set; } = 1;
+
     /// <summary>It has just come into sight and fades in.</summary>
     internal ZyrAppear? Appearing { get; set; }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -8,10 +9,6 @@ namespace ZyrMobile.Stage.World;
 /// <summary>The mark above a head: a cape in free fights, a war of guilds, a helper, or what a feature lays over it.</summary>
 public sealed class ZyrHeadMark : Component
 {
-    const uint Helper = 0x8000001E, GuildWar = 0x80000028, FirstCape = 0x8000002C, FirstChange = 0x80000031, AfterLast = 0x80000036;
-
-    static readonly string[] teams = ["RED", "GRAY", "BLUE", "WHITE", "YELLOW"];
-
     HeadPieces pieces = null!;
     ZyrEntity owner = null!;
     GameData? data;
@@ -27,7 +24,7 @@ public sealed class ZyrHeadMark : Component
     /// <param name="id">0 for none.</param>
     public static void Put(ZyrEntity? entity, uint id, GameData? data)
     {
-        if (!entity.Lives() || HidePvpSwords && entity.Kind == SpawnKind.Player && id is >= FirstCape and < AfterLast && Suit(entity, id) == null ||
+        if (!entity.Lives() || HidePvpSwords && entity.Kind == SpawnKind.Player && FreePvpProtocol.IsTeamMark(id) && Suit(entity, id) == null ||
             Of(entity, add: id != 0) is not { } mark)
             return;
         (mark.id, mark.data) = (id, data ?? mark.data);
@@ -50,9 +47,9 @@ public sealed class ZyrHeadMark : Component
     /// <summary>Capes may look otherwise now.</summary>
     public static void Refresh(ZyrEntity? entity)
     {
-        if (!entity.Lives() || Of(entity, add: false) is not { overlay: null, id: >= FirstCape and < FirstChange } mark)
+        if (!entity.Lives() || Of(entity, add: false) is not { overlay: null } mark || !FreePvpProtocol.IsCapeMark(mark.id))
             return;
-        var set = Suit(entity, mark.id) ?? (HidePvpSwords && entity.Kind == SpawnKind.Player ? null : NameOf(mark.id));
+        var set = Suit(entity, mark.id) ?? (HidePvpSwords && entity.Kind == SpawnKind.Player ? null : FreePvpProtocol.MarkSet(mark.id));
         if (set != mark.drawn)
             mark.Draw(set);
     }
@@ -62,15 +59,6 @@ public sealed class ZyrHeadMark : Component
 
     static ZyrHeadMark? Of(ZyrEntity entity, bool add) =>
         entity.Owner.Get<ZyrHeadMark>() ?? (add ? entity.Owner.Add<ZyrHeadMark>(mark => (mark.owner, mark.pieces) = (entity, new(entity, "head mark"))) : null);
-
-    static string? NameOf(uint id) => id switch
-    {
-        Helper => "SYSTEM_HELPERMARK",
-        GuildWar => "SYSTEM_GUILD_WAR_MARK",
-        >= FirstCape and < FirstChange => "SYSTEM_FREEPVP_" + teams[id - FirstCape],
-        >= FirstChange and < AfterLast => "SYSTEM_FREEPVP_CHANGE_" + teams[id - FirstChange],
-        _ => null,
-    };
 
     static string? Suit(ZyrEntity entity, uint id)
     {
@@ -85,7 +73,7 @@ public sealed class ZyrHeadMark : Component
         }
     }
 
-    string? SetOfId() => id == 0 ? null : Suit(owner, id) ?? NameOf(id);
+    string? SetOfId() => id == 0 ? null : Suit(owner, id) ?? FreePvpProtocol.MarkSet(id);
 
     void Draw(string? set)
     {

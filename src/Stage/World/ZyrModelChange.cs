@@ -1,6 +1,7 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.World;
@@ -97,10 +98,7 @@ public sealed class ZyrModelChange : Component
         if (Of(entity) is not { } change)
             return false;
         change.GiveBack(data, entity);
-        foreach (var deco in entity.ConditionDecos)
-            deco?.Drop();
-        entity.ConditionDecos.Clear();
-        entity.ConditionRows.Clear();
+        ZyrSkillLooks.DropWithoutEnd(entity);
         ZyrOptimizeCloth.Pick(entity);
         Rebuild(data, entity);
         return true;

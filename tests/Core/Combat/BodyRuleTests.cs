@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Effects;
 using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Net;
 
@@ -80,5 +81,37 @@ public sealed class BodyRuleTests
         Assert.Equal(HawkMover.Attacking, hawk.State);
         hawk.Step(10, world with { TargetFound = false });
         Assert.Equal(HawkMover.Returning, hawk.State);
+    }
+
+    [Fact]
+    public void RageIsToldWithItsLinkAndShowsByItsLevel()
+    {
+        Assert.True(BerserkRules.ReadBodyState(Received.Of(0x30BF, 7, 0, 0, 0, 4, 1, 1), out var uid, out var state, out var link));
+        Assert.Equal((7u, 1, 1), (uid, state, link));
+        Assert.True(BerserkRules.ReadBodyState(Received.Of(0x30BF, 7, 0, 0, 0, 4, 0, 1), out _, out _, out link) && link == 0);
+        Assert.False(BerserkRules.ReadBodyState(Received.Of(0x30BF, 7, 0, 0, 0, 1, 1), out _, out _, out _));
+        Assert.False(BerserkRules.ReadBodyState(Received.Of(0x30BF, 7, 0, 0, 0), out _, out _, out _));
+        Assert.Equal(["SYSTEM_CH_HWANMODE", "SYSTEM_CH_VUVE2MODE", "SYSTEM_CH_VUVE2LINKMODE"],
+            [BerserkRules.StartSet(0, 0), BerserkRules.StartSet(2, 0), BerserkRules.StartSet(2, 1)]);
+    }
+
+    [Fact]
+    public void ColoursSwingAndBodiesGrow()
+    {
+        var pulse = MaterialPulse.Start(0xFF000000, 0x0000FF00, 1000);
+        var greens = new List<float>();
+        for (var i = 0; i < 11; i++)
+        {
+            pulse = pulse.Step(250, out var color);
+            greens.Add(color.Y);
+        }
+        // The top shows twice, since what is left of a step there is lost.
+        Assert.Equal([0, 0.25f, 0.5f, 0.75f, 1, 1, 0.75f, 0.5f, 0.25f, 0, 0.25f], greens);
+
+        var size = ScaleRamp.Idle(1).Go(2, 0.5f).Step(0.25f);
+        Assert.Equal((1.5f, false), (size.Current, size.Done));
+        size = size.Go(1, 0).Step(0.5f);
+        Assert.Equal(1.25f, size.Current);
+        Assert.Equal((1f, true), (size.Step(0.6f).Current, size.Step(0.6f).Done));
     }
 }

@@ -11,9 +11,9 @@ public sealed class ActionProtocolTests
         Assert.Equal([2], ActionProtocol.WalkRunRequest(running: true).Bytes());
         Assert.Equal([1], ActionProtocol.HelperToggle(3).Bytes());
         Assert.Equal([6], ActionProtocol.Emotion(4001).Bytes());
-        Assert.Equal([9, 0, 0, 0, 11], ActionProtocol.CharmRequest(9, 3, inView: true, inState13: false).Bytes());
+        Assert.Equal([9, 0, 0, 0, 11], ActionProtocol.CharmRequest(9, CosKind.AttackPet, inView: true, inState13: false).Bytes());
         Assert.All([ActionProtocol.State(1), ActionProtocol.State(5), ActionProtocol.Emotion(4008), ActionProtocol.PvpMode(6),
-            ActionProtocol.SitStandRequest(true, false), ActionProtocol.CharmRequest(9, 4, true, false)], Assert.Null);
+            ActionProtocol.SitStandRequest(true, false), ActionProtocol.CharmRequest(9, CosKind.Mercenary, true, false)], Assert.Null);
 
         Assert.Null(ActionProtocol.FortressReturnRequestFor(0, 0, out var message));
         Assert.Equal(ActionProtocol.NoFortress, message);

@@ -20,10 +20,11 @@ public sealed class CharacterSightTests
         ZyrEntity[] all = [me, other, horse, npc];
         me.IsMe = true;
         other.RidingOn = horse;
-        byte state = 0;
         var world = new WorldServices { Player = me, EntitiesSource = () => all, FindEntity = uid => Array.Find(all, one => one.UniqueId == uid) };
-        var feature = new ZyrCharacterSightFeature(uid => uid == 2 ? state : (byte)0);
+        var (feature, states) = (new ZyrCharacterSightFeature(), new ZyrBerserkFeature());
         feature.Attach(world, new PacketRouter());
+        states.Attach(world, new PacketRouter());
+        ZyrCharacterSightFeature.SetHideObject(false);
 
         Assert.Equal([true, true, true, true], Shown());
         Assert.True(feature.IsRidden(3));
@@ -34,7 +35,7 @@ public sealed class CharacterSightTests
         Assert.Equal([true, true, true, true], Shown());
 
         // Whoever is away is not drawn, and neither is what he rides; but I see the horse that I ride.
-        state = 4;
+        ZyrBerserkFeature.Spawned(other, 4, 0);
         Assert.Equal([true, false, false, true], Shown());
         Assert.False(ZyrCharacterSightFeature.Present(other));
         (other.RidingOn, me.RidingOn) = (null, horse);
@@ -42,6 +43,7 @@ public sealed class CharacterSightTests
         Assert.Equal([true, false, true, true], Shown());
 
         feature.Detach();
+        states.Detach();
         Assert.True(other.Plate.Owner.IsActive && ZyrCharacterSightFeature.Shown(other));
         Assert.Null(ZyrNameplates.HiddenOwner);
         ZyrOptions.Load();

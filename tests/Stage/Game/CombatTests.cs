@@ -100,9 +100,9 @@ public sealed class CombatTests : IDisposable
     [Fact]
     public void WhoLiesOnTheGroundFinishesHisCastWhenHeStands()
     {
-        ZyrKnockdown.Hit(all[Rowan], KnockdownRules.KindKnockdown, all[Rowan].Position, 0);
+        ZyrKnockdown.Hit(all[Rowan], KnockdownRules.KindKnockdown, all[Rowan].Position, 2500);
         Begin(Names.Skills.Cut, (Wolf, 0, 25));
-        Frames(10);
+        Frames(3);
         Assert.True(all[Rowan].IsDown && !ZyrCombatFeature.InAttackState(Rowan));
         Assert.Equal(80u, all[Wolf].Hp);
         for (var end = Clock.Real + 10; all[Rowan].IsDown && Clock.Real < end; Thread.Sleep(20))

@@ -33,7 +33,10 @@ public sealed class SpecialtyFeatureTests
             NpcWindow = talk, HudRoot = stage.Canvas, Ui = context.Layouts, Inventory = new(new() { InventorySize = 20, Gold = 450 }), TrySendPacket = Send,
             SystemLineSource = (text, _) => heard.Add(text),
         };
-        var feature = new ZyrSpecialtyFeature(() => cart);
+        var pets = new ZyrCosFeature();
+        pets.Attach(world, router);
+        pets.Roster.Add(cart);
+        var feature = new ZyrSpecialtyFeature(() => pets);
         feature.Attach(world, router);
         var store = new ZyrStoreWindow(context);
         talk.StoreBuilt!(store);
@@ -46,6 +49,7 @@ public sealed class SpecialtyFeatureTests
         router.Notify(opened);
         Assert.True(feature.SpecialtyLocked && store.BuyRequested!(tab, good));
         stage.Frames(2);
+        Assert.Same(cart, pets.Window!.Shown);
         // With 450 pieces of gold one can pay for 45.
         var count = Find<PcEdit>(stage, "COUNT_EDIT");
         count.TypeText("50");
@@ -62,7 +66,8 @@ public sealed class SpecialtyFeatureTests
         heard.Clear();
         Assert.False(store.CloseAsked!());
         feature.Detach();
-        Assert.Null(store.BuyRequested);
+        Assert.True(store.BuyRequested == null && pets.Window.SellAll == null);
+        pets.Detach();
 
         void Answer(ushort count) => world.RaiseBagMoveAnswered(new() { Success = true, Op = SpecialtyTrade.OpBuy, CosUid = 77, Count = count });
     }

@@ -52,6 +52,15 @@ public sealed partial class WorldPacketTests : IDisposable
         Assert.Equal((SpawnKind.Monster, SpawnKind.Item), (See(Wolf).Kind, See(Potion).Kind));
         Assert.Null(world.Find(Boar));
 
+        // Somebody who stands nowhere doesn't come, those behind him do.
+        var (lost, next) = (SpawnRecords.Single(Beast(700)).GetBytes(), SpawnRecords.Single(Beast(701)).GetBytes());
+        BitConverter.GetBytes(float.NaN).CopyTo(lost, 4 + 4 + 2);
+        world.Handle(Locked(SpawnReader.GroupBegin, 1, 2, 0));
+        world.Handle(Locked(SpawnReader.GroupData, [.. lost[..^1], .. next[..^1]])); // in a group nothing tells where drops come from
+        world.Handle(Locked(SpawnReader.GroupEnd));
+        Assert.Null(world.Find(700));
+        Assert.NotNull(world.Find(701));
+
         // A wolf who comes twice is there once, and I never meet myself.
         var first = See(Wolf);
         Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(Rowan(MyId)));
@@ -119,6 +128,16 @@ public sealed partial class WorldPacketTests : IDisposable
     }
 
     [Fact]
+    public void ACharacterCutShortEndsTheStayWithAReason()
+    {
+        world.Handle(Locked(0x34B5, Short(Meadow.Region)));
+        world.Handle(Locked(WorldProtocol.CharacterDataBegin));
+        world.Handle(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))[..200]));
+        world.Handle(Locked(WorldProtocol.CharacterDataEnd));
+        Assert.StartsWith("Could not load the new area: ", Assert.Single(left));
+    }
+
+    [Fact]
     public void WhatAWolfDropsShowsWhenItHasFallen()
     {
         Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(new Drop(Potion, new(Names.Objects.Gold, 120)) { Dropper = Wolf, Walk = new(900, 1000) }));
@@ -157,6 +176,8 @@ public sealed partial class WorldPacketTests : IDisposable
         stage.Frames(40);
         Assert.Equal(0, Vector3.Distance(goal, See(MyId).Position), 2f);
         Assert.Equal(Wolf, ZyrNameplates.SelectedUid);
+        Take(SpawnRecords.Gone(Wolf));
+        Assert.Equal(0u, ZyrNameplates.SelectedUid);
     }
 
     void Tap(Vector3 place)

@@ -3,6 +3,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
@@ -91,6 +92,52 @@ public sealed class CombatPanelTests
         UiRect Shade(string name) => (UiRect)panel.Root.Owner.Find(name)!.Find("Slot")!.Find("CoolTime")!.Find("CoolShade")!.Transform;
     }
 
+    [Fact]
+    public void WeaponSetsTellWhatADropWouldDo()
+    {
+        using var stage = new HudStage();
+        var bar = stage.Hud.Combat!.WeaponSets!;
+        List<string> heard = [];
+        var drop = SetDrop.None;
+        bar.Tapped = set => heard.Add($"takes {set}");
+        bar.DraggedOff = (set, second) => heard.Add($"clears {set} {second}");
+        bar.DropFor = (_, _, _) => drop;
+        bar.IconsOf = static _ => (Texture.White, null);
+        bar.Show(0, Texture.White, Texture.White);
+        bar.Show(1, null, Texture.White);
+        bar.SetSelected(2);
+        stage.Frames();
+
+        Vector2 first = Center("Set1"), second = Center("Set2"), away = new(300, 400);
+        stage.Drag(first);
+        stage.Drag(Badge(), first);
+        stage.Drag(Badge(), away);
+        stage.Drag(first, away);
+        stage.Drag(second, away);
+        stage.Drag(Center("Set3"), away);
+        Assert.Equal("takes 0, clears 0 True, clears 0 False, clears 1 True", string.Join(", ", heard));
+
+        Assert.Equal((false, true), (Hover(SetDrop.Main), Lit("Set1", "Selected")));
+        Assert.Equal((true, true, true), (Hover(SetDrop.SecondRefused), Lit("Set1", "Refuse"), Lit("Set3", "Selected")));
+        Assert.Equal((true, 200, true), (Hover(SetDrop.MainRefused), bar.KeyAt(first), Lit("Boxes", "Weapon", "Refuse")));
+        // The box beside the set is for the other hand, though another set lies there.
+        var beside = Center("Boxes", "Second");
+        Assert.Equal((false, 210), (Hover(SetDrop.Second), bar.KeyAt(beside)));
+        bar.HoverEnd();
+        Assert.Equal((201, false, false), (bar.KeyAt(beside), Lit("Set1", "Selected"), Lit("Set1", "Refuse")));
+
+        bool Hover(SetDrop what)
+        {
+            drop = what;
+            return bar.Hover(first, 70, 1);
+        }
+
+        Vector2 Badge() => Center("Set1", "Badge") + new Vector2(8, 8);
+        bool Lit(params string[] way) => Part(way).Get<SpritePicture>()!.IsEnabled;
+        Vector2 Center(params string[] way) => ((UiRect)Part(way).Transform).ScreenArea.Center;
+        SceneObject Part(string[] way) => way.Aggregate(bar.Root.Owner, static (part, name) => part.Find(name)!);
+    }
+
     [Theory]
     [InlineData(1024, 600)]
     [InlineData(1280, 720)]
@@ -103,9 +150,10 @@ public sealed class CombatPanelTests
         stage.Frames(2);
         var screen = new Area(0, 0, width, height);
         List<(string Name, Area At)> controls = [.. stage.Hud.Combat!.Root.Owner.Children.Where(static child => child.Get<Button>() != null || child.Find("Slot") != null)
+            .Concat(stage.Hud.Combat.WeaponSets!.Root.Owner.Children.Where(static child => child.Get<Button>() != null).Select(static set => set.Find("Frame")!))
             .Append(stage.Hud.Joystick!.Base.Owner).Concat(stage.Hud.Root.Children.Where(static child => child.IsActive && child.Name is "Bag" or "Menu"))
             .Where(static child => child.IsActive).Select(static child => (child.Name, Shown((UiRect)child.Transform)))];
-        Assert.Equal(21, controls.Count);
+        Assert.Equal(24, controls.Count);
         Assert.All(controls, control => Assert.Equal(control.At, control.At.Overlap(screen)));
         for (var i = 0; i < controls.Count; i++)
             for (var j = 0; j < i; j++)

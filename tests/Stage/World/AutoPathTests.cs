@@ -17,8 +17,7 @@ public sealed class AutoPathTests
     [Fact]
     public void WalksArriveOrSayWhyNot()
     {
-        // The first of a thousand that were tried; goals that can't be reached take long.
-        const int walks = 40;
+        const int walks = 1000;
         using var files = GameFileSystem.Open(PracticeFolder.Original());
         var land = new Vale();
         var planFiles = new NavPlanFiles(files);

@@ -143,6 +143,63 @@ static class CombatEffects
         },
     };
 
+    /// <summary>A flame that flies, or sticks to whom it burns.</summary>
+    public static EffFile Ember() => new()
+    {
+        Nodes =
+        {
+            new() { Name = "ember", LifeMs = 1000 },
+            new()
+            {
+                Name = "heart", Parent = 0, LifeMs = 1000, Births = Once(), MovesWithParent = true, EndsWithParent = true,
+                Render = Light(EffectPictures.Glow), Size = Sizes(0, (0, 7)), Color = Colors((0, 0xC0FF9838)),
+            },
+            new()
+            {
+                Name = "flames", Parent = 0, LifeMs = 450, LifeSpread = 0.35f, Births = Every(25, 2),
+                Render = Light(EffectPictures.Glow), Place = new(EffForm.Ball, default, new(1.2f, 1.2f, 1.2f)),
+                Start = new(new(0, 1, 0), 8, 3, 7), Drift = new(new(0, 9, 0), 0.2f),
+                Size = Sizes(0.3f, (0, 3.6f), (1, 1)), Color = Colors((0, 0xE0FFE090), (0.35f, 0xC0FF9030), (1, 0x00C02808)),
+            },
+            new()
+            {
+                Name = "sparks", Parent = 0, LifeMs = 700, LifeSpread = 0.5f, Births = Every(40),
+                Render = Light(EffectPictures.Star), Place = new(EffForm.Ball, default, new(0.8f, 0.8f, 0.8f)),
+                Start = new(new(0, 1, 0), 30, 4, 12), Drift = new(new(0, -8, 0), 0.4f),
+                Size = Sizes(0.4f, (0, 1.1f), (1, 0.3f)), Color = Colors((0, 0xFFFFE8A0), (1, 0x00FF6010)),
+            },
+        },
+    };
+
+    /// <summary>Rises from somebody who rages, as long as he does.</summary>
+    public static EffFile Rage() => new()
+    {
+        Nodes =
+        {
+            new() { Name = "rage", LifeMs = 1200 },
+            new()
+            {
+                Name = "circle", Parent = 0, LifeMs = 1200, Births = Once(), MovesWithParent = true, EndsWithParent = true,
+                Render = Light(EffectPictures.Circle, EffectRender.NoView), Place = new(EffForm.Box, new(0, 0.4f, 0), default),
+                Turn = new(new(90, 0, 0), default, new(0, 90, 0), default),
+                Size = Sizes(0, (0, 15)), Color = Colors((0, 0xC0FF7040)),
+            },
+            new()
+            {
+                Name = "glow", Parent = 0, LifeMs = 600, Births = Every(200), MovesWithParent = true,
+                Render = Light(EffectPictures.Glow), Place = new(EffForm.Ball, new(0, 11, 0), new(0.5f, 1, 0.5f)),
+                Size = Sizes(0.1f, (0, 22)), Color = Colors(0.3f, (0, 0x00FF6030), (0.5f, 0x38FF6030), (1, 0x00FF4010)),
+            },
+            new()
+            {
+                Name = "sparks", Parent = 0, LifeMs = 900, LifeSpread = 0.4f, Births = Every(25, 2), MovesWithParent = true,
+                Render = Needle(), Place = new(EffForm.Disc, new(0, 1, 0), new(6, 0.5f, 6), 0.6f),
+                Start = new(new(0, 1, 0), 0, 16, 30), Drift = new(default, 0.3f, 0.2f),
+                Size = Sizes(0.4f, (0, 0.6f, 3), (1, 0.4f, 1)), Color = Colors((0, 0x00FFD080), (0.2f, 0xFFFFC070), (1, 0x00FF3010)),
+            },
+        },
+    };
+
     public static EffFile Heal() => new()
     {
         Nodes =

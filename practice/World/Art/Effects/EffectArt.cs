@@ -26,8 +26,16 @@ public static class EffectArt
         (Names.Effects.HitBow, CombatEffects.Thump),
         (Names.Effects.RedBlood, static () => CombatEffects.Blood(0xA01810)),
         (Names.Effects.GreenBlood, static () => CombatEffects.Blood(0x3C8C28)),
+        (Names.Effects.ExpOrb, static () => OrbEffects.Flying(0x50E070)),
+        (Names.Effects.SkillOrb, static () => OrbEffects.Flying(0xFFC850)),
+        (Names.Effects.RageOrb, static () => OrbEffects.Flying(0xB060FF)),
+        (Names.Effects.ExpArrives, static () => OrbEffects.Arriving(0x60A0FF)),
+        (Names.Effects.SkillArrives, static () => OrbEffects.Arriving(0xFF7050)),
+        (Names.Effects.RageArrives, static () => OrbEffects.Arriving(0xB060FF)),
         (Names.Effects.Arrow, CombatEffects.Arrow),
         (Names.Effects.Heal, CombatEffects.Heal),
+        (Names.Effects.Ember, CombatEffects.Ember),
+        (Names.Effects.Rage, CombatEffects.Rage),
         (Names.Effects.LevelUp, CombatEffects.LevelUp),
     ];
 

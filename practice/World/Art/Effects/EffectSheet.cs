@@ -124,6 +124,7 @@ public static class EffectSheet
             Names.Effects.SwordFlash => new(new(0, 10, -3), 36, false, new(0, 0, 0), 25, Names.Motions.Attack1) { At = static _ => new(0, 11, 0) },
             Names.Effects.Hit => new(new(0, 10, 0), 34, false, new(0, 0, 0)) { At = static _ => new(0, 12, -2) },
             Names.Effects.Arrow => new(new(0, 10, 0), 60, false, null) { At = static t => new(-26 + t * 90, 10 + 10 * t - 14 * t * t, 0) },
+            Names.Effects.Ember => new(new(0, 10, 0), 40, false, null) { At = static t => new(-18 + t * 40, 10, 0) },
             Names.Effects.LevelUp => new(new(0, 15, 0), 44, false, new(0, 0, 0)),
             _ => new(new(0, 9, 0), 28, false, new(0, 0, 0)),
         };

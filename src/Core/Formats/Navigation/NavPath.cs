@@ -27,6 +27,8 @@ public sealed class NavPath
     /// <summary>Places that the search looked on from, over all its attempts.</summary>
     public int Expanded { get; internal set; }
     public double Milliseconds { get; internal set; }
+    /// <summary>Its goal lies on a small piece of land that no way leads to.</summary>
+    public bool IsGoalShutOff { get; internal set; }
     /// <summary>The land that was searched.</summary>
     public float MinX { get; internal set; } = float.MaxValue;
     public float MaxX { get; internal set; } = float.MinValue;

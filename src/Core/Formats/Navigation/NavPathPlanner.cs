@@ -39,6 +39,11 @@ public sealed class NavPathPlanner(NavWorld world)
     const int ExpansionsPerClock = 256;
     const float GoalRing = 5, FloorProbe = 2.5f;
 
+    /// <summary>After so many places a plan asks whether its goal can be reached at all; if not, it goes on for so long without coming nearer.</summary>
+    const int QuickPlan = 1500, ShutOffPatience = 3000;
+    /// <summary>Places of a pocket of land: more than a region's.</summary>
+    const int CoarsePocket = 6000, FinePocket = 30_000;
+
     readonly NavWorld world = world ?? throw new ArgumentNullException(nameof(world));
 
     public float Spacing { get; set; } = Grid;
@@ -56,7 +61,7 @@ public sealed class NavPathPlanner(NavWorld world)
         if (isFar)
             planner.HeuristicWeight = LeaningWeight;
         var path = planner.Plan(sx, sy, sz, gx, gy, gz, cancel);
-        if (path.Fail is not (NavPlanFail.Unreachable or NavPlanFail.Budget))
+        if (path.Fail is not (NavPlanFail.Unreachable or NavPlanFail.Budget) || path.IsGoalShutOff)
             return path;
 
         planner = new(world);
@@ -133,7 +138,7 @@ public sealed class NavPathPlanner(NavWorld world)
         else
         {
             path.Fail = Search(start, goal, anyFloor, 0, path, clock, way, cancel);
-            if (path.Fail == NavPlanFail.Unreachable)
+            if (path.Fail == NavPlanFail.Unreachable && !path.IsGoalShutOff)
             {
                 // A narrow passage may lie between the lattice's points.
                 var first = way.ToList();
@@ -204,7 +209,8 @@ public sealed class NavPathPlanner(NavWorld world)
         var known = new Dictionary<(int, int, int), int>(4096) { [(0, 0, start.Object)] = 0 };
         var open = new PriorityQueue<int, float>(4096);
         open.Enqueue(0, 0);
-        var (closest, closestDistance) = (0, Distance(start, goal));
+        var (closest, closestDistance, closestSince) = (0, Distance(start, goal), 0);
+        var looked = false;
         var fail = NavPlanFail.Unreachable;
 
         while (open.TryDequeue(out var index, out _))
@@ -238,7 +244,15 @@ public sealed class NavPathPlanner(NavWorld world)
             (path.MinZ, path.MaxZ) = (MathF.Min(path.MinZ, at.Z), MathF.Max(path.MaxZ, at.Z));
             var distance = Distance(at, goal);
             if (distance < closestDistance)
-                (closest, closestDistance) = (index, distance);
+                (closest, closestDistance, closestSince) = (index, distance, path.Expanded);
+            if (!looked && path.Expanded >= QuickPlan)
+            {
+                // Most ways are found by now. Before all other land is searched, the goal's own is.
+                looked = true;
+                path.IsGoalShutOff |= IsShutOff(goal, anyFloor, start, cancel);
+            }
+            if (path.IsGoalShutOff && path.Expanded - closestSince > ShutOffPatience)
+                break;
             if (PlaneDistance(at, goal) <= Spacing * 2.5f && Reaches(at, goal, anyFloor, out var reached))
             {
                 Chain(nodes, index, way);
@@ -269,6 +283,44 @@ public sealed class NavPathPlanner(NavWorld world)
         }
         Chain(nodes, closest, way);
         return fail;
+    }
+
+    /// <summary>Whether no way leads to a place from more than a small piece of land around it.</summary>
+    bool IsShutOff(in NavState goal, bool anyFloor, in NavState start, CancellationToken cancel)
+    {
+        // Through a door leads only the finest search, which then finds far more places than there are in the pocket.
+        const float finest = Grid / 2;
+        const int finestPlaces = 5, spare = 500;
+        return PocketSize(goal, anyFloor, start, CoarseSpacing, CoarsePocket, cancel) != null
+            && PocketSize(goal, anyFloor, start, Grid, FinePocket, cancel) is { } size
+            && PocketSize(goal, anyFloor, start, finest, size * finestPlaces + spare, cancel) != null;
+    }
+
+    // Null for more places, or when the start is among them. Goes against the way: some walls can be passed from one side.
+    int? PocketSize(in NavState goal, bool anyFloor, in NavState start, float spacing, int most, CancellationToken cancel)
+    {
+        var known = new HashSet<(int, int, int)> { (0, 0, goal.Object) };
+        var open = new Queue<(int Ix, int Iz, NavState State)>([(0, 0, goal)]);
+        for (var above = FloorProbe; anyFloor && above <= TopFloorProbe; above *= 2)
+            if (world.Locate(goal.X, goal.Y + above, goal.Z, out var floor) && known.Add((0, 0, floor.Object)))
+                open.Enqueue((0, 0, floor));
+        while (open.TryDequeue(out var node))
+        {
+            if (known.Count > most || cancel.IsCancellationRequested || PlaneDistance(node.State, start) < spacing * 2)
+                return null;
+            foreach (var (dx, dz) in Directions)
+            {
+                int ix = node.Ix + dx, iz = node.Iz + dz;
+                float x = OffBorder(goal.X + ix * spacing, dx), z = OffBorder(goal.Z + iz * spacing, dz);
+                if (world.Locate(x, node.State.Y, z, out var next) && !known.Contains((ix, iz, next.Object))
+                    && Move(next, node.State.X, node.State.Z, out var end) && end.Object == node.State.Object)
+                {
+                    known.Add((ix, iz, next.Object));
+                    open.Enqueue((ix, iz, next));
+                }
+            }
+        }
+        return known.Count;
     }
 
     // A point on the border of two regions belongs to neither side for sure.

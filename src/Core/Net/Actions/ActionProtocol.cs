@@ -26,7 +26,7 @@ public static partial class ActionProtocol
     public const ushort NoFortress = 0x7C07, FortressNotYet = 0x7C08, ItemOfOtherOne = 0x1812;
     public const byte PvpTeams = 5;
 
-    const byte CharmCommand = 11, AttackPet = 3, Transport = 2;
+    const byte CharmCommand = 11;
     const int MarkBytes = 5, FortressReuseBytes = 6;
     const byte Failed = 2, StillWaiting = 5;
 
@@ -71,10 +71,10 @@ public static partial class ActionProtocol
         return message == 0 ? Of(FortressReturnRequest, fortressId) : null;
     }
 
-    /// <param name="kind">A pet's fourth type level.</param>
-    public static Packet? CharmRequest(uint cosUid, byte kind, bool inView, bool inState13)
+    /// <summary>Only pets that follow on their own legs can do tricks.</summary>
+    public static Packet? CharmRequest(uint cosUid, CosKind kind, bool inView, bool inState13)
     {
-        if (cosUid == 0 || kind is not (Transport or AttackPet) || !inView || inState13)
+        if (cosUid == 0 || kind is not (CosKind.PickPet or CosKind.AttackPet) || !inView || inState13)
             return null;
         var packet = Of(PetCommand, cosUid);
         packet.WriteUInt8(CharmCommand);

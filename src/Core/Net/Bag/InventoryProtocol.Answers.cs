@@ -97,6 +97,10 @@ public static partial class InventoryProtocol
             case OpMagicCubeOpen:
                 (action.To, action.NewCount) = (packet.ReadUInt8(), packet.ReadUInt32());
                 break;
+            case OpMoveInCos:
+                action.CosUid = packet.ReadUInt32();
+                ReadCountedMove(packet, action);
+                break;
             case SpecialtyTrade.OpBuy:
                 action.CosUid = packet.ReadUInt32();
                 ReadPurchase(packet, action);

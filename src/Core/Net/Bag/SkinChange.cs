@@ -48,6 +48,10 @@ public static class SkinChange
     public static int VolumeOf(byte scale) => scale >> 4;
     public static byte ScaleOf(int height, int volume) => (byte)(volume << 4 | height & 0xF);
 
+    /// <summary>Something differs from what he is.</summary>
+    public static bool CanConfirm(int myGender, uint myRef, byte myScale, int gender, uint refObjId, byte scale) =>
+        (myGender, myRef, myScale) != (gender, refObjId, scale);
+
     /// <summary>Clothes fit his own gender only, weapons any.</summary>
     public static bool PreviewWears(int slot, bool sameGender) => slot is Weapon or Shield || sameGender && slot is >= 0 and <= SpecialDress;
 

@@ -5,6 +5,9 @@ namespace ZyrMobile.Net;
 // Which of the player's buffs have no effect for now.
 public static partial class BuffTooltip
 {
+    // Of hiding, a bit for each.
+    const int Kinds = 32;
+
     /// <summary>One buff of the board's upper row, in its order.</summary>
     /// <param name="Params">Of its skill.</param>
     /// <param name="Decorated">Its look runs on the player.</param>
@@ -19,18 +22,8 @@ public static partial class BuffTooltip
     {
         if (decorations is not { Count: > 0 })
             return false;
-        Span<uint> detection = stackalloc uint[32];
-        detection.Clear();
-        var isDetected = false;
-        for (var i = 0; i < decorations.Count; i++)
-            if (SkillParams.Stealth(decorations[i]) is { HasDetectOn: true, DetectOnMask: not 0 } seen)
-            {
-                isDetected = true;
-                for (var kind = 0; kind < detection.Length; kind++)
-                    if ((seen.DetectOnMask >> kind & 1) != 0)
-                        detection[kind] = Math.Max(detection[kind], seen.DetectOnLevel);
-            }
-
+        Span<uint> detection = stackalloc uint[Kinds];
+        var isDetected = Detect(decorations, detection);
         var lastSpeed = -1;
         for (var i = 0; i < entries.Length; i++)
         {
@@ -46,6 +39,30 @@ public static partial class BuffTooltip
         if (lastSpeed >= 0)
             entries[lastSpeed].Stopped = false;
         return true;
+    }
+
+    /// <summary>Whether a skill that hides somebody fails, since something that shows on him reveals him.</summary>
+    /// <param name="decorations">Parameters of what shows on him.</param>
+    public static bool IsRevealed(IReadOnlyList<int>? skillParams, IReadOnlyList<IReadOnlyList<int>>? decorations)
+    {
+        Span<uint> detection = stackalloc uint[Kinds];
+        return SkillParams.Stealth(skillParams) is { HasHide: true } hidden && Detect(decorations, detection) && !StaysHidden(hidden, detection);
+    }
+
+    /// <summary>How closely each kind of hiding is looked for; false when nothing looks.</summary>
+    static bool Detect(IReadOnlyList<IReadOnlyList<int>>? decorations, Span<uint> detection)
+    {
+        detection.Clear();
+        var isDetected = false;
+        for (var i = 0; i < decorations?.Count; i++)
+            if (SkillParams.Stealth(decorations[i]) is { HasDetectOn: true, DetectOnMask: not 0 } seen)
+            {
+                isDetected = true;
+                for (var kind = 0; kind < detection.Length; kind++)
+                    if ((seen.DetectOnMask >> kind & 1) != 0)
+                        detection[kind] = Math.Max(detection[kind], seen.DetectOnLevel);
+            }
+        return isDetected;
     }
 
     // The highest kind that it hides from decides.

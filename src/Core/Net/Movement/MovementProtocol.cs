@@ -58,7 +58,7 @@ public static class MovementProtocol
         return IsSpeed(walk) && IsSpeed(run);
     }
 
-    static bool IsSpeed(float speed) => speed is >= 0 and <= MaxSpeed;
+    public static bool IsSpeed(float speed) => speed is >= 0 and <= MaxSpeed;
 
     static Packet ToRegion(ushort region)
     {

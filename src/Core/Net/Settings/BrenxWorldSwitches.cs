@@ -9,9 +9,6 @@ public static class BrenxWorldSwitches
     public const string ZoomHack = "CLIENT_ZOOMHACK";
     public const string DisablePvpSwords = "CLIENT_DISABLE_PVP_SWORDS_EFFECT";
 
-    /// <summary>The marks of the five free-PvP capes, worn and being put on.</summary>
-    const uint FirstFreePvpMark = 0x8000002C, LastFreePvpMark = 0x80000035;
-
     public static bool Flag(ClientSettings? settings, string? key, bool missing) => BrenxSwitches.Flag(settings, key, missing);
 
     /// <summary>Whether the server sent the key; callers change a setting only then.</summary>
@@ -26,5 +23,5 @@ public static class BrenxWorldSwitches
     public static bool IsOn(string? value) =>
         value is not null && ClientSettings.IsTrue(value.Replace(" ", "").Replace("\t", ""));
 
-    public static bool IsPvpSwordsMark(uint effectId) => effectId is >= FirstFreePvpMark and <= LastFreePvpMark;
+    public static bool IsPvpSwordsMark(uint effectId) => FreePvpProtocol.IsTeamMark(effectId);
 }

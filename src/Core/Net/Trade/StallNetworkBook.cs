@@ -101,9 +101,9 @@ public sealed class StallNetworkBook
         _ => a.Price.CompareTo(b.Price),
     };
 
-    public bool Remove(StallNetworkRecord? record) => record != null && HasDrawn && pages[drawn].Remove(record);
-
-    public StallNetworkRecord? FindSame(StallNetworkRecord? kept) => kept == null ? null : Drawn.FirstOrDefault(kept.SameAs);
+    // The player may have turned the page while an answer was under way.
+    public bool Remove(StallNetworkRecord? record) => record != null && pages.Exists(page => page.Remove(record));
+    public StallNetworkRecord? FindSame(StallNetworkRecord? kept) => kept == null ? null : Drawn.Concat(pages.SelectMany(static page => page)).FirstOrDefault(kept.SameAs);
 
     bool Has(int page) => page >= 0 && page < pages.Count;
 }

@@ -135,6 +135,8 @@ public static class CharacterDataReader
     {
         me.UniqueId = packet.ReadUInt32();
         me.Position = new(packet.ReadUInt16(), packet.ReadSingle(), packet.ReadSingle(), packet.ReadSingle());
+        if (!me.Position.IsFinite)
+            throw new FormatException("the character stands nowhere");
         me.Angle = packet.ReadUInt16();
         me.Movement = ReadMovement(packet, withWalkFlag: true);
         me.LifeState = packet.ReadUInt8();

@@ -8,6 +8,9 @@ public readonly record struct Position(ushort Region, float X, float Y, float Z)
     public const ushort DungeonBit = 0x8000;
 
     public bool IsDungeon => (Region & DungeonBit) != 0;
+
+    /// <summary>A place that the scene can show; the wire can carry others.</summary>
+    public bool IsFinite => float.IsFinite(X) && float.IsFinite(Y) && float.IsFinite(Z);
     public int SectorX => Region & 0xFF;
     public int SectorY => Region >> 8 & 0x7F;
 

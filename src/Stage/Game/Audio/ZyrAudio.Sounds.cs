@@ -116,7 +116,10 @@ public sealed partial class ZyrAudio
             voices.Add(voice = new(Source("sound", loops: false)));
         if (voice == null)
         {
-            voice = voices.MinBy(static voice => voice.Volume)!;
+            voice = voices[0];
+            foreach (var each in voices)
+                if (each.Volume < voice.Volume)
+                    voice = each;
             if (voice.Volume >= millibels)
                 return;
         }

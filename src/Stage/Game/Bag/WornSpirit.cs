@@ -19,7 +19,7 @@ sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inv
     /// <summary>Null where the game has no room for it.</summary>
     public ZyrAvatarSkillWindow? Window { get; set; }
 
-    public IReadOnlyList<uint> UsableSkills => AvatarSkillSlots.MacroSkills(skills, Worn != null, ItemSlotRules.UseTimeLeft(Worn, Clock.UnscaledTime));
+    public IReadOnlyList<uint> UsableSkills => AvatarSkillSlots.MacroSkills(skills, Worn != null, ItemSlotRules.UseTimeLeft(Worn, Clock.Real));
 
     /// <summary>The lowest place counts.</summary>
     ZyrItem? Worn
@@ -40,7 +40,7 @@ sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inv
         if (!avatars)
             Window?.Shown = false;
         else if (Worn is { } worn)
-            Window?.Shown = ItemSlotRules.UseTimeLeft(worn, Clock.UnscaledTime) > 0;
+            Window?.Shown = ItemSlotRules.UseTimeLeft(worn, Clock.Real) > 0;
     }
 
     public void Tick()
@@ -97,7 +97,7 @@ sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inv
 
         void Count(ZyrItem item)
         {
-            if (DevilSpirit.Tick(item, Clock.UnscaledTime))
+            if (DevilSpirit.Tick(item, Clock.Real))
                 popup.TellSpiritRanOut(item);
         }
     }
@@ -105,7 +105,7 @@ sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inv
     /// <summary>Its skills leave the quick bar one look after its time was over, since the server may have renewed it by then.</summary>
     void LookAtTime(ZyrItem worn)
     {
-        if (ItemSlotRules.UseTimeLeft(worn, Clock.UnscaledTime) >= 1)
+        if (ItemSlotRules.UseTimeLeft(worn, Clock.Real) >= 1)
             (ran, isSpent) = (true, false);
         else if (ran)
             ran = false;

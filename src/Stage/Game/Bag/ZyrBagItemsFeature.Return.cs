@@ -1,5 +1,6 @@
 using ZyrMobile.Data;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Brenx.Reverse;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -17,16 +18,50 @@ public sealed partial class ZyrBagItemsFeature
     /// <summary>Asks the same for a scroll out of a bundle.</summary>
     /// <returns>Whether the question is open now.</returns>
     public bool AskBundleReverseReturn(uint bundle, uint linked) =>
-        AskDestination(BundleBox, (mode, point) => World.TrySend(CompositeItemRules.UseRequest(bundle, linked, mode, point)));
+        AskDestination(BundleBox, ReverseReturnBox.Buttons, null, (mode, point) => World.TrySend(CompositeItemRules.UseRequest(bundle, linked, mode, point)));
 
-    void AskReverseReturn(byte slot, ZyrItem item) => AskDestination(ReverseReturnBox.Box, (mode, point) =>
+    void AskReverseReturn(byte slot, ZyrItem item) => AskDestination(ReverseReturnBox.Box, SavedPlaceBox.ScrollButtons(Extra?.KindOf(item.RefItemId) ?? 0), answer =>
+    {
+        if (answer == SavedPlaceBox.AnswerSpots)
+            AskSavedPlace(SavedPlaceBox.Choose, slot, item.RefItemId);
+        else if (answer == SavedPlaceBox.AnswerParty && Extra is { InParty: true } extra)
+            extra.OpenParty(slot, item.RefItemId);
+    }, (mode, point) =>
     {
         if (StillHolds(slot, item.RefItemId)?.Ref is not { Type: var type })
             return;
         World.TrySend(mode == ReverseReturnBox.ModeMapPoint ? InventoryProtocol.UseAtMapPoint(slot, type, point) : InventoryProtocol.Use(slot, type, mode));
     });
 
-    bool AskDestination(int number, Action<byte, uint> go)
+    /// <summary>Saves where the player is, or leads to what he saved.</summary>
+    void AskSavedPlace(int number, byte slot, uint refItemId)
+    {
+        if (Extra is not { } extra || FreeBox(number) is not { } box)
+            return;
+        var (title, text) = SavedPlaceBox.Texts(number);
+        var buttons = SavedPlaceBox.Buttons(number, extra.Spots.Regions);
+        Ask(box, number, SavedPlaceBox.Width, SavedPlaceBox.Height(buttons.Length - 1), ReverseReturnBox.FromCentreX, ReverseReturnBox.FromCentreY,
+            [Line(box.Text(text.Key, text.Fallback), ReverseReturnBox.TextX, ReverseReturnBox.TextY, ReverseReturnBox.TextWidth, ReverseReturnBox.TextHeight)], buttons,
+            answer =>
+            {
+                if (answer == 0)
+                    return;
+                if (number == SavedPlaceBox.Go)
+                    extra.MoveToSpot(slot, refItemId, answer - 1);
+                else if (number == SavedPlaceBox.Save)
+                    extra.SaveHere(answer - 1);
+                else if (answer == SavedPlaceBox.ToGo)
+                    AskSavedPlace(SavedPlaceBox.Go, slot, refItemId);
+                else if (extra.InField)
+                    AskSavedPlace(SavedPlaceBox.Save, slot, refItemId);
+            },
+            button => number != SavedPlaceBox.Choose || button.Answer != SavedPlaceBox.ToSave || extra.InField, title: title);
+    }
+
+    static ZyrReverseExtraFeature? Extra => ZyrReverseExtraFeature.Current;
+
+    /// <param name="otherwise">Gets the answers that are no place of the usual kind.</param>
+    bool AskDestination(int number, BoxButton[] buttons, Action<int>? otherwise, Action<byte, uint> go)
     {
         if (FreeBox(number) is not { } box)
             return false;
@@ -34,13 +69,14 @@ public sealed partial class ZyrBagItemsFeature
         var point = 0u;
         var line = Line(box.Text(ReverseReturnBox.TextKey, ReverseReturnBox.TextFallback),
             ReverseReturnBox.TextX, ReverseReturnBox.TextY, ReverseReturnBox.TextWidth, ReverseReturnBox.TextHeight);
-        Ask(box, number, ReverseReturnBox.Width, ReverseReturnBox.Height, ReverseReturnBox.FromCentreX, ReverseReturnBox.FromCentreY,
-            [line], ReverseReturnBox.Buttons, answer =>
+        var height = ReverseReturnBox.Height + SavedPlaceBox.RowStep * (buttons.Length - ReverseReturnBox.Buttons.Length);
+        Ask(box, number, ReverseReturnBox.Width, height, ReverseReturnBox.FromCentreX, ReverseReturnBox.FromCentreY, [line], buttons, answer =>
             {
+                otherwise?.Invoke(answer);
                 if (ReverseReturnBox.ModeOf(answer) is > 0 and var mode && (mode != ReverseReturnBox.ModeMapPoint || point != 0))
                     go((byte)mode, point);
             },
-            button => !ReverseReturnBox.WaitsForMap(button.Answer) || PickMapPoint != null,
+            button => button.Answer == SavedPlaceBox.AnswerParty ? Extra is { InParty: true } : !ReverseReturnBox.WaitsForMap(button.Answer) || PickMapPoint != null,
             answer => ReverseReturnBox.WaitsForMap(answer) && PickPoint());
         return box.IsOpen;
 

@@ -18,13 +18,17 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     // The bag's uses come from its window; nobody else may unbind them.
     readonly Action<byte, ZyrItem, BagUse> open;
     readonly Func<RefObject, bool> refuseScroll;
+    readonly Action beforeUse;
     readonly ItemEffectIcons effects = new();
 
     readonly Dictionary<int, PcItemBox> boxes = [];
     readonly List<PcItemBox> shown = [];
     ZyrMainPopup? popup;
 
-    public ZyrBagItemsFeature() => (open, refuseScroll) = (Open, RefuseScroll);
+    /// <param name="fortress">What the war for the fortress here is like.</param>
+    /// <param name="rides">Whether the player rides.</param>
+    public ZyrBagItemsFeature(Func<FortressFacts> fortress, Func<bool> rides) =>
+        (this.fortress, this.rides, open, refuseScroll, beforeUse) = (fortress, rides, Open, RefuseScroll, BeforeUse);
 
     /// <summary>A quick place was saved; gets its number.</summary>
     public event Action<int>? HotkeyChanged;
@@ -62,9 +66,6 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     public void QuickPlaceSaved(int slot) => HotkeyChanged?.Invoke(slot);
 
-    /// <summary>Places the item that waits for a point of the ground; false when none does.</summary>
-    public bool PlacementTap(Vector3? ground) => false;
-
     /// <summary>Ends what an item began; false when nothing was begun.</summary>
     public bool EscClose() => false;
 
@@ -84,8 +85,20 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
             case BagUse.CrestDelete:
                 AskCrestDelete(slot, item);
                 break;
+            case BagUse.SkinChange:
+                ChooseBody(slot, item);
+                break;
             case BagUse.Expansion:
                 AskExpansion(slot, item);
+                break;
+            case BagUse.Fortress:
+                ChooseSpot(slot, item);
+                break;
+            case BagUse.FortressGuard or BagUse.FortressTablet or BagUse.FortressFlag:
+                BeginPlacing(slot, item);
+                break;
+            case BagUse.FortressOnTarget:
+                UseOnTarget(slot, item);
                 break;
             case BagUse.Talisman:
                 TalismanUse?.Invoke(slot, item);
@@ -98,19 +111,26 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         popup = World.MainPopup;
         popup?.UseWindow = open;
         popup?.ScrollRefused = refuseScroll;
+        popup?.BagRightClick = beforeUse;
         On(ExpansionProtocol.SizeChanged, OnSizeChanged);
         On(SkinChange.Changed, OnBodyChanged);
         Observe(InventoryProtocol.UseResponse, OnUsed);
+        AttachFortress();
         Observe(BerserkTime.ItemEffect, packet => effects.ReadAdded(packet, id => World.Data?.GetObject(id)));
         Observe(BerserkTime.ItemEffectEnd, packet => effects.ReadRemoved(packet));
     }
 
+    public override void Tick(float deltaTime) => TickFortress();
+
     protected override void Detached()
     {
+        DetachFortress();
         if (popup?.UseWindow == open)
             popup.UseWindow = null;
         if (popup?.ScrollRefused == refuseScroll)
             popup.ScrollRefused = null;
+        if (popup?.BagRightClick == beforeUse)
+            popup.BagRightClick = null;
         popup = null;
         effects.Clear();
         foreach (var box in boxes.Values)
@@ -120,6 +140,8 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
             box.Dispose();
         }
         boxes.Clear();
+        skin?.Dispose();
+        skin = null;
         shown.Clear();
         crestsSent.Clear();
         (StorageSource, ChangeModel, TitledNote, CloseAsksNpc, HotkeyChanged) = (null, null, null, null, null);
@@ -158,12 +180,13 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     /// <summary>Asks. Where another box is open, this one stands a little beside it.</summary>
     void Ask(PcItemBox box, int number, int width, int height, int x, int y, IReadOnlyList<BoxLine> lines, IReadOnlyList<BoxButton> buttons,
-        Action<int> answer, Func<BoxButton, bool>? enabled = null, Func<int, bool>? hold = null)
+        Action<int> answer, Func<BoxButton, bool>? enabled = null, Func<int, bool>? hold = null, (string Key, string Fallback)? title = null)
     {
         shown.RemoveAll(static other => !other.IsOpen);
         if (shown is [.., var last] && last.PlaceFromCentre(out var lastX, out var lastY))
             (x, y) = (lastX + Cascade, lastY + Cascade);
-        if (box.Show(number, box.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), width, height, x, y, lines, buttons, enabled, answer, hold))
+        var (key, fallback) = title ?? ("UIIT_STT_CONFIRM_BOX", "Confirmation window");
+        if (box.Show(number, box.Text(key, fallback), width, height, x, y, lines, buttons, enabled, answer, hold))
             shown.Add(box);
     }
 

@@ -48,12 +48,13 @@ public sealed class ZyrBagTargetPick(
             return false;
         if (!ItemTargetRules.TakesClick(kind, ItemAt(kind, index)))
             return true;
-        var source = Source;
+        var (slot, source, target) = (Source, inventory.Get(Source)?.RefItemId, ItemAt(kind, index)?.RefItemId);
         End();
         ask?.Invoke(context.Say("UIIT_MSG_QUESTION_MIRELMALL_ITEM_USE", "Will you use the selected item?"), yes =>
         {
-            if (yes)
-                Use(source, kind, index);
+            // Both may have been moved while the question was open.
+            if (yes && inventory.Get(slot)?.RefItemId == source && ItemAt(kind, index)?.RefItemId == target)
+                Use(slot, kind, index);
         });
         return true;
     }

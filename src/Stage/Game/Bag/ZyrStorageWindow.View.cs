@@ -66,7 +66,10 @@ public sealed partial class ZyrStorageWindow
                 var at = i;
                 var rect = room.ById.GetValueOrDefault(FirstSlotId + i) ?? PcLayoutBuilder.Place(room.Root, $"GDR_STORAGE_SLOT_{FirstSlotId + i}",
                     i % Columns * Pitch + Left, i / Columns * Pitch + Top, Side, Side, Context.Scale);
-                slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Tapped(at));
+                slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Tapped(at))
+                {
+                    BadgeLock = static item => ItemSlotRules.LocksBadge(item.Ref, TradeUi.TooltipData.OptionGroups),
+                };
                 MakeDraggable(slots[i], at);
             }
             pages = room.Spin("GDR_STORAGE_SPIN_PAGE");

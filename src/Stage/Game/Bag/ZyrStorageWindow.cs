@@ -161,7 +161,8 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
 
     void PutIn(byte bagSlot)
     {
-        if (!IsStorable(bagSlot))
+        // What a guild keeps, the server alone decides.
+        if (!storage.Guild && !IsStorable(bagSlot))
             return;
         if (storage.QuickPutTarget(view.Page) is { } free)
             Send(storage.PutPacket(bagSlot, free, Npc));

@@ -190,13 +190,13 @@ public sealed partial class ZyrCameraRig : Component
         if (alpha == shownAlpha || !model.Lives())
             return;
         (fadedModel, shownAlpha) = (model, alpha);
-        ZyrModelAlpha.Set(model, alpha / (float)Opaque);
+        ZyrModelAlpha.Set(model, Math.Min(alpha / (float)Opaque, entity!.Opacity));
     }
 
     void DropFadedModel()
     {
         if (shownAlpha != Opaque)
-            ZyrModelAlpha.Set(fadedModel, 1);
+            ZyrModelAlpha.Set(fadedModel, entity is { Gone: false } && entity.Model == fadedModel ? entity.Opacity : 1);
         (fadedModel, shownAlpha) = (null, Opaque);
     }
 }

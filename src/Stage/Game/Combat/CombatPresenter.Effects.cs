@@ -118,13 +118,15 @@ public sealed partial class CombatPresenter
             : null;
 
     /// <summary>One effect that stays where he is now.</summary>
-    public static ZyrEffect? PlayAtTargetPoint(GameData data, SkillEffectRow row, ZyrEntity entity)
+    /// <param name="quiet">Without its sounds.</param>
+    public static ZyrEffect? PlayAtTargetPoint(GameData data, SkillEffectRow row, ZyrEntity entity, bool quiet = false)
     {
         if (row.Effect == null || !entity.Lives())
             return null;
         var at = TargetPoint(data, row, entity);
         var effect = PlayFree(row.Effect, at, 1, entity.Transform.Rotation);
-        PlaySounds(row, at, effect);
+        if (!quiet)
+            PlaySounds(row, at, effect);
         return effect;
     }
 

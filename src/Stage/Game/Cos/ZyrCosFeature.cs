@@ -1,14 +1,29 @@
+using KestravaSecurityApi;
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The player's pets and vehicles.</summary>
+/// <summary>The player's pets and vehicles. So far they come, follow and carry; nobody rides them or sends them to fight.</summary>
 public sealed class ZyrCosFeature : WorldFeature
 {
+    public CosRoster Roster { get; } = new();
+
+    /// <summary>What a pet carries; null without an interface.</summary>
+    public ZyrCosWindow? Window { get; private set; }
+
     /// <summary>Whether a pet may attack somebody.</summary>
     public Func<ZyrEntity?, PkVerdict>? PetAttackTest { get; set; }
+
+    public CosInfo? Selected => Roster.Selected;
+    public bool Riding => false;
+
+    /// <summary>The cart that carries his trade goods.</summary>
+    public CosInfo? Transport => Roster.First(CosKind.Transport);
 
     /// <summary>Uses an item of the bag on the summoned pet; false when it isn't for pets.</summary>
     public bool UseItemOnSelected(byte slot, TypeId type) => false;
@@ -20,26 +35,80 @@ public sealed class ZyrCosFeature : WorldFeature
     /// <summary>A pet is on its way to this drop.</summary>
     public bool ItemClaimed(uint itemUid) => false;
 
-    /// <summary>The selected pet's id and fourth type level; null without one.</summary>
-    public (uint UniqueId, byte Kind)? Selected => null;
-
-    public bool IsMine(uint uid) => false;
+    public bool IsMine(uint uid) => Find(uid) != null;
 
     /// <summary>A pet or vehicle of the player.</summary>
-    public CosInfo? Find(uint uid) => null;
-    public bool Riding => false;
-
-    /// <summary>The cart that carries his trade goods.</summary>
-    public CosInfo? Transport => null;
+    public CosInfo? Find(uint uid) => Roster.Get(uid);
 
     /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
     public bool RideButton() => false;
-    public void KeyCommand(CosCommand command) { }
-    public void KeyNextCos() { }
+
+    public void KeyCommand(CosCommand command)
+    {
+        if (command == CosCommand.Window)
+            ToggleWindow();
+    }
+
+    public void KeyNextCos() => Roster.SelectNext();
 
     /// <summary>The player selected somebody, who may be his pet.</summary>
-    public void SelectByTarget(uint uid) { }
+    public void SelectByTarget(uint uid) => Roster.Select(uid);
 
     /// <summary>Closes the pet's window; false when it wasn't open.</summary>
-    public bool EscClose() => false;
+    public bool EscClose()
+    {
+        var isOpen = Window is { IsOpen: true };
+        Window?.Close();
+        return isOpen;
+    }
+
+    /// <summary>Shows what the transport carries, if there is one.</summary>
+    /// <param name="beside">The store that sells to it.</param>
+    public void ShowTransport(UiRect? beside)
+    {
+        if (Transport is not { } cart)
+            return;
+        Roster.Select(cart.UniqueId);
+        Window?.OpenBeside(beside);
+    }
+
+    protected override void Attached()
+    {
+        On(CosProtocol.Information, OnInformation);
+        On(CosProtocol.Update, packet =>
+        {
+            if (World.Data is { } data)
+                Roster.Apply(CosProtocol.ReadUpdate(packet, data));
+        });
+        Listen(() => World.BagMoveAnswered += OnItemsMoved, () => World.BagMoveAnswered -= OnItemsMoved);
+        // They are told of anew at the other end.
+        Listen(() => World.Teleported += Roster.Clear, () => World.Teleported -= Roster.Clear);
+        if (World is { HudRoot: { } root, Ui: { } layouts })
+            Window = new(new()
+            {
+                Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data,
+                Send = World.TrySend,
+            }, Roster);
+    }
+
+    protected override void Detached()
+    {
+        Window?.Dispose();
+        (Window, PetAttackTest) = (null, null);
+        Roster.Clear();
+    }
+
+    void ToggleWindow()
+    {
+        if (Roster.Selected is { HasInventory: true })
+            Window?.Toggle();
+    }
+
+    void OnInformation(Packet packet)
+    {
+        if (World.Data is { } data && CosProtocol.ReadInfo(packet, data) is var pet && !Roster.Add(pet))
+            Log.Warning($"[ZyrMobile] pet {pet.UniqueId} is one too many");
+    }
+
+    void OnItemsMoved(ItemAction answer) => Roster.Apply(answer, (tab, place) => World.NpcWindow?.Good(tab, place));
 }

@@ -1,3 +1,4 @@
+using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -15,5 +16,7 @@ public sealed class ZyrFortressFeature : WorldFeature
     public static string? EndKey(IReadOnlyList<byte> modes) => null;
 
     public IEnumerable<(string Label, Action? Run, uint Argb)>? OptionsFor(ZyrEntity npc, IReadOnlyList<byte> modes) => null;
+    /// <summary>What items of the war ask about the fortress here.</summary>
+    public FortressFacts ItemFacts => default;
     public void SetGateState(ushort state) { }
 }

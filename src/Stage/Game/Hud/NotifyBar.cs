@@ -37,6 +37,9 @@ public sealed class NotifyBar : Component
         return bar;
     }
 
+    /// <summary>Where a bar that shows ends, in canvas units from the HUD's top.</summary>
+    public float Bottom => -((UiRect)Transform).AnchoredPosition.Y + box.Rect.SizeDelta.Y;
+
     /// <summary>Shows a line in place of the one that is there.</summary>
     public void Show(string? line)
     {
@@ -45,7 +48,7 @@ public sealed class NotifyBar : Component
         line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
         box.Rect.SizeDelta = HudKit.Snap(new(text.PreferredWidth, NotifyWindow.TextHeight(line) * kit.Scale));
-        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -style.Y * kit.Scale));
+        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -TopBelowArea()));
         leftMs = NotifyWindow.ShowMs;
         Owner.ActiveSelf = true;
         Owner.Index = int.MaxValue;
@@ -66,6 +69,16 @@ public sealed class NotifyBar : Component
             Owner.ActiveSelf = false;
         else if (leftMs <= NotifyWindow.FadeMs)
             SetAlpha(NotifyWindow.Alpha(leftMs));
+    }
+
+    // While an area's name shows, the bars stand below it, in their order.
+    float TopBelowArea()
+    {
+        var top = style.Y * kit.Scale;
+        foreach (var other in Owner.Parent!.Children)
+            if (other.IsActive && other.Get<RegionBannerView>() is { } area && top < area.Bottom && top + box.Rect.SizeDelta.Y > area.Top)
+                return area.Bottom + top + (RegionBannerView.Gap - NotifyWindow.StyleOf(NotifyKind.Notice).Y) * kit.Scale;
+        return top;
     }
 
     void Fill(UiRect root)

@@ -21,22 +21,31 @@ public sealed class RegionBannerView : Component
     public const string DecoPicture = @"interface\game\area_deco.ddj";
     public const int TitleId = 1, AboutId = 11, LevelId = 12;
 
+    /// <summary>Between the banner and other lines in the middle, whose frames need some of it.</summary>
+    internal const int Gap = 12;
+
     const int TitleFontIndex = 4, TitleBoxWidth = 1000;
     const float TitleGrowth = 1.5f;
 
     LobbyFader fader = null!;
     PcText? title, about, level;
     double shownAt = -1;
+    float scale;
 
     public UiRect Root => (UiRect)Transform;
+
+    // In canvas units from the HUD's top.
+    internal float Top => -Root.AnchoredPosition.Y;
+    internal float Bottom => Top + Root.SizeDelta.Y;
 
     public static RegionBannerView Build(UiRect hudRoot, InterfaceRegistry? registry, float scale)
     {
         var root = ZyrUi.Rect(hudRoot, "Region banner");
         (root.AnchorMin, root.AnchorMax, root.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0, 1));
-        root.AnchoredPosition = HudKit.Snap(new Vector2(-RegionBanner.HalfWidth, -RegionBanner.Top) * scale);
         root.SizeDelta = HudKit.Snap(new Vector2(RegionBanner.Width, RegionBanner.Height) * scale);
         var view = root.Owner.Add<RegionBannerView>();
+        view.scale = scale;
+        view.PlaceBelowNotices();
         view.Fill(registry, scale);
         view.fader = LobbyFader.Of(root)!;
         view.fader.Set(0);
@@ -48,8 +57,18 @@ public sealed class RegionBannerView : Component
         title?.Text = lines.Title;
         about?.Text = lines.About;
         level?.Text = lines.Level;
+        PlaceBelowNotices();
         shownAt = Clock.Real;
         fader.FadeFromTo(0, 1, FadeSeconds, 0);
+    }
+
+    void PlaceBelowNotices()
+    {
+        var top = RegionBanner.Top * scale;
+        foreach (var other in Owner.Parent!.Children)
+            if (other.IsActive && other.Get<NotifyBar>() is { } bar)
+                top = Math.Max(top, bar.Bottom + Gap * scale);
+        Root.AnchoredPosition = HudKit.Snap(new(-RegionBanner.HalfWidth * scale, -top));
     }
 
     protected override void Update()

@@ -9,8 +9,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Who is drawn: hidden characters and pets, and those whom the options hide.</summary>
-/// <param name="bodyStateOf">Somebody's body state as <see cref="CharacterSight"/> reads it; 0 for the usual one.</param>
-public sealed class ZyrCharacterSightFeature(Func<uint, byte>? bodyStateOf = null) : WorldFeature
+public sealed class ZyrCharacterSightFeature : WorldFeature
 {
     const int MostEntities = 2048, MostSkills = 64;
     const float FaintAlpha = 80 / 255f;
@@ -55,17 +54,17 @@ public sealed class ZyrCharacterSightFeature(Func<uint, byte>? bodyStateOf = nul
 
     /// <summary>For taps, shadows, decals and lists.</summary>
     public static bool Shown(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
-        !current.hidden.Contains(entity) && CharacterSight.Shown(current.BodyState(entity), SightNow(entity), riderHidden: false, scriptHidden: false));
+        !current.hidden.Contains(entity) && CharacterSight.Shown(ZyrBerserkFeature.BodyState(entity), SightNow(entity), riderHidden: false, scriptHidden: false));
 
     /// <summary>Whoever looks for the next enemy overlooks him.</summary>
-    public static bool SearchSkips(ZyrEntity entity) => current != null && CharacterSight.EnemySearchSkips(current.BodyState(entity));
+    public static bool SearchSkips(ZyrEntity entity) => current != null && CharacterSight.EnemySearchSkips(ZyrBerserkFeature.BodyState(entity));
 
     /// <summary>For effects.</summary>
     public static bool NotDrawn(ZyrEntity? entity) => entity.Lives() && current?.hidden.Contains(entity) == true;
 
     /// <summary>For the minimap.</summary>
     public static bool Present(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
-        CharacterSight.Present(current.BodyState(entity), SightNow(entity), scriptHidden: false));
+        CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
 
     /// <summary>0 seen, 1 faded, 2 hidden.</summary>
     public static byte SightNow(ZyrEntity? entity) => entity.Lives() && current != null ? current.sight.GetValueOrDefault(entity) : CharacterSight.Seen;
@@ -138,7 +137,7 @@ public sealed class ZyrCharacterSightFeature(Func<uint, byte>? bodyStateOf = nul
     {
         if (hidesPets && IsOthersAbilityPet(entity) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
             return true;
-        var state = BodyState(entity);
+        var state = ZyrBerserkFeature.BodyState(entity);
         var seen = SightOf(entity, state);
         if (seen != CharacterSight.Seen)
             sight[entity] = seen;
@@ -233,8 +232,6 @@ public sealed class ZyrCharacterSightFeature(Func<uint, byte>? bodyStateOf = nul
         if (entity.Booth.Lives() && entity.Booth.ActiveSelf != on)
             entity.Booth.ActiveSelf = on;
     }
-
-    byte BodyState(ZyrEntity entity) => bodyStateOf?.Invoke(entity.UniqueId) ?? 0;
 
     bool IsMine(ZyrEntity entity) => entity.IsMe || entity == World.Player;
 

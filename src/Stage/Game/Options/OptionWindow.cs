@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
@@ -24,7 +25,7 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     public enum Tab { Video, Audio, Keys, Game }
 
     /// <summary>Keys and the codes under which options keep them.</summary>
-    public static IReadOnlyList<(Key Key, uint Virtual)> KeyCodes { get; } =
+    public static ImmutableArray<(Key Key, uint Virtual)> KeyCodes { get; } =
     [
         .. Run(Key.A, Key.Z, 65), .. Run(Key.D0, Key.D9, 48), .. Run(Key.F1, Key.F12, 112),
         (Key.Enter, 13), (Key.Tab, 9), (Key.Space, 32), (Key.Backspace, 8), (Key.Delete, 46), (Key.Insert, 45),

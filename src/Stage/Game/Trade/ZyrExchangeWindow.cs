@@ -151,7 +151,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         Unpick();
         if (mine.Confirmed || button.Pending || mine.FromBag.ContainsValue(slot))
             return true;
-        if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.UnscaledTime)) is not 0 and var code)
+        if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
             Refuse(code);
         else
             Context.Send(ExchangeProtocol.Offer(slot));

@@ -12,7 +12,7 @@ public sealed partial class ZyrStallWindow
         Unpick();
         if (!Changes || inventory.Get(bagSlot) is not { Ref: { } row } item || IsGood(bagSlot))
             return;
-        if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.UnscaledTime)) is not 0 and var code)
+        if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
         {
             Refuse(code);
             return;

@@ -1,5 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Audio;
+using ZyrMobile.Stage.Game.Brenx.Reverse;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Game.SystemMenu;
 
@@ -27,13 +28,13 @@ public static class WorldFeatures
         // 7 ZyrEmotionFeature: emotion motions of characters
         static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
-        null,
+        static _ => new ZyrBerserkFeature(),
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
         static _ => new ZyrCharacterSightFeature(),
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
-        null,
+        static _ => new ZyrCosFeature(),
         // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
         null,
         // 13 ZyrPagesFeature: the character, skill and action pages
@@ -75,7 +76,7 @@ public static class WorldFeatures
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
         null,
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
-        made => new ZyrSpecialtyFeature(() => made.Find<ZyrCosFeature>()?.Transport),
+        made => new ZyrSpecialtyFeature(made.Find<ZyrCosFeature>),
         // 32 ZyrSoundFeature: packet-driven sounds
         static _ => new ZyrSoundFeature(),
         // 33 ZyrFootprintsFeature: footprints of actors
@@ -93,7 +94,7 @@ public static class WorldFeatures
         // 39 ZyrConsignmentFeature: the consignment market
         made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
-        null,
+        static _ => new ZyrStallNetworkFeature(),
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
         static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
@@ -137,7 +138,7 @@ public static class WorldFeatures
         // 61 ZyrMallFeature: the item mall
         null,
         // 62 ZyrBagItemsFeature: special uses of bag items
-        static _ => new ZyrBagItemsFeature(),
+        made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         null,
         // 64 ZyrDelayInfoFeature: the delay bar
@@ -157,7 +158,7 @@ public static class WorldFeatures
         // 71 ZyrArenaFeature: the battle arena
         null,
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
-        null,
+        static _ => new ZyrDimensionReentryFeature(),
         // 73 ZyrMonsterViewFeature: the monster view list
         null,
         // 74 ZyrEffectMarksFeature: effect marks
@@ -211,7 +212,7 @@ public static class WorldFeatures
         // 98 ZyrAccountLockFeature: the account lock
         null,
         // 99 ZyrReverseExtraFeature: return-scroll extras
-        null,
+        static _ => new ZyrReverseExtraFeature(),
         // 100 ZyrPartyMatchSpectateFeature: party match spectating
         null,
         // 101 ZyrGameSettingsFeature: the server's extra game settings and unique alerts

@@ -33,7 +33,7 @@ public sealed partial class ZyrWorld
     ZyrAutoPath MakeAutoPath()
     {
         var path = new ZyrAutoPath(() => ControlledObject is { Gone: false } mover ? mover.Position : null, AutoPathRegionOf,
-            (region, local) => ServerPoint(region, local.X, local.Y, local.Z), MacroWalk, static () => ClientFiles.Files, () => ControlledObject is { Gone: false, IsMoving: true })
+            (region, local) => ServerPoint(region, local.X, local.Y, local.Z), AutoPathWalk, static () => ClientFiles.Files, () => ControlledObject is { Gone: false, IsMoving: true })
         {
             Teleports = () => data.Teleports,
             Dungeon = () => dungeon?.Navigation,
@@ -47,6 +47,13 @@ public sealed partial class ZyrWorld
         };
         path.Ended += OnAutoPathEnded;
         return path;
+    }
+
+    // Whoever walks on has done talking to the gate.
+    bool AutoPathWalk(Vector3 scene)
+    {
+        services.NpcWindow?.GroundTapped();
+        return MacroWalk(scene);
     }
 
     void UpdateAutoPath()
@@ -130,12 +137,13 @@ public sealed partial class ZyrWorld
     {
         var goal = autoPathGoal;
         autoPathGoal = null;
-        if (goal == null)
-            return;
         if (arrived)
-            AutoPathArrive(goal.Value);
-        else if (AutoPath.LastFail == NavPlanFail.GoalOff)
-            QuestNextGoal();
+        {
+            if (goal != null)
+                AutoPathArrive(goal.Value);
+        }
+        else if (!(goal != null && AutoPath.LastFail == NavPlanFail.GoalOff && QuestNextGoal()) && !AutoPath.EndedByCancel)
+            services.Warn(AutoPathPolicy.WhyNot(AutoPath.LastFail));
     }
 
     /// <summary>Talks to whom the walk was for, or selects him.</summary>
@@ -173,10 +181,12 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>The goal can't be stood on: tries the next one.</summary>
-    void QuestNextGoal()
+    bool QuestNextGoal()
     {
-        if (questGoal >= 0 && questGoal < questGoals.Count && questSkip.Add(questGoal) && NearestQuestGoal() is >= 0 and var next)
-            WalkToQuestGoal(next);
+        if (questGoal < 0 || questGoal >= questGoals.Count || !questSkip.Add(questGoal) || NearestQuestGoal() is not (>= 0 and var next))
+            return false;
+        WalkToQuestGoal(next);
+        return true;
     }
 
     int NearestQuestGoal()

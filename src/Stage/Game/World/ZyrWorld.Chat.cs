@@ -37,7 +37,7 @@ public sealed partial class ZyrWorld
         var name = message.SenderName ?? speaker?.DisplayName ?? (message.SenderUniqueId == 0 ? null : $"#{message.SenderUniqueId}");
         if (ChatProtocol.DropsMyOwnLine(type, name, MyName68) || type == ChatType.Private && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
-        var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, jobParty: false);
+        var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, party.JobParty);
         if (ChatBlockList.Blockable(type) && Feature<ZyrCommunityFeature>()?.IsChatBlocked(sender) == true)
             return;
         var text = NoticeText.WithoutBreaks(message.Text);
@@ -136,8 +136,6 @@ public sealed partial class ZyrWorld
         hud?.ChatPanel?.KeepTyped();
     }
 
-    void ApplyChatSwitches() => (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
-
     const byte PartyLine = 4;
 
     void Say(ChatType type, string text, string? receiver = null)
@@ -149,6 +147,10 @@ public sealed partial class ZyrWorld
 
     void OnChatCommand(ChatCommand command, string name)
     {
+        const int longestName = 13;
+
+        if (name.Length is 0 or > longestName)
+            return;
         switch (command)
         {
             case ChatCommand.FriendInvite:

@@ -60,6 +60,7 @@ public sealed partial class ZyrWorld
             ZyrErrorLog.Begin(agent, me.Name);
         ZyrCrashReports.WorldBegan(agent, me.Name);
         ZyrCrashReports.SetPhase("entry");
+        ApplySwitches();
         ResetPk(me);
         StartLoadingScreen(LoadingScreen.ModeEnterWorld, me.Position.Region);
         SetupScene();
@@ -233,6 +234,7 @@ public sealed partial class ZyrWorld
         Environment = Owner.Add<ZyrEnvironment>(sky =>
             (sky.Focus, sky.Camera, sky.Sun, sky.Regions, sky.ViewDistance) = (player!.Owner, camera, sun, regions, ZyrOptions.ViewDistance));
         Environment.Init(me.ServerTime);
+        ServerClock.Shared.Sync(me.ServerTime, me.ServerTimeAt);
         StartWeather();
         ZyrOptions.Changed += OnOptionsChanged;
         EngineHost.Current.Window.LowMemory += OnLowMemory;

@@ -91,7 +91,7 @@ public sealed partial class ZyrWorld
         if (services.Target is not { } target)
             return;
         if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach
-            || ZyrCharacterSightFeature.SightNow(target) == CharacterSight.Unseen)
+            || target != player && ZyrCharacterSightFeature.SightNow(target) == CharacterSight.Unseen)
             SetTarget(null);
     }
 

@@ -27,7 +27,6 @@ public sealed partial class ZyrWorld
 
     void BuildHud()
     {
-        ApplyChatSwitches();
         hud = ZyrHud.Build(canvas, new(
             Chat: OnChatSubmit, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
             Friend: FriendTarget, Invite: InviteFromMenu, Trace: TraceTarget, MyStall: StallButton, Guild: () => services.OpenMenu("#96")));

@@ -82,7 +82,10 @@ public sealed partial class ZyrWorld
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
         DelayUsed(use, bag.Get(use.Slot));
-        bag.Apply(use);
+        if (use.Success && DelayInfoProtocol.IsTeleportScroll(new(use.TypeId)))
+            loadingMode = LoadingScreen.ModeTeleport;
+        if (bag.Apply(use))
+            services.SystemLine(services.Text("UIIT_MSG_NASRUN_AWAKE_RENEW", "Awaken period is extended."), ExpMessages.TypeAlways);
         if (use.Success && globalChat.OnUsed(new(use.TypeId), use.Stack))
             hud?.ChatPanel?.RefreshTurns();
         if (used != 0 && use.Stack == 0)
@@ -134,8 +137,12 @@ public sealed partial class ZyrWorld
             WornPlus.Changed(entity.EquipmentPlus, entity.Equipment, change.RefItemId, change.Equipped, change.Plus, data.GetObject);
         }
         // A model that is still being read takes up what is worn by then.
-        if (!PendingModel(entity))
-            Redress(entity);
+        if (PendingModel(entity))
+            return;
+        Redress(entity);
+        const int putOn = 0, takenOff = 1; // as tables of effects count them
+        if (data.GetObject(change.RefItemId) is { } item && !ZyrSystemDeco.PlayItem(data, entity, item, change.Equipped ? putOn : takenOff))
+            ZyrSetModels.PlayChange(data, entity, change.Equipped);
     }
 
     /// <summary>Somewhere else things of the bag are at stake.</summary>

@@ -36,8 +36,8 @@ public sealed partial class ZyrWorld
     void FindMapMarks()
     {
         mapMarks.Clear();
-        foreach (var entity in entities.All)
-            if (entity.Lives() && !entity.Dead && SignOf(entity) is { } sign && ZyrCharacterSightFeature.Present(entity))
+        for (var i = 0; i < entities.All.Count; i++)
+            if (entities.All[i] is var entity && entity.Lives() && !entity.Dead && SignOf(entity) is { } sign && ZyrCharacterSightFeature.Present(entity))
                 mapMarks.Add((entity.Position, sign));
     }
 

@@ -51,7 +51,7 @@ public sealed partial class ZyrWorld
         var isMine = mover == ControlledObject;
         if (isMine && KeyWalk.QuickEcho(mover, update.HasSource && !way.HasDestination, source))
         {
-            KeyWalk.MyDirectionWalk();
+            WalkWithoutGoal();
             return;
         }
         if (update.HasSource)
@@ -64,7 +64,15 @@ public sealed partial class ZyrWorld
         if (update.HasSource)
             mover.MoveInDirection(way.Angle, source);
         if (isMine)
-            KeyWalk.MyDirectionWalk();
+            WalkWithoutGoal();
+    }
+
+    /// <summary>The point that I tapped before is no goal any more.</summary>
+    void WalkWithoutGoal()
+    {
+        KeyWalk.MyDirectionWalk();
+        if (decal is { Frame: ZyrGroundDecal.FrameGround })
+            decal.Hide();
     }
 
     void OnStopped(MovementStop stop)
@@ -198,7 +206,8 @@ public sealed partial class ZyrWorld
         services.RaiseTeleportStarted();
 
         worldClearing = true;
-        for (var i = entities.All.Count - 1; i >= 0; i--)
+        // Who goes may take others along.
+        for (var i = entities.All.Count - 1; i >= 0; i = Math.Min(i, entities.All.Count) - 1)
             DespawnSafely(entities.All[i].UniqueId);
         worldClearing = false;
         skillObjects.Clear();
@@ -265,7 +274,7 @@ public sealed partial class ZyrWorld
         SetMyVitals(me.Hp, me.Mp);
         if (!player.Lives())
             return;
-        (player.WalkSpeed, player.RunSpeed) = (me.WalkSpeed, me.RunSpeed);
+        (player.WalkSpeed, player.RunSpeed) = (SpeedOr(me.WalkSpeed, UsualWalkSpeed), SpeedOr(me.RunSpeed, UsualRunSpeed));
         ZyrCastSpeed.Set(player, me.VuveSpeed);
         player.SpawnMotion(me.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), me.MotionState);
         player.Level = me.Level;

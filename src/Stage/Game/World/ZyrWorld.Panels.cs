@@ -24,9 +24,8 @@ public sealed partial class ZyrWorld
 
     double nextInfo;
 
-    void ShowMaxLevelIcon()
-    {
-    }
+    void ShowMaxLevelIcon() => services.Buffs?.Board?.SetMaxLevelIcon(ServerConfig?.EnableMaxLevelBuff == true,
+        string.Create(CultureInfo.InvariantCulture, $"Max level of the current server is {ServerConfig?.ServerMaxLevel ?? 0}."));
 
     readonly List<BuffViewerSlotInfo> targetBuffs = [], targetCurses = [];
     readonly Dictionary<string, string?> musicOfZone = [];

@@ -26,6 +26,13 @@ public sealed partial class ZyrWorld
         router.Observe(PkRules.State, OnPkState);
         router.Observe(PkRules.PvpMode, OnPvpModeAck);
         router.Observe(PkRules.GuildTag, OnGuildTag);
+        router.Observe(GuildProtocol.PositionChanged, packet =>
+        {
+            if (GuildProtocol.TryReadPositionChanged(packet, out var name, out var post))
+                foreach (var (_, record) in pkCharacters)
+                    if (record.IsPlayer && record.Name == name)
+                        record.SiegePost = post;
+        });
         router.Observe(PkRules.GuildFlag, packet =>
         {
             if (PkRules.TryReadGuildFlag(packet, out var flag, out var guild))
@@ -45,7 +52,7 @@ public sealed partial class ZyrWorld
         router.Observe(PartyChanged, _ => recolorPlayers = true);
         router.Observe(PartyJoined, _ => recolorPlayers = true);
         router.Observe(JobSuitRules.StateUpdate, OnJobStateUpdate);
-        router.Observe(BerserkRules.VuveLevel, OnVuveLevel);
+        router.Observe(BerserkRules.VuveLevelUpdate, OnVuveLevel);
         router.Observe(MovementNav.PlacedOpcode, OnPlaced);
     }
 

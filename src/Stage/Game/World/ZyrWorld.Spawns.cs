@@ -37,6 +37,8 @@ public sealed partial class ZyrWorld
         var uid = record.UniqueId;
         if (uid == 0 || uid == me.UniqueId)
             return;
+        if (!record.Position.IsFinite)
+            throw new FormatException("it stands nowhere");
         if (record.Kind == SpawnKind.EventObject)
             ZyrNavigation.EventZones.EventObjectSpawned(uid, record.EventZoneId, record.RuntimeState);
         if (record.Kind == SpawnKind.Portal && !GateShownToMe(record))
@@ -61,6 +63,8 @@ public sealed partial class ZyrWorld
             ZyrNpcLook.After(data, entity, record, look);
         foreach (var buff in record.Buffs)
             services.Buffs?.Add(uid, buff.SkillId, buff.Token, 0, 0, buff.IsCreator, replay: true);
+        if (record.Kind != SpawnKind.Item)
+            ZyrBerserkFeature.Spawned(entity, record.BodyState, record.VuveLevel);
         services.RaiseSpawned(entity);
     }
 
@@ -88,6 +92,7 @@ public sealed partial class ZyrWorld
         if (entities.Remove(uid) is not { } entity)
             return;
         pkCharacters.Remove(uid);
+        ZyrOptimizeCloth.Forget(entity);
         if (!entity.Gone)
             miniInfo?.EntityLeaving(entity, worldClearing);
         services.RaiseDespawned(uid);
@@ -98,13 +103,17 @@ public sealed partial class ZyrWorld
             services.NpcWindow?.Close(tellServer: false);
         if (entity.Gone)
             return;
-        if (worldClearing)
+        if (worldClearing || GoesAtOnce(entity))
             entity.Owner.Destroy();
         else if (entity.Owner.Get<ZyrDropItem>() is { } drop)
             drop.Disappear();
         else
             entity.Disappear();
     }
+
+    /// <summary>Whoever was hidden doesn't fade away before all eyes.</summary>
+    bool GoesAtOnce(ZyrEntity entity) => DeathRules.DespawnsAtOnce(entity.Kind == SpawnKind.Player, ZyrBerserkFeature.BodyState(entity)) ||
+        entity.Kind == SpawnKind.Monster && DeathRules.IsMissionMonster(data.GetObject(entity.RefObjId)?.CodeName);
 
     void DespawnSafely(uint uid)
     {
@@ -271,6 +280,8 @@ public sealed partial class ZyrWorld
     {
         (entity.Rarity, entity.MonsterMark, entity.OwnerJid) = (record.Rarity, record.MonsterMark, record.OwnerJid);
         SetNameExtras(entity, record);
+        if (record.Kind == SpawnKind.Portal)
+            entity.Gate = DimensionGate.Build(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeItemId, data.GetObject(record.RuntimeItemId)?.Item, party.Leader?.Name, GameText);
         if (record.Ref is { } row && record.Kind != SpawnKind.Player)
         {
             entity.Level = row.Level;
@@ -287,8 +298,8 @@ public sealed partial class ZyrWorld
 
     void Place(ZyrEntity entity, SpawnedObject record)
     {
-        entity.WalkSpeed = record.WalkSpeed > 0 ? record.WalkSpeed : UsualWalkSpeed;
-        entity.RunSpeed = record.RunSpeed > 0 ? record.RunSpeed : UsualRunSpeed;
+        entity.WalkSpeed = SpeedOr(record.WalkSpeed, UsualWalkSpeed);
+        entity.RunSpeed = SpeedOr(record.RunSpeed, UsualRunSpeed);
         ZyrCastSpeed.Set(entity, record.SkillSpeedPercent);
         entity.PacedByRun = TypeOf(record) is { T1: 1, T2: 2, T3: 3, T4: 3 or 4 };
         entity.SpawnMotion(record.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), record.MotionState);
@@ -306,6 +317,8 @@ public sealed partial class ZyrWorld
         else
             entity.MoveInDirection(way.Angle);
     }
+
+    static float SpeedOr(float told, float usual) => told > 0 && MovementProtocol.IsSpeed(told) ? told : usual;
 
     void PutWall(ZyrEntity entity, SpawnedObject record)
     {
@@ -334,8 +347,7 @@ public sealed partial class ZyrWorld
     /// <summary>Some gates are for one player or party only.</summary>
     bool GateShownToMe(SpawnedObject record)
     {
-        // Nobody tells the number of my party yet.
-        if (DimensionGate.ShownToMe(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeOwnerParty, record.RuntimeOwnerName, 0, me.Name))
+        if (DimensionGate.ShownToMe(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeOwnerParty, record.RuntimeOwnerName, party.Number, me.Name))
         {
             hiddenGates.Remove(record.UniqueId);
             return true;

@@ -43,7 +43,7 @@ public sealed partial class ZyrWorld
     void OnTapped(Vector2 screen)
     {
         var tapped = EntityAt(screen, out var ground, out var tappedMe);
-        if (!player.Lives() || Feature<ZyrBagItemsFeature>()?.PlacementTap(ground?.Point) == true || ActionRefused())
+        if (!player.Lives() || Feature<ZyrBagItemsFeature>() is { } items && (items.PlacementTap(ground?.Point) || items.StructureTap(camera.RayAt(screen))) || ActionRefused())
             return;
         if (player.Dead)
         {
@@ -60,12 +60,18 @@ public sealed partial class ZyrWorld
     {
         switch (tapped.Kind)
         {
-            case SpawnKind.Portal or SpawnKind.Npc or SpawnKind.Guard:
+            case SpawnKind.Portal:
                 ClickTalker(tapped);
                 return;
             case SpawnKind.Item:
                 PickUp(tapped.UniqueId, ActionProtocol.ClickPickup(tapped.OwnerJid, me.AccountJid, services.InParty));
                 return;
+        }
+        decal?.Follow(tapped);
+        if (tapped.Kind is SpawnKind.Npc or SpawnKind.Guard)
+        {
+            ClickTalker(tapped);
+            return;
         }
         var isTarget = tapped == target;
         if (tapped is { Kind: SpawnKind.Player, StallTitle: not null })
@@ -177,7 +183,13 @@ public sealed partial class ZyrWorld
         if (TapStandsUp())
             return;
         var stop = NearestStop + (isGate ? GateStopSpread : TalkStopSpread) * Random.Shared.NextSingle();
-        TapWalk(talker.Position + way * (stop / distance));
+        WalkUpTo(talker, talker.Position + way * (stop / distance));
+    }
+
+    void WalkUpTo(ZyrEntity talker, Vector3 point)
+    {
+        decal?.ShowAt(point);
+        TapWalk(point);
         walkToTalk = (talker.UniqueId, Clock.Time, false);
     }
 
@@ -229,8 +241,7 @@ public sealed partial class ZyrWorld
                 Send(StallProtocol.Visit(seller.UniqueId));
                 break;
             case StallVisitRules.Visit.WalkUp when !TapStandsUp():
-                TapWalk(seller.Position + way * (StallVisitRules.WalkStop(Random.Shared.NextSingle()) / distance));
-                walkToTalk = (seller.UniqueId, Clock.Time, false);
+                WalkUpTo(seller, seller.Position + way * (StallVisitRules.WalkStop(Random.Shared.NextSingle()) / distance));
                 break;
         }
     }

@@ -81,6 +81,13 @@ public sealed partial class ZyrWorld
             return;
         items.StorageSource = () => storage;
         items.ChangeModel = ChangeEntityModel;
+        items.ShowDecal = (point, frame) =>
+        {
+            decal?.ShowAt(point);
+            decal?.SetFrame(frame);
+        };
+        items.HideDecal = () => decal?.Hide();
+        items.DecalPoint = () => decal is { Visible: true } ring ? ring.Point : null;
         items.TitledNote = (title, text) => messageBox?.Notify(title, text, null);
         items.CloseAsksNpc = () =>
         {

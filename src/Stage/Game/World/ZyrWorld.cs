@@ -96,9 +96,9 @@ public sealed partial class ZyrWorld : Component
             return;
         hasLeft = true;
         entry = null;
-        Guarded(EndWorld);
-        agent?.Dispose();
-        onLeave?.Invoke(reason);
+        EndWorld();
+        Guarded(() => agent?.Dispose());
+        Guarded(() => onLeave?.Invoke(reason));
         if (!Gone)
             Owner.Destroy();
     }
@@ -110,12 +110,22 @@ public sealed partial class ZyrWorld : Component
     public void DebugServerConfig(ServerClientConfig? config)
     {
         services.ServerConfig = ServerConfig = config;
-        ApplyChatSwitches();
+        ApplySwitches();
         ShowMaxLevelIcon();
         services.MainPopup?.SetOldMainPopup(config?.EnableOldMainPopup == true);
         underBar?.SetStallNetworkRow(config?.EnableStallNetwork == true);
         underBar?.SetAcademyRows(config?.NoAcademyTab != true);
         services.MainPopup?.Refresh();
+    }
+
+    /// <summary>What the server allows, for rules that know no world.</summary>
+    void ApplySwitches()
+    {
+        ServerLevelLimits.Current = ServerLevelLimits.From(ServerConfig);
+        ItemBoundTag.Apply(ServerConfig);
+        EquipRecommendation.Enabled = ServerConfig?.EnableEquipRecommendation == true;
+        (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
+        NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(ClientSettings);
     }
 
     public void DebugArenaScore(int score)
@@ -157,33 +167,36 @@ public sealed partial class ZyrWorld : Component
         packetLog.Dispose();
     }
 
-    // Also after steps that didn't all run.
+    // Also after steps that didn't all run. Whatever fails, the rest still ends.
     void EndWorld()
     {
-        KeepDrafts();
-        ZyrNavigation.EventZones.Reset();
-        ZyrLoadingScreen.CloseCurrent();
+        Guarded(KeepDrafts);
+        Guarded(ZyrNavigation.EventZones.Reset);
+        Guarded(ZyrLoadingScreen.CloseCurrent);
         loadingScreen = null;
         ZyrFrameProbe.LoadingScreen = false;
         ZyrFrameProbe.Step(null);
         ZyrFrameProbe.Crowd = null;
-        ZyrErrorLog.End();
-        ZyrCrashReports.WorldEnded();
+        Guarded(ZyrErrorLog.End);
+        Guarded(ZyrCrashReports.WorldEnded);
         OpenWindows.CloseInOrder = null;
-        if (hud != null)
-            OpenWindows.CloseAll(hud.Root);
-        DisposeWindows();
-        EndAutoPath();
-        cursor?.Dispose();
-        DetachFeatures();
+        Guarded(() =>
+        {
+            if (hud != null)
+                OpenWindows.CloseAll(hud.Root);
+        });
+        Guarded(DisposeWindows);
+        Guarded(EndAutoPath);
+        Guarded(() => cursor?.Dispose());
+        Guarded(DetachFeatures);
         ZyrEntity.ControlledDirectionSnapped = null;
-        services.Buffs?.Dispose();
-        LetGoOfCamera();
-        hud?.Root.Destroy();
-        (ZyrEntity.GroundProbe, ZyrShadowDetail.TerrainHeight) = (null, null);
+        Guarded(() => services.Buffs?.Dispose());
+        Guarded(LetGoOfCamera);
+        Guarded(() => hud?.Root.Destroy());
+        ZyrEntity.GroundProbe = null;
         ZyrNameplates.Viewer = null;
-        dungeon?.Destroy();
-        land?.Dispose();
+        Guarded(() => dungeon?.Destroy());
+        Guarded(() => land?.Dispose());
     }
 
     static void Guarded(Action step)

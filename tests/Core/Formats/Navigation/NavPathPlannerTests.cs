@@ -44,10 +44,12 @@ public sealed class NavPathPlannerTests
     {
         // The last fence stands lower and closes the gap.
         var world = new Meadow([.. Yard[..3], new(Names.MapObjects.Fence, new(450, 0, 400), MathF.PI / 2)]).World();
-        var path = new NavPathPlanner(world) { MaxExpanded = 3000 }.Plan(200, 0, 400, 400, 0, 400);
+        var path = NavPathPlanner.PlanWalk(world, 200, 0, 400, 400, 0, 400);
         Assert.Equal((true, false), (path.Partial, path.Found));
         Assert.InRange(path.Remaining, 50, 70);
-        Assert.InRange(path.Expanded, 3000, 3000);
+        // It doesn't look at all other land before it says so.
+        Assert.True(path.IsGoalShutOff);
+        Assert.InRange(path.Expanded, 1500, 6000);
 
         path = new NavPathPlanner(world).Plan(400, 0, 400, 200, 0, 400);
         Assert.Equal(NavPlanFail.Unreachable, path.Fail);

@@ -19,12 +19,11 @@ public sealed partial class ZyrSpecialtyFeature
 
     bool IsBusy => run != null || allSell.Running;
 
-    /// <summary>A place of the transport was let go over the store.</summary>
-    /// <returns>False when it wasn't over it.</returns>
-    public bool DroppedOnStore(CosInfo pet, byte slot, Vector2 screen)
+    /// <summary>Something that a pet carries was let go, perhaps over the store.</summary>
+    void OnDropped(CosInfo pet, byte slot, Vector2 screen)
     {
         if (store?.Covers(screen) != true)
-            return false;
+            return;
         if (pet.Kind == CosKind.Transport && SpecialtyLocked)
             OpenSale(pet, slot);
         else
@@ -33,13 +32,12 @@ public sealed partial class ZyrSpecialtyFeature
             World.SystemLine(text, 0);
             World.Warn(text);
         }
-        return true;
     }
 
     /// <summary>Asks whether all goods of the transport shall be sold.</summary>
     public void AskSellAll()
     {
-        if (!SpecialtyAllSell.CanAsk(calculator is { IsOpen: true }, SpecialtyLocked, isAskingToSellAll || IsBusy) || transport() is not { } cart || store is not { } buyer)
+        if (!SpecialtyAllSell.CanAsk(calculator is { IsOpen: true }, SpecialtyLocked, isAskingToSellAll || IsBusy) || Transport is not { } cart || store is not { } buyer)
             return;
         var (uid, npc) = (cart.UniqueId, buyer.Npc);
         isAskingToSellAll = true;
@@ -47,7 +45,7 @@ public sealed partial class ZyrSpecialtyFeature
             [(Say("UIIT_MSG_SPECIALTY_ALLSELL_WINDOW", "Sell all special goods in the inventory of transportation?"), uint.MaxValue)], yes =>
             {
                 isAskingToSellAll = false;
-                if (!yes || !IsStillOpenFor(npc) || transport()?.UniqueId != uid)
+                if (!yes || !IsStillOpenFor(npc) || Transport?.UniqueId != uid)
                     return;
                 allSell.Start(uid, npc);
                 ShowProgress("UIIT_MSG_SPECIALTY_ALLSELL_PROGRESS_WINDOW");
@@ -61,7 +59,7 @@ public sealed partial class ZyrSpecialtyFeature
             return false;
         if (good.Item is not { } item || !SpecialtyTrade.IsTradeGood(item.Type))
             RefuseBag();
-        else if (transport() is { } cart)
+        else if (Transport is { } cart)
             OpenPurchase(tab, good, item, cart);
         else
             TellTransportsOnly();
@@ -77,6 +75,14 @@ public sealed partial class ZyrSpecialtyFeature
 
     bool GoodDropped(ShopTab tab, ShopGood good, Vector2 screen)
     {
+        if (CartWindow is { Shown: { } pet } carts && carts.SlotAt(screen) != null)
+        {
+            if (SpecialtyLocked && pet.Kind != CosKind.Transport)
+                TellTransportsOnly();
+            else if (!BuyRequested(tab, good) && pet.Kind == CosKind.Transport)
+                World.ServerMessage(CosSaleRules.ItemMessages, OnlyIntoTransports);
+            return true;
+        }
         var isRefused = SpecialtyLocked && store?.OverBag?.Invoke(screen) == true;
         if (isRefused)
             RefuseBag();
@@ -162,11 +168,11 @@ public sealed partial class ZyrSpecialtyFeature
         return World.TrySend(request);
     }
 
-    int StackAt(int slot) => slot <= byte.MaxValue && transport()?.Items.GetValueOrDefault((byte)slot) is { IsEmpty: false } item ? Math.Max((int)item.Stack, 1) : 0;
+    int StackAt(int slot) => slot <= byte.MaxValue && Transport?.Items.GetValueOrDefault((byte)slot) is { IsEmpty: false } item ? Math.Max((int)item.Stack, 1) : 0;
 
     void SellNext(bool found, byte slot, ushort count)
     {
-        if (!found || transport()?.UniqueId != allSell.Cos || !Send(SpecialtyTrade.Sell(allSell.Cos, slot, count, allSell.Npc)))
+        if (!found || Transport?.UniqueId != allSell.Cos || !Send(SpecialtyTrade.Sell(allSell.Cos, slot, count, allSell.Npc)))
             EndSellAll();
     }
 

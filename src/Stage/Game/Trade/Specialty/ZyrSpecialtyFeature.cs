@@ -10,8 +10,8 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Trade goods: bought into a transport at one trade store and sold at another.</summary>
-/// <param name="transport">The player's cart; null without one.</param>
-public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : WorldFeature
+/// <param name="pets">Among them the cart that carries the goods.</param>
+public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : WorldFeature
 {
     const double LongestWait = 86_400;
     const ushort OnlyIntoTransports = 6203;
@@ -45,6 +45,8 @@ public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : Worl
     ItemPriceTable Prices => World.Data?.ItemExtras?.Prices ?? ItemPriceTable.Empty;
     SpecialtyTables Tables => loading is { IsCompletedSuccessfully: true, Result: var tables } ? tables : SpecialtyTables.Empty;
     int PartyMembers => World.PartyNames?.Count ?? 0;
+    CosInfo? Transport => pets()?.Transport;
+    ZyrCosWindow? CartWindow => pets()?.Window;
     short TaxRate => World.NpcWindow?.CurrentTaxRate ?? 0;
 
     /// <summary>What the transport's goods are worth.</summary>
@@ -82,7 +84,11 @@ public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : Worl
             if (SpecialtyTrade.TryReadMarketPrices(packet, prices))
                 Market.Apply(prices);
         });
-        On(SpecialtyTrade.TradeLevel, packet => TradeLevel = SpecialtyTrade.TryReadTradeLevel(packet, out var level) ? level : TradeLevel);
+        On(SpecialtyTrade.TradeLevel, packet =>
+        {
+            TradeLevel = SpecialtyTrade.TryReadTradeLevel(packet, out var level) ? level : TradeLevel;
+            CartWindow?.Changed();
+        });
         On(SpecialtyTrade.QuoteResponse, OnQuotes);
         Observe(BargainGoods.StateOpcode, OnWaitingTime);
         Observe(BargainGoods.NoticeOpcode, OnNotice);
@@ -93,6 +99,8 @@ public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : Worl
             Listen(() => talk.TradeInfoHandler += ShowTradeInfo, () => talk.TradeInfoHandler -= ShowTradeInfo);
             Listen(() => talk.Hidden += CloseInfo, () => talk.Hidden -= CloseInfo);
         }
+        if (CartWindow is { } cart)
+            (cart.LoadOf, cart.PriceLines, cart.SellAll, cart.DroppedOutside) = (LoadOf, PriceLines, AskSellAll, OnDropped);
         if (ClientFiles.Files is { } files)
             loading = ZyrLoads.Run("trade tables", () => SpecialtyTables.Load(files));
     }
@@ -105,6 +113,8 @@ public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : Worl
         calculator?.Dispose();
         if (store != null)
             (store.Listed, store.BuyRequested, store.SellRefused, store.GoodDropped, store.CloseAsked) = (null, null, null, null, null);
+        if (CartWindow is { } cart)
+            (cart.LoadOf, cart.PriceLines, cart.SellAll, cart.DroppedOutside) = (null, null, null, null);
         ClearLocks();
         Market.Clear();
         (info, calculator, store, origins, loading) = (null, null, null, null, null);
@@ -128,6 +138,17 @@ public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : Worl
     {
         boughtHere = false;
         locks.Clear();
+        CartWindow?.Changed();
+    }
+
+    ZyrCosWindow.Load LoadOf(CosInfo cart) => new(ValueOf(cart), TradeLevel, SpecialtyAllSell.ButtonEnabled(SpecialtyLocked, CosSaleRules.HasItems(cart), disabled: false));
+
+    List<string> PriceLines(ZyrItem item)
+    {
+        List<string> lines = [];
+        if (World.NpcWindow is { CanSell: true })
+            PriceLines(item, inTransport: true, lines);
+        return lines;
     }
 
     void OnOpened(Packet packet)
@@ -140,6 +161,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : Worl
         (boughtHere, showsBanditGoods) = (false, bandits);
         FillMarket();
         store?.Refill();
+        pets()?.ShowTransport(store?.Root);
     }
 
     // Until the server tells the market's prices, the list's hold.
@@ -181,7 +203,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<CosInfo?> transport) : Worl
     /// <summary>Asks before the player closes a store in which he couldn't buy bargains for a while afterwards.</summary>
     bool CloseAsked()
     {
-        var step = BargainGoods.OnStoreClose(transport() != null, listsBargain, showsBanditGoods, boughtHere, BargainTimeRuns, SpecialtyLocked, otherPath: false);
+        var step = BargainGoods.OnStoreClose(Transport != null, listsBargain, showsBanditGoods, boughtHere, BargainTimeRuns, SpecialtyLocked, otherPath: false);
         if (step == BargainGoods.CloseStep.Ask)
             World.AskSimple(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
                 [(Say(BargainGoods.QuestionKey, "You cannot purchase bargain priced special goods for 10 minutes if you choose to close the shop window."), uint.MaxValue)],

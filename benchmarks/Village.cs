@@ -1,0 +1,326 @@
+using System.Diagnostics;
+using System.Numerics;
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Play.Scenes;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Bench;
+
+/// <summary>The village as the game's own world makes it of packets, beside the bare work that it can't do without.</summary>
+static class Village
+{
+    const int Crowd = 300, Packets = 10_000;
+    const uint MyId = 77, FirstId = 1000, FirstThing = 5000;
+    const float LoadingBudgetMs = 40; // as the world has while its loading picture shows
+    const float Reach = 40; // units to each side of where somebody lives
+
+    static readonly Vector2 Square = new(960, 1000);
+
+    /// <summary>Coming into the village, beside loading its land and the player's model alone. Nothing is drawn.</summary>
+    public static void Entering()
+    {
+        var (ours, peer) = (double.MaxValue, double.MaxValue);
+        for (var i = 0; i < 5; i++)
+        {
+            ours = Math.Min(ours, Load(static data =>
+            {
+                Enter(data);
+                return Settled;
+            }));
+            peer = Math.Min(peer, Load(static data =>
+            {
+                var land = new LandStage(Names.Regions.Village, LoadingBudgetMs);
+                land.Focus.Transform.Position = new(Square.X, 0, Square.Y);
+                ZyrActors.BuildCharacter(data, Names.Objects.ManEast, Rowan().Belongings.Places.Where(static worn => worn.Key < InventoryProtocol.FirstBagSlot).Select(static worn => worn.Value.Item).ToArray(), []);
+                return () =>
+                {
+                    land.Step();
+                    return land.IsSettled;
+                };
+            }));
+        }
+        Console.WriteLine(FormattableString.Invariant($"entering the village, beside loading its land: ours {ours:0} ms, peer {peer:0} ms, ratio {ours / peer:0.00}"));
+    }
+
+    // With a scene and caches of its own.
+    static double Load(Func<GameData, Func<bool>> begin)
+    {
+        using var host = World.Open();
+        host.DrawEvery = int.MaxValue;
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var data = GameData.Load(ClientFiles.Files);
+        var start = Stopwatch.GetTimestamp();
+        Run(begin(data));
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    /// <summary>What a busy place sends, beside only deciphering and reading it.</summary>
+    public static void TakingUp()
+    {
+        using var host = World.Open();
+        host.DrawEvery = int.MaxValue;
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var data = GameData.Load(ClientFiles.Files);
+        var world = Enter(data);
+        Run(Settled);
+        var crowd = new MovingCrowd(world);
+        Run(() => crowd.IsDressed);
+
+        var (client, server) = Wire.Connect();
+        var random = new Random(7);
+        for (var i = 0; i < Packets; i++)
+        {
+            var packet = crowd.Event(random.Next(100), random);
+            server.Send(new(packet.Opcode, encrypted: true, massive: false, packet.GetBytes()));
+        }
+        var stream = server.TransferOutgoing()!.SelectMany(static sent => sent.Frame).ToArray();
+        var arrived = new List<Packet>(Packets);
+        var (ours, peer) = (double.MaxValue, double.MaxValue);
+        for (var i = 0; i < 100; i++) // until the optimised code is in place
+        {
+            ours = Math.Min(ours, Take(world.Handle));
+            peer = Math.Min(peer, Take(packet => Read(packet, data)));
+        }
+        Console.WriteLine(FormattableString.Invariant(
+            $"{Packets:N0} mixed packets taken up by the world, beside deciphering and reading them: ours {ours:0.0} ms, peer {peer:0.0} ms, ratio {ours / peer:0.00}"));
+
+        double Take(Action<Packet> take)
+        {
+            arrived.Clear();
+            var start = Stopwatch.GetTimestamp();
+            client.Recv(stream);
+            client.TransferIncoming(arrived);
+            foreach (var packet in arrived)
+                take(packet);
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            if (arrived.Count != Packets)
+                throw new InvalidOperationException("Packets were lost");
+            for (var frame = 0; frame < 3; frame++)
+                host.Frame(1 / 60f);
+            return time;
+        }
+    }
+
+    static void Read(Packet packet, GameData data)
+    {
+        switch (packet.Opcode)
+        {
+            case SpawnReader.SingleSpawn: SpawnReader.Read(packet, data, single: true); break;
+            case SpawnReader.SingleDespawn: packet.ReadUInt32(); break;
+            case MovementProtocol.MoveUpdate: MovementProtocol.Read(packet, myRegionIsDungeon: false); break;
+            case MovementProtocol.StopUpdate: MovementProtocol.ReadStop(packet); break;
+            case MovementProtocol.AngleUpdate: MovementProtocol.ReadAngle(packet, out _, out _); break;
+            case MovementProtocol.SpeedUpdate: MovementProtocol.ReadSpeed(packet, out _, out _, out _); break;
+            case CombatProtocol.Vitals: CombatProtocol.ReadVitals(packet); break;
+            default: throw new InvalidOperationException($"0x{packet.Opcode:X4} isn't read");
+        }
+    }
+
+    /// <summary>300 people, beasts and things who never rest, beside the same models without a world around them.</summary>
+    public static void Frames()
+    {
+        List<(uint Body, uint[] Worn, Vector3 Place)> seen = [];
+        (Vector3 Place, Quaternion Turn, float Angle) eye = default;
+        var ours = World.Measure($"the village with {Crowd} people, beasts and things, all moving", () =>
+        {
+            ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+            var world = Enter(GameData.Load(ClientFiles.Files));
+            Run(Settled);
+            Console.WriteLine($"the village while nothing happens: {StillBytes()} bytes allocated a frame");
+            var crowd = new MovingCrowd(world);
+            Run(() => crowd.IsDressed);
+            seen.AddRange(crowd.Bodies());
+            var camera = Cameras.Main!;
+            eye = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+            return crowd.Step;
+        });
+        var peer = World.Measure($"the same {seen.Count} models without a world", () =>
+        {
+            var camera = new SceneObject("camera").Add<Camera>();
+            (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView, camera.Far) = (eye.Place, eye.Turn, eye.Angle, 6000);
+            new WorldLight().Set(camera, 10);
+            var data = GameData.Load(ClientFiles.Files);
+            var models = seen.Select(one =>
+            {
+                var model = ZyrActors.BuildCharacter(data, one.Body, one.Worn, []);
+                model.Transform.Position = one.Place;
+                model.Play(Names.Motions.Walk, true);
+                return model;
+            }).ToArray();
+            var frame = 0;
+            return () =>
+            {
+                var step = new Vector3(++frame / 120 % 2 == 0 ? 0.2f : -0.2f, 0, 0);
+                foreach (var model in models)
+                    model.Transform.LocalPosition += step;
+            };
+        });
+        Console.WriteLine(FormattableString.Invariant($"a frame's own work in the village: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
+    }
+
+    static long StillBytes()
+    {
+        const int settle = 400, frames = 600;
+
+        var before = 0L;
+        for (var i = -settle; i < frames; i++)
+        {
+            if (i == 0)
+                before = GC.GetAllocatedBytesForCurrentThread();
+            EngineHost.Current.Frame(1 / 60f);
+        }
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
+    }
+
+    static PracticeCharacter Rowan() => new(MyId, Names.Account.Man, Names.Objects.ManEast)
+    {
+        Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman: false), Names.Objects.Sword),
+        Walk = new(Square.X, Square.Y),
+    };
+
+    static ZyrWorld Enter(GameData data)
+    {
+        var block = new Packet(WorldProtocol.CharacterData, false, false, CharacterRecords.World(Rowan()));
+        block.Lock();
+        var world = new SceneObject("World").Add<ZyrWorld>();
+        world.Begin(null, data, CharacterDataReader.Read(block, data, Names.Account.Man), (UiRect)ZyrUi.CreateCanvas("UI").Transform,
+            static reason => throw new InvalidOperationException($"The world ended: {reason}"));
+        return world;
+    }
+
+    /// <summary>Runs frames until something holds.</summary>
+    static void Run(Func<bool> holds)
+    {
+        for (var end = Clock.Real + 60; !holds(); EngineHost.Current.Frame(1 / 60f))
+            if (Clock.Real > end)
+                throw new TimeoutException("The village isn't ready");
+    }
+
+    static bool Settled() => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null;
+
+    /// <summary>They came by packets, and packets send them on whenever they have arrived.</summary>
+    sealed class MovingCrowd
+    {
+        readonly ZyrWorld world;
+        readonly List<Mover> movers = [];
+
+        public MovingCrowd(ZyrWorld world)
+        {
+            this.world = world;
+            var all = Enumerable.Range(0, Crowd).Select(Resident).ToArray();
+            foreach (var packet in SpawnRecords.Group(all))
+                Take(packet);
+            movers.AddRange(all.Where(static one => one is not Drop).Select(one => new Mover(one, world.Find(one.Id)!)));
+        }
+
+        public bool IsDressed => movers.TrueForAll(static one => one.Entity.Model.Lives());
+
+        public IEnumerable<(uint, uint[], Vector3)> Bodies() =>
+            movers.Select(static one => (one.Entity.RefObjId, one.Entity.Equipment.ToArray(), one.Entity.Position));
+
+        public void Step()
+        {
+            foreach (var one in movers)
+                if (!one.Entity.IsMoving)
+                    world.Handle(one.Next());
+        }
+
+        /// <summary>Something that happens to one of them: mostly he walks.</summary>
+        public Packet Event(int chance, Random random)
+        {
+            var who = movers[random.Next(movers.Count)].Who;
+            var place = who.Walk.Place;
+            if (chance >= 98)
+                return SpawnRecords.Single(new Drop(FirstThing + (uint)random.Next(100), new(Names.Objects.Potion)) { Walk = new(Square.X, Square.Y) });
+            if (chance >= 96)
+                return SpawnRecords.Gone(FirstThing + (uint)random.Next(100));
+            if (chance < 60)
+                return Mover.WayTo(who, random.Next(-40, 40));
+            var packet = new Packet(chance < 70 ? MovementProtocol.StopUpdate : chance < 80 ? MovementProtocol.AngleUpdate : chance < 85 ? MovementProtocol.SpeedUpdate : CombatProtocol.Vitals);
+            packet.WriteUInt32(who.Id);
+            switch (packet.Opcode)
+            {
+                case MovementProtocol.StopUpdate:
+                    packet.WriteUInt16(place.Region);
+                    packet.WriteSingleArray<float>([place.X, place.Y, place.Z]);
+                    packet.WriteUInt16(random.Next(ushort.MaxValue));
+                    break;
+                case MovementProtocol.AngleUpdate:
+                    packet.WriteUInt16(random.Next(ushort.MaxValue));
+                    break;
+                case MovementProtocol.SpeedUpdate:
+                    packet.WriteSingleArray<float>([16, 50]);
+                    break;
+                default:
+                    packet.WriteUInt8Array([1, 0, 1]); // he has so much health left
+                    packet.WriteUInt32(random.Next(50, 200));
+                    break;
+            }
+            return packet;
+        }
+
+        void Take(Packet packet)
+        {
+            packet.Lock();
+            world.Handle(packet);
+        }
+
+        static Inhabitant Resident(int number)
+        {
+            var (sin, cos) = MathF.SinCos(number * 2.4f);
+            var home = Square + new Vector2(sin, cos) * (20 + 12 * MathF.Sqrt(number));
+            var id = FirstId + (uint)number;
+            if (number % 15 == 14)
+                return new Drop(id, new(Names.Objects.Potion)) { Walk = new(home.X, home.Y) };
+            if (number % 3 == 2)
+                return new Creature(id, number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(home.X, home.Y), Rarity = 0 };
+            var woman = number % 2 == 1;
+            return new PracticeCharacter(id, $"Visitor{number}", woman ? Names.Objects.WomanEast : Names.Objects.ManEast)
+            {
+                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman), number % 4 < 2 ? Names.Objects.Sword : Names.Objects.Bow),
+                Walk = new(home.X, home.Y),
+            };
+        }
+    }
+
+    /// <summary>Goes to and fro between two points; the packets are made once, so that only their taking up counts.</summary>
+    sealed class Mover(Inhabitant who, ZyrEntity entity)
+    {
+        readonly Packet[] ways = [WayTo(who, Reach), WayTo(who, -Reach)];
+        int next;
+
+        public Inhabitant Who => who;
+        public ZyrEntity Entity => entity;
+
+        public Packet Next()
+        {
+            var way = ways[next++ % ways.Length];
+            way.Lock();
+            way.SeekRead(0, SeekOrigin.Begin);
+            return way;
+        }
+
+        public static Packet WayTo(Inhabitant who, float aside)
+        {
+            var place = who.Walk.Place;
+            var packet = new Packet(MovementProtocol.MoveUpdate);
+            packet.WriteUInt32(who.Id);
+            packet.WriteUInt8(1);
+            packet.WriteUInt16(place.Region);
+            packet.WriteInt16Array<short>([(short)(place.X + (who.Id % 2 == 0 ? aside : 0)), (short)place.Y, (short)(place.Z + (who.Id % 2 == 0 ? 0 : aside))]);
+            packet.WriteUInt8(0);
+            return packet;
+        }
+    }
+}

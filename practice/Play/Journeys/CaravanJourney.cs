@@ -1,0 +1,76 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class CaravanJourney : Journey
+{
+    public override string Name => "caravan";
+    public override string Shows => "whistles for a packhorse, loads it with wool, and sells that on the far hill";
+    public override string Servers => "Whistles";
+
+    static Inventory Bag => WorldSteps.World!.Services.Inventory!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.Press(Key.I);
+        await player.Pause(0.5);
+        await player.Tap("Slot 15");
+        await player.Tap("Use");
+        await player.Press(Key.I);
+        await player.Until(static () => VillageSteps.Nearest(Names.Objects.PackHorse) != null, "a packhorse comes");
+
+        await Talk(player, Names.Objects.Trader);
+        await player.Tap("Goods for the road");
+        await player.See("GDR_COS_INV_NAME");
+        await player.Pause(0.5);
+        await player.Picture("trader");
+        var gold = Bag.Gold;
+        await player.Tap("GDR_STORE_SLOT_100");
+        await player.Tap("Buy");
+        await player.See("GDR_SPECIALTY_DEAL_COUNT_EDIT");
+        await player.Tap("GDR_SPECIALTY_DEAL_COUNT_EDIT");
+        await player.Press(Key.A, KeyModifiers.Shortcut);
+        await player.Type("30");
+        await player.Pause(0.3);
+        await player.Picture("calculator");
+        await player.Tap("GDR_SPECIALTY_DEAL_BTN_OK");
+        await player.Until(() => Bag.Gold == gold - 30 * 40, "the wool is paid");
+        await player.Miss("GDR_SPECIALTY_DEAL_BTN_OK");
+        await player.Pause(0.3);
+        await player.Picture("loaded");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+        await player.Miss("GDR_COS_INV_NAME");
+
+        await Talk(player, Names.Objects.Gate);
+        await player.Tap("Where does the road lead?");
+        await player.Tap("Far Hill");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
+        await player.SeeWorld("the far hill shows");
+        await Talk(player, Names.Objects.HillTrader);
+        gold = Bag.Gold;
+        await player.Tap("Goods of the hill");
+        await player.See("GDR_COS_INV_ALLSELL_BTN");
+        await player.Pause(0.5);
+        await player.Picture("hill");
+        await player.Tap("GDR_COS_INV_ALLSELL_BTN");
+        await player.See("Yes");
+        await player.Pause(0.5);
+        await player.Tap("Yes");
+        await player.Until(() => Bag.Gold == gold + 30 * 60, "the wool is sold");
+        await player.Picture("sold");
+    }
+
+    // The packhorse likes to stand before whoever one wants to tap.
+    static async Task Talk(Player player, uint kind)
+    {
+        var services = WorldSteps.World!.Services;
+        await player.Until(() => VillageSteps.Everybody().Exists(one => one.RefObjId == kind && one.Model != null), "the partner is there");
+        services.Select(VillageSteps.Everybody().Find(one => one.RefObjId == kind)!.UniqueId);
+        await player.Until(() => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.RefObjId == kind, "he talks");
+        await player.Pause(0.5);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+using static ZyrMobile.Practice.Play.WorldSteps;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class FarWalkJourney : Journey
+{
+    const float HalfWay = 2000;
+
+    public override string Name => "far-walk";
+    public override string Shows => "to the far hill by himself: on foot when the gate takes nobody, stopped by a wolf, then through the gate";
+    public override string Servers => "GatesClosed";
+
+    static WorldServices Services => World!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        SetOut();
+        await player.Until(static () => Services.AutoPathBusy, "he sets out");
+        await player.Until(static () => Services.AutoPathRoute.Count > 1 && Ahead() > HalfWay, "the gate takes nobody: he goes on foot");
+        await player.Pause(1);
+        await player.Picture("on-foot");
+
+        player.Practice.Servers.Ambush();
+        await player.Until(static () => !Services.AutoPathBusy, "a wolf stops him");
+        await player.Picture("wolf");
+        var wolf = VillageSteps.Everybody().Where(static one => one is { RefObjId: Names.Objects.Wolf, Dead: false }).MinBy(static one => Vector3.Distance(one.Position, Me))!;
+        Services.Select(wolf.UniqueId);
+        await player.Until(() => Services.Target == wolf, "he turns on it");
+        await player.Until(() => wolf.Dead || !Services.Attack(wolf.UniqueId) && wolf.Dead, "it falls", 60);
+
+        // From so near to the gate its way is the shorter one.
+        player.Practice.Servers.Switches.GatesClosed = false;
+        Services.AutoPathTo(Names.Regions.Village, 960, 1100);
+        await player.Until(static () => !Services.AutoPathBusy, "he goes back to the gate");
+        SetOut();
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "now the gate takes him");
+        await player.SeeWorld("the far hill shows");
+        await player.Until(static () => !Services.AutoPathBusy, "he comes to the hill's foot");
+        await player.Picture("arrived");
+    }
+
+    static void SetOut() => Services.AutoPathTo(Names.Regions.FarHill, Names.Gates.HillX % 1920 - 60, Names.Gates.HillZ - 40);
+
+    /// <summary>How far east the way leads that he is walking.</summary>
+    static float Ahead()
+    {
+        var (region, x, _) = Services.AutoPathRoute[^1];
+        return Services.ScenePosition(region, x, 0, 0).X - Me.X;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class HudJourney : Journey
+{
+    public override string Name => "hud";
+    public override string Shows => "each control over the world does its work; potions and a sword dragged to quick places are there again after a restart";
+
+    public override string Servers => "Wolves=2";
+
+    static Inventory Bag => WorldSteps.World!.Services.Inventory!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.Tap("GDR_PMI_PICTURE");
+        await player.Until(static () => ZyrNameplates.SelectedUid == VillageSteps.Me.UniqueId, "his face chooses himself");
+        await player.Tap("GDR_PMI_BTN_CINFO");
+        await player.See("GDR_PMI_STATS");
+        await player.Picture("figures");
+        await player.Tap("GDR_PMI_BTN_CINFO");
+        await player.Miss("GDR_PMI_STATS");
+        await player.Tap("SwitchTarget");
+        await player.Until(static () => ZyrNameplates.SelectedUid != VillageSteps.Me.UniqueId, "the large button chooses a wolf");
+        await player.Tap("SkillPage");
+        await player.Tap("HideObject");
+        await player.Until(static () => ZyrCharacterSightFeature.HideObjectOn, "others are hidden");
+        await player.Picture("hidden");
+        await player.Tap("HideObject");
+        await player.Tap("Menu");
+        await player.Pause(0.5);
+        await player.Picture("menu");
+        await player.Tap("Menu");
+
+        await player.Tap("Bag");
+        await player.See("Main popup");
+        await player.Pause(1);
+        await Carry(player, "Slot 13", "Item1");
+        await Carry(player, "GDR_EQUIP_SLOT_106", "Set2");
+        await player.Picture("dragged");
+        await player.Tap("Bag");
+        await player.Miss("Main popup");
+        var held = Bag.Get(13)!.Stack;
+        await player.Tap("Item1");
+        await player.Until(() => Bag.Get(13)!.Stack == held - 1, "he drinks one from its quick place");
+        await player.Picture("quick");
+
+        await player.Press(Key.Escape);
+        await player.Tap("GDR_SYSTEM_BTN_RESTART");
+        await player.SeeCharacters();
+        await player.EnterVillage();
+        await player.Picture("again");
+        await player.Tap("Item1");
+        await player.Until(() => Bag.Get(13)!.Stack == held - 2, "the potions are still there");
+    }
+
+    static async Task Carry(Player player, string from, string to) =>
+        await player.Drag((await player.See(from)).ScreenArea.Center, (await player.See(to)).ScreenArea.Center);
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class SkillsJourney : Journey
+{
+    // Their keys, as the practice character has them.
+    const Key Slash = Key.D1, Arrow = Key.D3, Ember = Key.D4, Guard = Key.D5, Mend = Key.D6, Haste = Key.D7, Stride = Key.D8;
+    const Key Sword = Key.F1, Bow = Key.F2;
+
+    public override string Name => "skills";
+    public override string Shows => "each kind of skill: blow, spell, arrow, dash, healing, blessing, a buff and its end, and one that is refused";
+    public override string Servers => "Wolves=3, Weapons";
+
+    static ZyrBuffs Buffs => Scene.Current.First<ZyrWorld>()!.Services.Buffs!;
+    static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.Picture("panel");
+        await Cast(player, Guard, "guard");
+        await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
+
+        await Choose(player);
+        await Cast(player, Slash, "blow");
+        await player.LookFromTheSide(World.Target ?? VillageSteps.Me);
+        await Cast(player, Ember, "spell");
+        await player.Pause(0.4);
+        await player.Picture("burning");
+
+        await player.Press(Bow);
+        await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Bow), "he holds the bow");
+        await player.Pause(0.5);
+        await Choose(player);
+        await Cast(player, Arrow, "arrow");
+        await player.Press(Sword);
+        await player.Until(static () => VillageSteps.Me.Equipment.Contains(Names.Objects.Sword), "he holds the sword again");
+
+        await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now < most, "he is hurt");
+        var hurt = VillageSteps.MyHealth.Now;
+        await Cast(player, Mend, "healing");
+        await player.Until(() => VillageSteps.MyHealth.Now > hurt, "it heals");
+
+        var here = VillageSteps.Me.Position;
+        await Cast(player, Stride, "dash");
+        await player.Until(() => Vector3.Distance(VillageSteps.Me.Position, here) > 15, "he is elsewhere at once");
+
+        var icons = Buffs.Board!.Count;
+        await Cast(player, Haste, "buff");
+        await player.Until(() => Buffs.Board.Count > icons, "the buff has its icon");
+
+        // Its place counts down until he may use it again.
+        var begun = World.MyCastsBegun;
+        await player.Press(Haste);
+        await player.Pause(1.5);
+        await player.Picture("refused");
+        if (World.MyCastsBegun != begun)
+            throw new InvalidOperationException("A skill that still cools down was used");
+
+        // A blessing that nobody wants ends by its own icon.
+        await player.Tap("Buff");
+        await player.Tap("Remove");
+        await player.Until(() => Buffs.Board.Count < icons + 1, "the buff is gone");
+        await player.Picture("ended");
+    }
+
+    static async Task Choose(Player player)
+    {
+        ZyrEntity? wolf = null;
+        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
+        await player.Choose(wolf!);
+    }
+
+    /// <summary>Presses a skill's key until its motion shows.</summary>
+    static async Task Cast(Player player, Key key, string picture)
+    {
+        var begun = World.MyCastsBegun;
+        await player.Press(key);
+        await player.Until(() => World.MyCastsBegun > begun, $"{picture}: the cast begins");
+        await player.Pause(0.35);
+        await player.Picture(picture);
+        await player.Until(static () => !ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), $"{picture}: it is done");
+    }
+}

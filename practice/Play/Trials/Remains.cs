@@ -1,0 +1,70 @@
+using System.Reflection;
+using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>How much there is while all windows are closed: objects of the interface by panel, and registrations by where they are.</summary>
+sealed class Remains
+{
+    const BindingFlags Everything = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly Assembly[] ours = [typeof(ZyrWorld).Assembly, typeof(Scene).Assembly, typeof(Net.Inventory).Assembly];
+
+    // Generic types have a field for each of their kinds; those are found on their objects.
+    static readonly FieldInfo[] hooks = [.. ours.SelectMany(static assembly => assembly.GetTypes()).Where(static type => !type.ContainsGenericParameters)
+        .SelectMany(static type => type.GetFields(Everything | BindingFlags.Static)).Where(static field => field.FieldType.IsSubclassOf(typeof(Delegate)))];
+
+    readonly Dictionary<string, int> counts = [];
+
+    public static Remains Now()
+    {
+        var now = new Remains();
+        if (WorldSteps.World is not { Services: { HudRoot: { } root } services } world)
+            return now;
+        foreach (var panel in root.Owner.Children)
+            now.Add($"objects in {panel.Name}", Objects(panel));
+        foreach (var hook in hooks)
+            now.Add($"{hook.DeclaringType!.Name}.{hook.Name}", Listeners(hook.GetValue(null)));
+        now.AddHooks(world, deep: true);
+        now.AddHooks(services, deep: true);
+        return now;
+    }
+
+    /// <summary>What became more each time, null for nothing.</summary>
+    public static string? Grown(IReadOnlyList<Remains> times)
+    {
+        var grown = times[^1].counts.Keys.Where(what => times.Zip(times.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)))
+            .Select(what => $"{what} ({string.Join(", ", times.Select(time => time.Of(what)))})").ToList();
+        return grown.Count == 0 ? null : $"more each time: {string.Join("; ", grown)}";
+    }
+
+    int Of(string what) => counts.GetValueOrDefault(what);
+
+    void Add(string what, int count)
+    {
+        if (count > 0)
+            counts[what] = Of(what) + count;
+    }
+
+    void AddHooks(object from, bool deep)
+    {
+        foreach (var field in from.GetType().GetFields(Everything | BindingFlags.Instance))
+            switch (field.GetValue(from))
+            {
+                case Delegate hook:
+                    Add($"{from.GetType().Name}.{field.Name}", Listeners(hook));
+                    break;
+                case System.Collections.ICollection list:
+                    Add($"{from.GetType().Name}.{field.Name}", list.Count);
+                    break;
+                case { } part when deep && ours.Contains(part.GetType().Assembly) && !part.GetType().IsValueType:
+                    AddHooks(part, deep: false);
+                    break;
+            }
+    }
+
+    static int Listeners(object? hook) => hook is Delegate some ? some.GetInvocationList().Length : 0;
+
+    static int Objects(SceneObject from) => 1 + from.Children.Sum(Objects);
+}

@@ -1,0 +1,43 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>A scroll that gives its reader another body.</summary>
+sealed class BodyAnswers(Village village)
+{
+    const byte Accepted = 1, Refused = 2;
+
+    /// <summary>False for anything but such a scroll.</summary>
+    /// <param name="request">Read up to the item's place.</param>
+    public bool Read(ServerClient client, PracticeCharacter who, byte place, Packet request)
+    {
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.BodyScroll)
+            return false;
+        request.ReadUInt16();
+        var (body, scale) = (request.ReadUInt32(), request.ReadUInt8());
+        var woman = body is Names.Objects.WomanEast or Names.Objects.WomanWest;
+        var wasWoman = who.Body is Names.Objects.WomanEast or Names.Objects.WomanWest;
+        var isDressed = who.Belongings.Avatars.Count > 0 || who.Belongings.Worn.Any(static worn => worn.Key is < 6 or 8);
+        if (body is < Names.Objects.ManEast or > Names.Objects.WomanWest || woman != wasWoman && isDressed)
+        {
+            client.Send(InventoryProtocol.UseResponse, Refused, SkinChange.DressedMessage & 0xFF, SkinChange.DressedMessage >> 8);
+            return true;
+        }
+        (who.Body, who.Scale) = (body, scale);
+        var answer = new Packet(InventoryProtocol.UseResponse);
+        answer.WriteUInt8Array([Accepted, place]);
+        answer.WriteUInt16(who.Belongings.UseOne(place));
+        answer.WriteUInt16(goods.Type.Value);
+        client.Send(answer);
+
+        var notice = Notices.Of(SkinChange.Changed, who);
+        notice.WriteUInt32(body);
+        var worn = who.Belongings.Worn.Select(static each => each.Value.Item).ToList();
+        notice.WriteUInt8Array([scale, (byte)worn.Count]);
+        foreach (var item in worn)
+            notice.WriteUInt32(item);
+        village.Tell(who, notice);
+        return true;
+    }
+}

@@ -1,0 +1,69 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Fights between players: whoever puts on the cape of a team may be struck by the others. The neighbour gives as good as she gets.</summary>
+sealed class DuelAnswers
+{
+    const byte Red = 1, Blue = 3;
+
+    static readonly TimeSpan StrikesBack = TimeSpan.FromSeconds(0.9), Rests = TimeSpan.FromSeconds(5);
+
+    readonly Village village;
+    readonly Fights fights;
+    readonly PracticeCharacter she;
+
+    public DuelAnswers(Village village, Fights fights, PracticeCharacter neighbour)
+    {
+        (this.village, this.fights, she) = (village, fights, neighbour);
+        fights.Struck += OnStruck;
+    }
+
+    public void AddTo(PacketServer server) => server.OnPlayer(ActionProtocol.PvpModeRequest, (_, who, request) => PutOn(who, request.ReadUInt8()));
+
+    /// <summary>She challenges somebody.</summary>
+    public void Challenge(PracticeCharacter who)
+    {
+        PutOn(she, Blue);
+        PutOn(who, Red);
+    }
+
+    void PutOn(PracticeCharacter who, byte team)
+    {
+        if (team > FreePvpProtocol.Teams)
+            return;
+        who.Cape = team;
+        var answer = new Packet(FreePvpProtocol.ModeAnswer);
+        answer.WriteUInt8(FreePvpProtocol.AnswerOk);
+        answer.WriteUInt32(who.Id);
+        answer.WriteUInt8(team);
+        village.Tell(who, answer);
+    }
+
+    void OnStruck(PracticeCharacter by, PracticeCharacter victim)
+    {
+        if (victim.IsDead)
+        {
+            PutOn(by, 0);
+            PutOn(victim, 0);
+        }
+        var other = by == she ? victim : by;
+        if (village.ClientOf(other) is not { } client)
+            return;
+        if (victim == she && !she.IsDead)
+            village.After(StrikesBack, client, () =>
+            {
+                if (!she.IsDead && Fights.MayStrike(she, by))
+                    fights.Strike(she, Fights.BlowOf(she).Skill, 0.6f, by);
+            });
+        else if (she.IsDead)
+            village.After(Rests, client, () =>
+            {
+                she.Health = she.MostHealth;
+                village.Tell(she, Notices.Health(she));
+                village.Tell(she, Notices.Life(she, dead: false));
+                village.Tell(she, Notices.Says(she, "Well struck! The next one is mine."));
+            });
+    }
+}

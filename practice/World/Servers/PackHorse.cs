@@ -1,0 +1,51 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>A beast of burden that follows its owner and carries his trade goods.</summary>
+public sealed class PackHorse(uint id, PracticeCharacter owner) : Inhabitant(id, Names.Objects.PackHorse)
+{
+    public PracticeCharacter Owner => owner;
+    public Saddlebags Load { get; } = new();
+}
+
+/// <summary>What a packhorse carries.</summary>
+public sealed class Saddlebags
+{
+    public const byte Size = 28;
+
+    readonly SortedDictionary<byte, Goods> places = [];
+
+    public IReadOnlyDictionary<byte, Goods> Places => places;
+    public bool IsEmpty => places.Count == 0;
+
+    /// <summary>The place that took it, null when all are full.</summary>
+    public byte? Add(Goods goods)
+    {
+        for (byte place = 0; place < Size; place++)
+            if (places.TryAdd(place, goods))
+                return place;
+        return null;
+    }
+
+    /// <summary>Null when there aren't so many.</summary>
+    public Goods? Take(byte place, uint count)
+    {
+        if (count == 0 || !places.TryGetValue(place, out var goods) || goods.Count < count)
+            return null;
+        Belongings.Keep(places, place, goods, goods.Count - count);
+        return goods with { Count = count };
+    }
+
+    public bool Move(byte from, byte to, uint count) => to < Size && Belongings.Shift(places, from, places, to, count, static _ => true);
+
+    public void Write(Packet packet)
+    {
+        packet.WriteUInt8Array([Size, (byte)places.Count]);
+        foreach (var (place, goods) in places)
+        {
+            packet.WriteUInt8(place);
+            CharacterRecords.WriteGoods(packet, goods);
+        }
+    }
+}

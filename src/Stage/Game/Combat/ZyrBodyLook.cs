@@ -1,0 +1,160 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Effects;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// What rage, bad states and skills do to somebody's body: its colour and its size. It goes along with its entity, and costs
+/// nothing while both rest.
+/// </summary>
+sealed class ZyrBodyLook : Component, IEntityPart
+{
+    // Pieces that are put on meanwhile take the colour, too.
+    const float RendererSeconds = 0.5f;
+    const int MostStepMs = 60_000;
+    const float SmallestBase = 0.01f;
+
+    static readonly PropertyName Tint = "_ZyrTint";
+
+    readonly List<Renderer> renderers = [];
+    ZyrEntity entity = null!;
+    ZyrModel? colouredModel;
+    double renderersAt;
+
+    MaterialPulse pulse;
+    float pulseMs;
+
+    ScaleRamp size;
+    float ownSize = 1;
+
+    /// <summary>As the server told it: see <see cref="BerserkRules"/>.</summary>
+    public byte State { get; set; }
+    public byte Link { get; set; }
+    public byte VuveLevel { get; set; }
+
+    /// <summary>The rage that shows: the motions of its set, effects that last and what it puts on.</summary>
+    public string? Set { get; set; }
+    public SkillAniSet? AniSet { get; set; }
+    public List<SkillCast.Tagged> Loops { get; } = [];
+    public IReadOnlyList<VisualChangeRow>? Looks { get; set; }
+
+    /// <summary>The size that it has or is about to have; null while it is its own.</summary>
+    public float? Size => IsSized ? size.To : null;
+    public bool IsSized { get; private set; }
+    public bool IsColoured => pulse.On;
+
+    EntityStep IEntityPart.Step => EntityStep.Colour;
+
+    public static ZyrBodyLook? Of(ZyrEntity? entity) => entity.Lives() ? entity.Owner.Get<ZyrBodyLook>() : null;
+
+    public static ZyrBodyLook Add(ZyrEntity entity) => Of(entity) ?? entity.Owner.Add<ZyrBodyLook>(look => look.entity = entity);
+
+    /// <param name="from">0xRRGGBB, as the other one.</param>
+    public void Colour(uint from, uint to, uint periodMs)
+    {
+        (pulse, pulseMs) = (MaterialPulse.Start(from, to, periodMs), 0);
+        entity.Join(this);
+    }
+
+    public void EndColour()
+    {
+        pulse = default;
+        foreach (var renderer in renderers)
+            if (renderer.Lives())
+                renderer.Properties!.Remove(Tint);
+        renderers.Clear();
+        colouredModel = null;
+    }
+
+    public void Grow(float to, float seconds)
+    {
+        if (!IsSized)
+        {
+            ownSize = entity.Model.Lives() ? MathF.Abs(entity.Model.Transform.LocalScale.X) : 1;
+            (IsSized, size) = (true, ScaleRamp.Idle(ownSize));
+        }
+        GoTo(to, seconds);
+    }
+
+    public void GrowBack(float seconds)
+    {
+        if (IsSized)
+            GoTo(ownSize, seconds);
+    }
+
+    /// <summary>Colour and size are its own again, at once.</summary>
+    public void Reset()
+    {
+        EndColour();
+        if (!IsSized)
+            return;
+        if (entity.Model.Lives())
+            entity.Model.Transform.LocalScale = new(ownSize);
+        entity.ResetHeightScale();
+        IsSized = false;
+    }
+
+    void IEntityPart.Tick(ZyrEntity entity, float seconds)
+    {
+        if (IsSized)
+            StepSize(seconds);
+        if (pulse.On)
+            StepColour(seconds);
+        else if (!IsSized || size.Done)
+            entity.Leave(this);
+    }
+
+    /// <summary>Another model has to be given size and colour, too.</summary>
+    public void ModelReplaced()
+    {
+        if (IsSized || pulse.On)
+            entity.Join(this);
+    }
+
+    void GoTo(float to, float seconds)
+    {
+        size = size.Go(to, seconds);
+        entity.ScaleHeight(to / Math.Max(entity.BaseScale, SmallestBase), 1, seconds);
+        entity.Join(this);
+    }
+
+    void StepSize(float seconds)
+    {
+        size = size.Step(seconds);
+        if (entity.Model.Lives() && entity.Model.Transform.LocalScale.X != size.Current)
+            entity.Model.Transform.LocalScale = new(size.Current);
+        if (size.Done && size.To == ownSize)
+            IsSized = false;
+    }
+
+    void StepColour(float seconds)
+    {
+        if (!entity.Model.Lives())
+            return;
+        if (colouredModel != entity.Model || Clock.Time >= renderersAt)
+            FindRenderers(entity.Model);
+        if (!entity.Frozen)
+            pulseMs += seconds * 1000 * entity.TimeScale;
+        var ms = (uint)Math.Min(pulseMs, MostStepMs);
+        pulseMs -= ms;
+        pulse = pulse.Step(ms, out var color);
+        var tint = new Vector4(color, 1);
+        foreach (var renderer in renderers)
+            if (renderer.Lives())
+                renderer.Properties!.Set(Tint, tint);
+    }
+
+    void FindRenderers(ZyrModel model)
+    {
+        (colouredModel, renderersAt) = (model, Clock.Time + RendererSeconds);
+        renderers.Clear();
+        model.Owner.CollectBelow(renderers, inactiveToo: true);
+        renderers.RemoveAll(static each => each.Materials is not [{ Gone: false } first, ..] || first.Shader.Name != ZyrModelBuilder.ModelShader);
+    }
+}

@@ -1,0 +1,99 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.Rendering;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class FortressItemTests
+{
+    const byte Place = 13;
+
+    readonly List<string> heard = [];
+    readonly PacketRouter router = new();
+    FortressFacts facts = new(true, FortressHere: 3, WarHere: true, false, "Millers", null, null);
+
+    [Fact]
+    public void ACampIsBuiltOnTheSpotThatWasTapped()
+    {
+        using var stage = new ModelStage();
+        var camp = new ZyrItem { RefItemId = 5, Ref = new() { Id = 5, CodeName = "ITEM_FORT_MANUAL_BATTLECAMP", Type = new(0, 0, 3, 3, 3, 8), Item = new() { Range = 105 } } };
+        camp.Ref.Item.Params[4] = 2;
+        var me = new MyCharacter { UniqueId = 7, Name = "Ada", InventorySize = 20, WorldId = 10, Inventory = { new(Place, camp) } };
+        var world = new WorldServices
+        {
+            Data = new() { Items = new(), Characters = new() }, Me = me, Inventory = new(me), Player = new SceneObject("me").Add<ZyrEntity>(), TrySendPacket = Send,
+            SystemLineSource = (text, _) => heard.Add(text), ScenePositionSource = static (_, x, y, z) => new(x, y, z),
+        };
+        var guild = new ZyrGuildFeature(static () => false);
+        guild.Attach(world, new());
+        guild.Guild.Exists = true;
+        guild.Guild.Members.Add(new() { Name = "Ada", SiegePosition = 2 });
+        var items = new ZyrBagItemsFeature(() => facts, static () => false) { Spots = Task.FromResult(Spots(30, 60, 500)) };
+        items.Attach(world, router);
+        (Action Done, Action Cancel)? cast = null;
+        ZyrBagItemsFeature.OpenCastBar = (_, _, done, cancel) => (cast = (done, cancel)) != null;
+        ZyrBagItemsFeature.CloseCastBar = () => heard.Add("closed");
+        try
+        {
+            // Beside the models a tap is the world's, and ends the choice.
+            Use();
+            Assert.False(items.StructureTap(At(45)));
+            Assert.False(items.StructureTap(At(60)));
+            Use();
+            Assert.True(items.StructureTap(At(60)) && items.PlacementTap(null));
+            cast!.Value.Done();
+            Assert.Equal(["704C 0D-EC-41-03-00-00-00-3C-00-00-00"], heard);
+
+            // A blow ends the work, a drink doesn't.
+            heard.Clear();
+            Health(50);
+            Use();
+            items.StructureTap(At(30));
+            Health(60);
+            Assert.Empty(heard);
+            Health(40);
+            Assert.Equal(["closed", FortressStructureItems.InterruptFallback], heard);
+            Assert.False(items.PlacementTap(null));
+
+            heard.Clear();
+            facts = facts with { WarHere = false };
+            Use();
+            Assert.False(items.StructureTap(At(30)));
+            Assert.Empty(heard);
+        }
+        finally
+        {
+            items.Detach();
+            guild.Detach();
+        }
+
+        void Use() => items.Open(Place, camp, BagUse.Fortress);
+    }
+
+    // From above onto a point of the way ahead.
+    static Ray At(float x) => new(new(x, 100, 0), new(0, -1, 0));
+
+    static FortressStructureSpots Spots(params int[] places) => FortressStructureSpots.Load(
+        places.Select(static x => $"1\t{x}\tcamp{x}\tHEADQUARTERS\t0\t0\t0\t0\t0\tTENT\tFORT"),
+        string.Concat(places.Select(static x => $"1 0 0 0 {BitConverter.SingleToUInt32Bits(x):X8} 0 0 0 \"camp{x}\"\n")),
+        ["10\tFORT\t0\t0\t0\tGROUP"], ["GROUP\tREF_SIEGE_FORTRESS\t0\tHILL"], null);
+
+    void Health(byte hp)
+    {
+        var packet = new Packet(CombatProtocol.Vitals, false, false, [7, 0, 0, 0, 1, 0, 1, hp, 0, 0, 0]);
+        packet.Lock();
+        router.Notify(packet);
+    }
+
+    bool Send(Packet packet)
+    {
+        heard.Add($"{packet.Opcode:X4} {BitConverter.ToString(packet.GetBytes())}");
+        return true;
+    }
+}
