@@ -470,6 +470,7 @@ public static class Opcodes
         (NpcProtocol.ReturnPointRequest, "return point request", Out),
         (NpcProtocol.ReturnPointResponse, "return point", In),
         (FortressBook.Notice, "fortress notice", In),
+        (WorldMapFortress.ManageOpcode, "fortress order answered", In),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
