@@ -74,6 +74,7 @@ public sealed class PracticeServers : IDisposable
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
+        SkillAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
@@ -203,7 +204,7 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5) })
                 character.Belongings.Add(goods);
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;

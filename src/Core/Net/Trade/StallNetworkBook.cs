@@ -33,8 +33,13 @@ public sealed class StallNetworkBook
         (drawn, Page) = (-1, 0);
     }
 
-    /// <summary>The server refused or says nothing any more: the pages can be turned again.</summary>
-    public void GiveUp() => Waiting = false;
+    /// <summary>The server refused or says nothing any more: the pages can be turned again, and the last one be asked for anew.</summary>
+    public void GiveUp()
+    {
+        if (Waiting)
+            asked.Remove((byte)Page);
+        Waiting = false;
+    }
 
     /// <returns>The group to send: another page is always of the search that runs.</returns>
     public uint Ask(byte mode, uint typeGroup)

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx.Reverse;
 using ZyrMobile.Stage.Game.Options;
@@ -140,7 +141,8 @@ public static class WorldFeatures
         // 62 ZyrBagItemsFeature: special uses of bag items
         made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
-        null,
+        made => new ZyrBoardItemsFeature((bundle, linked) => made.Find<ZyrBagItemsFeature>()?.AskBundleReverseReturn(bundle, linked) == true,
+            () => made.Find<ZyrCosFeature>()?.Selected is { Kind: CosKind.Transport }),
         // 64 ZyrDelayInfoFeature: the delay bar
         static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
