@@ -20,6 +20,7 @@ if (args is ["peer", var scene])
     ("lobby", Lobby.Run),
     ("kit", Kit.Run),
     ("world", World.Run),
+    ("passes", Passes.Run),
     ("interface", Interface.Run),
     ("install", Install.Run),
     ("sound", Sound.Run),

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Practice;
@@ -16,6 +17,7 @@ public sealed class WorldMapTests : IDisposable
 
     static readonly Lazy<WorldMapData> tables = new(static () => WorldMapData.Load(ClientFiles.Files));
 
+    // Pictures that are asked for outside a frame come to the main thread, too: each test takes it.
     readonly KitStage stage = new();
     readonly ZyrWorldMapWindow map;
 
@@ -36,6 +38,7 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void ItFollowsThePlayerUntilHeLooksAround()
     {
+        MainThread.Take();
         map.Open();
         Assert.Equal((Vale, true), (map.MapId, map.AutoMode));
         StandAt(Names.Regions.Cellar, 0, 0, "B1");
@@ -67,6 +70,7 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void ATappedPlaceIsWhereThePlayerIsSent()
     {
+        MainThread.Take();
         (int Region, float X, float Z) sent = default;
         map.GoRequested = (region, x, z) => sent = (region, x, z);
         map.Open();
@@ -86,6 +90,7 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void AReturnPointIsChosenOrTheMapIsClosed()
     {
+        MainThread.Take();
         List<string> told = [];
         map.BeginPointPick(id => told.Add($"picked {id}"), () => told.Add("closed"));
         Assert.Equal((World, true), (map.MapId, map.Picking));
@@ -105,6 +110,7 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void ItOpensWithoutTablesAndFillsInLater()
     {
+        MainThread.Take();
         using var early = ZyrWorldMapWindow.Build(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) }, null)!;
         (early.State.HasMe, early.State.MyRegion, early.State.MyX, early.State.MyZ) = (true, Names.Regions.Village, 960, 1000);
         var drawn = 0;

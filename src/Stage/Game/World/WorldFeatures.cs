@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx.Reverse;
 using ZyrMobile.Stage.Game.Options;
@@ -94,7 +95,7 @@ public static class WorldFeatures
         // 39 ZyrConsignmentFeature: the consignment market
         made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
-        null,
+        static _ => new ZyrStallNetworkFeature(),
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
         static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
@@ -140,7 +141,8 @@ public static class WorldFeatures
         // 62 ZyrBagItemsFeature: special uses of bag items
         made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
-        null,
+        made => new ZyrBoardItemsFeature((bundle, linked) => made.Find<ZyrBagItemsFeature>()?.AskBundleReverseReturn(bundle, linked) == true,
+            () => made.Find<ZyrCosFeature>()?.Selected is { Kind: CosKind.Transport }),
         // 64 ZyrDelayInfoFeature: the delay bar
         static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
