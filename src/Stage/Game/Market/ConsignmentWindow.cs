@@ -34,6 +34,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     public bool RegisterVisible => IsOpen && Tab == RegisterTab;
 
     protected override bool KeepsPlace => false;
+    protected override long Revision => (long)market.Gold;
 
     ConsignmentBook Book => market.Book;
 
