@@ -11,7 +11,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrConsignmentFeature
 {
     const int AlarmGuide = 198;
-    const double LongestTicket = 366 * 86_400, BlinkStep = 0.5;
+    const double LongestTicket = 366 * 86_400;
 
     ConsignmentAlarmWindow? alarm;
 
@@ -85,7 +85,7 @@ public sealed partial class ZyrConsignmentFeature
     {
         if (blinksAt == 0 || Clock.Real < blinksAt || World.AlarmGuides is not { } guides)
             return;
-        blinksAt = Clock.Real + BlinkStep;
+        blinksAt = Clock.Real + ConsignmentRules.BlinkStep;
         guides.SetShown(AlarmGuide, !guides.IsShown(AlarmGuide));
     }
 
