@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Practice.Tables;
 using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -29,8 +30,9 @@ public sealed class QuestTimedJourney : Journey
         await player.See("0:2:");
         await player.Tap("#19");
         await player.See("Three minutes from the oven");
+        await player.Pause(0.5);
         await player.Tap("Give up");
-        await player.See("Give it up for now?");
+        await player.See("You can take this on again");
         await player.Pause(0.5);
         await player.Picture("give-up");
         await player.Press(Key.Enter);
@@ -38,6 +40,9 @@ public sealed class QuestTimedJourney : Journey
         await player.Press(Key.Q);
 
         await Take(player);
+        // Little is missing to the next level.
+        var he = player.Practice.Servers.Agent.Clients.Single().Character!;
+        he.Experience = ObjectTables.ExperienceOf(he.Level) - 50;
         var world = WorldSteps.World;
         player.Practice.Servers.Agent.DropAll();
         await player.Until(() => WorldSteps.World != world, "the line is cut");
@@ -59,10 +64,10 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("Thank you");
 
         await player.Tap("Alarm 46");
-        await player.See("The Bowl That Walks");
+        await player.See("A Nail for the Third Rib");
         await player.Picture("new-level");
         await player.Press(Key.Escape);
-        await player.Miss("The Bowl That Walks");
+        await player.Miss("A Nail for the Third Rib");
     }
 
     static async Task Take(Player player)

@@ -31,6 +31,8 @@ public sealed class TalksJourney : Journey
             await watch.Home(string.Join("\n                 ", since));
             if (!await Walks(player))
                 watch.Find(string.Join("\n                 ", since), "he can't walk any more");
+            if (WorldSteps.World?.Services.MainPopup?.NpcLockHeld?.Invoke() == true)
+                watch.Find(string.Join("\n                 ", since), "somebody still holds him, though no talk is open");
             since.Clear();
         }
 

@@ -19,8 +19,9 @@ public sealed record Errand(uint Id, string Code, uint Giver, int Asks, uint Goa
             Gold = 200, Experience = 250, Picks = 2,
             Items = [("ITEM_EAST_BOW_01", 1), ("ITEM_EAST_SHIELD_01", 1), ("ITEM_ETC_HP_POTION_01", 10), ("ITEM_ETC_ARROW_01", 100)],
         },
-        new(2, "QNO_VALE_INN_1", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Innkeeper) { Level = 2, Gold = 60, Experience = 120 },
-        new(3, "QNO_VALE_INN_2", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Smith, Seconds: 180) { Gold = 40, Experience = 110 },
+        new(2, "QNO_VALE_INN_1", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Innkeeper) { Gold = 60, Experience = 120 },
+        new(3, "QNO_VALE_INN_2", Names.Objects.Innkeeper, 2, Names.Objects.Smith, 0, Names.Objects.Smith, Seconds: 180) { Gold = 40, Experience = 80 },
+        new(4, "QNO_VALE_SMITH_2", Names.Objects.Smith, 2, Names.Objects.Innkeeper, 0, Names.Objects.Smith) { Level = 6, Gold = 90, Experience = 200 },
     ];
 
     /// <summary>He asks nobody below it.</summary>
