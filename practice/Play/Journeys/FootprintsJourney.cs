@@ -1,5 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Formats;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Stage.Game;
 using static ZyrMobile.Practice.Play.WorldSteps;
@@ -8,6 +9,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class FootprintsJourney : Journey
 {
+    const int Pond = 1, Stops = 3;
+
     public override string Name => "footprints";
     public override string Shows => "to the pond, whose sand keeps the prints of his feet for a while";
 
@@ -15,27 +18,29 @@ public sealed class FootprintsJourney : Journey
     {
         await player.ToVillage();
         var prints = Scene.Current.First<ZyrFootprints>()!;
-        World!.Services.WalkTo(Shore(2.2f));
-        await player.Until(() => prints.Count > 0, "he comes to the sand", 60);
-        World!.Services.WalkTo(Shore(3));
-        await player.Until(() => prints.Count > 8, "he leaves prints on it");
-        await player.Pause(1);
+        var sand = Shore();
+        foreach (var place in sand.OrderBy(place => Vector3.Distance(place, sand[0])).Take(Stops))
+        {
+            var before = prints.Count;
+            World!.Services.AutoPathTo(Names.Regions.Village, place.X, place.Z);
+            await player.Until(() => prints.Count >= before + 2 && !VillageSteps.Me.IsMoving, $"prints in the sand at {place:0}", 60);
+        }
         await player.Picture("prints");
-        player.Say($"{prints.Count} prints, he stands at {Me:0}");
     }
 
-    /// <summary>The sand between the pond and the grass, in a direction from the pond's middle.</summary>
-    static Vector3 Shore(float angle)
+    /// <summary>Where sand lies around the pond, the nearest to the village first.</summary>
+    static List<Vector3> Shore()
     {
+        const int cell = (int)MapConstants.CellSize;
+
         var land = new Vale();
-        var pond = land.Pools[1];
-        var way = new Vector3(MathF.Sin(angle), 0, -MathF.Cos(angle));
-        var (near, far) = (0f, pond.Reach);
-        while (far - near > 1)
-        {
-            var at = new Vector3(pond.Centre.X, 0, pond.Centre.Y) + way * ((near + far) / 2);
-            (near, far) = land.Height(at.X, at.Z) < pond.Level + 1 ? ((near + far) / 2, far) : (near, (near + far) / 2);
-        }
-        return new Vector3(pond.Centre.X, 0, pond.Centre.Y) + way * far;
+        var (middle, reach, level, _) = land.Pools[Pond];
+        var found = new List<Vector3>();
+        for (var x = (int)(middle.X - reach) / cell * cell; x < middle.X + reach; x += cell)
+            for (var z = (int)(middle.Y - reach) / cell * cell; z < middle.Y + reach; z += cell)
+                if (land.Tile(x, z, land.Height(x, z), 0) == Names.Tiles.Sand
+                    && Math.Min(Math.Min(land.Height(x, z), land.Height(x + cell, z)), Math.Min(land.Height(x, z + cell), land.Height(x + cell, z + cell))) > level)
+                    found.Add(new(x + cell / 2, 0, z + cell / 2));
+        return [.. found.OrderBy(static place => Vector2.Distance(new(place.X, place.Z), Vale.Square))];
     }
 }
