@@ -169,6 +169,40 @@ static class Village
         Console.WriteLine(FormattableString.Invariant($"a frame's own work in the village: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
     }
 
+    public const int Talkers = 50;
+
+    /// <summary>People who stand around the player and say something, while he reads along.</summary>
+    /// <returns>A frame's median without the device's work, in milliseconds.</returns>
+    public static double Talk(int linesASecond)
+    {
+        const int framesASecond = 60;
+
+        return World.Measure($"{Talkers} people who say {linesASecond} lines a second each", () =>
+        {
+            ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+            var world = Enter(GameData.Load(ClientFiles.Files));
+            Run(Settled);
+            var people = Enumerable.Range(0, 2 * Talkers).Select(Resident).OfType<PracticeCharacter>().Take(Talkers).ToArray();
+            foreach (var packet in SpawnRecords.Group(people))
+                Take(world, packet);
+            Run(() => Array.TrueForAll(people, one => world.Find(one.Id) is { } shown && shown.Model.Lives()));
+            EngineHost.Current.Window.Script.Press(Key.Enter);
+            Run(static () => Scene.Current.Find("Chat panel") is { IsActive: true });
+            var (said, frame) = (0, 0);
+            // The chat is full from the start.
+            for (; said < ChatPanelRules.LinesPerTab; said++)
+                Say();
+            said = 0;
+            return () =>
+            {
+                for (frame++; said * framesASecond < frame * linesASecond * Talkers; said++)
+                    Say();
+            };
+
+            void Say() => Take(world, Notices.Says(people[said % Talkers], $"Have you seen the lake on day {said}?"));
+        });
+    }
+
     static long StillBytes()
     {
         const int settle = 400, frames = 600;
@@ -220,7 +254,7 @@ static class Village
             this.world = world;
             var all = Enumerable.Range(0, Crowd).Select(Resident).ToArray();
             foreach (var packet in SpawnRecords.Group(all))
-                Take(packet);
+                Take(world, packet);
             movers.AddRange(all.Where(static one => one is not Drop).Select(one => new Mover(one, world.Find(one.Id)!)));
         }
 
@@ -269,29 +303,29 @@ static class Village
             }
             return packet;
         }
+    }
 
-        void Take(Packet packet)
+    static Inhabitant Resident(int number)
+    {
+        var (sin, cos) = MathF.SinCos(number * 2.4f);
+        var home = Square + new Vector2(sin, cos) * (20 + 12 * MathF.Sqrt(number));
+        var id = FirstId + (uint)number;
+        if (number % 15 == 14)
+            return new Drop(id, new(Names.Objects.Potion)) { Walk = new(home.X, home.Y) };
+        if (number % 3 == 2)
+            return new Creature(id, number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(home.X, home.Y), Rarity = 0 };
+        var woman = number % 2 == 1;
+        return new PracticeCharacter(id, $"Visitor{number}", woman ? Names.Objects.WomanEast : Names.Objects.ManEast)
         {
-            packet.Lock();
-            world.Handle(packet);
-        }
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman), number % 4 < 2 ? Names.Objects.Sword : Names.Objects.Bow),
+            Walk = new(home.X, home.Y),
+        };
+    }
 
-        static Inhabitant Resident(int number)
-        {
-            var (sin, cos) = MathF.SinCos(number * 2.4f);
-            var home = Square + new Vector2(sin, cos) * (20 + 12 * MathF.Sqrt(number));
-            var id = FirstId + (uint)number;
-            if (number % 15 == 14)
-                return new Drop(id, new(Names.Objects.Potion)) { Walk = new(home.X, home.Y) };
-            if (number % 3 == 2)
-                return new Creature(id, number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(home.X, home.Y), Rarity = 0 };
-            var woman = number % 2 == 1;
-            return new PracticeCharacter(id, $"Visitor{number}", woman ? Names.Objects.WomanEast : Names.Objects.ManEast)
-            {
-                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman), number % 4 < 2 ? Names.Objects.Sword : Names.Objects.Bow),
-                Walk = new(home.X, home.Y),
-            };
-        }
+    static void Take(ZyrWorld world, Packet packet)
+    {
+        packet.Lock();
+        world.Handle(packet);
     }
 
     /// <summary>Goes to and fro between two points; the packets are made once, so that only their taking up counts.</summary>
