@@ -5,6 +5,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Play.Scenes;
@@ -169,38 +170,49 @@ static class Village
         Console.WriteLine(FormattableString.Invariant($"a frame's own work in the village: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
     }
 
-    public const int Talkers = 50;
-
-    /// <summary>People who stand around the player and say something, while he reads along.</summary>
-    /// <returns>A frame's median without the device's work, in milliseconds.</returns>
-    public static double Talk(int linesASecond)
+    /// <summary>50 people around the player who all talk, each a line a second, while he reads along, beside the same people in silence.</summary>
+    public static void Talking()
     {
-        const int framesASecond = 60;
+        const int talkers = 50, second = 60, quiet = 8 * second, rounds = 5; // frames; until the last speech has gone from above their heads
+        using var host = World.Open();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var world = Enter(GameData.Load(ClientFiles.Files));
+        Run(Settled);
+        var people = Enumerable.Range(0, 2 * talkers).Select(Resident).OfType<PracticeCharacter>().Take(talkers).ToArray();
+        foreach (var packet in SpawnRecords.Group(people))
+            Take(world, packet);
+        Run(() => Array.TrueForAll(people, one => world.Find(one.Id) is { } shown && shown.Model.Lives()));
+        host.Window.Script.Press(Key.Enter);
+        Run(static () => Scene.Current.Find("Chat panel") is { IsActive: true });
+        World.DropTriangles();
 
-        return World.Measure($"{Talkers} people who say {linesASecond} lines a second each", () =>
+        var pixel = new byte[4];
+        var (said, talking, silent) = (0, double.MaxValue, double.MaxValue);
+        // In turns, so that a busy machine slows both.
+        for (var round = 0; round < rounds; round++)
         {
-            ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
-            var world = Enter(GameData.Load(ClientFiles.Files));
-            Run(Settled);
-            var people = Enumerable.Range(0, 2 * Talkers).Select(Resident).OfType<PracticeCharacter>().Take(Talkers).ToArray();
-            foreach (var packet in SpawnRecords.Group(people))
-                Take(world, packet);
-            Run(() => Array.TrueForAll(people, one => world.Find(one.Id) is { } shown && shown.Model.Lives()));
-            EngineHost.Current.Window.Script.Press(Key.Enter);
-            Run(static () => Scene.Current.Find("Chat panel") is { IsActive: true });
-            var (said, frame) = (0, 0);
-            // The chat is full from the start.
-            for (; said < ChatPanelRules.LinesPerTab; said++)
-                Say();
-            said = 0;
-            return () =>
-            {
-                for (frame++; said * framesASecond < frame * linesASecond * Talkers; said++)
-                    Say();
-            };
+            Frames(quiet, talk: true);
+            talking = Math.Min(talking, Frames(second, talk: true));
+            Frames(quiet, talk: false);
+            silent = Math.Min(silent, Frames(second, talk: false));
+        }
+        Console.WriteLine(FormattableString.Invariant(
+            $"a frame's own work among {talkers} people: talking {talking:0.00} ms, silent {silent:0.00} ms, ratio {talking / silent:0.00}"));
 
-            void Say() => Take(world, Notices.Says(people[said % Talkers], $"Have you seen the lake on day {said}?"));
-        });
+        double Frames(int count, bool talk)
+        {
+            var time = TimeSpan.Zero;
+            for (var frame = 1; frame <= count; frame++)
+            {
+                GpuTarget.Read(0, 0, 1, 1, pixel); // Waits until all is drawn.
+                var start = Stopwatch.GetTimestamp();
+                for (var due = frame * talkers / second - (frame - 1) * talkers / second; talk && due > 0; due--)
+                    Take(world, Notices.Says(people[said % talkers], $"Have you seen the lake on day {said++}?"));
+                host.Frame(1f / second);
+                time += Stopwatch.GetElapsedTime(start);
+            }
+            return time.TotalMilliseconds / count;
+        }
     }
 
     static long StillBytes()
