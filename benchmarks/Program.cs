@@ -26,6 +26,7 @@ if (args is ["peer", var scene])
     ("sound", Sound.Run),
     ("chat", Village.Talking),
     ("hud", Hud.Run),
+    ("plates", Plates.Run),
     ("bag", Bag.Run),
     ("combat", Combat.Run),
 ];
