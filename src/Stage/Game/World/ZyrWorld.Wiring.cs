@@ -38,13 +38,13 @@ public sealed partial class ZyrWorld
     void BindGuild()
     {
         if (Feature<ZyrGuildWarFeature>() is { } war)
-            (war.EngagedWithEnemyGuild, war.CloseSimpleBox) = (EngagedWithEnemyGuild, messageBox!.CloseSimple);
+            (pk.Wars, war.CloseSimpleBox) = (war.Book, messageBox!.CloseSimple);
         Feature<ZyrGuildFeature>()?.AskBox = (title, text, width, textShift, buttonShift, answer) =>
         {
             const int guildBox = 29;
             messageBox?.AskWideNumbered(guildBox, title, text, width, textShift, buttonShift, answer);
         };
-        ZyrGuildFeature.AtWarWith = pk.Wars.HasEnemy;
+        ZyrGuildFeature.AtWarWith = pk.Wars.IsEnemy;
         ZyrOptimizeCloth.InputsOf = ClothInputs;
         ZyrNameplates.SameGuildAsMine = uid => MyGuild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
     }
