@@ -87,6 +87,7 @@ public sealed class ZyrSettingsWindow
     UiRect AddBox(string label, string name, string picture, float width, float height)
     {
         var row = ZyrUi.Row(Root, RowHeight, 16);
+        row.Owner.Name = label;
         Fix(ZyrUi.Label(row, label, 22, Alignment.MiddleLeft).Rect, LabelWidth, RowHeight);
         var box = Fix(ZyrUi.Rect(row, name), width * BoxScale, height * BoxScale);
         var ground = ZyrUiTextures.Get(Pictures + picture);

@@ -1,4 +1,3 @@
-using KestravaSecurityApi;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
@@ -29,14 +28,12 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     public Func<bool>? ActionRefused { get; set; }
 
     /// <summary>The marks over the player's own head.</summary>
-    public byte MyMarkByte => (byte)((World.Me?.AutoInvestExp ?? 0) & PlayerMarkByte.PacketBits);
+    public byte MyMarkByte => 0;
 
     /// <summary>The war for the fortress here is running.</summary>
     public bool FortressWarHere => false;
 
     public void SetStats(CharacterStats stats) { }
-
-    protected override void Attached() => On(ActionProtocol.MarkAnswer, OnMarks);
 
     protected override void Detached() => (HotkeyChanged, ActionIconsChanged) = (null, null);
 
@@ -56,15 +53,4 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     /// <summary>Asks whether a worn avatar shall be the stall; false when there is nothing to ask.</summary>
     public bool AskAvatarStall(Action<bool> answered, bool interfaceHidden) => false;
     public void SendAvatarStallUse() { }
-
-    /// <summary>Somebody shows or hides marks over his head.</summary>
-    void OnMarks(Packet packet)
-    {
-        var (uid, marks) = PlayerMarkByte.Read(packet);
-        if (World.Find(uid) is not { } entity)
-            return;
-        if (entity.IsMe && World.Me is { } me)
-            me.AutoInvestExp = (byte)(me.AutoInvestExp & ~PlayerMarkByte.PacketBits | marks);
-        ShowBeginner?.Invoke(entity, (marks & PlayerMarkByte.Beginner) != 0);
-    }
 }
