@@ -39,7 +39,7 @@ static partial class Interface
             .Select(static i => Raylib.LoadTextureFromImage(Raylib.GenImageColor(TextureSide, TextureSide, new Color(60 * i, 100, 200, 255)))).ToArray();
         var font = Raylib.GetFontDefault();
         if (!fills)
-            Enable(FillNothing);
+            FillNoPixels();
         return frame =>
         {
             for (var i = 0; i < Pictures; i++)
@@ -58,7 +58,7 @@ static partial class Interface
         using var host = new EngineHost(new("bench", EngineScenes.Side, EngineScenes.Side, Headless: true));
         var step = Build();
         if (scene == "interface")
-            Enable(FillNothing);
+            FillNoPixels();
         // Long frames leave the compiler few chances to see what is hot.
         for (var frame = 0; frame < WarmFrames; frame++)
         {
@@ -124,12 +124,12 @@ static partial class Interface
     static Vector2 LabelAt(int number) => new(number % 20 * 62, number / 20 * 28);
     static string TextOf(int number, int frame) => texts[(number + Turn(number, frame)) % texts.Length];
 
-    static void Enable(int what)
+    internal static void FillNoPixels()
     {
         if (OperatingSystem.IsLinux())
-            EnableOnLinux(what);
+            Enable(FillNothing);
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glEnable")]
-    private static partial void EnableOnLinux(int what);
+    private static partial void Enable(int what);
 }

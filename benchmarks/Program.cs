@@ -20,10 +20,12 @@ if (args is ["peer", var scene])
     ("lobby", Lobby.Run),
     ("kit", Kit.Run),
     ("world", World.Run),
+    ("passes", Passes.Run),
     ("interface", Interface.Run),
     ("install", Install.Run),
     ("sound", Sound.Run),
     ("chat", Chat.Run),
+    ("hud", Hud.Run),
     ("bag", Bag.Run),
     ("combat", Combat.Run),
 ];

@@ -137,6 +137,7 @@ static class Village
             ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
             var world = Enter(GameData.Load(ClientFiles.Files));
             Run(Settled);
+            Console.WriteLine($"the village while nothing happens: {StillBytes()} bytes allocated a frame");
             var crowd = new MovingCrowd(world);
             Run(() => crowd.IsDressed);
             seen.AddRange(crowd.Bodies());
@@ -166,6 +167,20 @@ static class Village
             };
         });
         Console.WriteLine(FormattableString.Invariant($"a frame's own work in the village: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
+    }
+
+    static long StillBytes()
+    {
+        const int settle = 400, frames = 600;
+
+        var before = 0L;
+        for (var i = -settle; i < frames; i++)
+        {
+            if (i == 0)
+                before = GC.GetAllocatedBytesForCurrentThread();
+            EngineHost.Current.Frame(1 / 60f);
+        }
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
     }
 
     static PracticeCharacter Rowan() => new(MyId, Names.Account.Man, Names.Objects.ManEast)

@@ -116,7 +116,6 @@ static class World
         var busy = Environment.CpuUsage.TotalTime;
         Time(host, step, own);
         busy = Environment.CpuUsage.TotalTime - busy;
-        if (Environment.GetEnvironmentVariable("PROF") is { } f && what.Contains("all moving")) { File.WriteAllText("/tmp/w/go", "x"); Time(host, step, new double[int.Parse(f)]); Environment.Exit(0); }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));

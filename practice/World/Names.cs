@@ -101,6 +101,13 @@ public static class Names
         /// <summary>Gives another body.</summary>
         public const uint BodyScroll = 1231;
 
+        /// <summary>A draught by which one unlearns; the game knows it by its name.</summary>
+        public const uint Forgetting = 1232;
+        public const string ForgettingCode = "ITEM_MALL_SKILL_RESTORATION_POTION";
+
+        /// <summary>What somebody else needs to help with it, beside gold.</summary>
+        public const uint Bitters = 1233;
+
         /// <summary>Goods that only caravans carry: the first two come from the village, the last from the hill.</summary>
         public const uint Wool = 1221, Flour = 1222, Honey = 1223;
 

@@ -142,7 +142,7 @@ public sealed class CameraTests : IDisposable
         {
             Shader.Globals.Set("_Seen", Matrix4x4.CreateTranslation(0.5f, 0.5f, -5));
             outline.Begin(Vector4.Zero, (4, 0, 4, 4));
-            Draw.Now(thing, 0, material, 0);
+            Draw.Now([thing], material, 0);
             Draw.Fill(small, material, 2, outline.Color);
         });
         void Begin(Camera camera) => camera.Add(pass);

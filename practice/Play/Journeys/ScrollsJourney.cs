@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
@@ -47,9 +48,10 @@ public sealed class ScrollsJourney : Journey
         await player.Tap("Empty Slot");
         await Open(player, "saved location");
         await player.Tap("Movement");
-        await player.See("Empty Slot");
+        // The map has the same name; the place is in the row above the first empty one.
+        var empty = (await player.See("Empty Slot")).ScreenArea;
         await player.Picture("saved");
-        await player.Tap("Hollowbrook");
+        await player.Tap(empty.Center + new Vector2(0, empty.Height * SavedPlaceBox.RowStep / SavedPlaceBox.ButtonHeight));
         await player.See("GDR_DELAY_CANCEL");
     }
 

@@ -51,6 +51,10 @@ public sealed class StallJourney : Journey
         await player.See("30 Gold");
         gold = Bag.Gold;
         await player.Tap("GDR_BTN_TRADINGSTATE");
+        await player.See("Yes");
+        await player.Pause(0.5);
+        await player.Picture("network");
+        await player.Tap("Yes");
         await player.See("Operating");
         await player.Pause(0.5);
         await player.Picture("open");

@@ -12,7 +12,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class WalkJourney : Journey
 {
     /// <summary>Inside the eastern house, beside its door; the wall towards the square stands before it.</summary>
-    static readonly Vector3 parlour = new(1200, 0, 1010);
+    static readonly Vector3 parlour = new(1200, 0, 1034);
     const float Wall = 1140;
 
     /// <summary>Half of the bridge, over the deepest part of the gully.</summary>

@@ -6,6 +6,7 @@ using ZyrMobile.Net;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 
@@ -19,7 +20,7 @@ public sealed class HudScene : PlayScene
     RegionBannerView banner = null!;
 
     public override string Name => "hud";
-    public override string Shows => "the bars, the stick, banners and the menu around the world; \"bar\" shows the lower bar instead of the big controls";
+    public override string Shows => "the bars, the stick, banners and the menu around the world; \"bar\" shows the lower bar instead of the big controls, \"crammed\" names and buffs without measure";
     public override IReadOnlyList<int> Pictures => [40, 80];
 
     public override void Build(EngineHost host, PlayOptions options)
@@ -46,7 +47,34 @@ public sealed class HudScene : PlayScene
         hud.Combat.ShowItem(0, ZyrUiTextures.Get(@"icon\item\vale\potion.ddj"), 30, new());
         hud.Combat.HideObjectToggled = () => hud.Combat.SetHideObject(isHidden = !isHidden);
         banner = RegionBannerView.Build((UiRect)hud.Root.Transform, ZyrHud.SharedRegistry, ZyrHud.Scale);
+        ShowPeople(options.What == "crammed");
     }
+
+    /// <param name="crammed">Names of 64 letters, values beyond their maximum, 500 buffs.</param>
+    void ShowPeople(bool crammed)
+    {
+        string Name(string plain, string letters) => crammed ? string.Concat(Enumerable.Repeat(letters, 64 / letters.Length)) : plain;
+
+        hud.Title!.Text = Name("Rowan", "Wäñżöw龍虎Жя가나");
+        hud.Level!.Text = crammed ? "255" : "12";
+        hud.PlayerInfo!.SetVitals(crammed ? uint.MaxValue : 450, crammed ? 4_000_000_000 : 900, 300, 300);
+        hud.MyHp!.Set(450, 900, showNumbers: true);
+        hud.MyMp!.Set(300, 300, showNumbers: true);
+        hud.PlayerInfo.SetVuve(5);
+        var tansy = new SceneObject("Tansy").Add<ZyrEntity>();
+        tansy.Init(5, SpawnKind.Player, Name("Tansy", "WMWMWMWM"), null, null);
+        hud.ShowTarget(tansy);
+        var count = crammed ? 500 : 14;
+        hud.Target!.SetBuffSlots([.. Enumerable.Range(0, count).Select(static i => new BuffViewerSlotInfo($@"icon\item\vale\{icons[i % icons.Length]}.ddj", "a buff", false))], []);
+        board = new((UiRect)hud.Root.Transform, ZyrHud.Scale, static _ => null);
+        for (var i = 0u; i < count; i++)
+            board.Add(new() { Key = i + 1, Name = "Shelter", Picture = $@"icon\item\vale\{icons[i % icons.Length]}.ddj", Ends = Clock.Real + 300, Total = 400, Lower = i % 3 == 0 });
+        for (var i = 0; i < 5; i++)
+            hud.AddChat(ChatType.All, Name("Melilot", "Melilot "), Name("My boots want mending again.", "boots boots boot "), outgoing: false);
+        hud.ShowSystemMessage("You gained 1,250 experience.", 0xFFDBC99B);
+    }
+
+    BuffBoard board = null!;
 
     bool isHidden;
 
@@ -54,6 +82,7 @@ public sealed class HudScene : PlayScene
     {
         hud.Tick();
         hud.Combat!.Tick();
+        board.Tick();
         bar.Tick();
         if (frame == 2)
         {

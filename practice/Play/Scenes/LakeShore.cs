@@ -63,7 +63,7 @@ public sealed class LakeShore
         Land.Step();
         runtime.Bind(Land.Camera, null, 1);
         for (var i = 0; i < People.Count; i++)
-            People[i].Transform.Position = Above(new(2376 + i * 37 % 60, 0, 990 + i * 9));
+            People[i].Transform.Position = Above(new(2376 + i * 37 % 60 + i / 9 * 13, 0, 990 + i % 9 * 9));
     }
 
     Vector3 Above(Vector3 place) => place with { Y = (Land.Regions.GroundHeight(place) ?? 0) + place.Y };

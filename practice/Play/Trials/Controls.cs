@@ -12,7 +12,7 @@ namespace ZyrMobile.Practice.Play;
 /// <param name="Kind">The same for many equal ones in a row, as the places of a bag are.</param>
 /// <param name="Looks">The kind and what it shows, so that empty places are alike and filled ones aren't.</param>
 /// <param name="Point">Where to press it; null while something covers it or it is greyed out.</param>
-sealed record UsableControl(string Name, string Kind, string Looks, Vector2? Point);
+sealed record UsableControl(string Name, string Kind, string Looks, Vector2? Point, bool IsGrey = false);
 
 /// <summary>Finds everything on the screen that can be pressed.</summary>
 static partial class Controls
@@ -49,7 +49,7 @@ static partial class Controls
             if (node.Has<PcTextList>(out var lines))
                 AddLines(lines, name, found);
             else if (IsPressed(node) && IsSeen(rect))
-                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect)));
+                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect), node.Get<Control>() is { IsUsable: false }));
         }
         for (var i = 0; i < node.Children.Count; i++)
             Look(node.Children[i], name, kind, found);

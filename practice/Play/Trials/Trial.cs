@@ -3,8 +3,8 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>A run in stepped time that fails with everything that went wrong on the way.</summary>
 static class Trial
 {
-    /// <summary>Leaving takes so long that a few Escapes come before it.</summary>
-    public const string Servers = "LeaveSeconds=250";
+    /// <summary>Nobody may leave.</summary>
+    public const string Servers = "LeaveRefusal=0x801";
 
     public static async Task Run(Player player, Func<Watch, Task> go)
     {

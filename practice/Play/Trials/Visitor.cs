@@ -4,112 +4,165 @@ using ZyrMobile.Stage.Game.Options;
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>
-/// Presses each control once. What a press brings to light is visited next; to what has gone again the same way leads back.
+/// Presses each control once. He remembers what each press brought to light, and finds everything again by that.
 /// </summary>
 sealed class Visitor(Player player, Watch watch)
 {
-    const int MostTries = 2, Visits = 4;
+    const string Press = "press ";
+
+    /// <summary>So many ways to a control are remembered, and so many steps are spent on going there.</summary>
+    const int Ways = 3, Longest = 12;
+
+    /// <summary>Frames until an answer has come that a way goes through.</summary>
+    const int Patience = 30;
+
+    /// <summary>So often one comes back to a window to see whether anything piles up.</summary>
+    const int Visits = 4;
 
     readonly Hand hand = new(player);
+    readonly List<string> waiting = [], grey = [], missed = [], since = [];
+    readonly HashSet<string> looks = [], openings = [];
 
-    // Where to find each one, from the bare world.
-    readonly Dictionary<string, string[]> ways = [];
-    readonly List<string> waiting = [];
-    readonly HashSet<string> looks = [], pressed = [];
-    readonly Dictionary<string, int> tries = [];
-    readonly List<string> trail = [];
+    // Steps that brought a control to light, the last one first.
+    readonly Dictionary<string, List<string>> ways = [];
+    HashSet<string> shown = [];
+    int pressed;
 
-    // What brought something new to light.
-    readonly List<string[]> openings = [];
+    public async Task SeeAll()
+    {
+        foreach (var (key, _) in OptionWindow.KeyCodes)
+            waiting.Add($"key {key}");
+        foreach (var kind in VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().OrderDescending())
+            waiting.Add($"meet {kind}");
+        Note(null);
+        await PressWaiting();
+        // They may be of use by now.
+        waiting.AddRange(grey);
+        grey.Clear();
+        await PressWaiting();
 
-    /// <summary>Goes the way to each window again and again: what it leaves behind would pile up.</summary>
+        player.Say($"{pressed} pressed, {grey.Count + missed.Count} never reached");
+        foreach (var step in grey)
+            player.Say($"never reached: {step[Press.Length..]}, greyed out");
+        foreach (var step in missed)
+            player.Say($"never reached: {step[Press.Length..]}");
+    }
+
+    /// <summary>Opens each window again and again: what it leaves behind would pile up.</summary>
     public async Task ComeBack()
     {
-        foreach (var way in openings)
+        foreach (var opening in openings.ToList())
         {
             List<Remains> left = [];
             for (var i = 0; i < Visits; i++)
             {
-                foreach (var step in way)
-                    await hand.Do(step);
-                await watch.Home(string.Join(", ", way));
+                await GoHome();
+                if (await Reach(opening, new()))
+                    await Do(opening);
+                await GoHome();
                 left.Add(Remains.Now());
             }
             if (Remains.Grown(left) is { } what)
-                watch.Find($"{Visits} times {string.Join(", ", way)}", what);
+                watch.Find($"{Visits} times {opening}", what);
         }
     }
 
-    public async Task SeeAll()
+    async Task PressWaiting()
     {
-        Note();
-        foreach (var (key, _) in OptionWindow.KeyCodes)
-            Expect($"key {key}");
-        foreach (var kind in VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().OrderDescending())
-            Expect($"meet {kind}");
         while (waiting.Count > 0)
         {
-            var step = Here() ?? await GoTo(waiting[^1]);
-            if (step == null)
-                continue;
-            await Try(step);
-        }
-        player.Say($"{pressed.Count} pressed");
-        foreach (var (step, count) in tries)
-            if (count >= MostTries)
-                player.Say($"never reached: {step}");
-    }
-
-    void Expect(string step)
-    {
-        if (ways.TryAdd(step, [.. trail]))
-            waiting.Add(step);
-    }
-
-    /// <summary>Writes down what has come into sight.</summary>
-    bool Note()
-    {
-        var isNew = false;
-        foreach (var control in Controls.Now())
-            if (looks.Add(control.Looks) && !ways.ContainsKey($"press {control.Name}"))
+            var step = Here() ?? waiting[^1];
+            waiting.Remove(step);
+            if (!await Reach(step, new()) && !IsGrey(step))
             {
-                Expect($"press {control.Name}");
-                isNew = true;
+                await GoHome();
+                await Reach(step, new());
             }
-        return isNew;
+            if (!await Do(step))
+            {
+                (IsGrey(step) ? grey : missed).Add(step);
+                continue;
+            }
+            pressed++;
+            await watch.Look(string.Join(", ", since));
+        }
     }
 
-    /// <summary>Something that can be pressed without going anywhere.</summary>
+    /// <summary>Something in an open window that can be pressed without going anywhere.</summary>
     string? Here()
     {
-        if (trail.Count == 0)
-            return null;
-        foreach (var control in Controls.Now())
-            if (control.Point != null && $"press {control.Name}" is var step && waiting.Contains(step) && ways[step].Length > 0)
-                return step;
-        return null;
+        var open = watch.Open;
+        // What a page shows comes before the way to other pages, and that before the end.
+        return open.Count == 0 ? null : Controls.Now()
+            .Where(control => control.Point != null && open.Exists(window => control.Name.Contains($"/{window}/")))
+            .OrderBy(static control => !control.Name.EndsWith("/Close", StringComparison.Ordinal))
+            .Select(static control => Press + control.Name).LastOrDefault(waiting.Contains);
     }
 
-    /// <summary>Goes home, and from there to where a step can be done.</summary>
-    async Task<string?> GoTo(string step)
+    /// <summary>Brings a control to light, by what did so before.</summary>
+    async Task<bool> Reach(string step, HashSet<string> tried)
     {
-        await watch.Home(string.Join(", ", trail));
-        trail.Clear();
+        if (!step.StartsWith(Press))
+            return !step.StartsWith("meet ") || watch.Open.Count == 0;
+        if (Find(step) is { } control)
+            if (control.Point != null || control.IsGrey)
+                return control.Point != null;
+        if (!tried.Add(step) || tried.Count > Longest)
+            return false;
+        foreach (var way in ways.GetValueOrDefault(step, []).ToList())
+            if (await Reach(way, tried) && await Do(way))
+            {
+                for (var i = 0; i < Patience && Find(step)?.Point == null; i++)
+                    await player.Frames(1);
+                if (Find(step)?.Point != null)
+                    return true;
+            }
+        return false;
+    }
+
+    static bool IsGrey(string step) => step.StartsWith(Press) && Find(step) is { IsGrey: true };
+
+    static UsableControl? Find(string step) => Controls.Find(step[Press.Length..]);
+
+    async Task<bool> Do(string step)
+    {
+        var open = watch.Open;
+        if (!await hand.Do(step))
+            return false;
+        since.Add(step);
+        Note(step);
+        if (watch.Open.Except(open).Any())
+            openings.Add(step);
+        return true;
+    }
+
+    /// <summary>Remembers what a step has brought to light.</summary>
+    void Note(string? step)
+    {
+        var now = Controls.Now();
+        foreach (var control in now)
+        {
+            var press = Press + control.Name;
+            if (looks.Add(control.Looks) && !ways.ContainsKey(press))
+                waiting.Add(press);
+            if (!ways.TryGetValue(press, out var known))
+                ways[press] = known = [];
+            if (step == null || step == press || shown.Contains(control.Name))
+                continue;
+            known.Remove(step);
+            known.Insert(0, step);
+            if (known.Count > Ways)
+                known.RemoveAt(Ways);
+        }
+        shown = [.. now.Select(static control => control.Name)];
+    }
+
+    async Task GoHome()
+    {
+        await watch.Home(string.Join(", ", since));
+        since.Clear();
         await BackToVillage();
-        foreach (var before in ways[step])
-            if (await hand.Do(before))
-                trail.Add(before);
-        if (!step.StartsWith("press "))
-            return step;
-        Note();
-        var usable = Controls.Now().Where(static control => control.Point != null).Select(static control => $"press {control.Name}").ToHashSet();
-        if (usable.Contains(step))
-            return step;
-        // Whatever else should be here isn't, either.
-        foreach (var missed in waiting.Where(other => !usable.Contains(other) && ways[other].SequenceEqual(ways[step])).ToList())
-            if ((tries[missed] = tries.GetValueOrDefault(missed) + 1) >= MostTries)
-                waiting.Remove(missed);
-        return null;
+        Note(null);
     }
 
     /// <summary>Some ways lead far away.</summary>
@@ -121,19 +174,5 @@ sealed class Visitor(Player player, Watch watch)
         await player.Pause(1);
         await player.SeeWorld("the village shows again");
         await player.Pause(1);
-    }
-
-    async Task Try(string step)
-    {
-        waiting.Remove(step);
-        if (!await hand.Do(step))
-            return;
-        pressed.Add(step);
-        await watch.Look($"{string.Join(", ", trail)}, {step}");
-        trail.Add(step);
-        if (Note())
-            openings.Add([.. trail]);
-        else
-            trail.RemoveAt(trail.Count - 1);
     }
 }

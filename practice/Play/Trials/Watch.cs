@@ -19,7 +19,7 @@ sealed class Watch : IDisposable
     const int Patience = 40;
 
     // Warnings about what the practice world has not.
-    static readonly string[] expected = ["There is no land in region", "AutoPath/landmass"];
+    static readonly string[] expected = ["There is no land in region", "AutoPath/landmass", "no stall group for this item"];
 
     readonly Player player;
     readonly List<string> errors = [];
@@ -33,7 +33,7 @@ sealed class Watch : IDisposable
         foreach (var panel in Panels())
             bare.Add(panel.Name);
         // Parts of the bare world that come and go by themselves; "#59" is the row of buttons.
-        bare.UnionWith(["TargetWindow", "System lines", "QuickParty", "Auto-path bar", "Control tooltip", "#59"]);
+        bare.UnionWith(["TargetWindow", "System lines", "QuickParty", "Auto-path bar", "Control tooltip", "MagicStateBoard", "#59"]);
     }
 
     /// <summary>What went wrong, in the order in which it was found.</summary>

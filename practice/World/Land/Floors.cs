@@ -16,6 +16,10 @@ public static class Floors
     public const float BodyRadius = 5;
     /// <summary>Posts stand so far out of the house's sides.</summary>
     public const float HouseWall = 4;
+    /// <summary>The hearth stands at the middle of the house's back.</summary>
+    public const float HearthHalfWidth = 24, HearthDepth = 11;
+    /// <summary>The posts of the roof over the door stand so far before the front.</summary>
+    public const float PorchDepth = 15;
 
     /// <summary>The bridge leads along z, over a gully that is narrower than it is long.</summary>
     public const float BridgeHalfLength = 120, BridgeHalfWidth = 22, BridgeRise = 12;
@@ -41,17 +45,21 @@ public static class Floors
     public static BmsNavMesh House()
     {
         const float within = BodyRadius, outside = HouseWall + BodyRadius, door = HouseHalfDoor - BodyRadius;
-        const float width = HouseHalfWidth - within, depth = HouseHalfDepth - within;
-        float[] columns = [-HouseHalfWidth - outside, -width, -door, door, width, HouseHalfWidth + outside];
-        float[] rows = [-HouseHalfDepth - outside, -depth, depth, HouseHalfDepth + outside];
+        const float width = HouseHalfWidth - within, depth = HouseHalfDepth - within, hearth = HearthHalfWidth + BodyRadius, fire = depth - HearthDepth;
+        float[] columns = [-HouseHalfWidth - outside, -width, -hearth, -door, door, hearth, width, HouseHalfWidth + outside];
+        float[] rows = [-HouseHalfDepth - outside, -depth, fire, depth, HouseHalfDepth + outside];
         var plan = new FloorPlan();
         for (var row = 1; row < rows.Length; row++)
             for (var column = 1; column < columns.Length; column++)
                 plan.Level(columns[column - 1], rows[row - 1], columns[column], rows[row], HouseFloor);
+        // Nobody walks through the posts beside the door.
+        const float porch = -HouseHalfDepth - PorchDepth - BodyRadius - 2;
+        plan.Level(-hearth, porch, -door, rows[0], HouseFloor).Level(door, porch, hearth, rows[0], HouseFloor);
         return plan.Build(edge => edge.Z < rows[0] + 1 && MathF.Abs(edge.X) < 1 ? FloorPlan.Open : FloorPlan.Wall, edge =>
         {
             var (x, z) = (MathF.Abs(edge.X), MathF.Abs(edge.Z));
-            var isRoom = x < width - 1 && z < depth - 1;
+            var isHearth = x < hearth + 1 && edge.Z > fire - 1;
+            var isRoom = x < width - 1 && z < depth - 1 && !isHearth;
             var isDoor = edge.Z < 0 && x < door - 1;
             return isRoom || isDoor ? FloorPlan.Open : FloorPlan.Wall;
         });
@@ -75,7 +83,7 @@ public static class Floors
     }
 
     public static BmsNavMesh Fence() => new FloorPlan()
-        .Level(-FenceHalfLength, -FenceHalfDepth, FenceHalfLength, FenceHalfDepth)
+        .Level(-FenceHalfLength - BodyRadius, -FenceHalfDepth - BodyRadius, FenceHalfLength + BodyRadius, FenceHalfDepth + BodyRadius)
         .Build(_ => FloorPlan.Wall);
 
     public static BmsNavMesh Well()
@@ -84,7 +92,7 @@ public static class Floors
         for (var i = 0; i < corners.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / corners.Length);
-            corners[i] = new(cos * WellRadius, 0, sin * WellRadius);
+            corners[i] = new Vector3(cos, 0, sin) * (WellRadius + BodyRadius);
         }
         return new FloorPlan().Add(corners).Build(_ => FloorPlan.Wall);
     }

@@ -115,8 +115,8 @@ public sealed class GroundMesh
     {
         Names.MapObjects.House => new Vector2(Floors.HouseHalfWidth, Floors.HouseHalfDepth).Length() + 2 * (Floors.HouseWall + Floors.BodyRadius),
         Names.MapObjects.Bridge => new Vector2(Floors.BridgeHalfLength, Floors.BridgeHalfWidth).Length() + 1,
-        Names.MapObjects.Fence => Floors.FenceHalfLength + 2,
-        Names.MapObjects.Well => Floors.WellRadius + 1,
+        Names.MapObjects.Fence => Floors.FenceHalfLength + Floors.BodyRadius + 2,
+        Names.MapObjects.Well => Floors.WellRadius + Floors.BodyRadius + 1,
         Names.MapObjects.CellarHatch => 1,
         _ => null,
     };

@@ -22,6 +22,15 @@ public sealed class Vale : Country
     static readonly Pool Pond = new(new(1440, 480), 110, -4);
     static readonly Pool Tarn = new(new(160, 1760), 130, 90, Ice: true);
 
+    const float east = MathF.PI / 2, west = -east, north = MathF.PI;
+
+    static readonly Placement[] houses =
+    [
+        new(Names.MapObjects.House, new(700, 0, 940), east), new(Names.MapObjects.House, new(1200, 0, 960), west),
+        new(Names.MapObjects.House, new(760, 0, 1200), 0), new(Names.MapObjects.House, new(1150, 0, 1230), 0),
+        new(Names.MapObjects.House, new(1120, 0, 740), north),
+    ];
+
     static readonly Vector2[] NorthRoad = [new(820, -1350), new(1060, -700), new(930, 100), Square, new(960, 1900), new(1020, 2400), new(800, 2900), new(880, 3300)];
     static readonly Vector2[] WestRoad = [Square, new(700, 1080), new(420, 1110), new(-200, 880), new(-700, 720), new(-1380, 960)];
     static readonly Vector2[] EastRoad = [Square, new(1200, 1105), new(1750, 1060), new(2150, 1620), new(2900, 1720), new(3650, 1080), new(4300, 960)];
@@ -47,12 +56,8 @@ public sealed class Vale : Country
     {
         get
         {
-            const float east = MathF.PI / 2, west = -east, north = MathF.PI;
-            yield return new(Names.MapObjects.House, new(700, 0, 940), east);
-            yield return new(Names.MapObjects.House, new(1200, 0, 960), west);
-            yield return new(Names.MapObjects.House, new(760, 0, 1200), 0);
-            yield return new(Names.MapObjects.House, new(1150, 0, 1230), 0);
-            yield return new(Names.MapObjects.House, new(1120, 0, 740), north);
+            foreach (var house in houses)
+                yield return house;
             yield return new(Names.MapObjects.Well, new(870, 0, 1060), 0);
             yield return new(Names.MapObjects.Bridge, BridgeAt, 0);
             yield return new(Names.MapObjects.CellarHatch, new(HatchAt.X, Height(HatchAt.X, HatchAt.Y), HatchAt.Y), east);
@@ -93,6 +98,9 @@ public sealed class Vale : Country
     {
         var at = new Vector2(x, z);
         var ragged = 14 * Brush.Noise(x / 30, z / 30);
+        // No grass grows through a floor.
+        if (Array.Exists(houses, house => IsIn(house, at)))
+            return Names.Tiles.Path;
         if (Vector2.Distance(at, Square) + ragged < 150)
             return Names.Tiles.Paving;
         if (MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))) + ragged < 34)
@@ -113,6 +121,13 @@ public sealed class Vale : Country
         var open = Brush.Smooth(420, 620, Vector2.Distance(at, Square))
             * Brush.Smooth(45, 110, MathF.Min(ToWay(at, NorthRoad), MathF.Min(ToWay(at, WestRoad), ToWay(at, EastRoad))));
         return open * (0.02f + 0.5f * Brush.Smooth(0.5f, 0.68f, Brush.Clouds(new(x / 600, 8.2f, z / 600), 3)));
+    }
+
+    static bool IsIn(Placement house, Vector2 at)
+    {
+        var away = Vector2.Abs(at - new Vector2(house.At.X, house.At.Z));
+        var isAcross = MathF.Abs(MathF.Sin(house.Yaw)) > 0.5f;
+        return (isAcross ? away.Y : away.X) < Floors.HouseHalfWidth + 4 && (isAcross ? away.X : away.Y) < Floors.HouseHalfDepth + 4;
     }
 
     // Level ground with a hollow for the water in it.

@@ -76,6 +76,8 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             client.Send(OpenAnswer, Accepted, offer);
             if (offer == Creature.Talks)
                 errands.Begin(client, who, creature);
+            else if (offer == Creature.Unlearns)
+                client.Send(SkillWithdrawal.NpcOpen);
         }
         else
             client.Send(OpenAnswer, Refused, (byte)NoTarget, 0);

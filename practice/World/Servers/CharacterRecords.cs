@@ -9,8 +9,8 @@ public static class CharacterRecords
     const byte EndOfList = 2;
     const byte AvatarSlots = 5;
 
-    // Everybody has learned the same.
-    static readonly uint[] Masteries = [257, 258];
+    // At first, everybody has learned the same.
+    internal static readonly uint[] Masteries = [257, 258];
 
     internal static readonly uint[] Skills =
     [
@@ -97,10 +97,10 @@ public static class CharacterRecords
         {
             block.WriteUInt8(1);
             block.WriteUInt32(mastery);
-            block.WriteUInt8(character.Level);
+            block.WriteUInt8(character.MasteryLevel(mastery));
         }
         block.WriteUInt8Array([EndOfList, 0]);
-        foreach (var skill in Skills)
+        foreach (var skill in character.Skills)
         {
             block.WriteUInt8(1);
             block.WriteUInt32(skill);

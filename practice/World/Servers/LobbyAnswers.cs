@@ -148,6 +148,7 @@ sealed class LobbyAnswers(PracticeServers servers)
         foreach (var other in servers.Agent.Clients)
             if (other != client && other.Character == character)
                 other.Dispose();
+        servers.Stalls.Return(character!);
         client.Character = character;
         client.Send(opcode, Accepted);
         CharacterRecords.SendWorld(client, character!);

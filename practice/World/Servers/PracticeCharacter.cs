@@ -22,6 +22,10 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+    internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
+
+    /// <summary>Levels of masteries that were given back.</summary>
+    internal Dictionary<uint, int> Forgotten { get; } = [];
     public QuestLog Errands { get; } = new();
     public Acquaintances Known { get; } = new();
 
@@ -64,6 +68,10 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>When he may use a skill again.</summary>
     internal Dictionary<uint, DateTime> Rests { get; } = [];
     public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
+
+    /// <summary>Masteries grow with whoever has them; 0 for one that nobody has.</summary>
+    internal byte MasteryLevel(uint mastery) =>
+        CharacterRecords.Masteries.Contains(mastery) ? (byte)Math.Max(1, Level - Forgotten.GetValueOrDefault(mastery)) : (byte)0;
 
     /// <param name="clothes">The first of the three pieces.</param>
     public static Dictionary<byte, uint> Dressed(uint clothes, uint weapon) => new()

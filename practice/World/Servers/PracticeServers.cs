@@ -24,7 +24,6 @@ public sealed class PracticeServers : IDisposable
     readonly Skies skies;
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
-    readonly StallAnswers stalls;
     VillageLife? life;
     uint lastCharacter = 1000;
 
@@ -58,8 +57,9 @@ public sealed class PracticeServers : IDisposable
         offers.AddTo(Agent);
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
-        stalls = new(Village, neighbour, Switches);
-        stalls.AddTo(Agent);
+        Stalls = new(Village, neighbour, Switches);
+        Stalls.AddTo(Agent);
+        new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -71,11 +71,12 @@ public sealed class PracticeServers : IDisposable
         Scrolls.AddTo(Agent);
         Caravans = new(Village);
         Caravans.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, stalls, Caravans).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
+        SkillAnswers.AddTo(Agent);
         new InspectAnswers(Village).AddTo(Agent);
-        new ChatAnswers(Village, neighbour, stalls).AddTo(Agent);
+        new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
         parties = new(Village, offers);
         parties.AddTo(Agent);
@@ -96,6 +97,7 @@ public sealed class PracticeServers : IDisposable
     internal Village Village { get; }
     internal QuestAnswers Errands { get; }
     internal MarketAnswers Market { get; }
+    internal StallAnswers Stalls { get; }
     internal CaravanAnswers Caravans { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
@@ -111,6 +113,8 @@ public sealed class PracticeServers : IDisposable
         [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
         [OfflineStall.SettingName] = "true", // stalls go on without their owners
+        ["STALLNETWORK_ENABLE"] = "1", // what stalls sell is found from afar
+        ["SERVER_STALL_NETWORK_FEE"] = "2",
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
     };
 
@@ -161,7 +165,7 @@ public sealed class PracticeServers : IDisposable
         fights.Live();
         Errands.Live();
         exchanges.Live();
-        stalls.Live();
+        Stalls.Live();
         Caravans.Live();
         Village.Look();
         parties.Live();
@@ -200,7 +204,7 @@ public sealed class PracticeServers : IDisposable
         character.Belongings.Add(new(Names.Objects.Potion, 20));
         character.Belongings.Add(new(Names.Objects.Horn, 5));
         if (Switches.Scrolls)
-            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3) })
+            foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5) })
                 character.Belongings.Add(goods);
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;

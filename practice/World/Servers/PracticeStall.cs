@@ -7,6 +7,12 @@ sealed class PracticeStall(PracticeCharacter owner, string title)
     public string Title { get; set; } = title;
     public string Greeting { get; set; } = "";
     public bool Selling { get; set; }
+
+    /// <summary>It stays when its owner leaves the world.</summary>
+    public bool GoesOn { get; set; }
+
+    /// <summary>Its goods are also found from afar.</summary>
+    public bool IsInNetwork { get; set; }
     public SortedDictionary<byte, Lot> Lots { get; } = [];
     public List<PracticeCharacter> Visitors { get; } = [];
 

@@ -7,7 +7,8 @@ namespace ZyrMobile.Practice.Servers;
 sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2;
-    const byte Left = 1, Came = 2, Sold = 3, EndOfGoods = 0xFF;
+    const byte Left = 1, Came = 2, Sold = 3, SoldAfar = 4, EndOfGoods = 0xFF;
+    const ushort ToNetwork = 1;
     const ushort InvalidTarget = 3, InvalidPrice = 0x3C08, NothingToSell = 0x3C0C, Closed = 0x3C0E, NotEnoughGold = 0x3C11, BagFull = 0x3C12;
 
     static readonly TimeSpan Walks = TimeSpan.FromSeconds(2), Looks = TimeSpan.FromSeconds(3);
@@ -45,6 +46,8 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         server.OnPlayer(OfflineStall.RequestOpcode, GoOffline);
     }
 
+    public IReadOnlyList<PracticeStall> All => stalls;
+
     /// <summary>Nothing else may happen to his things meanwhile.</summary>
     public bool Holds(PracticeCharacter who) => Of(who) != null;
 
@@ -67,9 +70,23 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         {
             foreach (var gone in stall.Visitors.Where(visitor => !village.Knows(visitor)).ToArray())
                 Leave(stall, gone);
-            if (!village.Knows(stall.Owner))
+            if (village.Knows(stall.Owner))
+                continue;
+            if (!stall.GoesOn)
                 Close(stall);
+            else
+                village.Add(stall.Owner); // from now on he is one of those who live here
         }
+    }
+
+    /// <summary>Whoever left his stall open is back. Time stands still while nobody plays, so the neighbour has just been there.</summary>
+    public void Return(PracticeCharacter who)
+    {
+        if (Of(who) is not { GoesOn: true } stall)
+            return;
+        BuyFor(neighbour.Person, stall);
+        village.Remove(who);
+        Close(stall);
     }
 
     /// <summary>A line for all who stand there; false when he stands in none.</summary>
@@ -94,7 +111,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         };
         village.Add(pedlar);
         var stall = Open(pedlar, $"{pedlar.Name}'s odds and ends");
-        (stall.Greeting, stall.Selling) = ("Everything is as good as it looks.", true);
+        (stall.Greeting, stall.Selling, stall.IsInNetwork) = ("Everything is as good as it looks.", true, true);
         foreach (var (slot, goods, price) in new[] { ((byte)0, new Goods(Names.Objects.Potion, 5), 40ul), (1, new(Names.Objects.Arrows, 100), 3), (2, new(Names.Objects.Sword, Plus: 3), 12_500) })
             stall.Lots[slot] = new(pedlar.Belongings.Add(goods)!.Value, (ushort)goods.Count, price);
     }
@@ -150,9 +167,10 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
                     Refuse(client, StallProtocol.UpdateResponse, NothingToSell);
                     return;
                 }
-                stall.Selling = sells;
+                var note = request.ReadUInt16();
+                (stall.Selling, stall.IsInNetwork) = (sells, sells && note == ToNetwork);
                 answer.WriteUInt8(sells ? 1 : 0);
-                answer.WriteUInt16(0);
+                answer.WriteUInt16(stall.IsInNetwork ? ToNetwork : 0);
                 if (sells)
                     SendNeighbour(client, stall);
                 break;
@@ -225,7 +243,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     }
 
     /// <returns>Why not; 0 when it is done.</returns>
-    ushort Sell(PracticeStall stall, byte slot, PracticeCharacter to)
+    public ushort Sell(PracticeStall stall, byte slot, PracticeCharacter to, bool isAfar = false)
     {
         if (!stall.Selling || !stall.Lots.TryGetValue(slot, out var lot))
             return Closed;
@@ -239,7 +257,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         stall.Owner.Belongings.TakeSome(lot.Place, lot.Count);
         stall.Lots.Remove(slot);
         var told = new Packet(StallProtocol.Event);
-        told.WriteUInt8Array([Sold, slot]);
+        told.WriteUInt8Array([isAfar ? SoldAfar : Sold, slot]);
         told.WriteAscii(to.Name);
         WriteGoods(told, stall);
         Tell(stall, told);
@@ -257,18 +275,24 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         {
             if (!stall.Visitors.Contains(neighbour.Person))
                 return;
-            foreach (var slot in stall.Lots.Keys.ToArray())
-                if (Sell(stall, slot, neighbour.Person) == 0)
-                    break;
+            BuyFor(neighbour.Person, stall);
             Leave(stall, neighbour.Person);
         });
     });
+
+    // The first thing that he can pay.
+    void BuyFor(PracticeCharacter who, PracticeStall stall)
+    {
+        foreach (var slot in stall.Lots.Keys.ToArray())
+            if (Sell(stall, slot, who) == 0)
+                return;
+    }
 
     void GoOffline(ServerClient client, PracticeCharacter who, Packet request)
     {
         var result = Of(who) switch { null or { Selling: false } => OfflineStall.ResultNotOpen, { Lots.Count: 0 } => OfflineStall.ResultNoItems, _ => OfflineStall.ResultOk };
         if (result == OfflineStall.ResultOk)
-            client.Account!.StallRuns = true;
+            client.Account!.StallRuns = Of(who)!.GoesOn = true;
         client.Send(OfflineStall.AnswerOpcode, 0, 0, result);
     }
 

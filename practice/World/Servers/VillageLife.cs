@@ -30,7 +30,7 @@ sealed class VillageLife
     public VillageLife(Village village, ServerSwitches switches)
     {
         (this.village, this.switches) = (village, switches);
-        Settle(new Creature(village.NewId(), Names.Objects.Smith) { Walk = new(830, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Repairs] }, East);
+        Settle(new Creature(village.NewId(), Names.Objects.Smith) { Walk = new(830, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Repairs, Creature.Unlearns] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Horse) { Walk = new(1060, 1100) }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Trader) { Walk = new(1040, 880), Offers = [Creature.Store, Creature.Caravans] }, West);

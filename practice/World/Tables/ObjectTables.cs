@@ -1,5 +1,6 @@
 using ZyrMobile.Data;
 using ZyrMobile.IO;
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Practice.Tables;
@@ -111,6 +112,8 @@ public static class ObjectTables
         yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
         yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "scroll", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
+        yield return Item(Names.Objects.Forgetting, Names.Objects.ForgettingCode, new(0, 0, 3, 3, 13, 1), null, "bitters", price: 900).Set(14, 3).Set(24, 1).Set(57, 50);
+        yield return Item(Names.Objects.Bitters, SkillWithdrawal.NpcPotion, new(0, 0, 3, 3, 8, 1), null, "bitters", price: 300).Set(14, 3).Set(57, 50);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
@@ -196,10 +199,13 @@ public static class ObjectTables
                     yield return Names.Objects.ClothesOf(set >= 0, woman, Math.Max(set, 0)) + piece;
     }
 
+    /// <summary>Skill points for a level of a mastery.</summary>
+    public const uint MasteryPoints = 5;
+
     /// <summary>What it takes from a level to the next.</summary>
     public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level) + (ulong)Math.Pow(1.35, level);
 
-    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), 0, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
+    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
 
     static IEnumerable<TableRow> Skills()
     {

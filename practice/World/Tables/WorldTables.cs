@@ -10,6 +10,9 @@ public static class WorldTables
 {
     const string Glow = @"prim\mtrl\item\glow_soft.ddj";
 
+    /// <summary>Before the level of what is forgotten counts.</summary>
+    public const int GoldToForget = 1;
+
     public static void Write(PracticeFolder folder)
     {
         Table("skillmasterydata.txt", "257\t0\tSN_MASTERY_BLADES\t3\tSN_MASTERY_BLADES_DESC\tSN_TAB_VALE\t0\t0\t0\t0\t0\ticon\\skill\\vale\\slash.ddj\ticon\\skill\\vale\\slash.ddj",
@@ -34,6 +37,7 @@ public static class WorldTables
 
         // How much a merchant of a level is expected to carry, and from what share of it on a load counts as larger.
         Table("levelgold.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{200 + level * 60}")]);
+        Table("dg.txt", [.. Enumerable.Range(1, 40).Select(static level => $"{level}\t{GoldToForget}")]);
         Table("maxtradescaledata.txt", "0", "30", "80", "160", "250", "340");
         Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
 

@@ -445,6 +445,11 @@ public static class Opcodes
         (ExpansionProtocol.SizeChanged, "bag or storage size", In),
         (SkinChange.Changed, "another body", In),
         (DelayInfoProtocol.TeleportCancel, "cancel a scroll", Out),
+        (SkillEditProtocol.WithdrawSkillRequest, "give a skill back", Out),
+        (SkillEditProtocol.WithdrawMasteryRequest, "give a mastery back", Out),
+        (SkillEditProtocol.WithdrawSkillResponse, "skill given back", In),
+        (SkillEditProtocol.WithdrawMasteryResponse, "mastery given back", In),
+        (SkillWithdrawal.NpcOpen, "NPC takes skills back", In),
         (ReverseExtraProtocol.SpotsRequestOpcode, "save a place", Out),
         (ReverseExtraProtocol.ListOpcode, "saved places", In),
         (ReverseExtraProtocol.SavedOpcode, "a saved place", In),
@@ -465,6 +470,7 @@ public static class Opcodes
         (NpcProtocol.ReturnPointRequest, "return point request", Out),
         (NpcProtocol.ReturnPointResponse, "return point", In),
         (FortressBook.Notice, "fortress notice", In),
+        (WorldMapFortress.ManageOpcode, "fortress order answered", In),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),

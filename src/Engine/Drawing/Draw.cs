@@ -51,12 +51,8 @@ public static class Draw
     public static void Now(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? properties = null) =>
         DrawList.DrawNow(mesh, part, material, pass, place, properties);
 
-    /// <summary>Draws a part of a scene object now, posed as it is, with a pass of another material.</summary>
-    public static void Now(Renderer renderer, int part, Material material, int pass)
-    {
-        if (renderer.Mesh.Lives())
-            DrawList.DrawNow(renderer.Mesh, part, material, pass, renderer.Transform.World, renderer.Block, renderer);
-    }
+    /// <summary>Draws scene objects now, posed as they are, all parts with one pass of another material.</summary>
+    public static void Now(List<Renderer> renderers, Material material, int pass) => DrawList.DrawNow(renderers, material, pass);
 
     /// <summary>Covers a whole target with a material that finds the source as `_MainTex`.</summary>
     /// <param name="into">Null is the window, all of it.</param>

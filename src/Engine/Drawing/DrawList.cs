@@ -60,15 +60,21 @@ static class DrawList
     }
 
     /// <summary>Draws one mesh now, into what is bound.</summary>
-    public static void DrawNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block, Renderer? posed = null)
+    public static void DrawNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block)
     {
         Clear();
-        var variant = material.Variant(pass, posed?.BoneCount > 0);
-        Begin(mesh, part, material, variant, block, place.GetDeterminant() < 0);
-        var to = Grow(variant.Texels);
-        RenderList.WritePlace(place, to);
-        WriteValues(variant, block, to);
-        WriteBones(variant, posed, to);
+        AddNow(mesh, part, material, pass, place, block, null);
+        Send();
+    }
+
+    /// <summary>Draws objects of the scene now, into what is bound; their values go to the device in one piece.</summary>
+    public static void DrawNow(List<Renderer> renderers, Material material, int pass)
+    {
+        Clear();
+        foreach (var renderer in renderers)
+            if (renderer.Mesh.Lives())
+                for (var part = 0; part < renderer.Mesh.Parts.Length; part++)
+                    AddNow(renderer.Mesh, part, material, pass, renderer.Transform.World, null, renderer);
         Send();
     }
 
@@ -157,6 +163,16 @@ static class DrawList
         if (variant.Objects.Length > 0)
             WriteValues(variant, block, to);
         WriteBones(variant, owner, to);
+    }
+
+    static void AddNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block, Renderer? posed)
+    {
+        var variant = material.Variant(pass, posed?.BoneCount > 0);
+        Begin(mesh, part, material, variant, block, place.GetDeterminant() < 0);
+        var to = Grow(variant.Texels);
+        RenderList.WritePlace(place, to);
+        WriteValues(variant, block, to);
+        WriteBones(variant, posed, to);
     }
 
     static void Clear()

@@ -25,16 +25,19 @@ public sealed class ZyrWaterReflection : Component
     public const int WorldLayer = 25;
 
     const string BumpPicture = @"skybox\waterbump3.ddj";
+    /// <summary>Scenery stands still: it is enough to draw it anew in some frames, as long as water knows where it was seen from.</summary>
+    const int FramesEach = 2;
     const float LeastNear = 0.01f, LeastDepth = 0.001f;
 
     static readonly PropertyName ReflectionTex = "_ZyrReflectionTex", BumpTex = "_ZyrWaterBump", BumpMatrix = "_ZyrBumpMatrix",
-        ReflectScale = "_ZyrReflectScale", ReflectKeyword = "ZYR_WATER_REFLECT", UnderKeyword = "ZYR_WATER_UNDER";
+        ReflectScale = "_ZyrReflectScale", ReflectView = "_ZyrReflectView", ReflectKeyword = "ZYR_WATER_REFLECT", UnderKeyword = "ZYR_WATER_UNDER";
 
     Camera camera = null!;
     Camera? mirror;
     Texture? bump;
     bool failed;
     Mode mode;
+    float drawnHeight;
 
     enum Mode { Off, Reflect, Under }
 
@@ -88,15 +91,21 @@ public sealed class ZyrWaterReflection : Component
         if (Source?.FindWaterPlane(frustum, out var height, out var isPlayerOverWater) != true || !float.IsFinite(height) || !Prepare())
             return Mode.Off;
         var isUnder = WaterReflection.IsUnderwater(camera.Transform.Position.Y, height, isPlayerOverWater);
-        Draw(height, isUnder);
-
-        var (globals, shape) = (Shader.Globals, camera.Projection);
+        var next = isUnder ? Mode.Under : Mode.Reflect;
+        var globals = Shader.Globals;
+        if (next != mode || height != drawnHeight || Clock.Frame % FramesEach == 0)
+        {
+            Draw(height, isUnder);
+            globals.Set(ReflectView, camera.View);
+            drawnHeight = height;
+        }
+        var shape = camera.Projection;
         globals.Set(ReflectScale, new Vector4(WaterReflection.ScaleU(shape.M11), WaterReflection.ScaleV(shape.M22), height, 0));
         WaterReflection.BumpMatrix(Clock.Real, out var m00, out var m01, out var m10, out var m11);
         globals.Set(BumpMatrix, new Vector4(m00, m01, m10, m11));
         globals.Set(ReflectionTex, mirror!.Target!.Color);
         globals.Set(BumpTex, bump);
-        return isUnder ? Mode.Under : Mode.Reflect;
+        return next;
     }
 
     void Draw(float height, bool isUnder)

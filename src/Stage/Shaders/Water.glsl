@@ -43,13 +43,14 @@ uniform sampler2D _ZyrReflectionTex;   // the scenery as seen in the surface
 uniform sampler2D _ZyrWaterBump;       // slopes of the ripples
 uniform vec4 _ZyrBumpMatrix;           // by rows: turns the slopes
 uniform vec4 _ZyrReflectScale;         // across, up; the height of the surface that is mirrored
+uniform mat4 _ZyrReflectView;          // into the space of the camera that it was drawn for
 
 const float UNDER_ALPHA = 200.0 / 255.0;
 
 vec3 mirrored(float up)
 {
     vec2 slope = texture(_ZyrWaterBump, uv * 0.75).rg + texture(_ZyrWaterBump, uv.yx * 0.31).rg;
-    vec3 own = (view.toCamera * vec4(world, 1)).xyz;
+    vec3 own = (_ZyrReflectView * vec4(world, 1)).xyz;
     vec2 at = own.xy * _ZyrReflectScale.xy / max(-own.z, 0.001) * vec2(1, up) + vec2(0.5, 0.5 - up * 0.02);
     // Ripples far off are smaller than a pixel.
     float near = clamp(400.0 / length(own), 0.15, 1.0);

@@ -73,7 +73,7 @@ public sealed class ZyrInviteBox : IDisposable
     {
         if (!Prepare(KindTrade, 308, 148))
             return;
-        Say(Line1, Name("[%s] sent you  party invite.", name));
+        Say(Line1, $"[{ZyrUi.Plain(name)}]");
         Say(Line2, texts.Of("UIIT_MSG_DEAL_ASK", "Applied for the exchange. Will you accept it?"));
         Show(answer);
     }

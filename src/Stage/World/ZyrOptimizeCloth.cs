@@ -31,6 +31,9 @@ public static class ZyrOptimizeCloth
             Players.TryAdd(entity, (OwnClothes, null));
     }
 
+    /// <summary>He left.</summary>
+    public static void Forget(ZyrEntity entity) => Players.Remove(entity);
+
     /// <summary>Gives its own clothes back.</summary>
     public static void Undress(ZyrEntity entity)
     {

@@ -6,10 +6,17 @@ using ZyrMobile.Tests.Core.Files;
 
 namespace ZyrMobile.Tests.Core.Net;
 
-/// <summary>What two players who exchange and sell to each other believe to have, against the books of the practice village.</summary>
+/// <summary>
+/// What two players believe to have who exchange, sell to each other in stalls and at the market, and deal with the smith,
+/// against the books of the practice village.
+/// </summary>
 public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixture<PracticeFiles>
 {
     readonly Random random = new(11);
+
+    // What the two have together.
+    ulong gold;
+    int potions;
 
     [Fact]
     public async Task GoldAndThingsAddUpOnBothSides()
@@ -18,17 +25,24 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
         var (one, other) = (await Trader.Enter(servers, practice, "a"), await Trader.Enter(servers, practice, "b"));
         await one.Player.Meet(who => who.UniqueId == other.Player.Uid);
         await other.Player.Meet(who => who.UniqueId == one.Player.Uid);
-        var (gold, potions) = (one.Gold + other.Gold, one.Potions + other.Potions);
+        (gold, potions) = (one.Gold + other.Gold, one.Potions + other.Potions);
         var deals = 0;
-        for (var step = 0; step < 120; step++)
+        for (var step = 0; step < 1000; step++)
         {
             var (first, second) = random.Next(2) == 0 ? (one, other) : (other, one);
             await Split(first);
-            if (random.Next(3) == 0 ? await Sell(first, second) : await Exchange(first, second))
+            var isDone = random.Next(6) switch
+            {
+                0 => await Sell(first, second),
+                1 => await Register(first, second),
+                2 => await GoToSmith(first),
+                _ => await Exchange(first, second),
+            };
+            if (isDone)
                 deals++;
             Assert.Equal((step, gold, potions), (step, one.Gold + other.Gold, one.Potions + other.Potions));
         }
-        Assert.True(deals > 60, $"{deals} deals");
+        Assert.True(deals > 300, $"{deals} deals");
 
         var believed = (one.Things, other.Things, one.Gold, other.Gold);
         one.Player.Dispose();
@@ -145,6 +159,71 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
         return isSold;
     }
 
+    /// <summary>Draughts are bought, or some are sold.</summary>
+    async Task<bool> GoToSmith(Trader who)
+    {
+        var smith = (await who.Player.Meet(static one => one.RefObjId == Practice.Names.Objects.Smith)).UniqueId;
+        var count = (ushort)random.Next(1, 20);
+        if (random.Next(2) == 0)
+        {
+            var (tab, good) = who.Shop.SelectMany(static tab => tab.Goods.Select(good => (tab, good))).First(static each => each.good.Item?.Id == Practice.Names.Objects.Potion);
+            var canBuy = who.Gold >= good.Gold * count && who.Bag.FirstFreeBagSlot != null;
+            who.Player.Send(InventoryProtocol.Buy(tab.Index, good.Slot, count, smith, StoreRules.BuyOp(good)));
+            Assert.Equal(canBuy, (await who.Until(InventoryProtocol.MoveResponse)).GetBytes()[0] == ExchangeProtocol.Done);
+            if (!canBuy)
+                return false;
+            (gold, potions) = (gold - good.Gold * count, potions + count);
+        }
+        else
+        {
+            if (who.Find(static item => item.RefItemId == Practice.Names.Objects.Potion) is not { } place)
+                return false;
+            count = Math.Min(count, who.Bag.Get(place)!.Stack);
+            (gold, potions) = (gold + StoreRules.SellPrice(who.Bag.Get(place), count, who.Player.Data.ItemExtras!.Prices, null, 0), potions - count);
+            who.Player.Send(InventoryProtocol.Sell(place, count, smith));
+            await who.Until(InventoryProtocol.MoveResponse);
+        }
+        await who.Until(StateProtocol.Points);
+        return true;
+    }
+
+    /// <summary>One registers something at the market. The other buys it, and the market keeps its share; or it comes back.</summary>
+    async Task<bool> Register(Trader seller, Trader buyer)
+    {
+        if (seller.Find(static _ => true) is not { } place || seller.Bag.Get(place) is not { } item)
+            return false;
+        var price = (ulong)random.Next(600, 3000); // too dear for the neighbour
+        seller.Player.Send(ConsignmentProtocol.Register([new(place, item.Stack, item.RefItemId, 0, price)])!);
+        var answer = await seller.Until(ConsignmentProtocol.RegisterResponse);
+        Assert.True(ConsignmentProtocol.ReadResult(answer, out _));
+        var lot = ConsignmentProtocol.ReadRegistered(answer).Single();
+        Assert.Equal(place, lot.BagIndex + InventoryProtocol.FirstBagSlot);
+        seller.Bag.Slots.Remove(place);
+        await seller.Until(StateProtocol.Points);
+
+        var canBuy = buyer.Gold >= price && buyer.Bag.FirstFreeBagSlot != null;
+        buyer.Player.Send(ConsignmentProtocol.Buy(seller.Player.Me.Name, lot.Id, lot.RefItemId));
+        answer = await buyer.Until(ConsignmentProtocol.BuyResponse);
+        Assert.Equal(canBuy, ConsignmentProtocol.ReadResult(answer, out _));
+        if (!canBuy)
+        {
+            seller.Player.Send(ConsignmentProtocol.Cancel(lot.Id));
+            answer = await seller.Until(ConsignmentProtocol.CancelResponse);
+            Assert.True(ConsignmentProtocol.ReadResult(answer, out _));
+            var back = ConsignmentProtocol.ReadCancelled(answer, seller.Player.Data).Single();
+            seller.Bag.Slots[back.Slot] = back.Item;
+            return false;
+        }
+        var bought = ConsignmentProtocol.ReadBought(answer, buyer.Player.Data, out _, out var slot);
+        buyer.Bag.Slots[slot] = bought;
+        await buyer.Until(StateProtocol.Points);
+        seller.Player.Send(ConsignmentProtocol.Settle([lot.Id])!);
+        await seller.Until(ConsignmentProtocol.SettleResponse);
+        await seller.Until(StateProtocol.Points);
+        gold -= lot.Commission;
+        return true;
+    }
+
     /// <summary>Keeps his books by the game's own readers.</summary>
     sealed class Trader(Visitor player)
     {
@@ -154,6 +233,7 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
         public ExchangeSide Mine { get; } = new();
         public ExchangeSide Partner { get; } = new();
         public Stall Stall { get; } = new();
+        public IReadOnlyList<ShopTab> Shop { get; } = player.Data.Shops!.For(Practice.Names.Objects.SmithCode)!;
         public int Potions => Bag.Slots.Values.Where(static item => item.RefItemId == Practice.Names.Objects.Potion).Sum(static item => item.Stack);
         public string Things => string.Join(", ", Bag.Slots.OrderBy(static each => each.Key).Select(static each => $"{each.Key}: {each.Value.Stack} × {each.Value.RefItemId}"));
 
@@ -188,6 +268,7 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
             switch (packet.Opcode)
             {
                 case InventoryProtocol.MoveResponse when InventoryProtocol.ReadMove(packet, player.Data) is { Success: true } answer:
+                    answer.BoughtGood = ShopData.BoughtGood(Shop, answer.Tab, answer.From);
                     Bag.Apply(answer);
                     if (answer.Op == ExchangeProtocol.OpGold)
                         Mine.Gold = answer.Gold;

@@ -16,6 +16,8 @@ namespace ZyrMobile.Tests.Stage.Game;
 [Collection("engine")]
 public sealed class CameraRigTests : IDisposable
 {
+    const uint solid = 1u | 1u << ZyrRegionBuilder.SceneryLayer | 1u << ZyrNavObject.BlockerLayer;
+
     readonly ModelStage stage = new();
     readonly ZyrEntity man;
     readonly ZyrCameraRig rig;
@@ -60,6 +62,38 @@ public sealed class CameraRigTests : IDisposable
         {
             LookRound(regions, Vale.BridgeAt + new Vector3(aside, Floors.BridgeRise, aside * 4), faults);
             LookRound(regions, Vale.BridgeAt + new Vector3(aside * 3, -60, aside), faults);
+        }
+        Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void NothingIsCutOpenAlongTheWalls()
+    {
+        using var regions = new ZyrRegionBuilder(Names.Regions.Village) { TerrainColliders = true, Parent = new("land") };
+        regions.BuildRegion(Names.Regions.Village);
+        ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
+        stage.Camera.Target = new("very wide", 210, 90);
+        var faults = new List<string>();
+        var turn = 0f;
+        // Round each house and within it, as near to the walls as one can walk, while the camera swings and zooms.
+        foreach (var house in new Vector3[] { new(700, 0, 940), new(1200, 0, 960), new(760, 0, 1200), new(1150, 0, 1230), new(1120, 0, 740) })
+        {
+            Settle(regions, house);
+            foreach (var isWithin in new[] { false, true })
+                for (var way = 0; way < 360; way += 3)
+                {
+                    var aside = house + 200 * new Vector3(MathF.Sin(way * MathF.PI / 180), 0, MathF.Cos(way * MathF.PI / 180));
+                    man.Teleport(isWithin ? ZyrNavigation.WalkStop(house with { Y = Floors.HouseFloor }, aside) : ZyrNavigation.WalkStop(aside, house));
+                    for (var frame = 0; frame < 12; frame++)
+                    {
+                        turn += 7.3f;
+                        (rig.Yaw, rig.Pitch, rig.Distance) = (turn % 360, 12 + 25 * MathF.Sin(turn / 90), 40 + 29 * MathF.Sin(turn / 133));
+                        regions.Objects.Tick(stage.Camera, 3500, active: true);
+                        Scene.Current.LateUpdate();
+                        if (CutOpen() is { } cut)
+                            faults.Add($"{cut} from {man.Position} yaw {rig.Yaw} pitch {rig.Pitch} distance {rig.Distance}, eye {rig.Transform.Position}");
+                    }
+                }
         }
         Assert.Empty(faults);
     }
@@ -145,14 +179,7 @@ public sealed class CameraRigTests : IDisposable
     /// <summary>Looks at the man from all sides, near and far.</summary>
     void LookRound(ZyrRegionBuilder? regions, Vector3 place, List<string> faults)
     {
-        man.Teleport(place);
-        for (var until = Clock.Real + 30; regions != null && Clock.Real < until; Thread.Sleep(1))
-        {
-            regions.Objects.Tick(stage.Camera, 3500, active: true);
-            stage.Frames(1, 0);
-            if (!regions.Objects.Busy)
-                break;
-        }
+        Settle(regions, place);
         foreach (var distance in new[] { 10f, 45, 150 })
             foreach (var pitch in new[] { -60f, -25, 3, 20, 60 })
                 for (var yaw = 0; yaw < 360; yaw += 20)
@@ -170,9 +197,36 @@ public sealed class CameraRigTests : IDisposable
                 }
     }
 
+    /// <summary>Waits until everything around a place stands there.</summary>
+    void Settle(ZyrRegionBuilder? regions, Vector3 place)
+    {
+        man.Teleport(place);
+        for (var until = Clock.Real + 30; regions != null && Clock.Real < until; Thread.Sleep(1))
+        {
+            regions.Objects.Tick(stage.Camera, 3500, active: true);
+            stage.Frames(1, 0);
+            if (!regions.Objects.Busy)
+                break;
+        }
+    }
+
+    /// <summary>What sticks into the window in which the picture begins: one looks into it.</summary>
+    string? CutOpen()
+    {
+        const int lines = 9;
+        for (var i = 0; i < 2 * lines; i++)
+        {
+            var (at, isLevel) = (i % lines / (lines - 1f), i < lines);
+            var from = stage.Camera.FromViewport(isLevel ? new(0, at, stage.Camera.Near) : new(at, 0, stage.Camera.Near));
+            var way = stage.Camera.FromViewport(isLevel ? new(1, at, stage.Camera.Near) : new(at, 1, stage.Camera.Near)) - from;
+            if (Physics.Cast(new(from, Space.Direction(way)), way.Length(), solid, out var hit, backFaces: true) && hit.Collider.Owner.Get<ZyrNavObject>() == null)
+                return hit.Collider.Owner.Parent?.Name;
+        }
+        return null;
+    }
+
     string? Fault()
     {
-        const uint solid = 1u | 1u << ZyrRegionBuilder.SceneryLayer | 1u << ZyrNavObject.BlockerLayer;
         const float nearby = 25;
 
         var eye = rig.Transform.Position;

@@ -128,6 +128,16 @@ public sealed partial class WorldPacketTests : IDisposable
     }
 
     [Fact]
+    public void ACharacterCutShortEndsTheStayWithAReason()
+    {
+        world.Handle(Locked(0x34B5, Short(Meadow.Region)));
+        world.Handle(Locked(WorldProtocol.CharacterDataBegin));
+        world.Handle(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))[..200]));
+        world.Handle(Locked(WorldProtocol.CharacterDataEnd));
+        Assert.StartsWith("Could not load the new area: ", Assert.Single(left));
+    }
+
+    [Fact]
     public void WhatAWolfDropsShowsWhenItHasFallen()
     {
         Take(SpawnRecords.Single(Beast(Wolf)), SpawnRecords.Single(new Drop(Potion, new(Names.Objects.Gold, 120)) { Dropper = Wolf, Walk = new(900, 1000) }));
@@ -166,6 +176,8 @@ public sealed partial class WorldPacketTests : IDisposable
         stage.Frames(40);
         Assert.Equal(0, Vector3.Distance(goal, See(MyId).Position), 2f);
         Assert.Equal(Wolf, ZyrNameplates.SelectedUid);
+        Take(SpawnRecords.Gone(Wolf));
+        Assert.Equal(0u, ZyrNameplates.SelectedUid);
     }
 
     void Tap(Vector3 place)

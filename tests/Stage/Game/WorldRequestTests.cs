@@ -81,6 +81,22 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(CombatProtocol.Attack(Linnet).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
     }
 
+    [Fact]
+    public void AFloodIsTakenUpABitAFrame()
+    {
+        const int flood = 99_000;
+
+        MainThread.Take();
+        var client = Assert.Single(server.Clients);
+        for (var i = 0; i < flood; i++)
+            client.Send(CelestialProtocol.Clock, 0, 0, 12, 0);
+        client.Send(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));
+        EngineHost.Current.DrawEvery = int.MaxValue;
+        var began = Clock.Frame;
+        Until(() => world.Find(Wolf) != null);
+        Assert.True(Clock.Frame - began >= flood / ZyrWorld.PacketsPerFrame);
+    }
+
     void Meet(Inhabitant one)
     {
         MainThread.Take();

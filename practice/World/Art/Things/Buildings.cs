@@ -65,7 +65,7 @@ public static class Buildings
         house.Block(Tile.Stones, new(34, 116, 10), new(58, 121, 30));
         house.Block(Tile.Stones, new(-22, floor, halfZ - 9), new(-12, 34, halfZ));
         house.Block(Tile.Stones, new(12, floor, halfZ - 9), new(22, 34, halfZ));
-        house.Block(Tile.Blocks, new(-24, 26, halfZ - 11), new(24, 34, halfZ), bottom: true);
+        house.Block(Tile.Blocks, new(-Floors.HearthHalfWidth, 26, halfZ - Floors.HearthDepth), new(Floors.HearthHalfWidth, 34, halfZ), bottom: true);
         house.Block(Tile.Stones, new(-14, 34, halfZ - 7), new(14, eaves, halfZ), top: false);
 
         // A sign and a lantern beside the door.
@@ -149,7 +149,7 @@ public static class Buildings
         // Door posts carry a little roof.
         foreach (var x in new[] { -1f, 1f })
         {
-            house.Timber(new(x * (door + 4), 0, -halfZ - 15), new(x * (door + 4), 40, -halfZ - 15), 3.2f, 3.2f);
+            house.Timber(new(x * (door + 4), 0, -halfZ - Floors.PorchDepth), new(x * (door + 4), 40, -halfZ - Floors.PorchDepth), 3.2f, 3.2f);
             house.Timber(new(x * (door + 4), 30, -halfZ - 15), new(x * (door - 4), 39, -halfZ - 15), 2, 2);
             house.Timber(new(x * (door + 4), 40, -halfZ - 17), new(x * (door + 4), 40, -halfZ), 3, 3);
         }

@@ -63,7 +63,7 @@ public sealed class TeleportZones
     /// <summary>The code of the point where each zone leads.</summary>
     Dictionary<string, string> ReadTargets(IEnumerable<string> eventZones)
     {
-        var targets = new Dictionary<string, string>();
+        var targets = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         foreach (var line in eventZones)
         {
             if (line.Length > MaxZoneLine || line.TrimStart('\uFEFF').TrimEnd('\r').Split('\t') is not { Length: >= 10 } row ||

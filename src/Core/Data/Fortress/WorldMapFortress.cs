@@ -24,7 +24,7 @@ public sealed class FortressZone
 }
 
 /// <summary>The structures' places in all fortresses, by the world that they belong to.</summary>
-public sealed class WorldMapFortress
+public sealed partial class WorldMapFortress
 {
     public const string Barricade = "BARRICADE", Headquarters = "HEADQUARTERS";
     public const int MaxRows = 8192;
@@ -33,7 +33,7 @@ public sealed class WorldMapFortress
 
     static readonly IReadOnlyList<FortressZone> None = [];
 
-    readonly Dictionary<string, List<FortressZone>> byWorld = [];
+    Dictionary<string, List<FortressZone>> byWorld = [];
 
     public int ZoneCount { get; private set; }
     public IEnumerable<string> Worlds => byWorld.Keys;

@@ -14,9 +14,9 @@ public static class SavedPlaceBox
     /// <summary>Answers of the return scroll's own question.</summary>
     public const int AnswerParty = 8, AnswerSpots = 9;
 
-    public const int Width = 308, RowStep = 31;
+    public const int Width = 308, RowStep = 31, ButtonHeight = 24;
 
-    const int ButtonX = 25, FirstY = 76, ButtonWidth = 252, ButtonHeight = 24, RoomBelow = 41;
+    const int ButtonX = 25, FirstY = 76, ButtonWidth = 252, RoomBelow = 41;
 
     /// <summary>The question's title and its line.</summary>
     public static ((string Key, string Fallback) Title, (string Key, string Fallback) Line) Texts(int box) => box switch

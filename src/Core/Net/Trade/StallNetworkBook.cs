@@ -33,8 +33,13 @@ public sealed class StallNetworkBook
         (drawn, Page) = (-1, 0);
     }
 
-    /// <summary>The server refused or says nothing any more: the pages can be turned again.</summary>
-    public void GiveUp() => Waiting = false;
+    /// <summary>The server refused or says nothing any more: the pages can be turned again, and the last one be asked for anew.</summary>
+    public void GiveUp()
+    {
+        if (Waiting)
+            asked.Remove((byte)Page);
+        Waiting = false;
+    }
 
     /// <returns>The group to send: another page is always of the search that runs.</returns>
     public uint Ask(byte mode, uint typeGroup)
@@ -101,9 +106,9 @@ public sealed class StallNetworkBook
         _ => a.Price.CompareTo(b.Price),
     };
 
-    public bool Remove(StallNetworkRecord? record) => record != null && HasDrawn && pages[drawn].Remove(record);
-
-    public StallNetworkRecord? FindSame(StallNetworkRecord? kept) => kept == null ? null : Drawn.FirstOrDefault(kept.SameAs);
+    // The player may have turned the page while an answer was under way.
+    public bool Remove(StallNetworkRecord? record) => record != null && pages.Exists(page => page.Remove(record));
+    public StallNetworkRecord? FindSame(StallNetworkRecord? kept) => kept == null ? null : Drawn.Concat(pages.SelectMany(static page => page)).FirstOrDefault(kept.SameAs);
 
     bool Has(int page) => page >= 0 && page < pages.Count;
 }

@@ -134,6 +134,8 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
         order[at] = order[^1];
         order.RemoveAt(order.Count - 1);
         watches.Remove(watch.Animator);
+        // It may wait for long, and whoever was heard may be gone.
+        (watch.Animator, watch.Entity, watch.Clip, watch.Tracks) = (null!, null!, null!, null);
         spare.Push(watch);
     }
 

@@ -13,7 +13,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed class ZyrAvatarSkillWindow
 {
-    public const float DoubleTapSeconds = 0.4f;
+    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
     const int Places = 4, PictureIds = 20, SlotSide = 32;
     const string SkillRect = "GDR_STMS_SLOT_SKILL";

@@ -61,9 +61,6 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     public void SetStats(CharacterStats stats) { }
 
-    /// <summary>The talk with an NPC is over, and nothing that he offered is open.</summary>
-    public void OnNpcTalkEnded() { }
-
     public void QuickPlaceSaved(int slot) => HotkeyChanged?.Invoke(slot);
 
     /// <summary>Ends what an item began; false when nothing was begun.</summary>
@@ -87,6 +84,9 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
                 break;
             case BagUse.SkinChange:
                 ChooseBody(slot, item);
+                break;
+            case BagUse.SkillEdit:
+                SkillEdit()?.Open(item.Ref, SkillWithdrawal.Type);
                 break;
             case BagUse.Expansion:
                 AskExpansion(slot, item);
@@ -116,6 +116,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         On(SkinChange.Changed, OnBodyChanged);
         Observe(InventoryProtocol.UseResponse, OnUsed);
         AttachFortress();
+        AttachSkillEdit();
         Observe(BerserkTime.ItemEffect, packet => effects.ReadAdded(packet, id => World.Data?.GetObject(id)));
         Observe(BerserkTime.ItemEffectEnd, packet => effects.ReadRemoved(packet));
     }
@@ -125,6 +126,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     protected override void Detached()
     {
         DetachFortress();
+        DetachSkillEdit();
         if (popup?.UseWindow == open)
             popup.UseWindow = null;
         if (popup?.ScrollRefused == refuseScroll)

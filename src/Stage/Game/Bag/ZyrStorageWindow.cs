@@ -12,7 +12,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IContainerSortHost
 {
     /// <summary>A second tap on an item takes it out.</summary>
-    public const float DoubleTapSeconds = 0.4f;
+    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
     const byte ItemMessages = 1;
 

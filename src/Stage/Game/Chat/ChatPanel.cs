@@ -119,7 +119,8 @@ public sealed partial class ChatPanel
     public void RefreshTurns() => targetSeen = default;
 
     /// <summary>All in canvas units.</summary>
-    public void PlaceCompact(float left, float bottom, float screenWidth) => rows.Place(left, bottom, screenWidth);
+    /// <param name="right">Where other controls begin.</param>
+    public void PlaceCompact(float left, float bottom, float screenWidth, float right) => rows.Place(left, bottom, screenWidth, right);
 
     public void Relayout(float screenWidth)
     {

@@ -16,7 +16,7 @@ sealed class ChatRows
     readonly Row[] rows = new Row[ChatPanelRules.CompactLines];
     readonly FoldPill fold;
     readonly ChatCountdown countdown;
-    (float Left, float Bottom, float ScreenWidth) place;
+    (float Left, float Bottom, float ScreenWidth, float Right) place;
     (long Added, int Cleared) seen = (-1, 0);
 
     public ChatRows(UiRect parent, HudKit kit, Action tapped)
@@ -30,7 +30,7 @@ sealed class ChatRows
         countdown = new(Root, kit, new(0, 1), new(0, 22 * scale));
         Folded = FoldPill.Kept(FoldKey);
         fold.Turn(ChatPanelRules.FoldChevronAngle(Folded));
-        Place(0, 0, 0);
+        Place(0, 0, 0, 0);
     }
 
     public UiRect Root { get; }
@@ -45,16 +45,18 @@ sealed class ChatRows
         Folded = folded;
         FoldPill.Keep(FoldKey, folded);
         fold.Turn(ChatPanelRules.FoldChevronAngle(folded));
-        Place(place.Left, place.Bottom, place.ScreenWidth);
+        Place(place.Left, place.Bottom, place.ScreenWidth, place.Right);
     }
 
-    /// <summary>All in canvas units.</summary>
-    public void Place(float left, float bottom, float screenWidth)
+    /// <summary>Stands a little left of the middle, between other controls. All in canvas units.</summary>
+    public void Place(float left, float bottom, float screenWidth, float right)
     {
-        place = (left, bottom, screenWidth);
+        place = (left, bottom, screenWidth, right);
         var size = HudKit.Snap(new Vector2(Width, RowHeight * ChatPanelRules.CompactRowsShown(Folded) + 2 * Edge) * scale);
+        if (right > left)
+            size.X = Math.Min(size.X, MathF.Floor(right - left));
         if (screenWidth > size.X)
-            left = Math.Clamp((screenWidth - size.X) / 2 + Shift * scale, 0, screenWidth - size.X);
+            left = Math.Clamp((screenWidth - size.X) / 2 + Shift * scale, left, Math.Max(left, right - size.X));
         Root.Hang(Vector2.Zero, HudKit.Snap(new(left, Math.Max(0, bottom))), size);
         seen.Added = -1;
     }

@@ -73,6 +73,9 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     public float Top => Math.Max(WeaponSets?.Top ?? 0, unit * (Math.Max(OriginHud.AutoSetting.FromBottom, OriginHud.HideObject.FromBottom) + HalfButton));
     public float SleepTop => unit * (OriginHud.Sleep.FromBottom + HalfButton);
 
+    /// <summary>Left edge of its places, in canvas units from the screen's right.</summary>
+    public float Left => unit * OriginHud.Skills.Max(static place => place.FromRight + place.Size / 2);
+
     public Action? SwitchTarget { get; set; }
     public Action? NextPage { get; set; }
     public Action? MacroToggled { get; set; }

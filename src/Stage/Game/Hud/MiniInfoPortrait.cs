@@ -38,8 +38,12 @@ public sealed class MiniInfoPortrait : Component
     {
         if (isOld)
             Renew();
-        if (settle < 0 || settle-- > 0)
-            return;
+        if (settle >= 0 && settle-- == 0)
+            Draw();
+    }
+
+    void Draw()
+    {
         var isDrawn = picture!.Fit(TextureSize, TextureSize);
         if (isDrawn)
         {

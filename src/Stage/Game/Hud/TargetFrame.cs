@@ -32,6 +32,7 @@ sealed class TargetFrame
         (picture, Stem) = (place.Owner.Get<Picture>(), stem);
         ownPart = picture?.Part ?? Area.One;
         Name = Text(name);
+        Name?.Rect.ParentRect!.Owner.Add<ClipMask>();
         Gem = Controls.Find(gem);
         place.Owner.ActiveSelf = false;
         gaugePlace = Controls.Find(stem + "GAUGE_HPGAUGE");

@@ -70,7 +70,15 @@ public sealed partial class TargetWindow
     public bool Visible => Root.Owner is { Gone: false, IsActive: true };
 
     /// <summary>Keeps the window away even while there is a target.</summary>
-    public bool InterfaceHidden { get; set; }
+    public bool InterfaceHidden
+    {
+        get;
+        set
+        {
+            field = value;
+            Root.Owner.ActiveSelf = !value && shown.Target.Lives();
+        }
+    }
 
     public Func<ZyrEntity, bool>? IsSelf { get; set; }
 

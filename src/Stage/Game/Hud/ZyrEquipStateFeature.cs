@@ -1,6 +1,7 @@
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -26,6 +27,11 @@ public sealed class ZyrEquipStateFeature : WorldFeature
         if (shownChanges == inventory.Changes)
             return;
         shownChanges = inventory.Changes;
+        Show(inventory);
+    }
+
+    void Show(Inventory inventory)
+    {
         var isAny = EquipStateRules.Compute(slot => inventory.Slots.GetValueOrDefault((byte)slot), states);
         for (var slot = 0; slot < parts.Length; slot++)
             HudKit.SetPicture(parts[slot], EquipStateRules.Picture(slot, states[slot]));

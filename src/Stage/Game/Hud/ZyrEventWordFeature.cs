@@ -2,6 +2,7 @@ using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -19,6 +20,11 @@ public sealed class ZyrEventWordFeature : WorldFeature
         if (root == null || World.Inventory is not { } inventory || shownChanges == inventory.Changes)
             return;
         shownChanges = inventory.Changes;
+        Show(inventory);
+    }
+
+    void Show(Inventory inventory)
+    {
         var held = EventWordLayout.Held(table, inventory.BagSlots.Select(slot => inventory.Slots.GetValueOrDefault(slot)?.Ref?.CodeName));
         foreach (var (box, letter) in boxes)
         {
@@ -31,7 +37,7 @@ public sealed class ZyrEventWordFeature : WorldFeature
             HudKit.SetPicture(box, EventWordLayout.BoxPicture);
             HudKit.SetPicture(letter, EventWordLayout.LetterPicture((char)(value & 0xFF)));
         }
-        root.Owner.ActiveSelf = held.Count > 0;
+        root!.Owner.ActiveSelf = held.Count > 0;
     }
 
     protected override void Attached()

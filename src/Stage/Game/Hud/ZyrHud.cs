@@ -186,7 +186,7 @@ public sealed partial class ZyrHud
         PlaceTopRow(unit);
 
         var chatLeft = unit * (OriginHud.JoystickDefault(OriginHud.DesignHeight).X + ChatBesideStick) + ChatGap;
-        ChatPanel?.PlaceCompact(chatLeft, (Status?.Top ?? 0) + 2, size.X);
+        ChatPanel?.PlaceCompact(chatLeft, (Status?.Top ?? 0) + 2, size.X, size.X - (Combat?.Left ?? 0) - ChatGap);
         ChatPanel?.Relayout(size.X);
         if (SystemLog == null)
             return;

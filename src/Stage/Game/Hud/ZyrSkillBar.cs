@@ -34,7 +34,7 @@ public sealed class ZyrSkillBar : ISkillSlots
         return bar;
     }
 
-    public bool IsReady(SkillInfo skill) => !slots.ContainsKey(skill.Id) || SlotTimer.Of(skill, ready, SharedDelay, Clock.Real).Left <= 0;
+    public bool IsReady(SkillInfo skill) => SlotTimer.Of(skill, ready, SharedDelay, Clock.Real).Left <= 0;
 
     public void StartCooldown(SkillInfo skill)
     {

@@ -124,6 +124,10 @@ public sealed partial class ZyrAutoPath
             case AutoPathFailAction.Reroute when partialEnd:
                 WalkAlong(plan);
                 break;
+            // From elsewhere one doesn't get there either: nobody is sent through gates for that.
+            case AutoPathFailAction.Reroute when stage.ToKey == AutoPathRouter.Goal && plan.Path?.IsGoalShutOff == true:
+                End(false, why);
+                break;
             // Without teleports another route would be the same one.
             case AutoPathFailAction.Reroute when stages.Count > 1 || Teleports?.Invoke() != null:
                 blocked.Add(AutoPathRouter.WalkKey(stage.FromKey, stage.ToKey));

@@ -12,6 +12,9 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
     const int MaxQuestNpcs = 32;
     const string NoWindow = @"The world map cannot be shown: res_ui\worldmapguide.2dt is missing";
 
+    const string EventZones = RefObjectTable.TextDataDir + "eventzonedata.txt", ObjectNames = @"navmesh\objectstring.ifo";
+
+    readonly WorldMapFortress fortress = new();
     readonly List<uint> questNpcs = new(8);
     readonly List<Overlay> overlays = new(4);
     bool windowFailed;
@@ -99,7 +102,7 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
         return overlay;
     }
 
-    public bool IsStandingBarricade(uint zone) => false;
+    public bool IsStandingBarricade(uint zone) => Window?.Fortress?.IsStanding(zone) == true;
 
     public override void Tick(float deltaTime)
     {
@@ -118,6 +121,8 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
 
     protected override void Attached()
     {
+        Observe(WorldMapFortress.FortressOpcode, packet => FortressChanged(fortress.ReadFortress(packet, id => World.Data?.GetObject(id)?.MaxHp ?? 0)));
+        Observe(WorldMapFortress.ManageOpcode, packet => FortressChanged(fortress.ReadFortressManage(packet)));
         Observe(HuntingPoints.AddedOpcode, OnHuntingAdded);
         Observe(HuntingPoints.MovedOpcode, packet => hunting.ReadMoved(packet, uid => World.Find(uid)?.RidingOn != null));
         Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
@@ -132,16 +137,37 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
         hunting.Clear();
     }
 
+    void FortressChanged(bool changed)
+    {
+        if (changed)
+            Window?.OnFortressChanged();
+    }
+
     async Task Load()
     {
         try
         {
-            MapData = await ZyrLoads.Run("world map", static () => WorldMapData.Load(ClientFiles.Files));
+            (MapData, var zones) = await ZyrLoads.Run("world map", static () => (WorldMapData.Load(ClientFiles.Files), ReadFortresses()));
+            fortress.AdoptZones(zones);
             Window?.Use(MapData);
         }
         catch (Exception failure)
         {
             Log.Warning($"[ZyrMobile] world map data: {failure.Message}");
+        }
+    }
+
+    static WorldMapFortress? ReadFortresses()
+    {
+        try
+        {
+            var objects = ClientFiles.Files.Read("Data", ObjectNames) is { } bytes ? System.Text.Encoding.ASCII.GetString(bytes) : null;
+            return WorldMapFortress.Load(RefObjectTable.TextLines(ClientFiles.Files.Read("Media", EventZones)), MapObjectPlace.Read(objects));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] world map fortress data: {failure.Message}");
+            return null;
         }
     }
 
@@ -153,7 +179,7 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
         {
             Root = root, Layouts = layouts, Text = key => World.Text(key), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend,
         };
-        Window = ZyrWorldMapWindow.Build(context, MapData);
+        Window = ZyrWorldMapWindow.Build(context, MapData, fortress);
         windowFailed = Window == null;
         if (Window == null)
             return null;

@@ -77,11 +77,28 @@ public sealed partial class ZyrWorldMapWindow
         RenderMarks();
     }
 
+    /// <summary>The server told something new of a fortress.</summary>
+    public void OnFortressChanged()
+    {
+        if (Fortress == null)
+            return;
+        Fortress.Build(MapId, map);
+        if (IsOpen)
+            RenderMarks();
+    }
+
+    bool FortressPixel(FortressZone zone, out float px, out float py)
+    {
+        (px, py) = (0, 0);
+        return zone.Place is { } place && PixelOfField(place.Region, place.X, place.Z, out px, out py);
+    }
+
     public void RenderMarks()
     {
         if (built == null)
             return;
         RenderPoints();
+        Fortress!.Render(MapId, FortressPixel);
         marksUsed = 0;
         foreach (var npc in State.QuestNpcs)
             if (data.NpcPositionOf(npc) is { } at)

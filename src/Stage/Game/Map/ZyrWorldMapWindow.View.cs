@@ -50,6 +50,7 @@ public sealed partial class ZyrWorldMapWindow
         ClampScroll(0, 0);
         LayoutTiles(force: true);
         LayoutInfo();
+        Fortress!.Build(id, field);
         RefreshMonsters();
         RefreshFloor();
         RefreshTitle();
@@ -108,6 +109,7 @@ public sealed partial class ZyrWorldMapWindow
         labelLayer = Layer(ground, "Labels");
         monsterLayer = Layer(ground, "Monsters");
         pointLayer = Layer(ground, "Return points");
+        Fortress = new(Layer(ground, "Fortress"), Scale) { Data = FortressData, RefOf = id => Context.Data?.GetObject(id) };
         markLayer = Layer(ground, "Marks");
     }
 

@@ -64,6 +64,10 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     /// <summary>In desktop pixels.</summary>
     public int WindowWidth => Small ? SmallWidth : BigWidth;
 
+    /// <summary>Null before the window was first opened.</summary>
+    public ZyrWorldMapFortress? Fortress { get; private set; }
+    public WorldMapFortress? FortressData { get; init; }
+
     /// <summary>A monster's level by its code name; −1 for none.</summary>
     public Func<string, int>? MonsterLevel { get; set; }
     public Func<string, string?>? MonsterName { get; set; }
@@ -74,8 +78,8 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     int ViewHeight => Small ? WorldMapData.SmallViewHeight : WorldMapData.BigViewHeight;
 
     /// <summary>Null without the layout file.</summary>
-    public static ZyrWorldMapWindow? Build(WindowContext context, WorldMapData? data) =>
-        CommunityUi.LoadNif(ControlFile) is { } controls ? new(context, data, controls) : null;
+    public static ZyrWorldMapWindow? Build(WindowContext context, WorldMapData? data, WorldMapFortress? fortress = null) =>
+        CommunityUi.LoadNif(ControlFile) is { } controls ? new(context, data, controls) { FortressData = fortress } : null;
 
     /// <summary>Takes tables that were still being read when the window was made.</summary>
     public void Use(WorldMapData read)
@@ -108,6 +112,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         LayoutTiles(force: false);
         Blink();
         TakeZones();
+        Fortress!.Tick(Clock.UnscaledDelta);
         RenderMarks();
         RenderGo();
         tip?.Tick();
@@ -166,6 +171,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         shown = true;
         PcWindowPlace.Centre(Root);
         Rebuild();
+        Fortress!.OnShow(State.FortressOwnerSide);
         if (AutoMode || !centredOnce)
             Centre();
         centredOnce |= State.HasMe;

@@ -111,7 +111,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
 
     protected override void Opened()
     {
-        ResetSearch();
+        choice.Reset();
         ShowTab(SearchTab);
     }
 

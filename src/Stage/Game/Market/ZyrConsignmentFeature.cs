@@ -29,7 +29,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     internal ulong Gold => World.Inventory?.Gold ?? 0;
     internal bool MaySearch => Clock.Real >= searchUntil;
     internal bool MaySettle => Clock.Real >= settleUntil;
-    internal ConsignmentCategories Categories => field ??= LoadCategories();
+    internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 
     TradeUi Ui => ui ??= new(World.HudRoot, World.Data, World.Ui, Text, World.HudScale) { Equipped = slot => World.Inventory?.Get(slot) };
     ConsignmentBoxes Boxes => boxes ??= new(Windows(), Ui);
@@ -256,17 +256,4 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     {
         Root = World.HudRoot!, Layouts = World.Ui!, Text = Text, Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data,
     };
-
-    static ConsignmentCategories LoadCategories()
-    {
-        try
-        {
-            return ConsignmentCategories.Parse(RefObjectTable.TextLines(ClientFiles.ReadMedia(RefObjectTable.TextDataDir + "fmncategorytreedata.txt")));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] the market's classes of goods: {failure.Message}");
-            return ConsignmentCategories.Empty;
-        }
-    }
 }

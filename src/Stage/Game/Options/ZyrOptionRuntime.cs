@@ -51,8 +51,8 @@ public sealed class ZyrOptionRuntime : Component
 
     public void OnSpawned(ZyrEntity? entity)
     {
-        if (entity.Lives() && entities.Count < MaxEntities)
-            entities.TryAdd(entity, new());
+        if (entity.Lives() && entities.Count < MaxEntities && !entities.ContainsKey(entity))
+            entities.Add(entity, new());
     }
 
     public void OnDespawned(uint uid)

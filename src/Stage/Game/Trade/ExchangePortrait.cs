@@ -1,17 +1,100 @@
+using System.Numerics;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Trade;
 
-/// <summary>Shows somebody as he looks now in a part of a window.</summary>
+/// <summary>Shows somebody as he looks now in a part of a window: head and shoulders, whatever his height.</summary>
+[UpdateOrder(late: LateOrder.Preview)]
 public sealed class ExchangePortrait : Component
 {
+    const int MostPixels = 256;
+
+    /// <summary>Frames until a motion's pose is whole.</summary>
+    const int SettleFrames = 2;
+
+    static readonly Vector3 lookAt = new(0, 9, 0), from = new(0, 9, -40);
+
+    Picture shown = null!;
+    ModelPicture? picture;
+    bool isOld;
+    int settle = -1;
+
     public ZyrEntity? Source { get; private set; }
 
     /// <summary>Makes the figure that stands in the picture.</summary>
     public Func<ZyrEntity, ZyrModel?>? Build { get; set; }
 
     /// <param name="source">Null shows nobody.</param>
-    public void Show(ZyrEntity? source) => Source = source;
+    public void Show(ZyrEntity? source) => (Source, isOld) = (source, true);
+
+    protected override void Made()
+    {
+        shown = Owner.Get<Picture>() ?? Owner.Add<Picture>();
+        (shown.TakesTouches, shown.IsEnabled) = (false, false);
+        ZyrEntity.ModelReplaced += OnModelReplaced;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (isOld)
+            Renew();
+        if (picture == null)
+            return;
+        var fits = picture.Fill(shown, MostPixels, MostPixels);
+        if (fits && settle >= 0 && settle-- == 0)
+            Aim();
+        // He shows as soon as he stands.
+        shown.IsEnabled = picture.Camera.IsEnabled = fits && settle < 0;
+        picture.Update();
+    }
+
+    protected override void Disabled()
+    {
+        if (picture is { Camera: { Gone: false } camera })
+            camera.IsEnabled = false;
+    }
+
+    protected override void Destroyed()
+    {
+        ZyrEntity.ModelReplaced -= OnModelReplaced;
+        picture?.Dispose();
+    }
+
+    void Renew()
+    {
+        isOld = false;
+        ZyrModel? model = null;
+        try
+        {
+            model = Source.Lives() ? Build?.Invoke(Source) : null;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] exchange portrait: {failure.Message}");
+        }
+        if (model != null)
+        {
+            // The world's light would change with the hour.
+            picture ??= new("Exchange portrait", Scene.Current.Find("Sun")?.Get<Light>());
+            model.Play(ZyrAnimationType.Stand, loop: true);
+        }
+        picture?.SetModel(model);
+        settle = SettleFrames;
+    }
+
+    void Aim()
+    {
+        var model = picture!.Model!;
+        var head = model.Skeleton?.Bones.GetValueOrDefault("Bip01 Head") is { Gone: false } bone ? bone.Transform.Position.Y - picture.Stage.Y : 0;
+        if (ExchangeProtocol.PortraitOffset(head, out var y, out var z))
+            model.Transform.LocalPosition = picture.Stage + new Vector3(0, y, z);
+        picture.Look(from, lookAt);
+    }
+
+    void OnModelReplaced(ZyrEntity entity) => isOld |= entity == Source;
 }

@@ -12,7 +12,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyPartner
 {
     /// <summary>A second tap on something buys it, or changes its price.</summary>
-    public const float DoubleTapSeconds = 0.4f;
+    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
     const uint ChatColor = 0xFFDBC99B;
     const byte ItemMessages = 1;

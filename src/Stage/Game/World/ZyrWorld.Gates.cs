@@ -96,8 +96,14 @@ public sealed partial class ZyrWorld
         MaxLevel = me.MaxLevel,
         Gold = services.Inventory?.Gold ?? me.Gold,
         JobState = myJobState,
+        HasTransport = pets?.Transport != null,
         HasItem = id => services.Inventory?.Slots.Any(held => held.Key >= WornSlots && held.Value.RefItemId == id) == true,
+        TaxOf = GateTax,
     };
+
+    /// <summary>What the fortress takes that owns a gate, in percent; null when nobody has said it yet.</summary>
+    short? GateTax(uint point) => services.NpcWindow != null && data.Teleports?.Points.GetValueOrDefault(point) is { StructureRefId: not 0 and var gate }
+        ? services.NpcWindow.KnownTax(data.GetObject(gate)?.FortressId ?? 0) : (short)0;
 
     /// <summary>Walks up to a gate, then asks it.</summary>
     ZyrAutoPath.TeleportAsk AutoPathTeleport(TeleportPoint from, uint to)
@@ -158,5 +164,5 @@ public sealed partial class ZyrWorld
         return liveGates;
     }
 
-    float? AutoPathTransportDistance() => null;
+    float? AutoPathTransportDistance() => pets?.Transport is { } transport && Find(transport.UniqueId) is { } cart ? FlatDistance(cart) : null;
 }

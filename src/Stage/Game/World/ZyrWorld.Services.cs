@@ -91,7 +91,8 @@ public sealed partial class ZyrWorld
         services.AddChatLine = hud.AddChat;
         services.ChatLineSource = (type, text, argb) => hud.Chat?.Add((ChatType)type, text, argb);
         services.ClearChatLines = () => hud.Chat?.ClearLines();
-        services.MessageStateSource = () => pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None;
+        services.MessageStateSource = () => (pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None)
+            | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None);
         services.WhisperSource = name => hud.Chat?.WhisperTo(name);
         services.TopRowLeftSource = () => hud.TopRowLeft;
         services.TopRowTopSource = () => hud.TopRowTop;

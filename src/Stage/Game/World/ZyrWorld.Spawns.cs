@@ -92,6 +92,7 @@ public sealed partial class ZyrWorld
         if (entities.Remove(uid) is not { } entity)
             return;
         pkCharacters.Remove(uid);
+        ZyrOptimizeCloth.Forget(entity);
         if (!entity.Gone)
             miniInfo?.EntityLeaving(entity, worldClearing);
         services.RaiseDespawned(uid);

@@ -230,8 +230,8 @@ public sealed partial class ZyrWorld
         var partner = Find(partnerUid);
         if (exchangeWindow is not { } window)
             return;
-        if (partner != null)
-            window.SetPartner(partner, player);
+        // Never the picture of somebody else who asked before.
+        window.SetPartner(partner, player);
         var fresh = !window.IsOpen;
         window.Open(partner?.DisplayName ?? "a player", partner?.GuildName, partner?.JobState ?? JobSuitRules.None);
         services.MainPopup?.OpenBeside(window.Root, fresh);
@@ -276,7 +276,6 @@ public sealed partial class ZyrWorld
                 if (asker is not { Kind: SpawnKind.Player })
                     return;
                 inviteBox?.AskTrade(name, yes => Send(SimpleQuestionProtocol.Answer(yes)));
-                exchangeWindow?.SetPartner(asker, player);
                 break;
             default:
                 ZyrErrorLog.Refusal("question from " + name, question.Type);

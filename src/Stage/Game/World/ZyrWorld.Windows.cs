@@ -72,6 +72,7 @@ public sealed partial class ZyrWorld
             NameOf = uid => Find(uid)?.DisplayName,
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             ServerConfig = () => ServerConfig,
+            InTown = () => Feature<ZyrStallNetworkFeature>() is { InTown: true },
             ChatRestricted = text => hud?.Chat?.IsRestricted(text) == true,
             SendChat = SendStallChat,
         };

@@ -11,7 +11,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld
 {
     // The player's skills have changed.
-    const ushort SkillLearned = 0xB0A1, MasteryRaised = 0xB0A2, SkillsWithdrawn = 0xB202;
+    const ushort SkillLearned = 0xB0A1, MasteryRaised = 0xB0A2;
     const byte TalkMode = 2;
     const uint UsualWorld = 65537;
 
@@ -202,7 +202,7 @@ public sealed partial class ZyrWorld
     void Watch()
     {
         router.Observe(SkillLearned, _ => RefreshBar());
-        router.Observe(SkillsWithdrawn, _ => RefreshBar());
+        router.Observe(SkillEditProtocol.WithdrawSkillResponse, _ => RefreshBar());
         router.Observe(MasteryRaised, _ => services.MainPopup?.Refresh());
         router.Observe(NpcProtocol.CloseResponse, _ => OnTalkClosed());
         router.Observe(FortressBook.Notice, packet =>

@@ -11,7 +11,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrStoreWindow
 {
     /// <summary>A second tap on something buys it.</summary>
-    public const float DoubleTapSeconds = 0.4f;
+    public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
     /// <summary>Said when something was to be bought or sold for another price than the player saw.</summary>
     public const string PriceChanged = "The price has changed meanwhile";

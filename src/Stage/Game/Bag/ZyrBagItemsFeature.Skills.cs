@@ -1,0 +1,78 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Levels of skills and masteries are given back, by a potion or with the help of an NPC.
+public sealed partial class ZyrBagItemsFeature
+{
+    const uint RefusalColor = 0xFFDBC99B;
+
+    Func<ZyrEntity, bool>? askNpc;
+    SkillWithdrawalWindow? skillEdit;
+
+    /// <summary>The talk with an NPC is over, and nothing that he offered is open.</summary>
+    public void OnNpcTalkEnded() => skillEdit?.OnNpcTalkEnded();
+
+    void AttachSkillEdit()
+    {
+        askNpc = npc => World.TrySend(NpcProtocol.Open(npc.UniqueId, SkillWithdrawal.NpcMode));
+        World.NpcWindow?.SkillWithdrawHandler = askNpc;
+        On(SkillEditProtocol.WithdrawSkillResponse, packet => Apply(SkillEditProtocol.ReadSkillAnswer(packet), answer =>
+        {
+            if (World.Data?.SkillTree is { } tree && World.Me is { } me && SkillEditProtocol.ApplySkill(me.Skills, answer.Id, id => tree.Get(id)?.GroupId ?? 0))
+                SkillEdit()?.ApplyQuickSlots(answer.Id);
+        }));
+        On(SkillEditProtocol.WithdrawMasteryResponse, packet => Apply(SkillEditProtocol.ReadMasteryAnswer(packet), answer =>
+        {
+            if (World.Me is { } me)
+                SkillEditProtocol.ApplyMastery(me.Masteries, answer.Id, answer.Level);
+        }));
+        On(SkillWithdrawal.NpcOpen, _ => OpenAtNpc());
+    }
+
+    void DetachSkillEdit()
+    {
+        skillEdit?.Dispose();
+        skillEdit = null;
+        if (World.NpcWindow is { } talk && talk.SkillWithdrawHandler == askNpc)
+            talk.SkillWithdrawHandler = null;
+    }
+
+    void Apply(SkillEditProtocol.Answer answer, Action<SkillEditProtocol.Answer> done)
+    {
+        if (answer.Success)
+        {
+            done(answer);
+            skillEdit?.Changed();
+            if (popup is { IsOpen: true, CurrentPage: MainPopupPages.Skill })
+                popup.OpenPage(MainPopupPages.Skill);
+        }
+        else if (!answer.Ignored && World.Text(SkillWithdrawal.ErrorKey(answer.Error), "") is { Length: > 0 } reason)
+            World.SystemLine(reason, RefusalColor);
+    }
+
+    void OpenAtNpc()
+    {
+        if (World.Data?.ObjectByCodeName(SkillWithdrawal.NpcPotion) is not { } potion)
+        {
+            Log.Warning($"[ZyrMobile] skill withdrawal: no {SkillWithdrawal.NpcPotion} in the item data");
+            return;
+        }
+        World.NpcWindow?.Hide();
+        SkillEdit()?.Open(potion, SkillWithdrawal.NpcType);
+    }
+
+    SkillWithdrawalWindow? SkillEdit()
+    {
+        if (skillEdit == null && Windows() is { } context)
+        {
+            skillEdit = new(context, World) { CloseAsksNpc = () => CloseAsksNpc?.Invoke() == true };
+            skillEdit.HotkeyChanged += QuickPlaceSaved;
+        }
+        return skillEdit;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Globalization;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Trade;
+
+/// <summary>Asks before something is bought from a far stall.</summary>
+sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
+{
+    const string File = "nifstallnetworkmsgbox.2dt";
+    const int Confirm = 4, Cancel = 7, Name = 20, Count = 21, Price = 22, Icon = 26, OtherIcon = 27;
+
+    StallNetworkRecord? record;
+    string name = "";
+    Action? answer;
+
+    protected override bool Asks => true;
+    protected override bool KeepsPlace => false;
+
+    public void Ask(StallNetworkRecord record, string name, Action answer)
+    {
+        (this.record, this.name, this.answer) = (record, name, answer);
+        Open();
+    }
+
+    protected override PcWindow Build()
+    {
+        var controls = CommunityUi.LoadNif(File) ?? throw new FileNotFoundException($"{File} is missing");
+        var window = PcLayoutBuilder.BuildNif(Context.Root, controls, Context.Text, Context.Scale);
+        CommunityUi.DecorateFrame(window, Context.Say(controls[0].TextKey, ""), Context.Scale);
+        return window;
+    }
+
+    protected override void Built(PcWindow window)
+    {
+        window.ButtonById(Confirm)?.Clicked += () => TakeEnter();
+        window.ButtonById(Cancel)?.Clicked += Close;
+    }
+
+    protected override void Redraw(PcWindow window)
+    {
+        if (record == null)
+            return;
+        CommunityUi.SetPicture(window.ById.GetValueOrDefault(Icon) ?? window.ById.GetValueOrDefault(OtherIcon), record.Item?.Ref?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null);
+        Write(Name, name);
+        Write(Count, record.Count.ToString(CultureInfo.InvariantCulture));
+        Write(Price, record.Price.ToString(CultureInfo.InvariantCulture));
+
+        void Write(int id, string text) => window.ById.GetValueOrDefault(id)?.Owner.GetBelow<PcText>(inactiveToo: true)?.Text = ZyrUi.Plain(text);
+    }
+
+    protected override bool TakeEnter()
+    {
+        var confirmed = answer;
+        Close();
+        KitEvents.Run(confirmed, "to buy from a far stall");
+        return true;
+    }
+
+    protected override void Closed() => (record, answer) = (null, null);
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+using ZyrMobile.Data;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.Game.Market;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Trade;
+
+/// <summary>Looks for goods in all stalls, fifteen to a page.</summary>
+sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature network, TradeUi ui) : GameWindow(context)
+{
+    const string File = "stallnetwork.2dt";
+    const float Width = 662, Height = 590, MostOfScreen = 0.88f, LeastScale = 0.01f;
+
+    static readonly int[] rowIds = [120, 129, 137, 145, 154, 162, 170, 178, 186, 194, 202, 210, 218, 226, 234];
+
+    // By what they sort: number, name, count, level, price.
+    static readonly int[] headerIds = [1397, 1393, 1394, 1398, 1395];
+
+    readonly GoodsRow?[] rows = new GoodsRow?[rowIds.Length];
+    GoodsChoice choice = null!;
+    NifPageManager pages = null!;
+    TradeTooltip tooltip = null!;
+    List<StallNetworkRecord> shown = [];
+    GoodsRow? explained;
+
+    public StallNetworkRecord? Picked { get; private set; }
+
+    /// <summary>What is searched for; null while the player has still to choose.</summary>
+    public (uint Group, byte Degree)? Wanted => choice.Wanted;
+
+    protected override bool KeepsPlace => false;
+    protected override long Revision => (long)network.Gold;
+
+    /// <summary>The window is large: on small screens it shrinks.</summary>
+    public static float ScaleIn(Vector2 screen, float scale)
+    {
+        scale = scale > 0 ? scale : 1;
+        if (screen.Y > 0)
+            scale = Math.Min(scale, screen.Y * MostOfScreen / Height);
+        if (screen.X > 0)
+            scale = Math.Min(scale, screen.X * MostOfScreen / Width);
+        return Math.Max(scale, LeastScale);
+    }
+
+    /// <summary>Takes the page's rows from the book.</summary>
+    /// <param name="key">See <see cref="StallNetworkBook.Shown"/>.</param>
+    public void Sort(int key)
+    {
+        Explain(null);
+        Picked = null;
+        shown = network.Book.Shown(key, network.NameOf);
+        Changed();
+    }
+
+    protected override PcWindow Build()
+    {
+        var controls = CommunityUi.LoadNif(File) ?? throw new FileNotFoundException($"{File} is missing");
+        var window = PcLayoutBuilder.BuildNif(Context.Root, controls, Context.Text, Context.Scale);
+        CommunityUi.DecorateFrame(window, Context.Say(controls[0].TextKey, "Stall network"), Context.Scale);
+        return window;
+    }
+
+    protected override void Built(PcWindow window)
+    {
+        tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
+        choice = new(Context, network.Categories, window.Combo("#6"), window.Combo("#7"), window.Combo("#8"));
+        choice.Reset();
+        CommunityUi.HoldTip(window.ById.GetValueOrDefault(4), Context.Text, "UIIT_MSG_WARENETWORK_SCAN_TOOLTIP", Context.Scale);
+        window.ButtonById(4)?.Clicked += network.Search;
+        window.ButtonById(17)?.Clicked += network.Whisper;
+        window.ButtonById(18)?.Clicked += network.AskBuy;
+        pages = new(window.ById.GetValueOrDefault(16), Context.Scale);
+        pages.PageClicked += network.TurnPage;
+        for (var i = 0; i < headerIds.Length; i++)
+        {
+            var key = i + 1;
+            window.ButtonById(headerIds[i])?.Clicked += () => Sort(key);
+        }
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var at = i;
+            if (window.ById.GetValueOrDefault(rowIds[i]) is { } rect)
+                rows[i] = new(rect, ui, new(Bar: 121, Number: 122, Level: 123, Name: 125, Count: 126, Price: 127, Icon: 124), () => Tapped(at));
+        }
+    }
+
+    protected override void Redraw(PcWindow window)
+    {
+        for (var i = 0; i < rows.Length; i++)
+            if (shown.ElementAtOrDefault(i) is { } record)
+                rows[i]?.Show(record.Item, record.Number, record.Level, record.Count, record.Price, record == Picked);
+            else
+                rows[i]?.Clear();
+        pages.Set(network.Book.Page, network.Book.PageCount);
+        foreach (var part in new[] { 13, 14 })
+            CommunityUi.Show(window.ById.GetValueOrDefault(part), Picked != null);
+        CommunityUi.Label(window.ById.GetValueOrDefault(14), Alignment.MiddleLeft)?.Text = Picked?.Seller ?? "";
+        CommunityUi.Enable(window.ButtonById(4), network.MaySearch);
+        CommunityUi.Enable(window.ButtonById(17), Picked != null);
+        CommunityUi.Enable(window.ButtonById(18), network.MayBuy);
+        CommunityUi.Label(window.ById.GetValueOrDefault(22), Alignment.MiddleRight)?.Text = $"{GoldText.Format(network.Gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}";
+    }
+
+    protected override void Closed()
+    {
+        Explain(null);
+        choice.Reset();
+        (Picked, shown) = (null, []);
+        network.OnClosed();
+    }
+
+    void Tapped(int at)
+    {
+        Picked = shown.ElementAtOrDefault(at);
+        var row = Picked == null ? null : rows[at];
+        Explain(explained == row && tooltip.IsOpen ? null : row);
+        Changed();
+    }
+
+    void Explain(GoodsRow? row)
+    {
+        explained = row?.Item == null ? null : row;
+        if (explained == null)
+        {
+            tooltip.Hide();
+            return;
+        }
+        tooltip.Show(explained.Anchor, ui.TooltipText(explained.Item!));
+        tooltip.KeepOpenOn(explained.Anchor);
+    }
+}

@@ -1,0 +1,236 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Market;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Finds what stalls everywhere offer, and buys it from anywhere in a town.</summary>
+public sealed class ZyrStallNetworkFeature : WorldFeature
+{
+    // Answers to purchases come in the order of their requests.
+    readonly Queue<StallNetworkRecord> asked = new();
+    StallNetworkWindow? window;
+    StallNetworkBox? box;
+    TradeUi? ui;
+    double searchUntil;
+    byte searchedDegree;
+    bool hasSearched, mayBuy;
+
+    public Func<bool>? ActionRefused { get; set; }
+
+    /// <summary>The player's stall window is open.</summary>
+    public Func<bool>? MyStallWindow { get; set; }
+
+    public bool WindowOpen => window is { IsOpen: true };
+
+    /// <summary>He stands in a town.</summary>
+    public bool InTown => World is { Player: { } me, Data.Zones: { } zones } && zones.ZoneAt(World.RegionOf(me.Position, out var local), local.X, local.Z) is { Town: true };
+
+    internal StallNetworkBook Book { get; private set; } = new();
+    internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
+    internal ulong Gold => World.Inventory?.Gold ?? 0;
+    internal bool MaySearch => Clock.Real >= searchUntil;
+    internal bool MayBuy => !Ask(MyStallWindow);
+
+    bool IsOn => World.ServerConfig?.EnableStallNetwork == true;
+
+    /// <summary>Tells what the network answered to a change of the stall.</summary>
+    public static void ShowType10(WorldServices world, ushort code)
+    {
+        var text = StallNetworkMessages.Text(code, key => world.Text(key, ""));
+        var where = StallNetworkMessages.Display(code);
+        if ((where & StallNetworkMessages.Where.Warning) != 0)
+            world.Warn(text);
+        if ((where & StallNetworkMessages.Where.SystemLine) != 0)
+            world.SystemLine(text, StallNetworkMessages.Color);
+    }
+
+    public void Open()
+    {
+        if (!IsOn || World is not { HudRoot: { } root, Ui: { } layouts })
+            return;
+        if (!WindowOpen)
+        {
+            var opening = StallNetworkRules.CanOpen(Ask(ActionRefused), InTown, Ask(MyStallWindow));
+            if (opening == StallNetworkRules.Opening.NotInTown)
+                ShowType10(World, StallNetworkMessages.OnlyInTown);
+            if (opening != StallNetworkRules.Opening.Open)
+                return;
+            (Book, searchUntil) = (new(), 0);
+        }
+        if (window == null)
+        {
+            var context = new WindowContext { Root = root, Layouts = layouts, Text = Text, Scale = StallNetworkWindow.ScaleIn(root.Size, World.HudScale), Data = World.Data };
+            ui = new(root, World.Data, layouts, Text, context.Scale) { MyLevel = () => World.Me?.Level ?? 0, Equipped = slot => World.Inventory?.Get(slot) };
+            (window, box) = (new(context, this, ui), new(context));
+        }
+        window.Open();
+    }
+
+    /// <summary>Closes the uppermost of its windows; false when none was open.</summary>
+    public bool EscClose()
+    {
+        var wasOpen = box is { IsOpen: true } || WindowOpen;
+        if (box is { IsOpen: true })
+            box.Close();
+        else
+            window?.Close();
+        return wasOpen;
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (!WindowOpen)
+            return;
+        if (searchUntil > 0 && MaySearch)
+        {
+            // Whoever got no answer may turn the pages again.
+            searchUntil = 0;
+            Book.GiveUp();
+            window!.Changed();
+        }
+        if (mayBuy != MayBuy)
+        {
+            mayBuy = !mayBuy;
+            window!.Changed();
+        }
+    }
+
+    internal void Search()
+    {
+        if (!MaySearch || window?.Wanted is not var (group, degree))
+            return;
+        searchUntil = Clock.Real + StallNetworkProtocol.ScanCooldown;
+        Book.Restart();
+        Send(hasSearched ? StallNetworkProtocol.ModeAgain : StallNetworkProtocol.ModeFirst, group, degree);
+        hasSearched = true;
+        window.Sort(0);
+    }
+
+    internal void TurnPage(int page)
+    {
+        var click = Book.ClickPage(page, out _);
+        // Another page is always of the search that runs, whatever is chosen by now.
+        if (click == StallNetworkBook.Click.Ask)
+            Send(StallNetworkProtocol.ModePage, 0, searchedDegree);
+        if (click != StallNetworkBook.Click.Nothing)
+            window?.Sort(0);
+    }
+
+    internal string NameOf(StallNetworkRecord record) => record.Item?.Ref is { } row ? World.Data?.DisplayName(row) ?? row.CodeName : "";
+
+    internal void Whisper() => World.WhisperTo(window?.Picked?.Seller);
+
+    internal void AskBuy()
+    {
+        if (window?.Picked is not { } picked || !MayBuy)
+            return;
+        // What the box shows is bought, whatever is picked meanwhile.
+        box?.Ask(picked, NameOf(picked), () =>
+        {
+            if (MayBuy && IsOn && StallNetworkProtocol.Buy(picked) is { } request && World.TrySend(request))
+                asked.Enqueue(picked);
+        });
+    }
+
+    internal void OnClosed()
+    {
+        box?.Close();
+        if (hasSearched && IsOn)
+            World.TrySend(StallNetworkProtocol.Close());
+        hasSearched = false;
+    }
+
+    protected override void Attached()
+    {
+        On(StallNetworkProtocol.SearchResponse, OnFound);
+        On(StallNetworkProtocol.CloseResponse, static _ => { });
+        On(StallNetworkProtocol.BuyResponse, OnBought);
+        Observe(PkRules.State, OnState);
+        Listen(() => World.RegisterMenu(StallNetworkProtocol.MenuId, Open), () => World.UnregisterMenu(StallNetworkProtocol.MenuId, Open));
+        Listen(() => World.Teleported += Close, () => World.Teleported -= Close);
+    }
+
+    protected override void Detached()
+    {
+        hasSearched = false;
+        window?.Dispose();
+        box?.Dispose();
+        asked.Clear();
+        (window, box, ui, ActionRefused, MyStallWindow) = (null, null, null, null, null);
+    }
+
+    string? Text(string key) => World.Text(key, "");
+
+    void Close() => window?.Close();
+
+    void Send(byte mode, uint group, byte degree)
+    {
+        searchedDegree = degree;
+        if (IsOn)
+            World.TrySend(StallNetworkProtocol.Search(mode, (byte)Book.Page, Book.Ask(mode, group), degree));
+    }
+
+    void OnFound(Packet packet)
+    {
+        if (!StallNetworkProtocol.ReadResult(packet, out var error))
+        {
+            if (error == StallNetworkMessages.OnlyInTown)
+            {
+                // The server has closed it already.
+                hasSearched = false;
+                Close();
+            }
+            ShowType10(World, error);
+        }
+        else if (WindowOpen && World.Data is { } data)
+            Book.Answer(StallNetworkProtocol.ReadSearch(packet, data, out var pages), pages);
+        // Neither a refusal nor an empty answer may keep the pages from being turned.
+        Book.GiveUp();
+        window?.Sort(0);
+    }
+
+    void OnBought(Packet packet)
+    {
+        var bought = asked.TryDequeue(out var first) ? first : null;
+        if (!StallNetworkProtocol.ReadResult(packet, out var error))
+        {
+            if (!StallNetworkRules.BuyRefusalSilent(error))
+                ShowType10(World, error);
+            return;
+        }
+        if (bought == null)
+            return;
+        PutInBag(bought);
+        Book.Remove(Book.FindSame(bought));
+        window?.Sort(0);
+    }
+
+    // The server takes the first free place, too.
+    void PutInBag(StallNetworkRecord bought)
+    {
+        if (World.Inventory is not { FirstFreeBagSlot: { } place } bag || bought.Item is not { Ref: { } row } item)
+            return;
+        item = item.Copy();
+        if (row.Type.IsEtc && bought.Count > 0)
+            item.Stack = bought.Count;
+        bag.Slots[place] = item;
+        bag.RaiseSlotWritten(place);
+        bag.NotifyChanged();
+    }
+
+    /// <summary>Whoever comes back to life does so elsewhere.</summary>
+    void OnState(Packet packet)
+    {
+        const byte life = 0, alive = 1;
+
+        if (WindowOpen && PkRules.TryReadState(packet, out var uid, out var kind, out var value) && (kind, value) == (life, alive) && uid == World.Me?.UniqueId)
+            Close();
+    }
+
+    static bool Ask(Func<bool>? question) => KitEvents.Ask(static ask => ask?.Invoke() == true, question, false, "to tell what the player is doing");
+}

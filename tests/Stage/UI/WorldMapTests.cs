@@ -1,0 +1,165 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.UI;
+
+/// <summary>The large map, on the practice world's tables.</summary>
+[Collection("engine")]
+public sealed class WorldMapTests : IDisposable
+{
+    const int World = 0, Vale = 1, Cellar = 2001;
+
+    static readonly Lazy<WorldMapData> tables = new(static () => WorldMapData.Load(ClientFiles.Files));
+
+    // Pictures that are asked for outside a frame come to the main thread, too: each test takes it.
+    readonly KitStage stage = new();
+    readonly ZyrWorldMapWindow map;
+
+    public WorldMapTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        map = ZyrWorldMapWindow.Build(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) }, tables.Value)!;
+        StandAt(Names.Regions.Village, 960, 1000);
+    }
+
+    public void Dispose()
+    {
+        map.Dispose();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void ItFollowsThePlayerUntilHeLooksAround()
+    {
+        MainThread.Take();
+        map.Open();
+        Assert.Equal((Vale, true), (map.MapId, map.AutoMode));
+        StandAt(Names.Regions.Cellar, 0, 0, "B1");
+        map.Tick();
+        Assert.Equal(Cellar, map.MapId);
+
+        // A press on the view ends it; his next tap on the ground of the world begins it again.
+        Touch(0, 0);
+        StandAt(Names.Regions.Village, 960, 1000);
+        map.Tick();
+        Assert.Equal((Cellar, false), (map.MapId, map.AutoMode));
+        map.GroundClicked();
+        map.Tick();
+        Assert.Equal((Vale, true), (map.MapId, map.AutoMode));
+
+        // The button asks twice after that, and both sizes keep the picture over the whole view.
+        Press(7);
+        Assert.Equal((true, ZyrWorldMapWindow.SmallWidth), (map.Small, map.WindowWidth));
+        Touch(40, 25);
+        Press(20);
+        Assert.False(map.AutoMode);
+        Press(20);
+        Assert.True(map.AutoMode);
+        map.ScrollBy(-9000, 9000);
+        Assert.InRange(map.ScrollX, WorldMapData.SmallViewWidth - 768, WorldMapData.SmallViewWidth - 767);
+        Assert.Equal(0, map.ScrollY);
+    }
+
+    [Fact]
+    public void ATappedPlaceIsWhereThePlayerIsSent()
+    {
+        MainThread.Take();
+        (int Region, float X, float Z) sent = default;
+        map.GoRequested = (region, x, z) => sent = (region, x, z);
+        map.Open();
+        Assert.False(map.DebugPressGo());
+        // The smith stands at 830, 1000; a pixel is 7.5 units.
+        map.DebugTapGo(367, 379);
+        Assert.True(map.DebugPressGo());
+        Assert.Equal(Names.Regions.Village, sent.Region);
+        Assert.InRange(sent.X, 822, 838);
+        Assert.InRange(sent.Z, 992, 1008);
+
+        // Of the cellar's map only what the player is in can be gone to.
+        map.ShowMap(Cellar);
+        Assert.Equal("no field point", map.DebugTapGo(1024, 1024));
+    }
+
+    [Fact]
+    public void AReturnPointIsChosenOrTheMapIsClosed()
+    {
+        MainThread.Take();
+        List<string> told = [];
+        map.BeginPointPick(id => told.Add($"picked {id}"), () => told.Add("closed"));
+        Assert.Equal((World, true), (map.MapId, map.Picking));
+        map.BeginPointPick(id => told.Add($"picked {id}"), () => told.Add("closed again"));
+        var point = map.Points.Markers[0];
+        Assert.True(map.FieldPixel(point.Region, point.X, point.Z, out var px, out var py));
+        var at = map.ScreenOf(px, py);
+        stage.Tap(at.X, 720 - at.Y);
+        Find("Choice 12").Click();
+        Assert.False(map.IsOpen);
+        map.BeginPointPick(null, () => told.Add("closed at last"));
+        map.Close();
+        map.Close();
+        Assert.Equal(["closed", "picked 12", "closed at last"], told);
+    }
+
+    [Fact]
+    public void ItOpensWithoutTablesAndFillsInLater()
+    {
+        MainThread.Take();
+        using var early = ZyrWorldMapWindow.Build(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) }, null)!;
+        (early.State.HasMe, early.State.MyRegion, early.State.MyX, early.State.MyZ) = (true, Names.Regions.Village, 960, 1000);
+        var drawn = 0;
+        using var broken = early.AddOverlay(new Overlay(static () => throw new InvalidOperationException("a broken drawing")));
+        var overlay = early.AddOverlay(new Overlay(() => drawn++))!;
+        early.Open();
+        early.Tick();
+        Assert.Equal((-1, true), (early.MapId, drawn > 0));
+        early.Use(tables.Value);
+        Assert.Equal(Vale, early.MapId);
+        overlay.Dispose();
+        overlay.Dispose();
+        drawn = 0;
+        early.Tick();
+        Assert.Equal(0, drawn);
+    }
+
+    void StandAt(int region, float x, float z, string? floor = null) =>
+        (map.State.HasMe, map.State.MyRegion, map.State.MyX, map.State.MyZ, map.State.FloorText) = (true, region, x, z, floor);
+
+    /// <summary>Presses the middle of the view and moves on.</summary>
+    void Touch(int dx, int dy)
+    {
+        var at = map.Root!.ScreenArea.Center;
+        var host = stage.Host.Window.Script;
+        host.MouseButton(at, true);
+        stage.Frames();
+        if (dx != 0)
+            host.MoveMouse(at + new System.Numerics.Vector2(dx, dy));
+        stage.Frames();
+        host.MouseButton(at + new System.Numerics.Vector2(dx, dy), false);
+        stage.Frames();
+    }
+
+    void Press(int control) => map.Root!.Owner.Find($"#{control}")!.Get<Button>()!.Click();
+
+    Button Find(string name)
+    {
+        var all = new List<Button>();
+        map.Root!.Owner.CollectBelow(all);
+        return all.Find(button => button.Owner.Name == name)!;
+    }
+
+    sealed class Overlay(Action render) : ZyrWorldMapWindow.IOverlay
+    {
+        public void Render(ZyrWorldMapWindow map, UiRect layer) => render();
+
+        public void Closed(ZyrWorldMapWindow map)
+        {
+        }
+    }
+}
