@@ -104,17 +104,12 @@ static class World
         var (whole, own) = (new double[Frames], new double[Frames]);
         Time(host, step, whole);
 
-        // Without triangles, and without waiting, all is as before but for the device's work, which may be done by this
-        // computer's own cores.
         host.Rendered -= Wait;
-        var meshes = new List<Mesh>();
-        DrawingObject.Collect(meshes);
-        foreach (var mesh in meshes)
-            mesh.SetIndices(ReadOnlySpan<ushort>.Empty);
+        DropTriangles();
         Time(host, step, new double[Settled]);
         var before = GC.GetAllocatedBytesForCurrentThread();
         var busy = Environment.CpuUsage.TotalTime;
-        Time(host, step, own);
+        Time(host, step, own, Wait);
         busy = Environment.CpuUsage.TotalTime - busy;
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine(FormattableString.Invariant(
@@ -125,12 +120,26 @@ static class World
         return own[Frames / 2];
     }
 
+    /// <summary>
+    /// Without triangles, and with the waiting between the frames, all is as before but for the device's work, which may be done
+    /// by this computer's own cores.
+    /// </summary>
+    public static void DropTriangles()
+    {
+        var meshes = new List<Mesh>();
+        DrawingObject.Collect(meshes);
+        foreach (var mesh in meshes)
+            mesh.SetIndices(ReadOnlySpan<ushort>.Empty);
+    }
+
     /// <param name="step">Moves what moves, before each frame.</param>
     /// <param name="times">Gets the milliseconds of as many frames, the shortest first.</param>
-    static void Time(EngineHost host, Action step, double[] times)
+    /// <param name="between">Isn't timed.</param>
+    static void Time(EngineHost host, Action step, double[] times, Action? between = null)
     {
         for (var i = 0; i < times.Length; i++)
         {
+            between?.Invoke();
             var start = Stopwatch.GetTimestamp();
             step();
             host.Frame(1 / 60f);

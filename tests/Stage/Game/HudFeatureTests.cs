@@ -113,6 +113,51 @@ public sealed class HudFeatureTests : IDisposable
         }
     }
 
+    [Fact]
+    public void BundlesOfferWhatTheyHoldAndTimedItemsPause()
+    {
+        const uint bundle = 77;
+        var sent = new List<string>();
+        Action<bool>? answer = null;
+        world.Buffs = new(stage.Canvas, data, static _ => null, static () => 1);
+        (world.TrySendPacket, world.SendPacket) = (Take, packet => Take(packet));
+        world.AskSimpleSink = (_, _, asked) => answer = asked;
+        var feature = (ZyrBoardItemsFeature)Attach(new ZyrBoardItemsFeature(static (_, _) => true, static () => false));
+        var board = world.Buffs.Board!;
+        var package = new BoardItemEntry { Kind = BoardTimers.Bundle, ItemId = bundle };
+        Assert.Null(board.ItemAction!(package));
+        world.Buffs.Linked.Add(bundle, Names.Objects.Potion, 2);
+        world.Buffs.Linked.Add(bundle, Names.Objects.Sword, 0);
+        Assert.Equal("Open", board.ItemAction(package));
+
+        board.ItemClicked!(package);
+        Assert.Equal((true, null, 3), (feature.WindowOpen, board.ItemAction(package), Buttons().Length));
+        Assert.Equal(1, Buttons().Count(static button => !button.Interactable));
+        Buttons()[^1].Click();
+        Assert.False(feature.WindowOpen);
+        board.ItemClicked(package);
+        Buttons().First(static button => button.Interactable).Click();
+        Assert.False(feature.WindowOpen);
+
+        board.ItemClicked(new() { Kind = BoardTimers.TimedItem, ItemId = 5, Category = 2, Off = 1 });
+        answer!(true);
+        Assert.Equal(["715F 4D000000" + Convert.ToHexString(BitConverter.GetBytes(Names.Objects.Potion)), "34BF 0200"], sent);
+        feature.Detach();
+        Assert.Null(board.ItemClicked);
+
+        bool Take(KestravaSecurityApi.Packet packet)
+        {
+            sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}");
+            return true;
+        }
+        Button[] Buttons()
+        {
+            stage.Host.Frame(0.4f);
+            return [.. stage.Canvas.Owner.Children.Last(static child => child.Name == "CompositeItem").Children
+                .Where(static child => child.Name.StartsWith("Button ")).Select(static child => child.Get<Button>()!)];
+        }
+    }
+
     WorldFeature Attach(WorldFeature feature)
     {
         feature.Attach(world, router);

@@ -134,7 +134,8 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         edges.Clear();
         growing.Clear();
         var root = window.Root;
-        tooltip = new(root, Context.Scale);
+        // The player compares the rewards.
+        tooltip = new(root, Context.Scale) { Beside = root };
         var words = CommunityUi.Child(root, TalkId) ?? throw new FormatException($"{ControlFile} has no place for the talk");
         words.Owner.ActiveSelf = false;
         var text = ZyrUi.Rect(root, "NPC text");

@@ -54,6 +54,9 @@ public sealed class TradeTooltip
     /// <summary>The slot that it explains.</summary>
     public UiRect? ShownFor { get; private set; }
 
+    /// <summary>What it must not cover, where that is more than the slot.</summary>
+    public UiRect? Beside { get; init; }
+
     /// <summary>Closes when the player presses elsewhere.</summary>
     public bool ClosesOnTouchAway { get => touch.Away != null; set => touch.Away = value ? Hide : null; }
 
@@ -153,6 +156,13 @@ public sealed class TradeTooltip
             return;
         Span<Vector2> corners = stackalloc Vector2[4];
         slot.Corners(corners);
+        if (Beside != null)
+        {
+            Span<Vector2> sides = stackalloc Vector2[4];
+            Beside.Corners(sides);
+            for (var i = 0; i < corners.Length; i++)
+                corners[i].X = sides[i].X;
+        }
         HelpBubble.PlaceAtSlot(panel, scale, corners);
         side?.PlaceAfter(panel, corners);
     }

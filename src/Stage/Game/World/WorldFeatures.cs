@@ -1,4 +1,5 @@
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx.Reverse;
 using ZyrMobile.Stage.Game.Options;
@@ -48,7 +49,7 @@ public static class WorldFeatures
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
         static _ => new ZyrEquipStateFeature(),
         // 18 ZyrQuestSceneFeature: scripted quest scenes
-        static _ => new ZyrQuestSceneFeature(),
+        made => new ZyrQuestSceneFeature(made.Find<ZyrCosFeature>),
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         null,
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
@@ -58,7 +59,7 @@ public static class WorldFeatures
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
         static _ => new ZyrInstanceEntryFeature(),
         // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
-        null,
+        made => new ZyrQuestAlarmFeature(made.Find<ZyrQuestFeature>),
         // 24 ZyrAlarmIconsFeature: server event icons and alarms
         null,
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
@@ -140,7 +141,8 @@ public static class WorldFeatures
         // 62 ZyrBagItemsFeature: special uses of bag items
         made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
-        null,
+        made => new ZyrBoardItemsFeature((bundle, linked) => made.Find<ZyrBagItemsFeature>()?.AskBundleReverseReturn(bundle, linked) == true,
+            () => made.Find<ZyrCosFeature>()?.Selected is { Kind: CosKind.Transport }),
         // 64 ZyrDelayInfoFeature: the delay bar
         static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book

@@ -252,6 +252,7 @@ public sealed partial class ZyrWorld
         || Feature<ZyrGameGuideFeature>()?.EscClose() == true
         || Close(worldMap is { IsOpen: true }, () => worldMap!.Close())
         || Feature<ZyrBagItemsFeature>()?.EscClose() == true
+        || Feature<ZyrBoardItemsFeature>()?.EscClose() == true
         || Feature<ZyrMallFeature>()?.EscClose() == true
         || Close(storageWindow is { IsOpen: true }, CloseStorage)
         || Feature<ZyrGuildFeature>()?.EscClose() == true

@@ -114,7 +114,7 @@ public static class ZyrEffectProbes
     }
 
     /// <summary>Compares all probes with the scene's depth, one pixel for each.</summary>
-    sealed class ProbePass(Shader shader) : CameraPass(PassStage.BeforePostProcessing)
+    sealed class ProbePass(Shader shader) : CameraPass(PassStage.BeforePostProcessing, PassOrder.EffectProbes)
     {
         readonly Material material = new(shader, "light effect probes");
         readonly RenderTarget target = new("light effect probes", MaxProbes, 1, depth: false, GpuFilter.Point);

@@ -1,0 +1,137 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Lets the player pause the timed items on his buff board, and use what a bundle there holds.</summary>
+/// <param name="askReverseReturn">Asks where a scroll of a bundle leads, by the ids of both, and uses it.</param>
+/// <param name="transportSelected">He leads a transport that wouldn't come along.</param>
+public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn, Func<bool> transportSelected) : WorldFeature
+{
+    BuffBoard? board;
+    CompositeItemWindow? window;
+
+    public bool WindowOpen => window is { IsOpen: true };
+
+    BoardLinkedItems? Linked => World.Buffs?.Linked;
+
+    /// <returns>Whether it closed the window.</returns>
+    public bool EscClose()
+    {
+        if (!WindowOpen)
+            return false;
+        CloseWindow();
+        return true;
+    }
+
+    protected override void Attached()
+    {
+        board = World.Buffs?.Board;
+        if (board == null)
+            return;
+        (board.ItemAction, board.ItemClicked) = (ActionOf, Clicked);
+        Observe(PkRules.State, OnState);
+    }
+
+    protected override void Detached()
+    {
+        CloseWindow();
+        if (board?.ItemAction == ActionOf)
+            board.ItemAction = null;
+        if (board?.ItemClicked == Clicked)
+            board.ItemClicked = null;
+        board = null;
+    }
+
+    BoardItems.Tap TapOf(BoardItemEntry entry) => BoardItems.LeftClick(entry, Linked?.Count ?? 0, WindowOpen);
+
+    string? ActionOf(BoardItemEntry entry) => BoardItems.ButtonLabel(TapOf(entry), entry.Off);
+
+    void Clicked(BoardItemEntry entry)
+    {
+        switch (TapOf(entry))
+        {
+            case BoardItems.Tap.OpenBundle:
+                OpenWindow(entry.ItemId);
+                break;
+            case BoardItems.Tap.PauseOrResume:
+                AskPause(entry);
+                break;
+        }
+    }
+
+    void AskPause(BoardItemEntry entry)
+    {
+        var (category, item, off) = (entry.Category, entry.ItemId, entry.Off);
+        World.AskSimple(null, [(World.Text(BoardItems.PauseQuestionKey(off), ""), uint.MaxValue)], yes =>
+        {
+            if (yes && board != null && World.TrySend(BoardItems.PauseRequest(category, BoardItems.ActiveState(off))))
+                board.SetItemLocked(category, item, true);
+        });
+    }
+
+    void OpenWindow(uint bundle)
+    {
+        if (World is not { HudRoot: { } root, Ui: { } layouts })
+            return;
+        var rows = new List<CompositeItemWindow.Row>();
+        while (Linked?.RecordOf(bundle, rows.Count, out var record) == true)
+            rows.Add(new(CompositeItemRules.Label(World.Data?.DisplayName(World.Data.GetObject(record.LinkedItem)), record.Count), CompositeItemRules.Enabled(record.Count)));
+        rows.Add(new(World.Text(CompositeItemRules.CancelKey) ?? "Cancel", true));
+        CloseWindow();
+        var context = new WindowContext { Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data };
+        window = new(context, bundle, rows, Pressed, () => board?.RefreshItemTooltip());
+        window.Open();
+        board?.RefreshItemTooltip();
+    }
+
+    void CloseWindow()
+    {
+        var open = window;
+        window = null;
+        open?.Dispose();
+        board?.RefreshItemTooltip();
+    }
+
+    void Pressed(int button)
+    {
+        if (!WindowOpen)
+            return;
+        switch (CompositeItemRules.Click(Linked, window!.Bundle, button, window.Items, out var record))
+        {
+            case CompositeItemRules.Press.Cancel:
+                CloseWindow();
+                break;
+            case CompositeItemRules.Press.Use when World.Data?.GetObject(record.LinkedItem) is { } item:
+                Use(record, item);
+                break;
+        }
+    }
+
+    void Use(BoardLinkedItems.Record record, RefObject item)
+    {
+        var use = CompositeItemRules.Decide(item.Type, record.Count, World.Player?.Dead != true, transportSelected(), World.Me?.PvpState ?? 0);
+        switch (use.Kind)
+        {
+            case CompositeItemRules.UseKind.Refused:
+                World.ReceiveLocal(ExchangeProtocol.UseRefusedAnswer(use.Code));
+                break;
+            case CompositeItemRules.UseKind.AskDestination:
+                askReverseReturn(record.Item, record.LinkedItem);
+                CloseWindow();
+                break;
+            case CompositeItemRules.UseKind.Send:
+                CloseWindow();
+                World.Send(CompositeItemRules.UseRequest(record.Item, record.LinkedItem, 0, 0));
+                break;
+        }
+    }
+
+    void OnState(Packet packet)
+    {
+        if (CombatProtocol.ReadState(packet) is { IsDeath: true } state && state.UniqueId == World.Me?.UniqueId)
+            World.Buffs?.OnMyDeath();
+    }
+}
