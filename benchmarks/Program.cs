@@ -24,8 +24,9 @@ if (args is ["peer", var scene])
     ("interface", Interface.Run),
     ("install", Install.Run),
     ("sound", Sound.Run),
-    ("chat", Chat.Run),
+    ("chat", Village.Talking),
     ("hud", Hud.Run),
+    ("plates", Plates.Run),
     ("bag", Bag.Run),
     ("combat", Combat.Run),
 ];

@@ -21,7 +21,7 @@ public sealed class PracticeFolder
     const string VersionFile = "practice-version.txt", Unfinished = "unfinished";
 
     // Of a folder that no program asks for any more.
-    static readonly TimeSpan Kept = TimeSpan.FromDays(1), LongestWait = TimeSpan.FromMinutes(2);
+    static readonly TimeSpan Kept = TimeSpan.FromDays(1), LongestWait = TimeSpan.FromMinutes(10);
 
     /// <summary>Everything that writes files; the groups run side by side.</summary>
     static readonly Action<PracticeFolder>[] Groups =

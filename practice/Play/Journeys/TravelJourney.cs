@@ -31,6 +31,11 @@ public sealed class TravelJourney : Journey
         await player.Until(() => Vector3.Distance(below, WorldSteps.Me) > 5, "a tap on its floor walks there");
         await player.Pause(1);
         await player.Picture("cellar");
+        await player.Tap("MapButton");
+        await player.Until(static () => WorldSteps.World!.Feature<ZyrWorldMapFeature>() is { IsOpen: true, Window.Mode: Data.WorldMapMode.Dungeon }, "the map shows the cellar");
+        await player.Pause(1);
+        await player.Picture("cellar-map");
+        await player.Press(Engine.Key.Escape);
 
         await Pass(player, Names.Gates.Village, "the village shows again");
         await player.Until(static () => ZyrDungeon.Current == null, "the cellar is gone");

@@ -32,7 +32,12 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         server.OnPlayer(AcademyProtocol.LeaveRequest, (client, who, _) => Part(client, who, AcademyProtocol.LeaveRequest, AcademyProtocol.KindLeft, AcademyProtocol.LeftSelf));
         server.OnPlayer(AcademyProtocol.NoticeRequest, WriteNotice);
         server.OnPlayer(AcademyProtocol.MatchRegister, Register);
+        server.OnPlayer(AcademyProtocol.MatchModify, Register);
+        server.OnPlayer(AcademyProtocol.MatchDelete, static (client, _, request) => client.Send(AcademyProtocol.MatchDeleteResponse, [Accepted, .. BitConverter.GetBytes(request.ReadUInt32())]));
         server.OnPlayer(AcademyProtocol.BanRequest, Ban);
+        server.OnPlayer(AcademyProtocol.InviteRequest, Invite);
+        server.OnPlayer(AcademyProtocol.DisbandRequest, (client, who, _) => Part(client, who, AcademyProtocol.DisbandRequest, AcademyProtocol.KindDisbanded, 0));
+        server.OnPlayer(AcademyKeeperProtocol.EstablishRequest, Found);
         server.OnPlayer(AcademyKeeperProtocol.HonorRankingRequest, static (client, _, _) => client.Send(Ranking()));
     }
 
@@ -49,6 +54,45 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         }
         if (academies.TryGetValue(who.Name, out var academy))
             client.Send(academy.Write(new(AcademyProtocol.Info)));
+    }
+
+    void Found(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        const ushort tooYoung = 0x6809, tooPoor = 0x680A;
+
+        if (academies.ContainsKey(who.Name) || who.Level < AcademyKeeperProtocol.EstablishLevel)
+            GuildAnswers.Refuse(client, AcademyKeeperProtocol.EstablishRequest, tooYoung);
+        else if (who.Belongings.Gold < AcademyKeeperProtocol.EstablishFee)
+            GuildAnswers.Refuse(client, AcademyKeeperProtocol.EstablishRequest, tooPoor);
+        else
+        {
+            who.Belongings.Gold -= AcademyKeeperProtocol.EstablishFee;
+            var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, who.Level, false)]);
+            var answer = new Packet(AcademyKeeperProtocol.EstablishResponse);
+            answer.WriteUInt8(Accepted);
+            client.Send(mine.Write(answer));
+            client.Send(Notices.Gold(who));
+        }
+    }
+
+    void Invite(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var invited = village.Find(request.ReadUInt32()) as PracticeCharacter;
+        village.After(thinks, client, () =>
+        {
+            if (invited == null || village.ClientOf(invited) != null || switches.NeighbourRefuses || !academies.TryGetValue(who.Name, out var academy)
+                || academy.Members.Exists(member => member.Name == invited.Name))
+            {
+                GuildAnswers.Refuse(client, AcademyProtocol.InviteRequest, Declined);
+                return;
+            }
+            var pupil = Member(invited.Id, invited.Name, invited.Body, AcademyProtocol.RoleApprentice, invited.Level, false);
+            academy.Members.Add(pupil);
+            client.Send(AcademyProtocol.InviteResponse, Accepted);
+            var news = new Packet(AcademyProtocol.Update);
+            news.WriteUInt8(AcademyProtocol.KindJoined);
+            client.Send(SmallAcademy.Write(news, pupil));
+        });
     }
 
     void Join(ServerClient client, PracticeCharacter who, Packet request) => village.After(thinks, client, () =>
@@ -81,7 +125,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
             return;
         }
         client.Send((ushort)(request + 0x4000), Accepted);
-        client.Send(AcademyProtocol.Update, [kind, .. BitConverter.GetBytes(who.Id), how]);
+        client.Send(AcademyProtocol.Update, [kind, .. BitConverter.GetBytes(who.Id), how]); // of an end, only the kind counts
     }
 
     void Ban(ServerClient client, PracticeCharacter who, Packet request)
@@ -116,12 +160,13 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
     static void Register(ServerClient client, PracticeCharacter who, Packet request)
     {
         request.ReadUInt32();
-        var answer = new Packet(AcademyProtocol.MatchRegisterResponse);
+        var answer = new Packet((ushort)(request.Opcode + 0x4000));
         answer.WriteUInt8(Accepted);
         answer.WriteUInt32Array<uint>([99, request.ReadUInt32()]);
         answer.WriteUInt8(request.ReadUInt8());
         answer.WriteAscii(request.ReadAscii());
-        answer.WriteUInt32(0);
+        if (request.Opcode == AcademyProtocol.MatchRegister)
+            answer.WriteUInt32(0);
         client.Send(answer);
     }
 
@@ -182,18 +227,22 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
             packet.WriteAscii(Text);
             packet.WriteUInt8(members.Count);
             foreach (var member in members)
-            {
-                packet.WriteUInt32Array<uint>([0, member.Id, member.RefObjId]);
-                packet.WriteAscii(member.Name);
-                packet.WriteUInt8Array([member.Role, 0]);
-                packet.WriteUInt32Array<uint>([0, 0, 0, 0]);
-                packet.WriteUInt8Array([member.Field88, member.Level]);
-                packet.WriteUInt32(member.HonorPoints);
-                packet.WriteUInt8(member.Offline);
-                packet.WriteUInt32(1);
-                packet.WriteUInt16Array<int>([Names.Regions.Village, 960, 0, 1100]);
-                packet.WriteAscii(member.Name);
-            }
+                Write(packet, member);
+            return packet;
+        }
+
+        public static Packet Write(Packet packet, AcademyMember member)
+        {
+            packet.WriteUInt32Array<uint>([0, member.Id, member.RefObjId]);
+            packet.WriteAscii(member.Name);
+            packet.WriteUInt8Array([member.Role, 0]);
+            packet.WriteUInt32Array<uint>([0, 0, 0, 0]);
+            packet.WriteUInt8Array([member.Field88, member.Level]);
+            packet.WriteUInt32(member.HonorPoints);
+            packet.WriteUInt8(member.Offline);
+            packet.WriteUInt32(1);
+            packet.WriteUInt16Array<int>([Names.Regions.Village, 960, 0, 1100]);
+            packet.WriteAscii(member.Name);
             return packet;
         }
     }

@@ -17,7 +17,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3000;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), Foresight = TimeSpan.FromSeconds(0.25);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -115,7 +115,8 @@ sealed class Fights(Village village)
             if (!beast.Walk.Runs)
                 village.Tell(beast, Notices.Motion(beast, MotionRules.MotionRun));
             beast.Walk.Runs = true;
-            beast.Walk.To(foe.Walk.Place, shortOf: CloseBy);
+            // Who runs is caught only by a beast that makes for where he will be.
+            beast.Walk.To(foe.Walk.PlaceIn(Foresight), shortOf: foe.Walk.Moves ? 0 : CloseBy);
             if (beast.Walk.Goal is { } goal)
                 village.Tell(beast, Notices.WalksTo(beast, goal));
             return true;

@@ -37,14 +37,31 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         On(GuildKeeperProtocol.StorageDataRequest, GuildProtocol.RightStorage, static (client, guild, _, _) => SendAll(client, guild.Storage()));
         On(GuildKeeperProtocol.StorageCloseRequest, 0, static (client, _, _, _) => client.Send(GuildKeeperProtocol.StorageCloseResponse, Accepted));
 
-        // Members need the right for it; others are refused everything.
-        void On(ushort opcode, uint right, Action<ServerClient, PracticeGuild, GuildMember, Packet> answer) => server.OnPlayer(opcode, (client, who, request) =>
+        void On(ushort opcode, uint right, Action<ServerClient, PracticeGuild, GuildMember, Packet> answer) => OnMember(server, opcode, right, answer);
+    }
+
+    /// <summary>Members need the right for it; others are refused everything.</summary>
+    public void OnMember(PacketServer server, ushort opcode, uint right, Action<ServerClient, PracticeGuild, GuildMember, Packet> answer) =>
+        server.OnPlayer(opcode, (client, who, request) =>
         {
             if (GuildOf(who) is { } guild && guild.Find(who.Name)! is var member && (member.IsMaster || (member.Permissions & right) == right))
                 answer(client, guild, member, request);
             else
                 Refuse(client, opcode, NotAllowed);
         });
+
+    /// <summary>Somebody else leads the guild from now on.</summary>
+    public void HandOver(PracticeGuild guild, GuildMember to)
+    {
+        const byte rankAndRights = 20;
+
+        foreach (var member in guild.Members)
+            if (member.IsMaster || member == to)
+            {
+                (member.Class, member.Permissions) = member == to ? (GuildProtocol.ClassMaster, AllRights) : (GuildProtocol.ClassMember, 0);
+                Tell(guild, PracticeGuild.Update(GuildProtocol.KindMember,
+                    [.. BitConverter.GetBytes(member.Id), rankAndRights, member.Class, .. BitConverter.GetBytes(member.Permissions)]));
+            }
     }
 
     public PracticeGuild? GuildOf(PracticeCharacter who) => guilds.Find(guild => guild.Find(who.Name) != null);

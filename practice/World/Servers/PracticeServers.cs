@@ -62,6 +62,7 @@ public sealed class PracticeServers : IDisposable
         new StallNetworkAnswers(Stalls).AddTo(Agent);
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
+        new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
@@ -206,6 +207,8 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5) })
                 character.Belongings.Add(goods);
+        if (Switches.Veterans)
+            (character.Level, character.Belongings.Gold) = ((byte)(AcademyKeeperProtocol.EstablishLevel + level), 2 * AcademyKeeperProtocol.EstablishFee);
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

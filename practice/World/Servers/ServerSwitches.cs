@@ -53,6 +53,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody also has a bow and a staff.</summary>
     public bool Weapons { get; set; }
 
+    /// <summary>Everybody is old and rich enough to found an academy.</summary>
+    public bool Veterans { get; set; }
+
     /// <summary>Everybody is angry enough to rage.</summary>
     public bool Rage { get; set; }
 

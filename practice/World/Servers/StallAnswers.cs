@@ -122,6 +122,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     void Close(PracticeStall stall)
     {
         stalls.Remove(stall);
+        stall.Selling = false; // somebody may still be on his way to it
         stall.Owner.StallTitle = null;
         village.Tell(stall.Owner, Notices.Of(StallProtocol.Closed, stall.Owner), himself: false);
     }

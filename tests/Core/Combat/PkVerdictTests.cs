@@ -13,7 +13,7 @@ public sealed class PkVerdictTests
     {
         Assert.Equal(PkVerdict.Silent, PkRules.AttackPlayer(context, new() { IsPlayer = true }, forced: false));
         Assert.Equal(PkVerdict.LevelTooLow, PkRules.AttackPlayer(context, murderer, forced: false));
-        context.Wars.Add(1, 10, 20, "Rooks", 10);
+        context.Wars.Add(new(1, 0, 0, 0, 10, 20, 0, 0), "Rooks", myGuildId: 10);
         Assert.Equal(PkVerdict.Attack, PkRules.AttackPlayer(context, murderer, forced: false));
         Assert.False(PkRules.DoubleClickPlayer(context, murderer, forced: false));
         context.Me.Cape = 1;
@@ -51,7 +51,7 @@ public sealed class PkVerdictTests
         Assert.Equal("", context.Engaged);
 
         PkEngagement.Engage(context, offensive: true, "Wren");
-        context.Wars.Add(1, 10, 20, "Rooks", 10);
+        context.Wars.Add(new(1, 0, 0, 0, 10, 20, 0, 0), "Rooks", myGuildId: 10);
         murderer.GuildName = "Rooks";
         var pet = new PkCharacter { OwnerUid = 5 };
         Assert.True(PkEngagement.CancelsOnWarEnd(context, inBattleStance: true, pet, uid => uid == 5 ? murderer : null));

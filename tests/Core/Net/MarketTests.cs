@@ -91,6 +91,14 @@ public sealed class MarketTests
         Assert.Equal([2u, 1u], Sorted());
         Assert.Equal([1u, 2u], Sorted());
 
+        // A new one starts without pages; what is left of the old one gives way to its answer.
+        search.Restart();
+        Assert.Equal(0, search.PageCount);
+        search.Ask(ConsignmentProtocol.SearchAgain, 8);
+        search.Found([new() { Id = 3 }], 3);
+        search.Found([new() { Id = 4 }], 1);
+        Assert.Equal(4u, Assert.Single(search.Pages[0]).Id);
+
         IEnumerable<uint> Sorted() =>
             ConsignmentSort.Sort(search.Pages[0], ConsignmentSort.ByPrice, ref last, ConsignmentSort.ListKey).Select(static record => record.Id);
     }

@@ -35,7 +35,7 @@ public sealed class PkTests
         context.Me.Cape = PkRules.FreeForAllCape;
         Assert.True(Attacks(Player(cape: PkRules.FreeForAllCape)));
 
-        context.Wars.Add(1, 10, 20, "Rooks", myGuildId: 10);
+        context.Wars.Add(new(1, 0, 0, 0, 10, 20, 0, 0), "Rooks", myGuildId: 10);
         Assert.Equal((true, false), (Attacks(Player(guild: "Rooks", guildId: 20)), Attacks(Player(guild: "Finches", guildId: 30))));
         context.Me.Team = 1; // a war of flags knows only its teams
         Assert.Equal((false, true), (Attacks(new() { IsPlayer = true, Team = 1, PvpState = 2 }), Attacks(new() { IsPlayer = true, Team = 2 })));

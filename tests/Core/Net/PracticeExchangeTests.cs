@@ -21,7 +21,7 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
     [Fact]
     public async Task GoldAndThingsAddUpOnBothSides()
     {
-        using var servers = new PracticeServers();
+        using var servers = new PracticeServers("NeighbourAway"); // she would buy in their stalls
         var (one, other) = (await Trader.Enter(servers, practice, "a"), await Trader.Enter(servers, practice, "b"));
         await one.Player.Meet(who => who.UniqueId == other.Player.Uid);
         await other.Player.Meet(who => who.UniqueId == one.Player.Uid);

@@ -151,7 +151,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
     {
         using var servers = new PracticeServers();
         using var me = await Visitor.Enter(servers, practice, "a");
-        foreach (var (kind, health, offers) in new[] { (Names.Objects.Smith, 900u, new byte[] { 3, 1, 2, 4, 0 }), (Names.Objects.Wolf, 80u, [1, 5, 0]) })
+        foreach (var (kind, health, offers) in new[] { (Names.Objects.Smith, 900u, new byte[] { 4, 1, 2, 4, 10, 0 }), (Names.Objects.Wolf, 80u, [1, 5, 0]) })
         {
             var target = await me.Meet(one => one.RefObjId == kind);
             me.Send(CombatProtocol.Select(target.UniqueId));

@@ -29,23 +29,9 @@ public sealed class StateNoticeTests
     }
 
     [Fact]
-    public void WarsOfMyGuildBeginAndEnd()
+    public void TheLineWithAGuildTellsItsWars()
     {
-        const uint mine = 10, rooks = 20;
-        byte[] war = [1, 0, 0, 0, .. new byte[9], 20, 0, 0, 0, 10, 0, 0, 0, .. new byte[8], 5, 0, .. "Rooks"u8];
-        var context = new PkContext();
-        Assert.True(PkRules.ReadWarList(Received.Of(PkRules.WarList, [2, 0, 0, 0, 0, .. war]), context, mine));
-        Assert.True(context.Wars.HasEnemy("Rooks") && context.WarGuildIds.Contains(mine));
-
-        Assert.True(PkRules.ReadWarUpdate(Received.Of(PkRules.WarUpdate, [35, 20, 0, 0, 0, 5, 0, .. "Crows"u8]), context, mine));
-        Assert.Equal((false, true), (context.Wars.HasEnemy("Rooks"), context.Wars.HasEnemy("Crows")));
-        var atEnd = 0;
-        context.WarEnding = () => atEnd = context.Wars.Count;
-        Assert.True(PkRules.ReadWarUpdate(Received.Of(PkRules.WarUpdate, 28, 1, 0, 0, 0, 20, 0, 0, 0), context, mine));
-        Assert.Equal((1, 0), (atEnd, context.Wars.Count));
-        // Cut short within the name.
-        Assert.False(PkRules.ReadWarUpdate(Received.Of(PkRules.WarUpdate, [25, .. war[..^1]]), context, mine));
-        Assert.Equal(0, context.Wars.Count);
+        const uint rooks = 20;
 
         byte[] tag = [7, 0, 0, 0, 20, 0, 0, 0, 5, 0, .. "Rooks"u8, 0, 0, .. new byte[12], 2, 0];
         Assert.True(PkRules.TryReadGuildTag(Received.Of(PkRules.GuildTag, tag), out _, out var guild, out var name, out var post, out var flag));

@@ -111,6 +111,35 @@ public sealed class GuildFeatureTests : IDisposable
         Assert.Equal(2, sent.Count(static packet => packet.Opcode == GuildProtocol.InviteRequest));
     }
 
+    [Fact]
+    public void AWarThatWasOfferedAndRanOutIsNotAnswered()
+    {
+        Receive(GuildProtocol.InfoBegin);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        var wars = new ZyrGuildWarFeature();
+        wars.Attach(world, router);
+        byte[] offer = GuildWarProtocol.BuildRequest("Owls", 1, GuildWarRules.PackPeriod(1, 0, 0), 0).GetBytes();
+        byte[] ranOut = [GuildWarProtocol.KindRequestAnswer, 2, 4, 0, .. "Owls"u8];
+
+        Receive(GuildWarProtocol.Request, offer);
+        Assert.Equal(GuildWarRequestWindow.ModeAgree, wars.Request!.Mode);
+        Receive(GuildProtocol.Update, ranOut);
+        Assert.False(wars.Request.IsOpen);
+        // Nor is the first of two: the answer would count for the second.
+        Receive(GuildWarProtocol.Request, offer);
+        Receive(GuildWarProtocol.Request, offer);
+        Assert.DoesNotContain(sent, static packet => packet.Opcode == GuildWarProtocol.Answer);
+        wars.OpenDeclare();
+        Assert.Equal([1, 0], Assert.Single(sent, static packet => packet.Opcode == GuildWarProtocol.Answer).GetBytes());
+
+        // Whoever is expelled has no wars any more.
+        wars.Book.Add(new(1, 60, 0, 0, 5, 6, 0, 0), "Owls", 5);
+        Receive(GuildProtocol.Update, GuildProtocol.KindLeft, 7, 0, 0, 0, 2);
+        Assert.False(wars.Book.AtWar);
+        wars.Detach();
+    }
+
     static ZyrEntity Somebody(uint uid, SpawnKind kind)
     {
         var entity = new SceneObject($"{kind} {uid}").Add<ZyrEntity>();

@@ -128,6 +128,67 @@ public sealed class WorldMapTests : IDisposable
         Assert.Equal(0, drawn);
     }
 
+    [Fact]
+    public void WhatHasNoNameOrNoPlaceIsLeftOut()
+    {
+        MainThread.Take();
+        var files = new WorldMapFiles();
+        files.ReadMapInfo(["#section\tWLocalmap", $"1\t0\t0\tnowhere.ddj\t64\t64\t64\t64\t768\t768\t167\t99\t169\t97\t0\t0\t0\t0\txxx\t"]);
+        files.ReadLocalInfo([Sign(1, 1, ""), Sign(2, 1, "NO_SUCH_TEXT"), Sign(3, 2, ""), Sign(4, 2, "nowhere.ddj"), Sign(5, 1, "FORD")]);
+        using var poor = ZyrWorldMapWindow.Build(new()
+        {
+            Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Text = static key => key == "FORD" ? "The Ford" : key,
+        }, new(files))!;
+        (poor.State.HasMe, poor.State.MyRegion, poor.State.MyX, poor.State.MyZ) = (true, Names.Regions.Village, 960, 1000);
+        foreach (var (name, region, x) in new[] { ("", Names.Regions.Village, 960f), ("Ada", Names.Regions.Village, 960f), ("Lost", 0x7FFF, 1e30f), ("Nowhere", Names.Regions.Village, float.NaN), ("Below", 0x8077, 5f) })
+            poor.State.Party.Add(new(name, region, x, 0, 1000));
+        poor.Open();
+        poor.Tick();
+        Assert.Equal(Vale, poor.MapId);
+        Assert.Equal(["The Ford"], Texts(poor, "Labels"));
+
+        // Whoever has a name is named, also where somebody without one stands before him.
+        Assert.True(poor.FieldPixel(Names.Regions.Village, 960, 1000, out var px, out var py));
+        stage.Host.Window.Script.MoveMouse(poor.ScreenOf(px, py));
+        stage.Frames();
+        poor.Tick();
+        Assert.Equal(1, poor.NamesShown);
+        Assert.Equal(["Ada"], Texts(poor, "Marks"));
+
+        Assert.False(poor.FieldPixel(0, 5, 5, out _, out _));
+        Assert.False(poor.FieldPixel(Names.Regions.Village, float.NaN, 5, out _, out _));
+        Assert.Equal("no field point", poor.DebugTapGo(-1e9f, 5));
+
+        static string Sign(int id, int kind, string text) => $"1\t{id}\t{kind}\t{text}\t0\t0\t0\t0\t1\t0\t0\t5\t5\t0\t0\t255\t255\t255\t0\t0\t0\t";
+    }
+
+    [Fact]
+    public void WithoutItsLayoutThePlayerIsToldWhyThereIsNoMap()
+    {
+        MainThread.Take();
+        var empty = Directory.CreateTempSubdirectory("zyr-empty-");
+        ClientFiles.Root = empty.FullName;
+        var feature = new ZyrWorldMapFeature();
+        List<string> told = [];
+        feature.Attach(new() { HudRoot = stage.Canvas, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), ShowNotice = told.Add }, new());
+        feature.Toggle();
+        feature.Toggle();
+        feature.Tick(0.1f);
+        Assert.Equal(2, told.Count);
+        Assert.All(told, static notice => Assert.Contains(ZyrWorldMapWindow.ControlFile, notice));
+        Assert.False(feature.IsOpen || feature.BeginPointPick(static _ => { }, null) || feature.ShowFieldPlace(Names.Regions.Village, 960, 1000, null));
+        feature.Detach();
+        empty.Delete();
+    }
+
+    /// <summary>What can be read in a layer of the picture.</summary>
+    static IEnumerable<string> Texts(ZyrWorldMapWindow map, string layer)
+    {
+        var texts = new List<PcText>();
+        map.Root!.Owner.Find(layer)!.CollectBelow(texts);
+        return texts.Where(static text => text.Owner.IsActive).Select(static text => text.Text);
+    }
+
     void StandAt(int region, float x, float z, string? floor = null) =>
         (map.State.HasMe, map.State.MyRegion, map.State.MyX, map.State.MyZ, map.State.FloorText) = (true, region, x, z, floor);
 

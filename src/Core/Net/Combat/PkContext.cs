@@ -13,12 +13,10 @@ public sealed class PkContext
     public float EngagedSecondsLeft { get; set; }
     /// <summary>Guilds that are at war with any other.</summary>
     public HashSet<uint> WarGuildIds { get; } = [];
-    public GuildWarList Wars { get; } = new();
+    /// <summary>Those of my guild. The world lends the book that its feature keeps.</summary>
+    public GuildWarBook Wars { get; set; } = new(static () => 0);
     public bool FortressWarHere { get; set; }
     public Func<uint, int>? FortressRelation { get; set; }
-
-    /// <summary>A war of my guild ends; it is still in the list.</summary>
-    public Action? WarEnding { get; set; }
 
     /// <summary>How a guild stands to mine in the fortress war.</summary>
     public int Relation(uint guildId) => FortressRelation?.Invoke(guildId) ?? NoFortressWar;

@@ -55,7 +55,7 @@ public static class PkEngagement
             return false;
         if (engaged is { IsPlayer: false })
             engaged = engaged.OwnerUid == 0 ? null : byUid?.Invoke(engaged.OwnerUid);
-        return c.Wars.HasEnemy(engaged?.GuildName);
+        return c.Wars.IsEnemy(engaged?.GuildName);
     }
 
     public static PkCharacter? FindEngaged(PkContext c, IEnumerable<PkCharacter> inView) =>

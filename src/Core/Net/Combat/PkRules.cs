@@ -75,7 +75,7 @@ public static partial class PkRules
         if (forced)
             return true;
         var common = Flags(c, me) & Flags(c, t);
-        return t.GuildName != null && !(common == AtWar && IsSameGuild(me, t)) && c.Wars.HasEnemy(t.GuildName);
+        return t.GuildName != null && !(common == AtWar && IsSameGuild(me, t)) && c.Wars.IsEnemy(t.GuildName);
     }
 
     public static bool CosCanAttack(PkContext? c, PkCharacter? t, bool forced) => t?.CosType switch

@@ -40,7 +40,7 @@ public static class PlayerNameColors
         if (!isMe)
         {
             var foe = CompareCapesAndSuits(context.Me, them, mySuit, out ally);
-            if (!ally && context.Wars.HasEnemy(them.GuildName))
+            if (!ally && context.Wars.IsEnemy(them.GuildName))
                 foe |= !inParty;
             else
             {
@@ -55,7 +55,7 @@ public static class PlayerNameColors
             return ally ? previous
                 : them.PvpState == PkRules.Murderer ? Choose(Case.Murderer, Red, out reason)
                 : Choose(Case.Murder, Purple, out reason);
-        if (!ally && !isMe && JobSuitRules.InJob(them.JobState) && context.Wars.HasEnemy(them.GuildName))
+        if (!ally && !isMe && JobSuitRules.InJob(them.JobState) && context.Wars.IsEnemy(them.GuildName))
             return Choose(Case.EnemyGuild, EnemyGuild, out reason);
         return inParty ? Choose(Case.Party, Party, out reason) : Choose(Case.White, White, out reason);
 

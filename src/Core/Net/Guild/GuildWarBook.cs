@@ -1,12 +1,13 @@
 namespace ZyrMobile.Net;
 
-/// <summary>The wars of the player's guild.</summary>
+/// <summary>The wars of the player's guild: for its window, for the colours of names and for the rules about fights.</summary>
 /// <param name="clock">Real time in seconds.</param>
 public sealed class GuildWarBook(Func<double> clock)
 {
-    public const int MaxWars = GuildWarList.MaxWars;
+    public const int MaxWars = 64;
 
-    readonly SortedDictionary<uint, GuildWarRecord> wars = [];
+    // In the order of their ids.
+    readonly List<GuildWarRecord> wars = [];
 
     /// <summary><see cref="GuildWarRules.Idle"/> and the ones beside it.</summary>
     public byte RequestState { get; set; }
@@ -22,19 +23,26 @@ public sealed class GuildWarBook(Func<double> clock)
     public bool AtWar => Count > 0;
 
     /// <summary>In the order of their ids.</summary>
-    public IReadOnlyCollection<GuildWarRecord> Wars => wars.Values;
+    public IReadOnlyList<GuildWarRecord> Wars => wars;
 
-    public GuildWarRecord? Get(uint warId) => wars.GetValueOrDefault(warId);
+    public GuildWarRecord? Get(uint warId)
+    {
+        foreach (var war in wars)
+            if (war.WarId == warId)
+                return war;
+        return null;
+    }
+
     public void Clear() => wars.Clear();
-    public bool Remove(uint warId) => wars.Remove(warId);
+    public bool Remove(uint warId) => wars.RemoveAll(war => war.WarId == warId) > 0;
 
     /// <summary>Null for a war of other guilds, a known one, or one too many.</summary>
     public GuildWarRecord? Add(in GuildWarDef war, string? enemyName, uint myGuildId)
     {
         var isA = war.GuildA == myGuildId;
-        if (war.WarId == 0 || (!isA && war.GuildB != myGuildId) || wars.ContainsKey(war.WarId) || wars.Count >= MaxWars)
+        if (war.WarId == 0 || (!isA && war.GuildB != myGuildId) || Get(war.WarId) != null || wars.Count >= MaxWars)
             return null;
-        return wars[war.WarId] = new(clock)
+        var added = new GuildWarRecord(clock)
         {
             WarId = war.WarId,
             EnemyName = enemyName ?? "",
@@ -45,11 +53,14 @@ public sealed class GuildWarBook(Func<double> clock)
             MyPoints = isA ? war.PointsA : war.PointsB,
             EnemyPoints = isA ? war.PointsB : war.PointsA,
         };
+        var after = wars.FindIndex(known => known.WarId > added.WarId);
+        wars.Insert(after < 0 ? wars.Count : after, added);
+        return added;
     }
 
     public GuildWarRecord? FindByEnemy(uint guildId)
     {
-        foreach (var (_, war) in wars)
+        foreach (var war in wars)
             if (war.EnemyGuildId == guildId)
                 return war;
         return null;
@@ -57,9 +68,10 @@ public sealed class GuildWarBook(Func<double> clock)
 
     public bool IsEnemy(string? guildName)
     {
-        foreach (var (_, war) in wars)
-            if (war.EnemyName == guildName)
-                return true;
+        if (!string.IsNullOrEmpty(guildName))
+            foreach (var war in wars)
+                if (war.EnemyName == guildName)
+                    return true;
         return false;
     }
 }

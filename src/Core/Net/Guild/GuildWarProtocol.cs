@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 /// <summary>Declaring and ending wars between guilds, and what the server tells of them.</summary>
 public static class GuildWarProtocol
 {
-    public const ushort WarList = PkRules.WarList;
+    public const ushort WarList = 0x3109;
 
     /// <summary>A declaration, of the player's guild or of another one.</summary>
     public const ushort Request = 0x7110, RequestResponse = 0xB110;

@@ -24,7 +24,7 @@ public sealed class ConsignmentSearch
     {
         Pages.Clear();
         asked.Clear();
-        (Picked, Page) = (null, 0);
+        (Picked, Page, PageCount) = (null, 0, 0);
     }
 
     /// <summary>The server refused or says nothing any more: the pages can be turned again, and the last one be asked for anew.</summary>
@@ -51,12 +51,14 @@ public sealed class ConsignmentSearch
             return false;
         Pages.Resize(pageCount);
         PageCount = pageCount;
-        if (rows != null && Pages[Page].Count == 0)
-            for (var i = 0; i < rows.Count; i++)
-            {
-                rows[i].Number = Page * ConsignmentRules.RowsPerPage + i + 1;
-                Pages.Add(Page, rows[i]);
-            }
+        // The answer to a search before this one may have come first.
+        while (Pages[Page].Count > 0)
+            Pages.RemoveAt(Page, 0);
+        for (var i = 0; i < rows?.Count; i++)
+        {
+            rows[i].Number = Page * ConsignmentRules.RowsPerPage + i + 1;
+            Pages.Add(Page, rows[i]);
+        }
         Waiting = false;
         return true;
     }

@@ -48,6 +48,7 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         page.AddRange(entries);
         (pageNumber, selected) = (number, 0);
         ShowEntries(page);
+        spin?.SetValueWithoutNotify(0); // it would tell that a shorter range moved it, and ask for a page
         spin?.SetRange(0, Math.Max(1, pages) - 1);
         spin?.SetValueWithoutNotify(number);
     }

@@ -33,8 +33,8 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
             Changed();
         else
             Open();
-        spin?.SetRange(0, AcademyKeeperProtocol.Pages(list.Count) - 1);
         spin?.SetValueWithoutNotify(0);
+        spin?.SetRange(0, AcademyKeeperProtocol.Pages(list.Count) - 1);
     }
 
     protected override void Built(PcWindow window)

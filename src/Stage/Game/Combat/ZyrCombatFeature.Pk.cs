@@ -18,17 +18,13 @@ public sealed partial class ZyrCombatFeature
     /// <summary>The world lends what it knows of everybody in sight.</summary>
     public static void BindPk(PkContext context, IReadOnlyDictionary<uint, PkCharacter> characters)
     {
-        pk?.WarEnding = null;
         (pk, ZyrCombatFeature.characters) = (context, characters);
-        context.WarEnding = static () => current?.OnWarEnding();
     }
 
     public static void UnbindPk(PkContext context)
     {
-        if (pk != context)
-            return;
-        context.WarEnding = null;
-        (pk, characters) = (null, null);
+        if (pk == context)
+            (pk, characters) = (null, null);
     }
 
     /// <summary>Somebody's guild, cape and owner.</summary>
@@ -58,7 +54,10 @@ public sealed partial class ZyrCombatFeature
 
     string? NameOf(ZyrEntity entity) => entity == World.Player ? World.Me?.Name : PkRecord(entity.UniqueId)?.Name ?? entity.DisplayName;
 
-    void OnWarEnding()
+    /// <summary>A war of the player's guild ends, and is still among its wars: to fight on would be a crime.</summary>
+    public static void LeaveWar() => current?.StopFightingEnemies();
+
+    void StopFightingEnemies()
     {
         if (pk == null || characters == null)
             return;

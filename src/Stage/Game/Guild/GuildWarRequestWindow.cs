@@ -29,14 +29,24 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
     string Hour => feature.Text("PARAM_HOUR", "Hour");
     string Minute => feature.Text("PARAM_MINUTE", "Minute");
 
-    public void OpenInput() => Show(ModeInput, default);
+    public void OpenInput()
+    {
+        // The player passes over what he was offered.
+        step?.Close();
+        Show(ModeInput, default);
+    }
+
     public void OpenConfirm(GuildWarOffer terms) => Show(ModeConfirm, terms);
     public void OpenAgree(GuildWarOffer offer) => Show(ModeAgree, offer);
 
+    /// <summary>
+    /// Takes it away without an answer: answers don't say what they are for, and this one would count for whatever is
+    /// asked next.
+    /// </summary>
     public void Close()
     {
         money?.Close();
-        step?.Dispose();
+        step?.Withdraw();
         step = null;
     }
 
@@ -80,6 +90,12 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
             ModeConfirm => "UIIT_STT_CONFIRM_BOX",
             _ => "UIIT_STT_AGREEMENT_BOX",
         }, "");
+
+        public void Withdraw()
+        {
+            answered = true;
+            Dispose();
+        }
 
         protected override void Built(PcWindow window)
         {

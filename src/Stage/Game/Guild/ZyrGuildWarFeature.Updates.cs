@@ -14,6 +14,9 @@ public sealed partial class ZyrGuildWarFeature
             Log.Warning("[ZyrMobile] broken guild war update (0x38F5)");
             return;
         }
+        // Whoever is out of his guild, on whatever way, is out of its wars.
+        if (MyGuild is not { Exists: true })
+            update = new(GuildWarUpdateKind.Left);
         var war = Book.Get(update.WarId);
         switch (update.Kind)
         {
@@ -21,6 +24,7 @@ public sealed partial class ZyrGuildWarFeature
                 return;
             case GuildWarUpdateKind.Left:
                 Book.Clear();
+                StopCountdown();
                 break;
             case GuildWarUpdateKind.Began:
                 if (update.WarId == 0)
@@ -61,15 +65,13 @@ public sealed partial class ZyrGuildWarFeature
 
     void EndWar(GuildWarRecord? war, in GuildWarUpdate update)
     {
-        // Whoever fights one of them stops: that would be a crime from now on.
-        if (EngagedWithEnemyGuild?.Invoke(Book.IsEnemy) == true)
-            World.Send(CombatProtocol.CancelAction());
+        ZyrCombatFeature.LeaveWar();
         if (war != null)
             World.NoteBox(update.Winner == MyGuildId
                 ? Fill("UIIT_MSG_GUILDWAR_WINERGUILD", "Won the war against [%s]guild", war.EnemyName)
                 : Fill("UIIT_MSG_GUILDWAR_LOSEGUILD", "Lost the war against [%s]guild", war.EnemyName));
         Book.Remove(update.WarId);
-        (Book.Ending, endsAt) = (false, null);
+        StopCountdown();
     }
 
     /// <summary>The other guild's time to answer, or ours, ran out.</summary>
@@ -96,7 +98,7 @@ public sealed partial class ZyrGuildWarFeature
             World.Warn(Fill("UIIT_MSG_GUILDWAR_END_COUNTDOWN", "Until the end of war (%d seconds left)", left));
             return;
         }
-        (Book.Ending, endsAt) = (false, null);
+        StopCountdown();
         RaiseChanged();
     }
 }

@@ -25,9 +25,6 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
 
     public static ZyrGuildWarFeature? Current { get; private set; }
 
-    /// <summary>Whether the player fights somebody of a guild for which the test is true.</summary>
-    public Func<Func<string, bool>?, bool>? EngagedWithEnemyGuild { get; set; }
-
     /// <summary>Takes back the question that has this answer.</summary>
     public Func<Action<bool>?, bool>? CloseSimpleBox { get; set; }
 
@@ -148,7 +145,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         Observe(WorldProtocol.CharacterData, _ =>
         {
             ClearWars();
-            endsAt = null;
+            StopCountdown();
         });
     }
 
@@ -196,6 +193,8 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         Book.RequestState = state;
         RaiseChanged();
     }
+
+    void StopCountdown() => (Book.Ending, endsAt) = (false, null);
 
     void ClearWars()
     {

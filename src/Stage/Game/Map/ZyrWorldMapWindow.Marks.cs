@@ -146,9 +146,9 @@ public sealed partial class ZyrWorldMapWindow
         {
             var mark = marks[i];
             ref var taken = ref mark.Kind == MarkKind.Academy ? ref academy : ref party;
-            var named = pointed && mark.Kind is MarkKind.Academy or MarkKind.Party && !taken && WorldMapData.HitsMark(px, py, mark.Px, mark.Py);
-            mark.ShowName(named && pointed);
-            if (!named || !pointed)
+            var named = pointed && mark.HasName && !taken && WorldMapData.HitsMark(px, py, mark.Px, mark.Py);
+            mark.ShowName(named);
+            if (!named)
                 continue;
             taken = true;
             NamesShown++;
@@ -278,6 +278,7 @@ public sealed partial class ZyrWorldMapWindow
         }
 
         public MarkKind Kind { get; private set; }
+        public bool HasName => name.Text.Length > 0;
         public float Px { get; private set; }
         public float Py { get; private set; }
 

@@ -172,8 +172,10 @@ public sealed partial class ZyrWorldMapWindow
     {
         if (shown == null || shown.MapId < 0)
             return;
-        if (Mode != WorldMapMode.Local || shown.MapId == WorldMapData.WorldMapId || WorldMapData.IsDungeonMap(shown.MapId))
-            ShowMap(shown.MapId);
+        ShowMap(shown.MapId);
+        // Its pixels say nothing on another map.
+        if (MapId != shown.MapId)
+            return;
         IconPoint(shown, out var px, out var py);
         ScrollTo(px, py);
     }

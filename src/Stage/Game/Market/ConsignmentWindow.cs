@@ -34,6 +34,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     public bool RegisterVisible => IsOpen && Tab == RegisterTab;
 
     protected override bool KeepsPlace => false;
+    protected override long Revision => (long)market.Gold;
 
     ConsignmentBook Book => market.Book;
 
@@ -142,7 +143,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         if (explained is { Item: null })
             Explain(null);
         else if (explained != null && tooltip.IsOpen)
-            tooltip.Show(explained.Anchor, ui.TooltipText(explained.Item!));
+            explained.Explain(tooltip);
     }
 
     void DrawRegister(PcWindow window)
@@ -211,7 +212,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         if (explained == null)
             tooltip.Hide();
         else
-            tooltip.Show(explained.Anchor, ui.TooltipText(explained.Item!));
+            explained.Explain(tooltip);
     }
 
     static UiRect? Control(PcWindow window, int above, int id) => window.Find($"#{above}/#{id}") ?? window.ById.GetValueOrDefault(id);

@@ -34,13 +34,17 @@ class GoodsRow
 
     public ZyrItem? Item { get; private set; }
 
-    /// <summary>Where its tooltip stands.</summary>
-    public UiRect Anchor => slot?.Rect ?? Rect;
-
     protected UiRect Rect { get; }
     protected TradeUi Ui { get; }
 
     public bool Contains(Vector2 screen) => Rect.Contains(screen);
+
+    /// <summary>Explains its item beside the picture. A press elsewhere on the line leaves that open: the tap closes it.</summary>
+    public void Explain(TradeTooltip tooltip)
+    {
+        tooltip.Show(slot?.Rect ?? Rect, Ui.TooltipText(Item!));
+        tooltip.KeepOpenOn(Rect);
+    }
 
     public virtual void Clear()
     {

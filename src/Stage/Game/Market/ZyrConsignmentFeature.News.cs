@@ -15,6 +15,9 @@ public sealed partial class ZyrConsignmentFeature
 
     ConsignmentAlarmWindow? alarm;
 
+    /// <summary>When the icon comes or goes next; 0 while it stands still.</summary>
+    double blinksAt;
+
     void ListenToNews()
     {
         On(ConsignmentProtocol.Notice, packet =>
@@ -56,6 +59,7 @@ public sealed partial class ZyrConsignmentFeature
     {
         World.Buffs?.Board?.RemoveTimer(ConsignmentRules.BoardKind);
         World.AlarmGuides?.Remove(AlarmGuide);
+        blinksAt = 0;
     }
 
     void ShowNews()
@@ -71,7 +75,18 @@ public sealed partial class ZyrConsignmentFeature
         {
             var item = World.Data?.Items?.Get(news.RefItemId);
             World.SystemLine(GameTextFormat.Fill(Text(news.Key), [item == null ? "" : World.Data!.DisplayName(item) ?? item.CodeName, news.Days]), 0);
+            if (news.Blinks && blinksAt == 0 && World.AlarmGuides?.Has(AlarmGuide) == true)
+                blinksAt = Clock.Real;
         }
+    }
+
+    /// <summary>The icon blinks from the first news until the player has looked.</summary>
+    void Blink()
+    {
+        if (blinksAt == 0 || Clock.Real < blinksAt || World.AlarmGuides is not { } guides)
+            return;
+        blinksAt = Clock.Real + ConsignmentRules.BlinkStep;
+        guides.SetShown(AlarmGuide, !guides.IsShown(AlarmGuide));
     }
 
     RefObject? ShowTicket(Packet packet)
@@ -88,6 +103,8 @@ public sealed partial class ZyrConsignmentFeature
     {
         if (World is not { HudRoot: not null, Ui: not null })
             return;
+        blinksAt = 0;
+        World.AlarmGuides?.SetShown(AlarmGuide, true);
         alarm ??= new(Windows(), this);
         alarm.Open();
     }

@@ -47,6 +47,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     public override void Tick(float deltaTime)
     {
+        Blink();
         if (searchUntil > 0 && MaySearch)
         {
             // Whoever got no answer may turn the pages again.

@@ -42,6 +42,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             top = value;
             Fill();
         };
+        bar?.TakeWheel(window.Root);
     }
 
     protected override void Redraw(PcWindow window)

@@ -38,17 +38,13 @@ public sealed partial class ZyrWorld
             if (PkRules.TryReadGuildFlag(packet, out var flag, out var guild))
                 PkRules.ApplyGuildFlag(pk.WarGuildIds, guild, flag);
         });
-        router.Observe(PkRules.WarList, packet =>
+        router.Observe(GuildWarProtocol.WarList, packet =>
         {
-            PkRules.ReadWarList(packet, pk, MyGuildId);
+            if (packet.GetBytes() is [not 0, ..])
+                pk.WarGuildIds.Add(MyGuildId);
             recolorPlayers = true;
         });
-        router.Observe(PkRules.WarUpdate, packet =>
-        {
-            PkRules.ReadWarUpdate(packet, pk, MyGuildId);
-            recolorPlayers |= PlayerNameColors.RecolorsOnGuildUpdate(packet.GetBytes());
-        });
-        router.Observe(PkRules.WarClear, _ => pk.Wars.Clear());
+        router.Observe(GuildProtocol.Update, packet => recolorPlayers |= PlayerNameColors.RecolorsOnGuildUpdate(packet.GetBytes()));
         router.Observe(PartyChanged, _ => recolorPlayers = true);
         router.Observe(PartyJoined, _ => recolorPlayers = true);
         router.Observe(JobSuitRules.StateUpdate, OnJobStateUpdate);
@@ -59,7 +55,6 @@ public sealed partial class ZyrWorld
     void ResetPk(MyCharacter? me)
     {
         pk.WarGuildIds.Clear();
-        pk.Wars.Clear();
         pk.Engaged = "";
         myBodyState = me?.BodyState ?? 0;
     }
@@ -207,16 +202,6 @@ public sealed partial class ZyrWorld
             foreach (var member in party.Members)
                 if (member.Name == name)
                     return true;
-        return false;
-    }
-
-    bool EngagedWithEnemyGuild(Func<string, bool>? isEnemy)
-    {
-        if (isEnemy == null || !player.Lives() || !player.InBattleStance || pk.Engaged.Length == 0)
-            return false;
-        foreach (var (_, record) in pkCharacters)
-            if (record is { IsPlayer: true, GuildName: { } guild } && record.Name == pk.Engaged)
-                return isEnemy(guild);
         return false;
     }
 

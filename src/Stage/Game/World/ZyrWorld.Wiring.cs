@@ -12,7 +12,6 @@ public sealed partial class ZyrWorld
 {
     // The player's skills have changed.
     const ushort SkillLearned = 0xB0A1, MasteryRaised = 0xB0A2;
-    const byte TalkMode = 2;
     const uint UsualWorld = 65537;
 
     ZyrCosFeature? pets;
@@ -39,13 +38,13 @@ public sealed partial class ZyrWorld
     void BindGuild()
     {
         if (Feature<ZyrGuildWarFeature>() is { } war)
-            (war.EngagedWithEnemyGuild, war.CloseSimpleBox) = (EngagedWithEnemyGuild, messageBox!.CloseSimple);
+            (pk.Wars, war.CloseSimpleBox) = (war.Book, messageBox!.CloseSimple);
         Feature<ZyrGuildFeature>()?.AskBox = (title, text, width, textShift, buttonShift, answer) =>
         {
             const int guildBox = 29;
             messageBox?.AskWideNumbered(guildBox, title, text, width, textShift, buttonShift, answer);
         };
-        ZyrGuildFeature.AtWarWith = pk.Wars.HasEnemy;
+        ZyrGuildFeature.AtWarWith = pk.Wars.IsEnemy;
         ZyrOptimizeCloth.InputsOf = ClothInputs;
         ZyrNameplates.SameGuildAsMine = uid => MyGuild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
     }
@@ -89,12 +88,12 @@ public sealed partial class ZyrWorld
         items.HideDecal = () => decal?.Hide();
         items.DecalPoint = () => decal is { Visible: true } ring ? ring.Point : null;
         items.TitledNote = (title, text) => messageBox?.Notify(title, text, null);
-        items.CloseAsksNpc = () =>
+        items.CloseAsksNpc = npc =>
         {
-            if (!npcLock.Has(TalkMode))
+            // Whatever he opened: until he is told, the player can do nothing else.
+            if (!npcLock.Held)
                 return false;
-            if (services.Target is { } npc)
-                Send(NpcProtocol.Close(npc.UniqueId));
+            Send(NpcProtocol.Close(npc));
             return true;
         };
         items.HotkeyChanged += OnHotkeyChanged;

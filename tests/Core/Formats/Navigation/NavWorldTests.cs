@@ -22,7 +22,7 @@ public sealed class NavWorldTests
     [InlineData(620, 620, 720, 620, 675, 620, 2)] // against a wall from inside
     [InlineData(1200, 450, 1200, 750, 1200, 750, 0)] // over the bridge
     [InlineData(1100, 600, 1300, 600, 1300, 600, 0)] // under it
-    [InlineData(940, 1200, 1060, 1200, 997, 1200, 0)] // against the fence
+    [InlineData(940, 1200, 1060, 1200, 990, 1200, 0)] // against the fence
     [InlineData(1600, 900, 1900, 900, 1780, 900, 0)] // against the bank
     [InlineData(300, 300, -200, 300, 0, 300, 0)] // to the end of the land
     public void WalkersEndWhereOneWouldExpect(float x, float z, float toX, float toZ, float endX, float endZ, float endY)

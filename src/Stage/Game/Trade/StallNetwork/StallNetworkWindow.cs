@@ -124,11 +124,8 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
     {
         explained = row?.Item == null ? null : row;
         if (explained == null)
-        {
             tooltip.Hide();
-            return;
-        }
-        tooltip.Show(explained.Anchor, ui.TooltipText(explained.Item!));
-        tooltip.KeepOpenOn(explained.Anchor);
+        else
+            explained.Explain(tooltip);
     }
 }

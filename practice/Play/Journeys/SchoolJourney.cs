@@ -1,0 +1,61 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class SchoolJourney : Journey
+{
+    public override string Name => "school";
+    public override string Shows => "founds an academy, looks for apprentices on the board, takes the neighbour in and ends it";
+
+    static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
+    static Academy Academy => World.Academy!;
+
+    public override async Task Go(Player player)
+    {
+        player.Practice.Servers.Switches.Veterans = true;
+        await player.ToVillage();
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Tap("I want to found an academy.");
+        await player.See("Fee of 100,000 gold");
+        await player.Pause(0.5);
+        await player.Picture("fee");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Academy.Exists, "it is founded");
+        World.NpcWindow!.Close(tellServer: true);
+        await player.Pause(0.5);
+
+        ZyrEntity? neighbour = null;
+        await player.Until(() => (neighbour = VillageSteps.Everybody().Find(static one => one is { DisplayName: Names.People.Neighbour, Model: not null })) != null, "the neighbour is there");
+        World.Select(neighbour!.UniqueId);
+        await player.Until(() => ZyrNameplates.SelectedUid == neighbour.UniqueId, "she is chosen");
+        World.MainPopup!.OpenPage(MainPopupPages.Academy);
+        await player.Tap("GDR_APPRENTICESHIP_BTN_INVITE");
+        await player.Until(static () => Academy.FindByName(Names.People.Neighbour) != null, "she learns here");
+        await player.Pause(0.5);
+        await player.Picture("guardian");
+
+        await player.Tap("GDR_APPRENTICESHIP_BTN_MATCH");
+        await player.See("Beginners are welcome");
+        await player.Tap("GDR_MENTORMATCH_REGISTER_BTN");
+        await player.Fill("GDR_MB_MENTOR_MATCH_EDIT", "Patience and porridge");
+        await player.Pause(0.5);
+        await player.Picture("register");
+        await player.Tap("GDR_MB_MENTOR_MATCH_BTN_CONFIRM");
+        await player.Miss("GDR_MB_MENTOR_MATCH_EDIT");
+        await player.Tap("GDR_MENTORMATCH_DELETE_BTN");
+        await player.Pause(1);
+        await player.Press(Key.Escape);
+        await player.Miss("Beginners are welcome");
+
+        await player.Tap("GDR_APPRENTICESHIP_DISSOLVE_APPRENTICESHIP_BTN");
+        await player.See("Are you sure");
+        await player.Press(Key.Enter);
+        await player.Until(static () => !Academy.Exists, "it has ended");
+        await player.Pause(0.5);
+        await player.Picture("ended");
+    }
+}
