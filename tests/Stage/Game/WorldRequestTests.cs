@@ -60,7 +60,7 @@ public sealed class WorldRequestTests : IDisposable
         // Attacking and picking up are put on the first buttons, and saved.
         Assert.Equal([53, 54], Asked(HotkeyProtocol.SaveRequest).Select(static body => (int)body[1]));
 
-        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 });
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
         Choose(Wolf);
         world.Handle(Locked(PkRules.State, [.. Id(MyId), BodyState, Untouchable]));
         Tap(Wolf);
@@ -70,7 +70,7 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(CombatProtocol.Attack(Wolf).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
 
         // Even a murderer is too much for a beginner, unless both fight for teams.
-        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 1040) });
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
         world.Handle(Locked(PkRules.State, [.. Id(Linnet), PvpState, Murderer]));
         Choose(Linnet);
         Tap(Linnet);
@@ -105,7 +105,7 @@ public sealed class WorldRequestTests : IDisposable
         var client = Assert.Single(server.Clients);
         for (var i = 0; i < flood; i++)
             client.Send(CelestialProtocol.Clock, 0, 0, 12, 0);
-        client.Send(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));
+        client.Send(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 }));
         EngineHost.Current.DrawEvery = int.MaxValue;
         var began = Clock.Frame;
         Until(() => world.Find(Wolf) != null);
