@@ -28,6 +28,9 @@ public sealed class ZyrAlarmGuides : Component
     public int Count => icons.Count;
     public bool RegionHidden { get; private set; }
 
+    /// <summary>How far down the icons reach, in HUD units; 0 without any.</summary>
+    public float Bottom => icons.Count == 0 || RegionHidden ? 0 : mapScale * BelowMap / scale + RowPitch * ((icons.Count + PerRow - 1) / PerRow);
+
     /// <summary>Adds an icon; one that is there only gets the new tap.</summary>
     /// <param name="glow">The picture that it blinks with.</param>
     /// <returns>False for a number that the game doesn't know, a full column or a missing picture.</returns>

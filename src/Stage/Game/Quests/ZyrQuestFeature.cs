@@ -209,6 +209,8 @@ public sealed partial class ZyrQuestFeature : WorldFeature
                     World.Text(QuestTime.TimeoutKey, "After %d seconds, the quest will complete and you will be returned to the original location from the current location."), [seconds]));
         }
         list?.ShowClocks();
+        // Icons above it come and go.
+        PlaceTracker();
     }
 
     void OnTeleported()
