@@ -63,6 +63,9 @@ public sealed class QuestTimedJourney : Journey
         await player.Picture("warm");
         await player.Tap("Thank you");
 
+        await player.See("Alarm 46");
+        await player.Pause(0.5);
+        await player.Picture("called");
         await player.Tap("Alarm 46");
         await player.See("A Nail for the Third Rib");
         await player.Picture("new-level");

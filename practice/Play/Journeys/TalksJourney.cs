@@ -5,7 +5,10 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class TalksJourney : Journey
 {
-    const int Talks = 30, MostAnswers = 10;
+    const int Talks = 25, MostAnswers = 10;
+
+    /// <summary>Begins a line that one can say, behind its number.</summary>
+    const string Answer = ":. ";
     const float AStep = 3;
 
     public override string Name => "talks";
@@ -24,7 +27,12 @@ public sealed class TalksJourney : Journey
                 await Do($"meet {partners[random.Next(partners.Count)]}");
             for (var answers = random.Next(MostAnswers); answers > 0 && watch.Open is { Count: > 0 } open; answers--)
                 if (Controls.Now().FindAll(control => control.Point != null && open.Exists(window => control.Name.Contains($"/{window}"))) is { Count: > 0 } offered)
-                    await Do($"press {offered[random.Next(offered.Count)].Name}");
+                {
+                    // Mostly he answers; what else there is in windows comes next.
+                    var lines = offered.FindAll(static control => control.Name.Contains(Answer));
+                    var from = lines.Count > 0 && random.Next(5) > 0 ? lines : offered;
+                    await Do($"press {from[random.Next(from.Count)].Name}");
+                }
             // Now and then he goes to the next one in the middle of a talk.
             if (random.Next(3) == 0)
                 continue;

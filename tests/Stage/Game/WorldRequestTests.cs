@@ -82,6 +82,21 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverGoesLetsGoOfThePlayer()
+    {
+        const uint smith = 510;
+        const byte unlearning = 10;
+
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        Assert.True(world.Services.Select(smith));
+        world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
+        world.Handle(Locked(NpcProtocol.OpenResponse, [1, unlearning]));
+        Assert.True(world.Services.MainPopup!.NpcLockHeld!());
+        world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
+        Assert.False(world.Services.MainPopup.NpcLockHeld());
+    }
+
+    [Fact]
     public void AFloodIsTakenUpABitAFrame()
     {
         const int flood = 99_000;
