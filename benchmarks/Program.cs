@@ -24,7 +24,7 @@ if (args is ["peer", var scene])
     ("interface", Interface.Run),
     ("install", Install.Run),
     ("sound", Sound.Run),
-    ("chat", Chat.Run),
+    ("chat", Village.Talking),
     ("hud", Hud.Run),
     ("plates", Plates.Run),
     ("bag", Bag.Run),

@@ -5,6 +5,7 @@ using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Play.Scenes;
@@ -169,6 +170,51 @@ static class Village
         Console.WriteLine(FormattableString.Invariant($"a frame's own work in the village: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
     }
 
+    /// <summary>50 people around the player who all talk, each a line a second, while he reads along, beside the same people in silence.</summary>
+    public static void Talking()
+    {
+        const int talkers = 50, second = 60, quiet = 8 * second, rounds = 5; // frames; until the last speech has gone from above their heads
+        using var host = World.Open();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var world = Enter(GameData.Load(ClientFiles.Files));
+        Run(Settled);
+        var people = Enumerable.Range(0, 2 * talkers).Select(Resident).OfType<PracticeCharacter>().Take(talkers).ToArray();
+        foreach (var packet in SpawnRecords.Group(people))
+            Take(world, packet);
+        Run(() => Array.TrueForAll(people, one => world.Find(one.Id) is { } shown && shown.Model.Lives()));
+        host.Window.Script.Press(Key.Enter);
+        Run(static () => Scene.Current.Find("Chat panel") is { IsActive: true });
+        World.DropTriangles();
+
+        var pixel = new byte[4];
+        var (said, talking, silent) = (0, double.MaxValue, double.MaxValue);
+        // In turns, so that a busy machine slows both.
+        for (var round = 0; round < rounds; round++)
+        {
+            Frames(quiet, talk: true);
+            talking = Math.Min(talking, Frames(second, talk: true));
+            Frames(quiet, talk: false);
+            silent = Math.Min(silent, Frames(second, talk: false));
+        }
+        Console.WriteLine(FormattableString.Invariant(
+            $"a frame's own work among {talkers} people: talking {talking:0.00} ms, silent {silent:0.00} ms, ratio {talking / silent:0.00}"));
+
+        double Frames(int count, bool talk)
+        {
+            var time = TimeSpan.Zero;
+            for (var frame = 1; frame <= count; frame++)
+            {
+                GpuTarget.Read(0, 0, 1, 1, pixel); // Waits until all is drawn.
+                var start = Stopwatch.GetTimestamp();
+                for (var due = frame * talkers / second - (frame - 1) * talkers / second; talk && due > 0; due--)
+                    Take(world, Notices.Says(people[said % talkers], $"Have you seen the lake on day {said++}?"));
+                host.Frame(1f / second);
+                time += Stopwatch.GetElapsedTime(start);
+            }
+            return time.TotalMilliseconds / count;
+        }
+    }
+
     static long StillBytes()
     {
         const int settle = 400, frames = 600;
@@ -220,7 +266,7 @@ static class Village
             this.world = world;
             var all = Enumerable.Range(0, Crowd).Select(Resident).ToArray();
             foreach (var packet in SpawnRecords.Group(all))
-                Take(packet);
+                Take(world, packet);
             movers.AddRange(all.Where(static one => one is not Drop).Select(one => new Mover(one, world.Find(one.Id)!)));
         }
 
@@ -269,29 +315,29 @@ static class Village
             }
             return packet;
         }
+    }
 
-        void Take(Packet packet)
+    static Inhabitant Resident(int number)
+    {
+        var (sin, cos) = MathF.SinCos(number * 2.4f);
+        var home = Square + new Vector2(sin, cos) * (20 + 12 * MathF.Sqrt(number));
+        var id = FirstId + (uint)number;
+        if (number % 15 == 14)
+            return new Drop(id, new(Names.Objects.Potion)) { Walk = new(home.X, home.Y) };
+        if (number % 3 == 2)
+            return new Creature(id, number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(home.X, home.Y), Rarity = 0 };
+        var woman = number % 2 == 1;
+        return new PracticeCharacter(id, $"Visitor{number}", woman ? Names.Objects.WomanEast : Names.Objects.ManEast)
         {
-            packet.Lock();
-            world.Handle(packet);
-        }
+            Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman), number % 4 < 2 ? Names.Objects.Sword : Names.Objects.Bow),
+            Walk = new(home.X, home.Y),
+        };
+    }
 
-        static Inhabitant Resident(int number)
-        {
-            var (sin, cos) = MathF.SinCos(number * 2.4f);
-            var home = Square + new Vector2(sin, cos) * (20 + 12 * MathF.Sqrt(number));
-            var id = FirstId + (uint)number;
-            if (number % 15 == 14)
-                return new Drop(id, new(Names.Objects.Potion)) { Walk = new(home.X, home.Y) };
-            if (number % 3 == 2)
-                return new Creature(id, number % 2 == 0 ? Names.Objects.Wolf : Names.Objects.Boar) { Walk = new(home.X, home.Y), Rarity = 0 };
-            var woman = number % 2 == 1;
-            return new PracticeCharacter(id, $"Visitor{number}", woman ? Names.Objects.WomanEast : Names.Objects.ManEast)
-            {
-                Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west: false, woman), number % 4 < 2 ? Names.Objects.Sword : Names.Objects.Bow),
-                Walk = new(home.X, home.Y),
-            };
-        }
+    static void Take(ZyrWorld world, Packet packet)
+    {
+        packet.Lock();
+        world.Handle(packet);
     }
 
     /// <summary>Goes to and fro between two points; the packets are made once, so that only their taking up counts.</summary>

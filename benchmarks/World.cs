@@ -104,13 +104,8 @@ static class World
         var (whole, own) = (new double[Frames], new double[Frames]);
         Time(host, step, whole);
 
-        // Without triangles, and with the waiting between the frames, all is as before but for the device's work, which may
-        // be done by this computer's own cores.
         host.Rendered -= Wait;
-        var meshes = new List<Mesh>();
-        DrawingObject.Collect(meshes);
-        foreach (var mesh in meshes)
-            mesh.SetIndices(ReadOnlySpan<ushort>.Empty);
+        DropTriangles();
         Time(host, step, new double[Settled]);
         var before = GC.GetAllocatedBytesForCurrentThread();
         var busy = Environment.CpuUsage.TotalTime;
@@ -123,6 +118,18 @@ static class World
             $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
         Longest = own[^1];
         return own[Frames / 2];
+    }
+
+    /// <summary>
+    /// Without triangles, and with the waiting between the frames, all is as before but for the device's work, which may be done
+    /// by this computer's own cores.
+    /// </summary>
+    public static void DropTriangles()
+    {
+        var meshes = new List<Mesh>();
+        DrawingObject.Collect(meshes);
+        foreach (var mesh in meshes)
+            mesh.SetIndices(ReadOnlySpan<ushort>.Empty);
     }
 
     /// <param name="step">Moves what moves, before each frame.</param>

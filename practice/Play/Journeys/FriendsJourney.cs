@@ -11,6 +11,7 @@ public sealed class FriendsJourney : Journey
 
     public override async Task Go(Player player)
     {
+        player.Practice.Servers.Switches.Guild = true;
         await player.ToVillage();
         WorldSteps.World!.Services.OpenMenu("#108");
         await player.See("Teasel");
@@ -57,6 +58,18 @@ public sealed class FriendsJourney : Journey
         await player.Picture("letter");
         await player.Press(Key.Escape);
         await player.Miss("The bridge is mended");
+
+        // To some of the guild, one of whom is nowhere: what was written stays for him.
+        await player.Tap("To the guild");
+        await player.Tap("#115");
+        await player.Pause(0.3);
+        await player.Picture("receivers");
+        await player.Tap("Write");
+        await player.Pause(0.3);
+        await player.Type("The feast begins at noon.");
+        await player.Tap("Send");
+        await player.See("The note did not reach");
+        await player.Picture("several");
 
         await player.Tap("Blocked");
         await player.Tap("Add");

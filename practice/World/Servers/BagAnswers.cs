@@ -52,6 +52,7 @@ sealed class BagAnswers(
             return;
         }
         village.Remove(drop);
+        village.PickedUp?.Invoke(who, drop.Goods);
         village.Tell(who, Notices.Of(MotionRules.PickUp, who, 0));
         client.Send(answer);
         village.Look();

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What the server tells about somebody.</summary>
-static class Notices
+public static class Notices
 {
     const byte MotionState = 1;
 

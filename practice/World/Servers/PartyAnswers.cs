@@ -15,6 +15,7 @@ sealed class PartyAnswers(Village village, Offers offers)
 
     public void AddTo(PacketServer server)
     {
+        village.PickedUp = Share;
         server.OnPlayer(PartyProtocol.CreateRequest, (client, who, request) => Invite(client, who, request.ReadUInt32(), request.ReadUInt8()));
         server.OnPlayer(PartyProtocol.InviteRequest, (client, who, request) => Invite(client, who, request.ReadUInt32(), null));
         server.OnPlayer(PartyProtocol.LeaveRequest, (_, who, _) => Leave(who, PartyLeave.Left));
@@ -84,6 +85,15 @@ sealed class PartyAnswers(Village village, Offers offers)
             foreach (var news in party.News())
                 Tell(party, news);
         }
+    }
+
+    // Whoever picks something up keeps it; where drops are shared, the others hear of it.
+    void Share(PracticeCharacter who, Goods goods)
+    {
+        if (Of(who) is not { } party || (party.Settings & PartyProtocol.ItemsShared) == 0)
+            return;
+        foreach (var member in party.Members.Where(member => member != who))
+            village.ClientOf(member)?.Send(PracticeParty.Shares(who, goods));
     }
 
     void Invite(ServerClient client, PracticeCharacter who, uint uid, byte? settings)

@@ -61,6 +61,20 @@ sealed class PracticeParty(uint number, PracticeCharacter leader, byte settings)
         return packet;
     }
 
+    public static Packet Shares(PracticeCharacter who, Goods goods)
+    {
+        var packet = new Packet(PartyProtocol.Distributed);
+        packet.WriteUInt32(who.Id);
+        packet.WriteUInt32(goods.Item);
+        if (goods.Item == Names.Objects.Gold)
+            packet.WriteUInt64((ulong)goods.Count);
+        else if (goods.Type.IsEtc)
+            packet.WriteUInt16(goods.Count);
+        else
+            packet.WriteUInt8(goods.Count);
+        return packet;
+    }
+
     /// <summary>What became of the members since it was told last.</summary>
     public IEnumerable<Packet> News()
     {

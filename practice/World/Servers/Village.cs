@@ -21,6 +21,9 @@ sealed class Village(PacketServer server)
 
     public uint NewId() => ++lastId;
 
+    /// <summary>Somebody took something that lay on the ground.</summary>
+    public Action<PracticeCharacter, Goods>? PickedUp { get; set; }
+
     /// <summary>All who stand in the world by themselves.</summary>
     public IReadOnlyCollection<Inhabitant> All => inhabitants.Values;
 

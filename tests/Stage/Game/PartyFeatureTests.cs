@@ -103,6 +103,20 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.Equal((PartyProtocol.Question, "2-23-44"), Last());
     }
 
+    [Theory]
+    [InlineData(Ada, Names.Objects.Gold, new byte[] { 120, 0, 0, 0, 0, 0, 0, 0 }, "[120]gold is distributed to [Ada].", ExpMessages.TypeParty)]
+    [InlineData(Ada, Names.Objects.Potion, new byte[] { 3, 0 }, "Item [it 3 pieces]is distributed to [Ada].", ExpMessages.TypeParty)]
+    [InlineData(Me, Names.Objects.Sword, new byte[] { 1 }, "item [it 1 pieces]gained.", ExpMessages.TypeAcquisition)]
+    [InlineData(9, Names.Objects.Sword, new byte[] { 1 }, null, 0)] // who has left
+    public void WhatIsSharedIsTold(uint member, uint item, byte[] amount, string? line, byte type)
+    {
+        Form(Me, Me, Ada);
+        (string?, byte) told = default;
+        world.SystemLineSource = (text, of) => told = (text, of);
+        Watch(PartyProtocol.Distributed, [.. BitConverter.GetBytes(member), .. BitConverter.GetBytes(item), .. amount]);
+        Assert.Equal((line?.Replace("[it ", $"[{world.Data!.DisplayName(world.Data.GetObject(item))} "), type), told);
+    }
+
     [Fact]
     public void AFullPartyLooksForNobody()
     {

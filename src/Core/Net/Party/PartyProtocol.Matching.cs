@@ -57,8 +57,13 @@ public static partial class PartyProtocol
     }
 
     /// <summary>The answer to registering or changing my entry; leader, race and members don't travel.</summary>
-    public static PartyMatchEntry? ReadMatchRegistered(Packet packet, out ushort error) =>
-        ReadYes(packet, out error) ? ReadTerms(packet, new() { Number = packet.ReadUInt32(), Reserved = packet.ReadUInt32() }) : null;
+    public static PartyMatchEntry? ReadMatchRegistered(Packet packet, out ushort error)
+    {
+        if (!ReadYes(packet, out error))
+            return null;
+        var entry = ReadTerms(packet, new() { Number = packet.ReadUInt32(), Reserved = packet.ReadUInt32() });
+        return entry.Purpose <= PartyMatchEntry.PurposeThief ? entry : throw new FormatException($"party matching purpose {entry.Purpose}");
+    }
 
     public static bool ReadMatchDeleted(Packet packet, out uint number, out ushort error)
     {
@@ -113,7 +118,7 @@ public static partial class PartyProtocol
     {
         (entry.Settings, entry.Purpose, entry.MinLevel, entry.MaxLevel) = (packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt8());
         entry.Title = ReadText(packet, MaxTitleBytes, "party matching title");
-        return entry.Purpose <= PartyMatchEntry.PurposeThief ? entry : throw new FormatException($"party matching purpose {entry.Purpose}");
+        return entry;
     }
 
     static bool ReadYes(Packet packet, out ushort error)

@@ -19,6 +19,9 @@ public sealed partial class ChatPanel
     /// <summary>Enter opened the panel, so Enter closes it when the line is sent.</summary>
     bool wasOpenedToType;
 
+    /// <summary>What was sent only began a line, as "/r" does.</summary>
+    bool awaitsMore;
+
     /// <summary>Puts a link to an item of the bag behind what is typed: gets the slot, the input and whether everybody will hear it.</summary>
     public Func<byte, string, bool, string?>? LinkItem { get; set; }
 
@@ -47,9 +50,10 @@ public sealed partial class ChatPanel
     /// <param name="enter">By the key, not by the button.</param>
     public void SendTyped(bool enter)
     {
+        awaitsMore = false;
         if (Send(enter))
             edit.Text = "";
-        if (enter && wasOpenedToType && Input.Text.Length == 0)
+        if (enter && wasOpenedToType && !awaitsMore && Input.Text.Length == 0)
             Close();
     }
 
@@ -90,6 +94,7 @@ public sealed partial class ChatPanel
             chat.Drafts.Keep(edit.Text);
             edit.Text = text;
         }
+        awaitsMore = true;
         Open();
         edit.FocusAtEnd();
     }

@@ -14,7 +14,7 @@ public sealed partial class ZyrCommunityFeature
     const double SendLock = 5;
 
     double sendLockedUntil = double.NegativeInfinity;
-    (string Receiver, string Body) sent;
+    (string Receiver, string Body, bool ToMany) sent;
     bool lettersAsked, deletes;
 
     public bool CanSendLetter => Clock.Real >= sendLockedUntil;
@@ -56,7 +56,7 @@ public sealed partial class ZyrCommunityFeature
         else if (CommunityProtocol.IsAliasReceiver(receiver))
             Tell("UIIT_MSG_MEMO_NOTUSE_JOB", "You cannot send a message to an alias as a target.");
         else if (MaySend(body))
-            return Send(CommunityProtocol.Send(receiver, body), receiver, body);
+            return Send(CommunityProtocol.Send(receiver, body), receiver, body, toMany: false);
         return false;
     }
 
@@ -67,7 +67,7 @@ public sealed partial class ZyrCommunityFeature
         if (receivers.Count == 0)
             Warn("UIIT_MSG_LETTERERR_IDWRITE", "Enter the ID");
         else if (MaySend(body))
-            return Send(MultiLetter.Send(list.Mode, receivers, body), to, body);
+            return Send(MultiLetter.Send(list.Mode, receivers, body), to, body, toMany: true);
         return false;
     }
 
@@ -82,12 +82,12 @@ public sealed partial class ZyrCommunityFeature
         return !string.IsNullOrWhiteSpace(body) && CanSendLetter;
     }
 
-    bool Send(Packet letter, string receiver, string body)
+    bool Send(Packet letter, string receiver, string body, bool toMany)
     {
         if (!World.TrySend(letter))
             return false;
         World.Drafts.KeepLetter(receiver, body);
-        (sent, sendLockedUntil) = ((receiver, body), Clock.Real + SendLock);
+        (sent, sendLockedUntil) = ((receiver, body, toMany), Clock.Real + SendLock);
         return true;
     }
 
@@ -140,18 +140,25 @@ public sealed partial class ZyrCommunityFeature
         {
             // The text is still there, for another try.
             Refuse(CommunityRefusal.LetterMessages, error);
-            Window?.Write(sent.Receiver);
+            if (sent.ToMany)
+                Window?.WriteToMany();
+            else
+                Window?.Write(sent.Receiver);
             return;
         }
-        World.Drafts.KeepLetter(sent.Receiver, "");
         if (failed.Count == 0)
+        {
+            World.Drafts.KeepLetter(sent.Receiver, "");
             Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
+        }
         else
             World.Warn($"The note did not reach: {string.Join(", ", failed.Select(static each => each.Name))}");
     }
 
     void ShowLetterAlarm()
     {
+        if (window is { IsOpen: true, Current: ZyrCommunityWindow.Page.Letter })
+            return;
         if (World.AlarmGuides?.Add(LetterAlarm, AlarmPictures + "1.ddj", AlarmPictures + "2.ddj", OpenNotes) != true)
             Tell(NewLetterKey, NewLetter);
     }

@@ -65,6 +65,14 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
             letters.Box.Write(receiver);
     }
 
+    /// <summary>The same for a letter to those who are chosen from guild or union.</summary>
+    public void WriteToMany()
+    {
+        ShowLetters();
+        if (IsOpen)
+            letters.Box.WriteToMany();
+    }
+
     public override void Dispose()
     {
         letters?.Box.Destroy();

@@ -124,7 +124,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     protected override void Redraw(PcWindow window)
     {
         // A found party that has been deleted meanwhile goes from view, too.
-        shown.RemoveAll(entry => entry == state.Mine || state.Find(entry.Number) == null);
+        shown.RemoveAll(entry => entry.Number == state.Mine?.Number || state.Find(entry.Number) == null);
         var mine = rows.Count > 0 ? state.Mine : null;
         var room = rows.Count - (mine == null ? 0 : 1);
         var last = Math.Max(shown.Count - room, 0);

@@ -106,6 +106,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature
         On(PartyProtocol.Info, OnInfo);
         On(PartyProtocol.Update, OnUpdate);
         Observe(PartyProtocol.Question, OnQuestion);
+        Observe(PartyProtocol.Distributed, OnDistributed);
         Observe(CombatProtocol.Vitals, _ => page?.RefreshMyBars());
         Observe(CombatProtocol.Stats, _ => page?.RefreshMyBars());
         Observe(ExpProtocol.Update, _ =>
@@ -262,6 +263,15 @@ public sealed partial class ZyrPartyFeature : WorldFeature
         if (KitEvents.Ask(World.PartyInvitationAnswer, question, false, "to answer an invitation for the player") || World.Find(question.FromUid) is not { Kind: SpawnKind.Player } asker)
             return;
         InviteBox?.AskParty(asker.DisplayName, question.PartySettings, yes => context.Send(PartyProtocol.AnswerParty(question.Type, yes)));
+    }
+
+    void OnDistributed(Packet packet)
+    {
+        if (World.Data is not { } data || ExpMessages.ReadDistribution(packet, data) is not { } share)
+            return;
+        var isMine = Party.MyMemberId != 0 && Party.MyMemberId == share.MemberId;
+        if (ExpMessages.DistributionLine(share, isMine, Party.Find(share.MemberId)?.Name, data.DisplayName, context.Resolve) is { } line)
+            World.SystemLine(line.Text, line.Type);
     }
 
     void Tell(string key, string fallback, string? name = null) => context.System(PageKit.Printf(context.Text(key, fallback), name));
