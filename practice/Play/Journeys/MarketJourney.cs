@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class MarketJourney : Journey
 {
     public override string Name => "market";
-    public override string Shows => "finds a sword in the market and buys it, sells potions there and fetches the gold";
+    public override string Shows => "finds a sword in the market and buys it, sells potions there, fetches the gold and takes a bow back";
 
     public override async Task Go(Player player)
     {
@@ -41,24 +41,8 @@ public sealed class MarketJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => bag.Gold < gold && bag.FreeBagSlotCount == free - 1, "the bow is bought");
 
-        await player.Tap("Sell goods");
-        await player.Pause(0.5);
         var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
-        await player.Press(Key.I);
-        var head = (await player.See("No.")).ScreenArea;
-        await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, head.Center - new Vector2(0, head.Height * 1.3f));
-        await player.See("Confirm");
-        await player.Pause(0.5);
-        await player.Type("400");
-        await player.Picture("price");
-        await player.Press(Key.Enter);
-        await player.Pause(0.5);
-        await player.Picture("waiting");
-        await player.Press(Key.I);
-        await player.Tap("Register");
-        await player.See("Yes");
-        await player.Picture("terms");
-        await player.Tap("Yes");
+        await Register(potions, "400");
         await player.Until(() => bag.Get(potions) == null, "the potions are in the market");
         await player.Until(() => market.Book.Balance.Settled == 1, "somebody bought them");
 
@@ -68,7 +52,39 @@ public sealed class MarketJourney : Journey
         gold = bag.Gold;
         await player.Tap("Take the gold");
         await player.Until(() => bag.Gold == gold + 380, "the gold is fetched");
+
+        // Too dear for anybody, so it is taken back.
+        var bow = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Bow);
+        await Register(bow, "90000");
+        await player.Until(() => bag.Get(bow) == null, "the bow is in the market");
+        await player.Pause(0.5);
+        await player.Tap("Take back");
+        await player.Pause(0.5);
+        await player.Picture("back");
+        await player.Tap("Yes");
+        await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot)?.RefItemId == Names.Objects.Bow), "the bow is back");
         await player.Press(Key.Escape);
         await player.Miss("Sell goods");
+
+        async Task Register(byte slot, string price)
+        {
+            await player.Tap("Sell goods");
+            await player.Pause(0.5);
+            await player.Press(Key.I);
+            var head = (await player.See("No.")).ScreenArea;
+            await player.Drag((await player.See($"Slot {slot}")).ScreenArea.Center, head.Center - new Vector2(0, head.Height * 1.3f));
+            await player.See("Confirm");
+            await player.Pause(0.5);
+            await player.Type(price);
+            await player.Picture("price");
+            await player.Press(Key.Enter);
+            await player.Pause(0.5);
+            await player.Picture("waiting");
+            await player.Press(Key.I);
+            await player.Tap("Register");
+            await player.See("Yes");
+            await player.Picture("terms");
+            await player.Tap("Yes");
+        }
     }
 }
