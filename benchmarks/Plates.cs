@@ -64,7 +64,7 @@ static class Plates
     static ZyrEntity Somebody(int number)
     {
         var one = new SceneObject($"Visitor {number}").Add<ZyrEntity>();
-        one.Init((uint)number, SpawnKind.Player, $"Visitor{number}", null, null);
+        one.Init((uint)number, SpawnKind.Player, $"Visitor{number}", $"Visitor{number}", null);
         one.Transform.LocalPosition = new(number % 20 * 8 - 80, 0, number / 20 * 8);
         return one;
     }

@@ -90,13 +90,19 @@ public sealed class PracticeFolder
     {
         var all = Directory.CreateDirectory(Path.Combine(
             System.Environment.GetFolderPath(System.Environment.SpecialFolder.LocalApplicationData, System.Environment.SpecialFolderOption.Create), "Kestrava practice"));
+        var root = Path.Combine(all.FullName, Version);
+        var versionPath = Path.Combine(root, VersionFile);
+        // Only those that write wait for each other.
+        if (File.Exists(versionPath))
+        {
+            File.SetLastWriteTimeUtc(versionPath, DateTime.UtcNow);
+            return root;
+        }
         using var turn = TakeTurn(Path.Combine(all.FullName, "held"));
         foreach (var folder in all.EnumerateDirectories())
             if (folder.Name != Version && DateTime.UtcNow - File.GetLastWriteTimeUtc(Path.Combine(folder.FullName, VersionFile)) > Kept)
                 folder.Delete(recursive: true);
 
-        var root = Path.Combine(all.FullName, Version);
-        var versionPath = Path.Combine(root, VersionFile);
         if (!File.Exists(versionPath))
         {
             if (Directory.Exists(root))

@@ -20,7 +20,7 @@ public sealed class ElectionJourney : Journey
         await player.Tap("Somebody else shall lead us.");
         await player.See(Names.People.Neighbour);
         await player.Pause(0.5);
-        await player.Tap("CB_SELECT");
+        await player.Tap("GDR_GUILDMASTER_LEAVE_SLOT_CB_SELECT");
         await player.Pause(0.5);
         await player.Picture("heirs");
         await player.Tap("GDR_GUILDMASTER_LEVAE_BTN_OK");
@@ -40,7 +40,7 @@ public sealed class ElectionJourney : Journey
         await player.Tap("I have come to vote.");
         await player.See("GDR_GUILDMASTER_ELECTION_BTN_OK");
         await player.Pause(0.5);
-        await player.Tap("CB_VOTE");
+        await player.Tap("GDR_GUILDMASTER_ELECTION_SLOT_CB_VOTE");
         await player.Pause(0.5);
         await player.Picture("candidates");
         await player.Tap("GDR_GUILDMASTER_ELECTION_BTN_OK");

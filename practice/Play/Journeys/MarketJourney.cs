@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game;
 
@@ -43,14 +44,17 @@ public sealed class MarketJourney : Journey
         await player.Tap("Sell goods");
         await player.Pause(0.5);
         var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
-        // As long as the bag's window offers no registration.
-        market.BagAction(potions, bag.Get(potions)!);
+        await player.Press(Key.I);
+        var head = (await player.See("No.")).ScreenArea;
+        await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, head.Center - new Vector2(0, head.Height * 1.3f));
+        await player.See("Confirm");
         await player.Pause(0.5);
         await player.Type("400");
         await player.Picture("price");
         await player.Press(Key.Enter);
         await player.Pause(0.5);
         await player.Picture("waiting");
+        await player.Press(Key.I);
         await player.Tap("Register");
         await player.See("Yes");
         await player.Picture("terms");

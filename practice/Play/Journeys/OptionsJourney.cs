@@ -1,6 +1,8 @@
 using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Options;
 
@@ -41,10 +43,13 @@ public sealed class OptionsJourney : Journey
         await player.Tap("Apply");
         await player.Until(static () => ZyrOptions.Current.Keys is [_, 0, 'I', ..], "the key is bound");
         await player.Tap("Game");
+        await Tick(player, "Beginner's mark");
+        await player.Picture("beginner");
         await player.Tap("Requests");
         await Tick(player, "Whispers");
         await player.Picture("game");
         await player.Tap("Confirm");
+        await player.Until(static () => (Scene.Current.First<ZyrWorld>()!.Services.Me!.AutoInvestExp & PlayerMarkByte.Beginner) != 0, "the server shows the mark");
 
         ZyrOptions.Load();
         if (ZyrOptions.Current is not { CameraView: OptionSet.CameraQuarterView, Keys: [_, 0, 'I', ..] } || ZyrOptions.Get(OptionSet.GameIndex.Whisper))

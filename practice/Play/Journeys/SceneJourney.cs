@@ -7,15 +7,14 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class SceneJourney : Journey
 {
     public override string Name => "scene";
-    public override string Shows => "a scripted scene with its own camera, people and texts, after which the player has his hands back";
+    public override string Shows => "a scripted scene with its own camera, people and texts, after which the player has his hands back, also when the line is cut in the middle";
 
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
 
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        World.Send(ChatProtocol.Say(ChatType.Private, 0, "tell me a story", Names.People.Neighbour));
-        await player.Until(static () => World.ScriptMode, "the scene begins");
+        await Begin(player);
         await player.Pause(1.5);
         await player.Picture("begins");
         await player.See("You have been away for so long.");
@@ -27,5 +26,21 @@ public sealed class SceneJourney : Journey
         await player.Press(Key.I);
         await player.See("Main popup");
         await player.Press(Key.I);
+
+        await Begin(player);
+        var world = WorldSteps.World;
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(() => WorldSteps.World != world, "the line is cut");
+        await player.Until(static () => WorldSteps.World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the world shows again", WorldSteps.EntrySeconds);
+        await player.Pause(1);
+        await player.Press(Key.I);
+        await player.See("Main popup");
+        await player.Picture("cut-off");
+    }
+
+    static async Task Begin(Player player)
+    {
+        World.Send(ChatProtocol.Say(ChatType.Private, 0, "tell me a story", Names.People.Neighbour));
+        await player.Until(static () => World.ScriptMode, "the scene begins");
     }
 }

@@ -48,7 +48,7 @@ public sealed class SchoolJourney : Journey
         await player.Miss("GDR_MB_MENTOR_MATCH_EDIT");
         await player.Tap("GDR_MENTORMATCH_DELETE_BTN");
         await player.Pause(1);
-        await player.Press(Key.Escape);
+        World.OpenMenu("#102");
         await player.Miss("Beginners are welcome");
 
         await player.Tap("GDR_APPRENTICESHIP_DISSOLVE_APPRENTICESHIP_BTN");

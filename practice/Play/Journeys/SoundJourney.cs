@@ -9,7 +9,9 @@ public sealed class SoundJourney : Journey
     const int Buffer = 480;
 
     public override string Name => "sound";
-    public override string Shows => "what is heard: the title's music, a click, the village by day and night, steps on stone and grass";
+    public override string Shows => "what is heard: the title's music, a click, the village by day and night, a fight, steps on stone and grass";
+
+    public override string Servers => "Wolves=1";
 
     public override async Task Go(Player player)
     {
@@ -31,6 +33,13 @@ public sealed class SoundJourney : Journey
         sky.SetHour(23);
         await Hear("crickets");
         sky.SetHour(12);
+
+        ZyrEntity? wolf = null;
+        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
+        await player.Choose(wolf!);
+        await player.Tap(wolf!);
+        await Hear("swing_");
+        await Hear("hit_");
 
         player.Host.Window.Script.Key(Key.Up, down: true);
         await Hear("step_stone");

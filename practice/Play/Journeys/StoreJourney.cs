@@ -38,10 +38,10 @@ public sealed class StoreJourney : Journey
         await player.Tap("Yes");
         await player.Until(() => bag.Get(6)!.Durability == 60, "the sword is whole again");
 
-        // As long as the bag's window offers no sale.
         var potions = bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion);
         (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
-        services.NpcWindow!.Store!.OpenSell(bag.Get(potions)!, potions);
+        await player.Drag((await player.See($"Slot {potions}")).ScreenArea.Center, (await player.See("GDR_STORE_SLOT_110")).ScreenArea.Center);
+        await player.See("GDR_MBS_CONFIRM_EDIT_COUNT");
         await player.Pause(0.5);
         await player.Picture("sale");
         await player.Press(Key.Enter);

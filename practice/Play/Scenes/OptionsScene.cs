@@ -11,7 +11,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 
-/// <summary>The option window's pages. What it shows is the windows' scale.</summary>
+/// <summary>The option window's pages. What it shows is the windows' scale, or "small" for the window that stands in for it.</summary>
 public sealed class OptionsScene : PlayScene
 {
     static readonly string[] tabs = ["Sound", "Keys", "Game"];
@@ -30,6 +30,11 @@ public sealed class OptionsScene : PlayScene
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         var hud = ZyrUi.Fill(ZyrUi.Rect((UiRect)ZyrUi.CreateCanvas("Canvas").Transform, "Hud"));
         hud.Owner.Add<Picture>(static picture => picture.Texture = ZyrUiTextures.Get(@"interface\loading\loading_europe_1.ddj"));
+        if (options.What == "small")
+        {
+            new ZyrSettingsWindow(hud).Toggle();
+            return;
+        }
         new ZyrOptionFeature().Attach(new()
         {
             HudRoot = hud,

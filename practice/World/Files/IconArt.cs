@@ -50,6 +50,8 @@ public static class IconArt
     [
         (@"icon\mini_gold_icon", static d => d.Ellipse(Brass, 11, 20, 8, 7).Ellipse(Brass, 21, 22, 8, 7).Ellipse(0xFFD873, 17, 13, 8, 7).Ellipse(Brass, 17, 13, 4, 3.2f)),
         (@"icon\etc\icon_rudiment", static d => d.Polygon(Green, 16, 28, 5, 14, 8, 6, 15, 12).Polygon(Green, 16, 28, 27, 14, 24, 6, 17, 12)),
+        (@"icon\etc\qstinfoic_1", static d => d.Polygon(Leather, 5, 4, 27, 4, 27, 28, 5, 28).Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Red, 4, 16, 10, 16, 17).Ellipse(Red, 16, 22, 2.2f, 2.2f)),
+        (@"icon\etc\qstinfoic_2", static d => d.Polygon(Brass, 4, 3, 28, 3, 28, 29, 4, 29).Polygon(Cream, 8, 7, 24, 7, 24, 25, 8, 25).Line(Red, 4.6f, 16, 10, 16, 17).Ellipse(Red, 16, 22, 2.6f, 2.6f)),
         .. new[] { "aggressive", "defensive", "fortress" }.SelectMany(static (kind, i) => new[] { 2, 3 }.Select(rank =>
             ($@"icon\etc\mark_{kind}{rank}", (Action<Drawing>)(d => d.Polygon(new[] { Red, Blue, Brass }[i], 6, 5, 26, 5, 25, 18, 16, 28, 7, 18).Line(Cream, 3, 10, 11, 22, 11).Line(Cream, rank == 3 ? 3 : 0.1f, 12, 17, 20, 17))))),
         (@"interface\ifcommon\com_job_merchant", static d => d.Ellipse(Brass, 16, 18, 9, 9).Line(Leather, 3, 11, 8, 21, 8)),

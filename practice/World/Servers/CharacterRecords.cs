@@ -75,7 +75,8 @@ public static class CharacterRecords
         block.WriteUInt32(0);
         block.WriteUInt32(character.Health);
         block.WriteUInt32(character.Mana);
-        block.WriteUInt8Array(new byte[9]); // invested points, murders, titles
+        block.WriteUInt8(character.Marks);
+        block.WriteUInt8Array(new byte[8]); // murders, titles
         block.WriteUInt8(character.Cape);
 
         block.WriteUInt8(Belongings.Size);

@@ -3,7 +3,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Walking, turning, sitting and showing emotions; all who see it are told.</summary>
+/// <summary>Walking, turning, sitting, showing emotions and marks; all who see it are told.</summary>
 sealed class MoveAnswers(Village village)
 {
     const byte ToPoint = 1;
@@ -20,6 +20,11 @@ sealed class MoveAnswers(Village village)
         server.OnPlayer(ActionProtocol.StateRequest, ChangeState);
         server.OnPlayer(ActionProtocol.EmotionRequest, (_, who, request) =>
             village.Tell(who, Notices.Of(ActionProtocol.EmotionRequest, who, request.ReadUInt8())));
+        server.OnPlayer(ActionProtocol.MarkRequest, (_, who, request) =>
+        {
+            who.Marks = request.ReadUInt8();
+            village.Tell(who, Notices.Of(ActionProtocol.MarkAnswer, who, who.Marks));
+        });
     }
 
     void Move(ServerClient client, PracticeCharacter who, Packet request)

@@ -58,6 +58,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>Skills whose blessing he has, with the server's number of it and its end.</summary>
     internal Dictionary<uint, (uint Token, DateTime Ends)> Blessings { get; } = [];
 
+    /// <summary>Over his head, as bits.</summary>
+    internal byte Marks { get; set; }
+
     /// <summary>His team in fights between players, 0 for none.</summary>
     internal byte Cape { get; set; }
 

@@ -208,7 +208,7 @@ public sealed class PracticeServers : IDisposable
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5) })
                 character.Belongings.Add(goods);
         if (Switches.Veterans)
-            (character.Level, character.Belongings.Gold) = (AcademyKeeperProtocol.EstablishLevel, 2 * AcademyKeeperProtocol.EstablishFee);
+            (character.Level, character.Belongings.Gold) = ((byte)(AcademyKeeperProtocol.EstablishLevel + level), 2 * AcademyKeeperProtocol.EstablishFee);
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

@@ -59,12 +59,14 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
             }
     }
 
+    static bool IsOpen(PracticeCharacter who, Errand errand) => who.Level >= errand.Level && who.Errands.IsOpen(errand);
+
     /// <summary>An NPC begins to talk.</summary>
     public void Begin(ServerClient client, PracticeCharacter who, Creature npc)
     {
         var open = Errand.All.Where(errand => who.Errands.Find(errand) is { } run
             ? run.Next == npc.Body || errand.Giver == npc.Body
-            : errand.Giver == npc.Body && who.Errands.IsOpen(errand)).ToList();
+            : errand.Giver == npc.Body && IsOpen(who, errand)).ToList();
         var page = Page(QuestTalk.List, $"SN_TALK_{(npc.Body == Names.Objects.Smith ? "VALE_SMITH" : "VALE_INN")}_{(open.Count > 0 ? "TASKS" : "IDLE")}");
         page.WriteUInt8(open.Count + 1);
         foreach (var errand in open)
@@ -168,7 +170,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         foreach (var npc in village.All.OfType<Creature>().Where(static one => one.Offers.Contains(Creature.Talks)))
             if (who.Errands.All.Any(run => run.Next == npc.Body))
                 wanted[npc.Id] = Ready;
-            else if (Errand.All.Any(errand => errand.Giver == npc.Body && who.Errands.IsOpen(errand)))
+            else if (Errand.All.Any(errand => errand.Giver == npc.Body && IsOpen(who, errand)))
                 wanted[npc.Id] = New;
             else if (who.Errands.All.Any(run => run.Errand.Giver == npc.Body))
                 wanted[npc.Id] = Going;

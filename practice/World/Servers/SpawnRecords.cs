@@ -95,7 +95,7 @@ public static class SpawnRecords
     // What he wears are clothes and weapons.
     static void WritePerson(Packet packet, PracticeCharacter who)
     {
-        packet.WriteUInt8Array([who.Scale, 0, who.Cape, 0, Belongings.Size]); // no title or mark
+        packet.WriteUInt8Array([who.Scale, 0, who.Cape, who.Marks, Belongings.Size]); // no title
         CharacterRecords.WriteWorn(packet, who);
         packet.WriteUInt8Array([5, 0]); // no costumes
         packet.WriteUInt8(0); // changed into nothing

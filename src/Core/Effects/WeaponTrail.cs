@@ -52,7 +52,7 @@ public sealed class WeaponTrail
             if (place == places - 1)
                 break;
             var b = first + place * 2;
-            indices.AddRange([b, b + 1, b + 2, b + 1, b + 3, b + 2]);
+            indices.AddRange((ReadOnlySpan<int>)[b, b + 1, b + 2, b + 1, b + 3, b + 2]);
         }
     }
 

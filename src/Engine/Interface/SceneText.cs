@@ -116,7 +116,7 @@ public sealed class SceneText : Component
                 uvs.Add(new Vector2(glyph.X + x * glyph.Width, glyph.Y + (1 - y) * glyph.Height) * scale);
                 colors.Add(packed);
             }
-            corners.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            corners.AddRange((ReadOnlySpan<int>)[first, first + 1, first + 2, first, first + 2, first + 3]);
         }
     }
 

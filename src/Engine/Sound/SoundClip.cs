@@ -6,6 +6,9 @@ namespace ZyrMobile.Engine;
 /// </summary>
 public sealed class SoundClip : EngineObject
 {
+    // No device plays faster; a damaged file may say anything, and the mixer makes room for what it says.
+    const int HighestRate = 384_000;
+
     readonly float[]? samples;
     readonly VorbisSource? file;
 
@@ -14,11 +17,11 @@ public sealed class SoundClip : EngineObject
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(channels, 1);
         ArgumentOutOfRangeException.ThrowIfLessThan(sampleRate, 1);
-        (Name, this.samples, Channels, SampleRate) = (name, samples, channels, sampleRate);
+        (Name, this.samples, Channels, SampleRate) = (name, samples, channels, Math.Min(sampleRate, HighestRate));
     }
 
     SoundClip(string name, VorbisSource file) =>
-        (Name, this.file, Channels, SampleRate) = (name, file, file.Channels, file.SampleRate);
+        (Name, this.file, Channels, SampleRate) = (name, file, file.Channels, Math.Clamp(file.SampleRate, 1, HighestRate));
 
     public int Channels { get; }
     public int SampleRate { get; }

@@ -13,6 +13,9 @@ public static class Sounds
     static readonly List<Voice> Voices = [];
     static Voice[] now = [];
 
+    /// <summary>One for each sample rate that is heard.</summary>
+    static readonly List<RateSum> Sums = [];
+
     /// <summary>What everything is multiplied with, so that many sounds together stay within full strength.</summary>
     static float limit = 1;
 
@@ -42,6 +45,7 @@ public static class Sounds
         SoundDevice.Close();
         lock (Gate)
             Voices.Clear();
+        Sums.Clear();
         limit = 1;
     }
 
@@ -58,10 +62,26 @@ public static class Sounds
                 now = new Voice[count * 2];
             Voices.CopyTo(now);
         }
+        foreach (var sum in Sums)
+            sum.Begin(output.Length, rate);
         for (var i = 0; i < count; i++)
-            now[i].Mix(output, rate);
+            SumOf(now[i].SampleRate, output.Length, rate).Add(now[i]);
         Array.Clear(now, 0, count);
+        foreach (var sum in Sums)
+            sum.AddTo(output);
+        Sums.RemoveAll(static sum => !sum.IsUsed);
         Limit(output, rate);
+    }
+
+    static RateSum SumOf(int sampleRate, int moments, int rate)
+    {
+        foreach (var sum in Sums)
+            if (sum.SampleRate == sampleRate)
+                return sum;
+        var made = new RateSum(sampleRate);
+        made.Begin(moments, rate);
+        Sums.Add(made);
+        return made;
     }
 
     /// <summary>Turns everything down at once where the sum exceeds full strength: cut off peaks crackle.</summary>

@@ -1,26 +1,19 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 
 namespace ZyrMobile.Engine;
 
-/// <summary>
-/// One playing of a clip. The main thread starts and steers it, the sound thread mixes it. Left and right go
-/// through everything side by side.
-/// </summary>
+/// <summary>One playing of a clip. The main thread starts and steers it, the sound thread mixes it.</summary>
 sealed class Voice(SoundClip clip, bool loops)
 {
-    /// <summary>Samples that are still in between after the last of the clip.</summary>
-    const int Tail = 3;
-
     SampleFeed? feed;
-    int at, count, after;
-
-    // Four neighbours; what is heard lies between the middle two.
-    Vector2 a, b, c, d;
-    double between = 1;
+    int at, count;
     Vector2 heard = new(float.NaN);
     volatile float left, right;
     volatile bool isStopping, hasEnded;
 
+    public int SampleRate => clip.SampleRate;
     public bool Loops { get; set; } = loops;
     public bool HasEnded => hasEnded;
 
@@ -29,13 +22,15 @@ sealed class Voice(SoundClip clip, bool loops)
     /// <summary>Fades it out within the next block.</summary>
     public void Stop() => isStopping = true;
 
-    /// <summary>Adds its next moments to a block of left and right samples.</summary>
-    public void Mix(Span<Vector2> output, int rate)
+    /// <summary>Adds its next samples, at the clip's own rate.</summary>
+    public void Mix(Span<Vector2> sums)
     {
+        if (sums.IsEmpty)
+            return;
         try
         {
             feed ??= clip.Feed();
-            Add(output, (double)clip.SampleRate / rate);
+            Add(sums);
         }
         catch (Exception damage)
         {
@@ -46,79 +41,50 @@ sealed class Voice(SoundClip clip, bool loops)
             feed?.Dispose();
     }
 
-    void Add(Span<Vector2> output, double step)
+    void Add(Span<Vector2> sums)
     {
         var stopping = isStopping;
         var wanted = stopping ? Vector2.Zero : new Vector2(left, right);
         // Volumes glide over the block, since a leap is heard as a click. The first sample comes as loud as it is.
         if (float.IsNaN(heard.X))
             heard = wanted;
-        var glide = (wanted - heard) / output.Length;
-        var done = feed!.Channels == 1 ? AddInside(output, glide, step) : 0;
-        foreach (ref var sample in output[done..])
+        var glide = (wanted - heard) / sums.Length;
+        while (!sums.IsEmpty && (at < count || Refill()))
         {
-            for (; between >= 1; between--)
-                (a, b, c, d) = (b, c, d, Take());
-            heard += glide;
-            sample += heard * Between((float)between);
-            between += step;
+            var part = sums[..Math.Min(sums.Length, count - at)];
+            var samples = feed!.Block.AsSpan(at * feed.Channels, part.Length * feed.Channels);
+            if (feed.Channels == 1)
+                AddMono(part, samples, heard, glide);
+            else
+                for (var i = 0; i < part.Length; i++)
+                    part[i] += (heard + glide * i) * new Vector2(samples[i * feed.Channels], samples[i * feed.Channels + 1]);
+            heard += glide * part.Length;
+            at += part.Length;
+            sums = sums[part.Length..];
         }
         heard = wanted;
-        hasEnded = stopping || after > Tail;
+        hasEnded = stopping || !sums.IsEmpty;
     }
 
-    /// <summary>The usual way of most sounds: one channel, and all four neighbours lie in the block.</summary>
-    /// <returns>How many moments were added.</returns>
-    int AddInside(Span<Vector2> output, Vector2 glide, double step)
+    /// <summary>The way of most sounds, four samples at once.</summary>
+    static void AddMono(Span<Vector2> sums, ReadOnlySpan<float> samples, Vector2 volume, Vector2 glide)
     {
-        const int neighbours = 4;
-        if (at < neighbours || at >= count)
-            return 0;
-        var block = feed!.Block;
-        var place = at - neighbours + between;
-        // The last moments are left to the careful way.
-        var most = Math.Min(output.Length, (int)((count - neighbours - 1 - place) / step));
-        for (var i = 0; i < most; i++, place += step)
+        var sides = MemoryMarshal.Cast<Vector2, Vector128<float>>(sums);
+        var fours = MemoryMarshal.Cast<float, Vector128<float>>(samples);
+        var now = Vector128.Create(volume.X, volume.Y, volume.X + glide.X, volume.Y + glide.Y);
+        var on = Vector128.Create(glide.X, glide.Y, glide.X, glide.Y) * 2;
+        for (var i = 0; i < fours.Length; i++)
         {
-            var first = (int)place;
-            var t = (float)(place - first);
-            var shares = ((new Vector4(-0.5f, 1.5f, -1.5f, 0.5f) * t + new Vector4(1, -2.5f, 2, -0.5f)) * t + new Vector4(-0.5f, 0, 0.5f, 0)) * t + Vector4.UnitY;
-            heard += glide;
-            output[i] += heard * Vector4.Dot(shares, new Vector4(block.AsSpan(first, neighbours)));
+            sides[i * 2] += now * Vector128.Shuffle(fours[i], Vector128.Create(0, 0, 1, 1));
+            sides[i * 2 + 1] += (now + on) * Vector128.Shuffle(fours[i], Vector128.Create(2, 2, 3, 3));
+            now += on * 2;
         }
-        if (most <= 0)
-            return 0;
-        var next = (int)place;
-        (at, between) = (next + neighbours, place - next);
-        (a, b, c, d) = (new(block[next]), new(block[next + 1]), new(block[next + 2]), new(block[next + 3]));
-        return most;
-    }
-
-    /// <summary>The smooth curve through all four neighbours.</summary>
-    Vector2 Between(float t)
-    {
-        var slope = (c - a) / 2;
-        var bend = a - 2.5f * b + 2 * c - d / 2;
-        var twist = (d - a) / 2 + 1.5f * (b - c);
-        return ((twist * t + bend) * t + slope) * t + b;
-    }
-
-    Vector2 Take()
-    {
-        if (at == count && !Refill())
-        {
-            after++;
-            return Vector2.Zero;
-        }
-        var sample = at++ * feed!.Channels;
-        var block = feed.Block;
-        return new(block[sample], block[feed.Channels > 1 ? sample + 1 : sample]);
+        for (var i = fours.Length * 4; i < samples.Length; i++)
+            sums[i] += (volume + glide * i) * samples[i];
     }
 
     bool Refill()
     {
-        if (after > 0)
-            return false;
         at = 0;
         count = feed!.Next();
         if (count == 0 && Loops)

@@ -27,13 +27,13 @@ public sealed class ZyrGlow : Component
         {
             if (Shader.Get(ShaderName) is { IsSupported: true } shader)
                 pass = new(shader);
+            else
+                Log.Warning("[ZyrMobile] glow shader unavailable; the world is drawn without glow");
         }
-        catch (Exception failure) when (failure is NotSupportedException or ArgumentException)
+        catch (Exception failure)
         {
-            Log.Warning("[ZyrMobile] glow: " + failure.Message);
+            Log.Warning($"[ZyrMobile] the world is drawn without glow: {failure.Message}");
         }
-        if (pass == null)
-            Log.Warning("[ZyrMobile] glow shader unavailable; the world is drawn without glow");
     }
 
     protected override void Enabled() => Cameras.Beginning += Begin;

@@ -212,6 +212,9 @@ public sealed class PcScrollBar : Component, IPointerDown
         followsAnew = true;
     }
 
+    /// <summary>Lets the wheel turn it anywhere over a control, such as the list that it scrolls.</summary>
+    public void TakeWheel(UiRect area) => area.Owner.Add<WheelArea>(wheel => wheel.Bar = this);
+
     public void PointerDown(PointerEvent e) => MoveThumbTo(e, TapGrab);
 
     /// <summary>Brings the thumb under a pointer that holds it at a distance from its leading edge.</summary>
@@ -344,5 +347,12 @@ public sealed class PcScrollBar : Component, IPointerDown
         Model.SetRange(0, max, 1, keepValue: true);
         Model.Set(value);
         PlaceThumb();
+    }
+
+    sealed class WheelArea : Component, IWheel
+    {
+        public PcScrollBar Bar { get; set; } = null!;
+
+        public void Wheel(PointerEvent e) => Bar.Value -= Math.Sign(e.Wheel.Y);
     }
 }

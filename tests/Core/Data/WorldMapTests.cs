@@ -86,6 +86,7 @@ public sealed class WorldMapTests
         Assert.Equal(0, Map.LocalMapAt(170 | 97 << 8, 100, 100));
         Assert.Equal(1001, Map.FortressMapAt(Vale));
         Assert.Equal((2001, 0), (Map.ChooseMap(Cellar, 0, 0, "B1"), Map.ChooseMap(Cellar, 0, 0, "")));
+        Assert.Equal([" - Vault", ""], new[] { "Vault", "" }.Select(static room => WorldMapData.DungeonTitleSuffix(Map.Dungeon(2001), Cellar, true, "B1", room)));
         Assert.True(Map.DungeonWorldPoint(Cellar, out var x, out var z));
         Assert.Equal((60 + 33 * 192, 80 + 5 * 192), (x, z));
         Assert.True(new WorldMapData(null).DungeonWorldPoint(0x8003, out x, out z));

@@ -75,8 +75,13 @@ public sealed class QuestTests
         timer.Start(QuestTime.Pack(90), now: 1000);
         var told = new List<long>();
         for (var now = 1000.0; now < 1100; now += now is > 1020 and < 1035 ? 0.1 : 1)
+        {
             if (timer.Announce(now, instance) is >= 0 and var seconds)
                 told.Add(seconds);
+            // A task was done meanwhile; with that the server says again how long there is.
+            if (QuestTime.TotalSeconds(timer.Time(now)) == 31)
+                timer.Start(QuestTime.Pack(31), now);
+        }
         Assert.Equal([60, 50, 40, 30, 20, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0], told);
         Assert.Equal("0:0:0", QuestTime.Clock(timer.Time(5000)));
         Assert.Equal("26:5:3", QuestTime.Clock(QuestTime.Pack(26 * 3600 + 5 * 60 + 3)));

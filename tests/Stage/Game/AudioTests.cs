@@ -1,7 +1,9 @@
 using System.Numerics;
+using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Net;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Tests.Stage.Rendering;
@@ -139,6 +141,43 @@ public sealed class AudioTests : IDisposable
         canvas.Interactable = true;
         canvas.Tap(new());
         Assert.Equal("button_click", Playing().Single().Clip!.Name);
+    }
+
+    [Fact]
+    public void WhatWearsAndBreaksIsHeard()
+    {
+        const byte worn = 5, carried = 20;
+        MainThread.Take(); // What the feature reads comes back here.
+        foreach (var sound in new[] { "eqdanger", "eqbreak", "revive", "repair", "quest" })
+            Load($@"prim\snd\ui\{sound}.wav");
+        var router = new PacketRouter();
+        var feature = new ZyrSoundFeature();
+        feature.Attach(new(), router);
+        foreach (var (slot, durability, heard) in new (byte, uint, string?)[]
+        {
+            (worn, 20, null), (worn, 6, "eqdanger"), (worn, 0, "eqbreak"), (worn, 40, "revive"), (worn, 50, "repair"), (carried, 7, null), (carried, 6, null),
+        })
+        {
+            var change = new Packet(InventoryProtocol.DurabilityChange);
+            change.WriteUInt8(slot);
+            change.WriteUInt32(durability);
+            Assert.Equal(heard, HeardOf(change));
+        }
+
+        var reward = new Packet(QuestProtocol.RewardResponse);
+        reward.WriteUInt8(1);
+        Assert.Equal("quest", HeardOf(reward));
+        feature.Detach();
+
+        string? HeardOf(Packet packet)
+        {
+            packet.Lock();
+            router.Notify(packet);
+            var names = Playing().Select(static source => source.Clip!.Name).ToList();
+            foreach (var source in Playing())
+                source.Stop();
+            return names.SingleOrDefault();
+        }
     }
 
     IEnumerable<SoundSource> Playing()

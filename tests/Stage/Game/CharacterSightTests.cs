@@ -9,12 +9,20 @@ using ZyrMobile.Tests.Stage.Rendering;
 namespace ZyrMobile.Tests.Stage.Game;
 
 [Collection("engine")]
-public sealed class CharacterSightTests
+public sealed class CharacterSightTests : IDisposable
 {
+    readonly ModelStage stage = new();
+
+    // Options are saved: whoever is tested next must see others again.
+    public void Dispose()
+    {
+        ZyrCharacterSightFeature.SetHideObject(false);
+        stage.Dispose();
+    }
+
     [Fact]
     public void OthersAreHiddenByOptionAndStateAndComeBack()
     {
-        using var stage = new ModelStage();
         ZyrOptions.Load();
         ZyrEntity me = Appear(1, SpawnKind.Player), other = Appear(2, SpawnKind.Player), horse = Appear(3, SpawnKind.Cos), npc = Appear(4, SpawnKind.Npc);
         ZyrEntity[] all = [me, other, horse, npc];
@@ -46,7 +54,6 @@ public sealed class CharacterSightTests
         states.Detach();
         Assert.True(other.Plate.Owner.IsActive && ZyrCharacterSightFeature.Shown(other));
         Assert.Null(ZyrNameplates.HiddenOwner);
-        ZyrOptions.Load();
         Assert.Empty(stage.Warnings);
 
         bool[] Shown()

@@ -1,7 +1,9 @@
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -46,6 +48,41 @@ public sealed class OptionTests : IDisposable
         Assert.False(ZyrOptions.SetViewInUse(2));
         ZyrOptions.SetRegionCamera(0);
         Assert.Equal(0, ZyrOptions.CameraView);
+    }
+
+    [Fact]
+    public void TheSmallWindowStandsInForTheOptionWindow()
+    {
+        ZyrOptions.Current.MusicVolume = 25;
+        ZyrOptions.Current.MusicOff = true;
+        ZyrOptions.Current.EffectVolume = 25;
+        var window = new ZyrSettingsWindow((UiRect)ZyrUi.CreateCanvas("UI").Transform);
+        window.Toggle();
+        Assert.True(window.IsOpen);
+
+        // The ends of a slider lead from ten to ten, and its lower end is silence.
+        Tap("Sound", "Next");
+        Assert.Equal((40, 0.4f), (ZyrOptions.Current.EffectVolume, ZyrAudio.SoundVolume));
+        Tap("Music", "Next");
+        Assert.Equal((10, false), (ZyrOptions.Current.MusicVolume, ZyrOptions.Current.MusicOff));
+        Tap("Music", "Prev");
+        Assert.Equal(0, ZyrAudio.MusicVolume);
+
+        ZyrSettings.Quality = 0;
+        Tap("Graphics", "Prev");
+        Assert.Equal(2, ZyrSettings.Quality);
+        window.Toggle();
+        Assert.False(window.IsOpen);
+        ZyrOptions.Load();
+        Assert.Equal((40, true), (ZyrOptions.Current.EffectVolume, ZyrOptions.Current.MusicOff));
+
+        // The topmost button at that end of the row.
+        void Tap(string row, string end)
+        {
+            var buttons = new List<Button>();
+            window.Root.Owner.CollectBelow(buttons);
+            buttons.Last(button => button.Owner.Name == end && button.Transform.Parent!.Parent!.Owner.Name == row).Tap(new());
+        }
     }
 
     [Fact]

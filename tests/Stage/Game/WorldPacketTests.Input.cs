@@ -23,7 +23,7 @@ public sealed partial class WorldPacketTests
         Point(See(Wolf).Position + new Vector3(0, 4, 0));
         Assert.True(See(Wolf).Hovered);
         Assert.Equal(HoverCursorRules.Hostile, ZyrCursor.Current!.Hover);
-        Point(See(MyId).Position + new Vector3(-40, 0, 20));
+        Point(See(MyId).Position + new Vector3(-40, 0, -20));
         Assert.False(See(Wolf).Hovered);
         Assert.Equal(HoverCursorRules.Arrow, ZyrCursor.Current.Hover);
     }
@@ -35,7 +35,7 @@ public sealed partial class WorldPacketTests
         try
         {
             MeetWolf();
-            Take(SpawnRecords.Single(new Creature(Boar, Names.Objects.Boar) { Walk = new(880, 1040), Rarity = 0 }));
+            Take(SpawnRecords.Single(new Creature(Boar, Names.Objects.Boar) { Walk = new(880, 960), Rarity = 0 }));
             WaitForModel(Boar);
             foreach (var beast in new[] { Wolf, Boar })
                 Tap(See(beast).Position + new Vector3(0, 4, 0));
@@ -82,7 +82,7 @@ public sealed partial class WorldPacketTests
         WaitForEntry();
         var begin = See(MyId).Position;
         world.Handle(Locked(NpcProtocol.OpenResponse, accepted, talk));
-        Tap(begin + new Vector3(-40, 0, 20));
+        Tap(begin + new Vector3(-40, 0, -20));
         stage.Frames(5);
         Assert.Equal(begin, See(MyId).Position);
         world.Handle(Locked(NpcProtocol.CloseResponse, accepted));
@@ -93,7 +93,7 @@ public sealed partial class WorldPacketTests
 
     void MeetWolf()
     {
-        Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));
+        Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 }));
         WaitForModel(Wolf);
     }
 

@@ -162,7 +162,7 @@ public sealed partial class WorldPacketTests : IDisposable
     [Fact]
     public void ATapChoosesWhoIsThereAndWalksElsewhere()
     {
-        Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));
+        Take(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 }));
         for (var end = Clock.Real + 20; (See(Wolf).Model == null || ZyrLoadingScreen.Current != null) && Clock.Real < end;)
             stage.Frames();
         stage.Frames(3);
@@ -171,7 +171,7 @@ public sealed partial class WorldPacketTests : IDisposable
         Assert.Equal(Wolf, ZyrNameplates.SelectedUid);
         Assert.Equal(begin, See(MyId).Position);
 
-        var goal = begin + new Vector3(-40, 0, 20);
+        var goal = begin + new Vector3(-40, 0, -20);
         Tap(goal);
         stage.Frames(40);
         Assert.Equal(0, Vector3.Distance(goal, See(MyId).Position), 2f);

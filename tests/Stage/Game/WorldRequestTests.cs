@@ -60,7 +60,7 @@ public sealed class WorldRequestTests : IDisposable
         // Attacking and picking up are put on the first buttons, and saved.
         Assert.Equal([53, 54], Asked(HotkeyProtocol.SaveRequest).Select(static body => (int)body[1]));
 
-        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 });
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
         Choose(Wolf);
         world.Handle(Locked(PkRules.State, [.. Id(MyId), BodyState, Untouchable]));
         Tap(Wolf);
@@ -70,7 +70,7 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(CombatProtocol.Attack(Wolf).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
 
         // Even a murderer is too much for a beginner, unless both fight for teams.
-        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 1040) });
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
         world.Handle(Locked(PkRules.State, [.. Id(Linnet), PvpState, Murderer]));
         Choose(Linnet);
         Tap(Linnet);
@@ -82,6 +82,21 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverGoesLetsGoOfThePlayer()
+    {
+        const uint smith = 510;
+        const byte unlearning = 10;
+
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        Assert.True(world.Services.Select(smith));
+        world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
+        world.Handle(Locked(NpcProtocol.OpenResponse, [1, unlearning]));
+        Assert.True(world.Services.MainPopup!.NpcLockHeld!());
+        world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
+        Assert.False(world.Services.MainPopup.NpcLockHeld());
+    }
+
+    [Fact]
     public void AFloodIsTakenUpABitAFrame()
     {
         const int flood = 99_000;
@@ -90,7 +105,7 @@ public sealed class WorldRequestTests : IDisposable
         var client = Assert.Single(server.Clients);
         for (var i = 0; i < flood; i++)
             client.Send(CelestialProtocol.Clock, 0, 0, 12, 0);
-        client.Send(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 1040), Rarity = 0 }));
+        client.Send(SpawnRecords.Single(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 }));
         EngineHost.Current.DrawEvery = int.MaxValue;
         var began = Clock.Frame;
         Until(() => world.Find(Wolf) != null);

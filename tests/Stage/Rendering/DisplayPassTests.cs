@@ -165,6 +165,23 @@ public sealed class DisplayPassTests : IDisposable
         Assert.Equal(0, prints.Count);
     }
 
+    [Fact]
+    public void TheRingUnderSomebodyComesBackWhereItWas()
+    {
+        var ring = ZyrGroundDecal.Create(null, static _ => 0);
+        var person = Person(SpawnKind.Monster, default);
+        stage.Camera.Size = 16;
+        Look(new(0, 50, 0), new(0, -1, 0));
+        var plain = stage.Look();
+        ring.Follow(person);
+        var chosen = stage.Look();
+        Assert.NotEqual(plain, chosen);
+        ring.Follow(null);
+        Assert.Equal(plain, stage.Look());
+        ring.Follow(person);
+        Assert.Equal(chosen, stage.Look());
+    }
+
     public void Dispose()
     {
         (ZyrShadowDetail.TerrainHeight, ZyrWaterReflection.Source) = (null, null);

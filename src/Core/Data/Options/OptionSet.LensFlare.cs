@@ -43,7 +43,7 @@ public sealed partial class OptionSet
             < SunIndex => 10,
             SunIndex => 255,
             <= 10 => 20,
-            var later => Count - later,
+            _ => Math.Max(Count - i, 0),
         };
 
         public static byte AlphaByte(int i, float visibility) =>

@@ -133,7 +133,7 @@ public sealed partial class WorldMapData
 
     /// <summary>What a dungeon map's title says of the room I am in.</summary>
     public static string DungeonTitleSuffix(DungeonMapInfo? shown, int myRegion, bool autoMode, string? myFloorText, string? myRoomText) =>
-        shown != null && IsDungeonRegion(myRegion) && myRoomText != null && (autoMode || FloorMatches(shown, myFloorText)) ? $" - {myRoomText}" : "";
+        shown != null && IsDungeonRegion(myRegion) && !string.IsNullOrEmpty(myRoomText) && (autoMode || FloorMatches(shown, myFloorText)) ? $" - {myRoomText}" : "";
 
     /// <summary>Another floor of the same dungeon.</summary>
     public DungeonMapInfo? DungeonFloor(DungeonMapInfo? current, int layer)

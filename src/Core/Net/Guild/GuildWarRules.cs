@@ -47,7 +47,8 @@ public static class GuildWarRules
         }
         day = (int)(period >> DayShift) & FieldMask;
         hour = Math.Min((int)(period >> HourShift) & FieldMask, HourUnlimited);
-        minute = Math.Min(((int)(period >> MinuteShift) & MinuteMask) / MinuteStep, MinuteUnlimited);
+        var minutes = (int)(period >> MinuteShift) & MinuteMask;
+        minute = minutes > (MinuteUnlimited - 1) * MinuteStep ? MinuteUnlimited : minutes / MinuteStep;
     }
 
     /// <summary>Follows a pick: "unlimited" goes for all three lists, anything else for one. False when nothing is left of the period.</summary>

@@ -18,4 +18,7 @@ public static class PlayerMarkByte
         packet.WriteUInt8((byte)(marks ^ Beginner));
         return packet;
     }
+
+    /// <summary>Whose marks are others now.</summary>
+    public static (uint Uid, byte Marks) Read(Packet packet) => (packet.ReadUInt32(), (byte)(packet.ReadUInt8() & PacketBits));
 }

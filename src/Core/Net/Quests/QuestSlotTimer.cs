@@ -3,12 +3,22 @@ namespace ZyrMobile.Net;
 /// <summary>The clock of one quest. It ends at a moment of the real clock, as the server's does, however long frames take.</summary>
 public sealed class QuestSlotTimer
 {
+    // Whole seconds come late by up to one, and packets take their time.
+    const double SameEnd = 2;
+
     double endsAt = double.PositiveInfinity;
     long told = long.MaxValue;
 
     /// <param name="time">What is left, packed.</param>
     /// <param name="now">Seconds of a clock that never stops.</param>
-    public void Start(uint time, double now) => (endsAt, told) = (time == QuestTime.NoLimit ? double.PositiveInfinity : now + QuestTime.TotalSeconds(time), long.MaxValue);
+    public void Start(uint time, double now)
+    {
+        var end = time == QuestTime.NoLimit ? double.PositiveInfinity : now + QuestTime.TotalSeconds(time);
+        // News of a task repeat how long there is, and begin nothing anew.
+        if (!(Math.Abs(end - endsAt) <= SameEnd))
+            told = long.MaxValue;
+        endsAt = end;
+    }
 
     /// <summary>What is left, packed.</summary>
     public uint Time(double now) => double.IsPositiveInfinity(endsAt) ? QuestTime.NoLimit : QuestTime.Pack(SecondsLeft(now));

@@ -31,9 +31,6 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     ZyrEntity? away;
     bool hasLeft;
 
-    /// <summary>Whether somebody rages; the sounds of his blows are others then.</summary>
-    public Func<ZyrEntity, bool>? InBerserk { get; set; }
-
     /// <summary>An animator's newest motion is another one now, or began again.</summary>
     public void OnMotion(ZyrAnimator animator, BanAnimation? clip, bool loop)
     {
@@ -257,7 +254,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
             case SoundHandler.Pickup:
                 return Key(SoundWords.Item, handle, none, none, none);
             case SoundHandler.Swing when isPlayer:
-                return InBerserk?.Invoke(entity) == true
+                return ZyrBerserkFeature.InBerserk(entity)
                     ? Key(SoundWords.Player, "snd_swing3", none, SoundWords.Vuve, Weapon(entity))
                     : Key(SoundWords.Player, handle, none, Weapon(entity), none);
             case SoundHandler.SkillSwing or SoundHandler.Activate when isPlayer:

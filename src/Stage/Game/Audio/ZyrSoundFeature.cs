@@ -44,6 +44,11 @@ public sealed class ZyrSoundFeature : WorldFeature
         Watch(InventoryProtocol.UseResponse, OnItemUsed);
         Watch(InventoryProtocol.DurabilityChange, OnDurability);
         Watch(SpawnReader.SingleSpawn, OnSpawned);
+        Watch(QuestProtocol.RewardResponse, static packet =>
+        {
+            if (QuestProtocol.TryReadRewardResult(packet, out var accepted, out _) && accepted)
+                ZyrAudio.PlayUi("snd_quest");
+        });
     }
 
     protected override void Detached()

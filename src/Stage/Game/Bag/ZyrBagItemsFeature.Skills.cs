@@ -14,12 +14,15 @@ public sealed partial class ZyrBagItemsFeature
     Func<ZyrEntity, bool>? askNpc;
     SkillWithdrawalWindow? skillEdit;
 
+    /// <summary>Who was asked last to help with it.</summary>
+    uint helper;
+
     /// <summary>The talk with an NPC is over, and nothing that he offered is open.</summary>
     public void OnNpcTalkEnded() => skillEdit?.OnNpcTalkEnded();
 
     void AttachSkillEdit()
     {
-        askNpc = npc => World.TrySend(NpcProtocol.Open(npc.UniqueId, SkillWithdrawal.NpcMode));
+        askNpc = npc => World.TrySend(NpcProtocol.Open(helper = npc.UniqueId, SkillWithdrawal.NpcMode));
         World.NpcWindow?.SkillWithdrawHandler = askNpc;
         On(SkillEditProtocol.WithdrawSkillResponse, packet => Apply(SkillEditProtocol.ReadSkillAnswer(packet), answer =>
         {
@@ -70,7 +73,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         if (skillEdit == null && Windows() is { } context)
         {
-            skillEdit = new(context, World) { CloseAsksNpc = () => CloseAsksNpc?.Invoke() == true };
+            skillEdit = new(context, World) { CloseAsksNpc = () => CloseAsksNpc?.Invoke(helper) == true };
             skillEdit.HotkeyChanged += QuickPlaceSaved;
         }
         return skillEdit;

@@ -56,8 +56,8 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     /// <summary>Title and text.</summary>
     public Action<string?, string>? TitledNote { get; set; }
 
-    /// <summary>Ends a running talk first; true when the server was asked to.</summary>
-    public Func<bool>? CloseAsksNpc { get; set; }
+    /// <summary>Ends what an NPC holds the player with first; true when the server was asked to.</summary>
+    public Func<uint, bool>? CloseAsksNpc { get; set; }
 
     public void SetStats(CharacterStats stats) { }
 

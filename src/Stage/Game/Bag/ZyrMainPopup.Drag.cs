@@ -142,9 +142,9 @@ public sealed partial class ZyrMainPopup
             if (!Is(EquipLocked))
                 TakeOff(carry.Kind, carry.Slot);
         }
-        else if (BarEntry(carry) is var (kind, data) && layer.DropOnBar(screen, kind, data) || isFromBag && Asks(StoreDrop))
+        else if (isFromBag && Asks(StoreDrop) || BarEntry(carry) is var (kind, data) && layer.DropOnBar(screen, kind, data))
         {
-            // The same.
+            // The same; the store may lie over the bar.
         }
         else if (!isFromBag && OverStore != null && KitEvents.Ask(OverStore, screen, false, "to tell where the store lies"))
             ItemMessage?.Invoke(CantSellWorn);

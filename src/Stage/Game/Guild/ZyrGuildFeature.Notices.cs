@@ -69,7 +69,10 @@ public sealed partial class ZyrGuildFeature
                 World.Notify(bar, text);
         }
         if (news.LeftGuild)
+        {
             window?.Close();
+            keeper.CloseStorage();
+        }
         keeper.Rewrite();
     }
 

@@ -36,7 +36,11 @@ sealed class GamePage : OptionPage
 
     IReadOnlyList<(string Key, int Index)> Switches => OptionSet.GamePageRows(page, ZyrPlatform.IsDesktop);
 
-    public override void Reset() => page = 0;
+    public override void Reset()
+    {
+        page = 0;
+        rows.Reset();
+    }
 
     public override void Copy(OptionSet from, OptionSet to)
     {

@@ -19,8 +19,10 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     readonly UiRect?[] tabs = new UiRect?[4];
     KeysPage keys = null!;
     Tab tab;
-    int viewBefore;
     bool confirmed;
+
+    /// <summary>The camera view before the player tried another; null while he hasn't.</summary>
+    int? viewBefore;
 
     public enum Tab { Video, Audio, Keys, Game }
 
@@ -68,6 +70,7 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
     /// <summary>Shows a camera view at once, and tells the player.</summary>
     internal void TryView(int view)
     {
+        viewBefore ??= ZyrOptions.CameraView;
         if (ZyrOptions.SetViewInUse(view))
             ZyrOptionFeature.ShowViewChanged(view);
     }
@@ -112,7 +115,7 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
         confirmed = false;
         Edited.CopyFrom(ZyrOptions.Current);
         ShowsBeginner = feature.MyBeginnerMark;
-        viewBefore = ZyrOptions.CameraView;
+        viewBefore = null;
         foreach (var page in pages)
             page.Reset();
         PcWindowPlace.Centre(Window!.Root, new(1, 1));
@@ -126,8 +129,8 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
         if (confirmed)
             return;
         ZyrOptions.ApplyVolumes(ZyrOptions.Current);
-        if (viewBefore != ZyrOptions.CameraView)
-            ZyrOptions.SetViewInUse(viewBefore);
+        if (viewBefore is { } view)
+            ZyrOptions.SetViewInUse(view);
     }
 
     protected override bool TakeEscape()
@@ -171,13 +174,13 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
 
     void Commit(OptionSet options, bool beginner)
     {
-        var language = ZyrOptions.Current.Language;
+        var (language, view) = (ZyrOptions.Current.Language, ZyrOptions.CameraView);
         ZyrOptions.Commit(options);
         if (language != ZyrOptions.Current.Language)
             feature.ShowLanguageChanged();
-        if (viewBefore != ZyrOptions.CameraView)
+        if (view != ZyrOptions.CameraView)
             ZyrOptionFeature.ShowViewChanged(ZyrOptions.CameraView);
-        viewBefore = ZyrOptions.CameraView;
+        viewBefore = null;
         if (beginner)
             feature.RequestBeginnerMark(ShowsBeginner);
     }

@@ -14,7 +14,7 @@ public sealed class ZyrSettingsWindow
     // Units of the interface.
     const float Width = 640, Height = 380, LabelWidth = 170, RowHeight = 42, BoxScale = 1.5f, StepWidth = 45;
 
-    /// <summary>Of the buttons at a slider's ends.</summary>
+    /// <summary>The buttons at a slider's ends go from one multiple of it to the next.</summary>
     const int VolumeStep = 10;
 
     readonly PcText quality;
@@ -25,8 +25,9 @@ public sealed class ZyrSettingsWindow
     {
         Root = ZyrUi.Centered(ZyrUi.Panel(parent, "Settings", new(0.03f, 0.03f, 0.04f, 0.98f), 14, 12), Width, Height, 10);
         ZyrUi.Label(Root, "Settings", 24, Alignment.MiddleCenter, ZyrUi.Gold, 34);
-        AddVolume("Music", static () => ZyrOptions.Current.MusicVolume, static value => ZyrOptions.Current.MusicVolume = value);
-        AddVolume("Sound", static () => ZyrOptions.Current.EffectVolume, static value => ZyrOptions.Current.EffectVolume = value);
+        // There are no switches for silence here: it is the slider's end.
+        AddVolume("Music", static set => set.MusicOff ? 0 : set.MusicVolume, static (set, value) => (set.MusicVolume, set.MusicOff) = (value, value == 0));
+        AddVolume("Sound", static set => set.EffectOff ? 0 : set.EffectVolume, static (set, value) => (set.EffectVolume, set.EffectOff) = (value, value == 0));
 
         var names = ZyrSettings.QualityNames;
         var picker = AddBox("Graphics", "Picker", "opt_selectbar_1.ddj", 176, 24);
@@ -68,22 +69,25 @@ public sealed class ZyrSettingsWindow
 
     void Refresh() => refresh.ForEach(static show => show());
 
-    void AddVolume(string name, Func<int> get, Action<int> set)
+    void AddVolume(string name, Func<OptionSet, int> get, Action<OptionSet, int> set)
     {
-        var slider = PcScrollBar.CreateNifSlider(AddBox(name, "Volume", "opt_volume.ddj", 248, 28), Pictures + "opt_volume2.ddj", BoxScale)!;
-        slider.SetRange(0, OptionSet.VolumeMax, VolumeStep, keepValue: false);
+        var box = AddBox(name, "Volume", "opt_volume.ddj", 248, 28);
+        var slider = PcScrollBar.CreateNifSlider(box, Pictures + "opt_volume2.ddj", BoxScale)!;
+        slider.SetRange(0, OptionSet.VolumeMax, 1, keepValue: false);
+        AddSteps(box, step => slider.Value = (int)MathF.Round(slider.Value / (float)VolumeStep + step) * VolumeStep);
         slider.ValueChanged += value =>
         {
-            set(value);
+            set(ZyrOptions.Current, value);
             ZyrOptions.ApplyVolumes(ZyrOptions.Current);
             isChanged = true;
         };
-        refresh.Add(() => slider.SetValueWithoutNotify(get()));
+        refresh.Add(() => slider.SetValueWithoutNotify(get(ZyrOptions.Current)));
     }
 
     UiRect AddBox(string label, string name, string picture, float width, float height)
     {
         var row = ZyrUi.Row(Root, RowHeight, 16);
+        row.Owner.Name = label;
         Fix(ZyrUi.Label(row, label, 22, Alignment.MiddleLeft).Rect, LabelWidth, RowHeight);
         var box = Fix(ZyrUi.Rect(row, name), width * BoxScale, height * BoxScale);
         var ground = ZyrUiTextures.Get(Pictures + picture);

@@ -10,6 +10,7 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
 {
     const int LineHeight = 20;
     const uint PageColor = 0xFF000000;
+    const string ScrollPictures = @"interface\guide\gd_scroll_", ScrollLine = @"interface\quest\qst_scroll_line.ddj";
 
     readonly List<QuestTextLine> lines = new(64);
     PcTextList? page;
@@ -43,8 +44,12 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
         }
         page = PcTextList.Create(window.Find("GDR_QUESTREWARD_CONTENTS"), 0, Alignment.UpperLeft, Context.Scale, LineHeight);
         page?.MaxLines = QuestMarkup.MaxLines;
-        if (window.Find("GDR_QUESTREWARD_SCROLL") != null)
+        if (window.Find("GDR_QUESTREWARD_SCROLL") is { } bar)
+        {
+            Dress(bar);
             window.Scroll("GDR_QUESTREWARD_SCROLL")?.Bind(page);
+        }
+        window.Text("GDR_QUESTREWARD_TITLE")?.Bold = true;
         window.Button("GDR_QUESTREWARD_GIVEUP")?.Clicked += Act;
     }
 
@@ -68,6 +73,16 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
         window.Show("GDR_QUESTREWARD_GIVEUP", quest.CanAbandon || quest.RewardWaiting);
         if (window.Button("GDR_QUESTREWARD_GIVEUP") is { } button)
             ZyrUi.SetLabel(button, quest.RewardWaiting ? Context.Say("UIIT_STT_QUEST_REWARD", "Reward") : Context.Say("UIIT_STT_QUEST_GIVEUP", "Abandon quest"));
+    }
+
+    /// <summary>Parchment has a scroll bar of its own, where the game has pictures for it.</summary>
+    static void Dress(UiRect bar)
+    {
+        foreach (var (part, name) in new[] { ("Up", "up"), ("Down", "down"), ("Thumb", "button") })
+            if ($"{ScrollPictures}{name}.ddj" is var picture && ZyrUiTextures.Get(picture) != null && bar.Owner.Find(part)?.Get<Button>() is { } button)
+                PcLayoutBuilder.ShowStates(button, picture);
+        if (ZyrUiTextures.Get(ScrollLine) is { } line && bar.Owner.Find("Track")?.Get<Picture>() is { } track)
+            track.Texture = line;
     }
 
     void Act()

@@ -107,5 +107,9 @@ public sealed partial class ZyrQuestFeature
         }
     }
 
-    void PlaceTracker() => tracker?.PlaceUnder(World.RightColumnBottom > 0 ? World.RightColumnBottom + TrackerGap : 0);
+    void PlaceTracker()
+    {
+        var above = Math.Max(World.RightColumnBottom, World.AlarmGuides?.Bottom ?? 0);
+        tracker?.PlaceUnder(above > 0 ? above + TrackerGap : 0);
+    }
 }

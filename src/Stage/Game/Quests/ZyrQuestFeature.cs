@@ -147,8 +147,10 @@ public sealed partial class ZyrQuestFeature : WorldFeature
             Quests = done.Result;
         else
             Log.Warning($"[ZyrMobile] quest data: {done.Exception?.GetBaseException().Message ?? "not loaded"}");
+        // Some clocks show 0 in place of no limit, which only the tables tell.
         foreach (var quest in Book.Active)
-            QuestTime.ApplyNoLimitRule(quest, Quests.Get(quest.RefQuestId));
+            if (!quest.HasTimeLimit)
+                StartClock(quest);
         isChanged = true;
     }
 
@@ -207,6 +209,8 @@ public sealed partial class ZyrQuestFeature : WorldFeature
                     World.Text(QuestTime.TimeoutKey, "After %d seconds, the quest will complete and you will be returned to the original location from the current location."), [seconds]));
         }
         list?.ShowClocks();
+        // Icons above it come and go.
+        PlaceTracker();
     }
 
     void OnTeleported()

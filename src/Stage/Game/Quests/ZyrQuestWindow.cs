@@ -13,7 +13,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
 {
     public const string ControlFile = "questlist.2dt";
 
-    const int MaxRows = 2048, Scroll = 6, EasyAbove = 9;
+    const int MaxRows = 2048, Scroll = 6;
     const string Contents = @"interface\quest\qst_contentview";
 
     static readonly int[] rowIds = [5, 77, 85, 93, 101, 109, 117, 125, 133, 141];
@@ -42,6 +42,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
             top = value;
             Fill();
         };
+        bar?.TakeWheel(window.Root);
     }
 
     protected override void Redraw(PcWindow window)
@@ -136,7 +137,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
                 (title.Text, title.Color) = ($"{window.Feature.NameOf(quest.RefQuestId)} ({quest.PartsDone}/{quest.PartsNeeded})", Vector4.One);
             ShowClock(quest);
             var level = window.Feature.MyLevel;
-            var hardness = window.Feature.Quests.Get(quest.RefQuestId) is not { } info || level < 0 ? "" : level < info.Level ? "red" : level - info.Level > EasyAbove ? "blue" : "";
+            var hardness = level < 0 ? "" : window.Feature.Quests.Get(quest.RefQuestId)?.HardnessFor(level) switch { QuestHardness.TooHard => "red", QuestHardness.TooEasy => "blue", _ => "" };
             if (CommunityUi.Get<Button>(content) is { } button)
                 PcLayoutBuilder.ShowStates(button, $"{Contents}{hardness}_button.ddj");
         }

@@ -7,12 +7,12 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>What a scene draws above everything: bars, colours, pictures and texts. It also keeps touches from the windows below.</summary>
+/// <summary>What a scene draws above everything: bars, colours, pictures and texts. In script mode it also keeps touches from the windows below.</summary>
 sealed class QuestSceneOverlay : IDisposable
 {
     const int Order = 31000, MaxLights = 16, MaxPictures = 16, MaxTexts = 64;
 
-    readonly UiRect root, lightRoot, windowRoot;
+    readonly UiRect root, ground, lightRoot, windowRoot;
     readonly Picture top, bottom;
     readonly float scale;
     readonly List<(Picture Shown, QsLighting Light, int Elapsed)> lights = [];
@@ -26,8 +26,9 @@ sealed class QuestSceneOverlay : IDisposable
         this.scale = scale > 0 ? scale : 1;
         root = ZyrUi.Fill(ZyrUi.Rect(canvas, "Quest scene"));
         root.Owner.Add<Canvas>(static canvas => (canvas.OwnSorting, canvas.SortingOrder) = (true, Order));
-        var ground = ZyrUi.Fill(ZyrUi.Rect(root, "Ground"));
+        ground = ZyrUi.Fill(ZyrUi.Rect(root, "Ground"));
         ground.Owner.Add<Picture>(static clear => clear.Color = default);
+        ground.Owner.ActiveSelf = false;
         lightRoot = ZyrUi.Fill(ZyrUi.Rect(root, "Lights"));
         (top, bottom) = (Bar("Bar top", 1), Bar("Bar bottom", 0));
         windowRoot = ZyrUi.Fill(ZyrUi.Rect(root, "Windows"));
@@ -47,7 +48,12 @@ sealed class QuestSceneOverlay : IDisposable
         return new(top, scale);
     }
 
-    public void Show() => root.Owner.ActiveSelf = true;
+    /// <summary>The player only looks on.</summary>
+    public void TakeTouches()
+    {
+        Show();
+        ground.Owner.ActiveSelf = true;
+    }
 
     public void SetBars(QsSubTitle? record)
     {
@@ -131,7 +137,7 @@ sealed class QuestSceneOverlay : IDisposable
         lights.Clear();
         pictures.Clear();
         (bars, barsElapsed, top.IsEnabled, bottom.IsEnabled) = (null, 0, false, false);
-        root.Owner.ActiveSelf = false;
+        root.Owner.ActiveSelf = ground.Owner.ActiveSelf = false;
     }
 
     public void Dispose()
@@ -141,6 +147,8 @@ sealed class QuestSceneOverlay : IDisposable
         Clear();
         root.Owner.Destroy();
     }
+
+    void Show() => root.Owner.ActiveSelf = true;
 
     static bool Fade(Picture shown, int alpha)
     {

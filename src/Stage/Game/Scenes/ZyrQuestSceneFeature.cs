@@ -14,7 +14,8 @@ namespace ZyrMobile.Stage.Game;
 /// Plays the scripted scenes that the server names. Meanwhile the player looks on; he gets his hands back when the scene
 /// ends, when nothing happens any more, when he is taken elsewhere and when the line is cut.
 /// </summary>
-public sealed partial class ZyrQuestSceneFeature : WorldFeature
+/// <param name="pets">Gives the feature that knows the player's pets and vehicles.</param>
+public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : WorldFeature
 {
     const int MusicChannel = 3;
 
@@ -134,7 +135,7 @@ public sealed partial class ZyrQuestSceneFeature : WorldFeature
 
     void OnSpawned(ZyrEntity entity)
     {
-        if (hidesUsers && entity.Kind == SpawnKind.Player && !actors.Has(entity))
+        if (World.ScriptMode && !actors.Has(entity) && (hidesUsers && entity.Kind == SpawnKind.Player || pets()?.IsMine(entity.UniqueId) == true))
             entity.Hide(HiddenBy.Scene, true);
     }
 
@@ -151,7 +152,7 @@ public sealed partial class ZyrQuestSceneFeature : WorldFeature
             (hudAlpha, hudTouches) = (hud.Alpha, hud.TakesTouches);
             (hud.Alpha, hud.TakesTouches) = (0, false);
         }
-        Overlay?.Show();
+        Overlay?.TakeTouches();
         if (start.ClonePlayer)
             actors.CreatePlayer();
         World.Player?.Hide(HiddenBy.Scene, true);

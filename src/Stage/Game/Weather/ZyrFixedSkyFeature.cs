@@ -25,6 +25,8 @@ public sealed class ZyrFixedSkyFeature : WorldFeature
     protected override void Detached()
     {
         ForgetAll();
+        // The server's wish was for this world.
+        FixedSky.Reset();
         ZyrAudio.Existing?.CloseWorldMusic();
     }
 

@@ -49,7 +49,7 @@ public static class WorldFeatures
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
         static _ => new ZyrEquipStateFeature(),
         // 18 ZyrQuestSceneFeature: scripted quest scenes
-        static _ => new ZyrQuestSceneFeature(),
+        made => new ZyrQuestSceneFeature(made.Find<ZyrCosFeature>),
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         null,
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
@@ -59,7 +59,7 @@ public static class WorldFeatures
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
         static _ => new ZyrInstanceEntryFeature(),
         // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
-        null,
+        made => new ZyrQuestAlarmFeature(made.Find<ZyrQuestFeature>),
         // 24 ZyrAlarmIconsFeature: server event icons and alarms
         null,
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations

@@ -92,7 +92,7 @@ public sealed class ZyrGroundDecal : Component
             Point = followed.Position;
         }
         var ground = ZyrNavigation.GroundVersion;
-        if (built.Ground == ground && built.Frame == Frame && Vector3.DistanceSquared(built.Point, Point) < SamePlaceSquared)
+        if (ring.IsEnabled && built.Ground == ground && built.Frame == Frame && Vector3.DistanceSquared(built.Point, Point) < SamePlaceSquared)
             return;
         built = (Point, ground, Frame);
         ring.IsEnabled = Lay();

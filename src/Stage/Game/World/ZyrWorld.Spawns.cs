@@ -97,10 +97,13 @@ public sealed partial class ZyrWorld
             miniInfo?.EntityLeaving(entity, worldClearing);
         services.RaiseDespawned(uid);
         services.Buffs?.RemoveOwner(uid);
+        // Whoever isn't there any more can't let go of the player.
+        if (entity == services.Target && entity.Kind is SpawnKind.Npc or SpawnKind.Portal)
+            npcLock.Clear();
         if (entity == services.Target)
             SetTarget(null);
-        if (NpcWindowShows == uid)
-            services.NpcWindow?.Close(tellServer: false);
+        if (services.NpcWindow is { } talk && talk.Npc == entity)
+            talk.Close(tellServer: false);
         if (entity.Gone)
             return;
         if (worldClearing || GoesAtOnce(entity))

@@ -12,7 +12,6 @@ public sealed partial class ZyrWorld
 {
     // The player's skills have changed.
     const ushort SkillLearned = 0xB0A1, MasteryRaised = 0xB0A2;
-    const byte TalkMode = 2;
     const uint UsualWorld = 65537;
 
     ZyrCosFeature? pets;
@@ -89,12 +88,12 @@ public sealed partial class ZyrWorld
         items.HideDecal = () => decal?.Hide();
         items.DecalPoint = () => decal is { Visible: true } ring ? ring.Point : null;
         items.TitledNote = (title, text) => messageBox?.Notify(title, text, null);
-        items.CloseAsksNpc = () =>
+        items.CloseAsksNpc = npc =>
         {
-            if (!npcLock.Has(TalkMode))
+            // Whatever he opened: until he is told, the player can do nothing else.
+            if (!npcLock.Held)
                 return false;
-            if (services.Target is { } npc)
-                Send(NpcProtocol.Close(npc.UniqueId));
+            Send(NpcProtocol.Close(npc));
             return true;
         };
         items.HotkeyChanged += OnHotkeyChanged;

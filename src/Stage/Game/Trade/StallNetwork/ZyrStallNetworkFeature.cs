@@ -62,13 +62,17 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
                 return;
             (Book, searchUntil) = (new(), 0);
         }
-        if (window == null)
+        var scale = StallNetworkWindow.ScaleIn(root.Size, World.HudScale);
+        // The screen may have another size than the last time.
+        if (!WindowOpen && ui?.Scale != scale)
         {
-            var context = new WindowContext { Root = root, Layouts = layouts, Text = Text, Scale = StallNetworkWindow.ScaleIn(root.Size, World.HudScale), Data = World.Data };
+            window?.Dispose();
+            box?.Dispose();
+            var context = new WindowContext { Root = root, Layouts = layouts, Text = Text, Scale = scale, Data = World.Data };
             ui = new(root, World.Data, layouts, Text, context.Scale) { MyLevel = () => World.Me?.Level ?? 0, Equipped = slot => World.Inventory?.Get(slot) };
             (window, box) = (new(context, this, ui), new(context));
         }
-        window.Open();
+        window!.Open();
     }
 
     /// <summary>Closes the uppermost of its windows; false when none was open.</summary>

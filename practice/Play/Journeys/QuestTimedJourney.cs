@@ -1,0 +1,88 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Practice.Tables;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class QuestTimedJourney : Journey
+{
+    const string Bread = "Bread While It Is Warm", Talk = "Stay and talk a while.";
+    const double EntryPatience = 120;
+
+    public override string Name => "quest-timed";
+    public override string Shows => "warm bread for the smith: brought too late, given up, and in time although the line was cut; then the icon of what a new level opens";
+    public override string Servers => "QuestSeconds=4";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await Take(player);
+        await player.Press(Key.Q);
+        await player.See("0:0:");
+        await player.Picture("hurry");
+        await player.Miss(Bread);
+        player.Say("it is cold");
+        await player.Press(Key.Q);
+        player.Practice.Servers.Switches.QuestSeconds = 0;
+
+        await Take(player);
+        await player.Press(Key.Q);
+        await player.See("0:2:");
+        await player.Tap("#19");
+        await player.See("Three minutes from the oven");
+        await player.Pause(0.5);
+        await player.Tap("Give up");
+        await player.See("You can take this on again");
+        await player.Pause(0.5);
+        await player.Picture("give-up");
+        await player.Press(Key.Enter);
+        await player.Miss(Bread);
+        await player.Press(Key.Q);
+
+        await Take(player);
+        // Little is missing to the next level.
+        var he = player.Practice.Servers.Agent.Clients.Single().Character!;
+        he.Experience = ObjectTables.ExperienceOf(he.Level) - 50;
+        var world = WorldSteps.World;
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(() => WorldSteps.World != world, "the line is cut");
+        await player.Until(static () => WorldSteps.World is { IsReady: true } && ZyrLoadingScreen.Current == null, "the world shows again", EntryPatience);
+        await player.Pause(1);
+        await player.Press(Key.Q);
+        await player.See("0:2:");
+        await player.Picture("still-warm");
+        await player.Press(Key.Q);
+
+        await player.TalkTo(Names.Objects.Smith);
+        await player.Tap(Talk);
+        await player.See("I must be on my way.");
+        await player.Pause(0.5);
+        await player.Tap(Bread);
+        await player.See("It is... warm.");
+        await player.Pause(0.5);
+        await player.Picture("warm");
+        await player.Tap("Thank you");
+
+        await player.See("Alarm 46");
+        await player.Pause(0.5);
+        await player.Picture("called");
+        await player.Tap("Alarm 46");
+        await player.See("A Nail for the Third Rib");
+        await player.Picture("new-level");
+        await player.Press(Key.Escape);
+        await player.Miss("A Nail for the Third Rib");
+    }
+
+    static async Task Take(Player player)
+    {
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Tap(Talk);
+        await player.See("I must be on my way.");
+        await player.Pause(0.5);
+        await player.Tap(Bread);
+        await player.Tap("Next");
+        await player.Tap("Yes, gladly.");
+        await player.Tap("All right.");
+        await player.Miss("All right.");
+    }
+}
