@@ -85,6 +85,9 @@ public static class ChatProtocol
         type is not (ChatType.All or ChatType.AllGm or ChatType.Global or ChatType.Notice or ChatType.Npc)
         && !string.IsNullOrEmpty(myName) && sender == myName;
 
+    /// <summary>Notices and what is said at a stall have inputs of their own; in that of the chat everybody would hear them.</summary>
+    public static bool IsTypedInChat(ChatType type) => type is not (ChatType.Notice or ChatType.Stall);
+
     /// <summary>The line as it was typed, for one that has to go back into the input.</summary>
     public static string AsTyped(ChatType type, string? receiver, string? text) => type switch
     {

@@ -63,7 +63,7 @@ public sealed partial class ZyrWorld
         if (result == ChatProtocol.Refused)
         {
             Notice(HudRules.ChatError(error, receiver, GameText));
-            if (isMine && type is not (ChatType.Notice or ChatType.Stall))
+            if (isMine && ChatProtocol.IsTypedInChat(type))
                 Drafts.Keep(ChatProtocol.AsTyped(type, receiver, said));
             return;
         }
