@@ -67,6 +67,7 @@ public sealed class FriendsJourney : Journey
         await player.Tap("Write");
         await player.Pause(0.3);
         await player.Type("The feast begins at noon.");
+        await player.Pause(5); // one letter in five seconds
         await player.Tap("Send");
         await player.See("The note did not reach");
         await player.Picture("several");
