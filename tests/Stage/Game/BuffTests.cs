@@ -108,6 +108,8 @@ public sealed class BuffTests : IDisposable
         Assert.Equal((1, 1), (upper.Count, lower.Count));
         Assert.Contains("frostbite", lower[0].IconPath);
 
+        // They end on the dead, too.
+        all[Wolf].Die(fell: true);
         States(Wolf, 0);
         Frames(2);
         Assert.Equal((0u, 1f, false), (buffs.StatesOf(Wolf), all[Wolf].TimeScale, IsColoured(Wolf)));
@@ -138,6 +140,23 @@ public sealed class BuffTests : IDisposable
         Assert.Equal(80 / 255f, ZyrModelAlpha.Of(all[Rowan].Model), 0.001f);
         Body(0);
         Assert.Equal(1, ZyrModelAlpha.Of(all[Rowan].Model));
+        Assert.Empty(stage.Warnings);
+    }
+
+    [Fact]
+    public void TheLookOfAnHourLastsAsLongAsIt()
+    {
+        string? Set(uint skill) => data.Skills!.Get(skill)!.CodeName;
+
+        var row = new VisualChangeRow { ConditionId = VisualChangeTable.ConditionTime, SkillName2 = Set(Names.Skills.Haste), SkillName3 = Set(Names.Skills.Guard) };
+        Assert.True(ZyrTimeLooks.HasConditions(row));
+        Assert.False(ZyrTimeLooks.HasConditions(row with { ConditionId = VisualChangeTable.ConditionSkill }));
+        var look = ZyrTimeLooks.Attach(data, all[Rowan], row);
+        Frames(400);
+        Assert.True(look!.InOwnerList && Auras() > 0);
+        ZyrTimeLooks.Detach(data, all[Rowan], row, look, quiet: false);
+        Frames(2000);
+        Assert.Equal((false, 0), (look.InOwnerList, Auras()));
         Assert.Empty(stage.Warnings);
     }
 
