@@ -25,6 +25,9 @@ public sealed class SkillsJourney : Journey
         await Cast(player, Guard, "guard");
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
 
+        await player.Press(Slash);
+        await player.See("Select a target first.");
+        await player.Picture("refused");
         await Choose(player);
         await Cast(player, Slash, "blow");
         await player.LookFromTheSide(World.Target ?? VillageSteps.Me);
@@ -57,7 +60,7 @@ public sealed class SkillsJourney : Journey
         var begun = World.MyCastsBegun;
         await player.Press(Haste);
         await player.Pause(1.5);
-        await player.Picture("refused");
+        await player.Picture("rests");
         if (World.MyCastsBegun != begun)
             throw new InvalidOperationException("A skill that still cools down was used");
 
