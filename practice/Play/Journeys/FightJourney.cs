@@ -36,7 +36,10 @@ public sealed class FightJourney : Journey
         await player.Until(() => Things() < lies, "he picks up what it left");
         await player.Picture("loot");
 
-        await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "the other one is in sight");
+        await player.Until(() => VillageSteps.Nearest(Names.Objects.Wolf) != null, "the other one is near");
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(VillageSteps.Nearest(Names.Objects.Wolf)!.Position);
+        await player.Pause(0.7);
+        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "it is in sight");
         await player.Choose(wolf!);
         for (var i = 0; i < 40 && !wolf!.Dead; i++)
         {
