@@ -393,8 +393,6 @@ public sealed partial class ZyrWorld
 
     static bool IsBeginner(byte markFlags) => (markFlags & 1) != 0;
 
-    Vector4 GuardNameColor(ZyrEntity entity) => Vector4.One;
-
     string CosDisplayName(SpawnedObject record) =>
         JobSuitRules.CosName(record.Name, record.OwnerJobState, TypeOf(record), record.Ref?.NameStrId, GameText, data.DisplayName(record.Ref));
 
