@@ -29,7 +29,12 @@ public sealed class ZyrNameplates : Component
     readonly List<ZyrNameplate> plates = [];
     readonly Stack<PlateView> freeViews = [];
     readonly Stack<PlateBar> freeBars = [];
+    readonly HashSet<QuickStateWindow> missingGauges = [];
+    readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
     Canvas canvas = null!;
+    bool gaugesFailed;
+
+    public ZyrNameplates() => buildGauges = BuildGauges;
 
     /// <summary>The player's target, drawn bold.</summary>
     public static uint SelectedUid { get; set; }
@@ -88,13 +93,17 @@ public sealed class ZyrNameplates : Component
             var inView = seen.Z > 0 && seen.Z < camera.Far;
             var at = new Vector2(seen.X, seen.Y) * size;
             ShowBar(plate, at, inView);
-            if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || !HasText(plate) || IsOwner(HiddenOwner, plate))
+            if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || IsOwner(HiddenOwner, plate))
             {
                 Release(plate);
                 continue;
             }
-            Drawn++;
-            if (IsBeside(plate, at, size))
+            var (hasText, isBeside) = (HasText(plate), IsBeside(plate, at, size));
+            var gauges = hasText && isBeside ? default : GaugesOf(plate);
+            var counts = hasText || gauges.Window != QuickStateWindow.None;
+            if (counts)
+                Drawn++;
+            if (!counts || isBeside)
             {
                 Release(plate);
                 continue;
@@ -104,7 +113,8 @@ public sealed class ZyrNameplates : Component
                 plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
                 plate.View.Owner.ActiveSelf = true;
             }
-            plate.View.Show(plate, LookOf(plate, options), at);
+            plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
+            plate.View.ShowGauges(gauges, buildGauges);
         }
     }
 
@@ -123,7 +133,7 @@ public sealed class ZyrNameplates : Component
     static bool HasText(ZyrNameplate plate) => !(string.IsNullOrEmpty(plate.Name) && string.IsNullOrEmpty(plate.Guild) &&
         string.IsNullOrEmpty(plate.Speech) && string.IsNullOrEmpty(plate.Stall));
 
-    PlateView.Look LookOf(ZyrNameplate plate, OptionSet options) => new(
+    PlateView.Look LookOf(ZyrNameplate plate, OptionSet options, bool hasGauges) => new(
         plate.Version,
         Name: plate.Hovered || ShowsName(plate, options),
         Icons: options[GameIndex.OwnName] || !plate.IconsByOwnNameOption,
@@ -132,6 +142,7 @@ public sealed class ZyrNameplates : Component
         Bold: plate.OwnerUid != 0 && plate.OwnerUid == SelectedUid,
         MarkLift: (options[GameIndex.GuildName] ? OverGuild : OverName) +
             ((plate.Kind == PlateKind.Me ? options[GameIndex.SelfCondition] : plate.TopMarkPartyMember && options[GameIndex.PartyMemberStatus]) ? OverGauge : 0),
+        hasGauges,
         canvas.Scale);
 
     static bool ShowsName(ZyrNameplate plate, OptionSet options) => plate.Kind switch
@@ -143,6 +154,33 @@ public sealed class ZyrNameplates : Component
         PlateKind.Player => options[GameIndex.OtherName] || options[GameIndex.GuildName] && IsOwner(SameGuildAsMine, plate),
         _ => true,
     };
+
+    QuickStateBar GaugesOf(ZyrNameplate plate)
+    {
+        if (QuickState is not { } source || plate.OwnerUid == 0 || plate.Kind == PlateKind.Item)
+            return default;
+        try
+        {
+            return source(plate.OwnerUid, plate.Kind);
+        }
+        catch (Exception failure)
+        {
+            if (!gaugesFailed)
+                Log.Error("[ZyrMobile] asking for the gauges over a head", failure);
+            gaugesFailed = true;
+            return default;
+        }
+    }
+
+    QuickStateView? BuildGauges(UiRect parent, QuickStateWindow window)
+    {
+        if (missingGauges.Contains(window))
+            return null;
+        var built = QuickStateView.Build(parent, QuickStateLayouts, window, PlateView.Zoom);
+        if (built == null && missingGauges.Add(window))
+            Log.Warning($"[ZyrMobile] condition bar: no {QuickStateView.FileOf(window)} or its pictures");
+        return built;
+    }
 
     void ShowBar(ZyrNameplate plate, Vector2 at, bool inView)
     {

@@ -127,8 +127,7 @@ public sealed partial class ZyrWorld
 
     void StopForNewGoal()
     {
-        postponedTap = null;
-        moveGate.DropClick();
+        DropTap();
         if (ControlledObject is { IsMoving: true } mover)
             MacroWalk(mover.Position);
     }
