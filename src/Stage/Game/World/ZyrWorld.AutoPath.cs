@@ -135,8 +135,7 @@ public sealed partial class ZyrWorld
     /// <summary>Ends the walk that was asked for last.</summary>
     void StandStill()
     {
-        postponedTap = null;
-        moveGate.DropClick();
+        DropTap();
         if (ControlledObject is { IsMoving: true } mover)
             MacroWalk(mover.Position);
     }

@@ -242,7 +242,7 @@ public sealed partial class ZyrWorld
         try
         {
             model = kind == SpawnKind.EventObject ? ZyrActors.BuildCharacter(data, row!.Id)
-                : ZyrPlayerLook.Of(entity)?.Build(data) ?? ZyrActors.BuildCharacter(data, entity);
+                : ZyrPlayerLook.Of(entity)?.Build(data) ?? ZyrActors.BuildCharacter(data, entity, skillLooks: true);
         }
         catch (Exception failure)
         {
