@@ -26,6 +26,9 @@ public sealed class ServerSwitches
     // In the lobby. Merged gives names that have to be changed, Pushes sends notices beside the list.
     public byte AgentRefusal { get; set; }
     public ushort LobbyRefusal { get; set; }
+
+    /// <summary>The code with which the list of characters is refused.</summary>
+    public ushort ListRefusal { get; set; }
     public ushort EntryRefusal { get; set; }
     public bool NoCharacters { get; set; }
     public bool ManyCharacters { get; set; }

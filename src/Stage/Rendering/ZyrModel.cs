@@ -71,6 +71,7 @@ public sealed class ZyrModel : Component
             foreach (var renderer in piece.Renderers)
                 renderer.IsEnabled = true;
         Animator?.RenderersChanged();
+        Owner.Get<ZyrModelAlpha>()?.RenderersChanged();
     }
 
     protected override void CopyFrom(Component source, CopyMap map)

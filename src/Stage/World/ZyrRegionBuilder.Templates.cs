@@ -44,6 +44,17 @@ partial class ZyrRegionBuilder
         templates.Remove(path);
     }
 
+    /// <summary>A model that was built but never copied goes.</summary>
+    public void DropUnusedTemplate(string path)
+    {
+        if (!templates.TryGetValue(path, out var template) || template.Uses > 0 || template.Model == null)
+            return;
+        template.Jobs.ForEach(static job => job.Cancel());
+        pending.Remove(template);
+        template.Model.Destroy();
+        templates.Remove(path);
+    }
+
     /// <summary>Puts finished colliders in their places; once a frame.</summary>
     public void PumpCollision()
     {

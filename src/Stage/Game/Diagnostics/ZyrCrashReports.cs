@@ -36,10 +36,10 @@ public static partial class ZyrCrashReports
         report.Tags["update_code"] = $"{code}";
         report.Tags["update_version"] = $"{from}->{to}";
         if (!string.IsNullOrEmpty(file))
-            report.Tags["update_file"] = file[^Math.Min(file.Length, MaxFileTag)..];
+            report.Tags["update_file"] = ReportScrub.Scrub(file[^Math.Min(file.Length, MaxFileTag)..])!;
         report.Contexts["update"] = new()
         {
-            ["code"] = code, ["file"] = file ?? "", ["error"] = ReportScrub.Scrub(error) ?? "", ["from"] = from, ["to"] = to,
+            ["code"] = code, ["file"] = ReportScrub.Scrub(file) ?? "", ["error"] = ReportScrub.Scrub(error) ?? "", ["from"] = from, ["to"] = to,
         };
         report.Fingerprint.AddRange(["update-failed", $"{code}"]);
         Attach(report, "zyr-update.log", ReportScrub.ReadTail(logPath, MaxUpdateLogBytes));
