@@ -160,11 +160,7 @@ public sealed partial class ZyrEffect : Component
             End();
     }
 
-    protected override void Destroyed()
-    {
-        Live.Remove(this);
-        mesh?.Destroy();
-    }
+    protected override void Destroyed() => Live.Remove(this);
 
     /// <returns>False when the effect ended with its fade.</returns>
     bool Fade()
