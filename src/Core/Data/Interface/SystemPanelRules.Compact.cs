@@ -30,6 +30,11 @@ public static partial class SystemPanelRules
         public static float HitWidth(float textWidth, float rowWidth) =>
             Math.Min(rowWidth, Math.Clamp(textWidth, 0, TextRoom(rowWidth)) + TagWidth + TagGap);
 
+        /// <summary>Distance from the screen's right edge: quests in view that reach down to the block have the edge for themselves.</summary>
+        /// <param name="questsLeft">From the right edge.</param>
+        /// <param name="questsBottom">From the top; 0 without any.</param>
+        public static float RightInsetBeside(float questsLeft, float questsBottom) => RightInset + (questsBottom > AboveBlock ? questsLeft : 0);
+
         /// <summary>How high the block may get above its lowest place.</summary>
         public static float Room(float lowest, float screenHeight) => Math.Max(0, screenHeight - AboveBlock - Math.Max(0, lowest));
 

@@ -25,7 +25,7 @@ public sealed class SystemMessages
     readonly FoldPill fold;
     bool isPlaced, isStale = true;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
-    float blockWidth, foldY;
+    float rightInset = Compact.RightInset, blockWidth, foldY;
 
     public SystemMessages(UiRect parent, HudKit kit)
     {
@@ -96,6 +96,16 @@ public sealed class SystemMessages
         (isPlaced, isStale) = (true, true);
     }
 
+    /// <summary>Keeps clear of the quests in view, which share the screen's right edge.</summary>
+    /// <param name="left">From that edge, in HUD units.</param>
+    /// <param name="bottom">From the screen's top; 0 without any.</param>
+    public void PlaceBesideQuests(float left, float bottom)
+    {
+        var inset = Compact.RightInsetBeside(left, bottom);
+        isStale |= inset != rightInset;
+        rightInset = inset;
+    }
+
     public void Relayout(float screenWidth) => Panel.Relayout(screenWidth);
 
     /// <summary>The newest lines would stand beside themselves in the open panel.</summary>
@@ -131,7 +141,7 @@ public sealed class SystemMessages
             bottom += Compact.EntryHeight(shown[i], pitch);
         }
         var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, height, lowest) : UnplacedBottom;
-        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-Compact.RightInset, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
+        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-rightInset, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
         fold.Root.Owner.ActiveSelf = shown[0] > 0;
         foldY = scale * ((height - Compact.BottomPad) / 2 + Compact.BottomPad);
         PlaceFold(slide.Eased);

@@ -104,6 +104,9 @@ public sealed partial class ZyrHud
     public float TopRowLeft { get; private set; }
     public float TopRowTop { get; private set; }
 
+    /// <summary>Where the round buttons at the right edge begin, in HUD units from the screen's top.</summary>
+    public float RightControlsTop => Combat == null ? float.PositiveInfinity : (root.Size.Y - Combat.SleepTop) / Scale;
+
     /// <summary>Canvas units of one unit of the big controls.</summary>
     public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / OriginHud.DesignHeight : 1;
 
