@@ -25,7 +25,8 @@ public sealed class SystemMessages
     readonly FoldPill fold;
     bool isPlaced, isStale = true;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
-    float rightInset = Compact.RightInset, blockWidth, foldY;
+    float blockWidth, foldY;
+    (float Left, float Bottom) quests;
 
     public SystemMessages(UiRect parent, HudKit kit)
     {
@@ -101,9 +102,8 @@ public sealed class SystemMessages
     /// <param name="bottom">From the screen's top; 0 without any.</param>
     public void PlaceBesideQuests(float left, float bottom)
     {
-        var inset = Compact.RightInsetBeside(left, bottom);
-        isStale |= inset != rightInset;
-        rightInset = inset;
+        isStale |= quests != (left, bottom);
+        quests = (left, bottom);
     }
 
     public void Relayout(float screenWidth) => Panel.Relayout(screenWidth);
@@ -128,7 +128,8 @@ public sealed class SystemMessages
             wanted[back] = rows[back].Wanted(blockWidth);
         }
         var pitch = rows[0].Pitch;
-        var height = Compact.FitRows(wanted, pitch, isPlaced ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity, shown);
+        var space = Compact.Space(quests.Left, quests.Bottom, lowest, screenHeight);
+        var height = Compact.FitRows(wanted, pitch, isPlaced ? Compact.Room(space.Lowest, screenHeight, space.Above) : float.PositiveInfinity, shown);
         var bottom = Compact.BottomPad;
         for (var i = 0; i < rows.Length; i++)
         {
@@ -140,8 +141,8 @@ public sealed class SystemMessages
             rows[i].Show(blockWidth, shown[i], pitch, bottom);
             bottom += Compact.EntryHeight(shown[i], pitch);
         }
-        var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, height, lowest) : UnplacedBottom;
-        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-rightInset, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
+        var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, height, space.Lowest, space.Above) : UnplacedBottom;
+        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-space.Right, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
         fold.Root.Owner.ActiveSelf = shown[0] > 0;
         foldY = scale * ((height - Compact.BottomPad) / 2 + Compact.BottomPad);
         PlaceFold(slide.Eased);

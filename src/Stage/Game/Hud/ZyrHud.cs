@@ -193,7 +193,7 @@ public sealed partial class ZyrHud
         ChatPanel?.Relayout(size.X);
         if (SystemLog == null)
             return;
-        var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + 10 * Scale);
+        var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + SystemPanelRules.CompactLayout.GapAboveButtons * Scale);
         SystemLog.Place(Math.Max(lowest, sleep - SystemLogBelowSleep), size.Y, sets?.FrameLeft ?? 0, Math.Max(lowest, sleep));
         SystemLog.Relayout(size.X);
     }
