@@ -18,7 +18,7 @@ sealed class PlateView
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
     static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = BrenxPlate.Argb(NameplateRules.TitleColor);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor);
 
     readonly UiRect root;
     readonly UiRect box, underline;
