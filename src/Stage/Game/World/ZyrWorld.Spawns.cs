@@ -254,7 +254,7 @@ public sealed partial class ZyrWorld
         try
         {
             model = kind == SpawnKind.EventObject ? ZyrActors.BuildCharacter(data, row!.Id)
-                : ZyrPlayerLook.Of(entity)?.Build(data) ?? ZyrActors.BuildCharacter(data, entity);
+                : ZyrPlayerLook.Of(entity)?.Build(data) ?? ZyrActors.BuildCharacter(data, entity, skillLooks: true);
         }
         catch (Exception failure)
         {
@@ -405,8 +405,6 @@ public sealed partial class ZyrWorld
     }
 
     static bool IsBeginner(byte markFlags) => (markFlags & 1) != 0;
-
-    Vector4 GuardNameColor(ZyrEntity entity) => Vector4.One;
 
     string CosDisplayName(SpawnedObject record) =>
         JobSuitRules.CosName(record.Name, record.OwnerJobState, TypeOf(record), record.Ref?.NameStrId, GameText, data.DisplayName(record.Ref));
