@@ -107,6 +107,18 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
+    public void InAnotherBodyHeIsHimselfInHisOwnWindows()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        var own = man.Model!.Resource.Name;
+        Assert.True(ZyrModelChange.Change(data, man, Names.Objects.Wolf, []));
+        Assert.NotEqual(own, man.Model!.Resource.Name);
+        Assert.Equal(own, ZyrActors.BuildCharacter(data, man).Resource.Name);
+        ZyrModelChange.Change(data, man, 0, []);
+        Assert.Equal(own, man.Model!.Resource.Name);
+    }
+
+    [Fact]
     public void HisPlateTellsOfGuildStallAndWords()
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
