@@ -17,8 +17,11 @@ sealed class PlateView
     const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
+    /// <summary>No plate reaches higher above its head, in units.</summary>
+    public const float MostHeight = 200;
+
     static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = BrenxPlate.Argb(NameplateRules.TitleColor);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor);
 
     readonly UiRect root;
     readonly UiRect box, underline;
@@ -50,6 +53,16 @@ sealed class PlateView
     public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, bool Gauges, float Scale);
 
     public SceneObject Owner => root.Owner;
+
+    /// <summary>No wider than if all its letters were as wide as high.</summary>
+    public static float MostWidth(ZyrNameplate plate)
+    {
+        const int icons = 4; // as letters
+        var letters = Math.Max(Length(plate.Name) + Length(plate.Title), Length(plate.Guild));
+        return (Math.Max(letters, Math.Max(Length(plate.Stall), Length(plate.Speech))) + 2 * icons) * LineHeight;
+
+        static int Length(string? text) => text?.Length ?? 0;
+    }
 
     /// <summary>Lays the plate out anew the next time.</summary>
     public void Forget() => shown = null;

@@ -53,7 +53,7 @@ public sealed class ZyrNameplates : Component
 
     public static FortressIcons FortressPictures => fortressPictures ??= FortressIcons.Load(ClientFiles.Files);
 
-    /// <summary>Plates that were drawn in the last frame.</summary>
+    /// <summary>Plates that counted as drawn in the last frame, those beside the screen too.</summary>
     public static int Drawn { get; private set; }
 
     internal static void Join(ZyrNameplate plate)
@@ -78,17 +78,19 @@ public sealed class ZyrNameplates : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Nameplates);
         if (Cameras.Main is not { } camera)
             return;
         var size = ((UiRect)Transform).Size;
         var options = ZyrOptions.Current;
         var viewer = Viewer.Lives() ? Viewer.Transform.Position : (Vector3?)null;
+        var sight = camera.Sight;
         Drawn = 0;
         for (var i = 0; i < plates.Count && i < MostPlates; i++)
         {
             var plate = plates[i];
             var place = plate.Transform.Position;
-            var seen = camera.ToViewport(place);
+            var seen = sight.Of(place);
             var inView = seen.Z > 0 && seen.Z < camera.Far;
             var at = new Vector2(seen.X, seen.Y) * size;
             ShowBar(plate, at, inView);
@@ -97,8 +99,12 @@ public sealed class ZyrNameplates : Component
                 Release(plate);
                 continue;
             }
-            var gauges = GaugesOf(plate);
-            if (gauges.Window == QuickStateWindow.None && !HasText(plate))
+            var (hasText, isBeside) = (HasText(plate), IsBeside(plate, at, size));
+            var gauges = hasText && isBeside ? default : GaugesOf(plate);
+            var counts = hasText || gauges.Window != QuickStateWindow.None;
+            if (counts)
+                Drawn++;
+            if (!counts || isBeside)
             {
                 Release(plate);
                 continue;
@@ -110,7 +116,6 @@ public sealed class ZyrNameplates : Component
             }
             plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
             plate.View.ShowGauges(gauges, buildGauges);
-            Drawn++;
         }
     }
 
@@ -118,6 +123,13 @@ public sealed class ZyrNameplates : Component
 
     static bool IsNear(ZyrNameplate plate, Vector3 place, Vector3? viewer) => plate.Kind == PlateKind.Item || plate.Hovered ||
         viewer is not { } from || Vector3.DistanceSquared(place, from) < Range * Range;
+
+    /// <summary>Whether it lies beside the screen with all its lines.</summary>
+    static bool IsBeside(ZyrNameplate plate, Vector2 at, Vector2 screen)
+    {
+        var away = Vector2.Max(-at, at - screen);
+        return away.Y > PlateView.MostHeight || away.X > 0 && away.X > PlateView.MostWidth(plate) / 2;
+    }
 
     static bool HasText(ZyrNameplate plate) => !(string.IsNullOrEmpty(plate.Name) && string.IsNullOrEmpty(plate.Guild) &&
         string.IsNullOrEmpty(plate.Speech) && string.IsNullOrEmpty(plate.Stall));
