@@ -53,6 +53,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
     public bool Scrolls { get; set; }
 
+    /// <summary>Everybody has a lantern, a ticket and a hamper that work for a time.</summary>
+    public bool Passes { get; set; }
+
     /// <summary>Everybody also has a bow and a staff.</summary>
     public bool Weapons { get; set; }
 
