@@ -235,7 +235,7 @@ public sealed partial class ZyrWorld
         switch (StallVisitRules.Step(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, distance))
         {
             case StallVisitRules.Visit.Refuse:
-                services.ServerMessage(ExchangeMessages, StallVisitRules.AlchemyOpenCode);
+                services.ServerMessage(ServerMessages.Reinforce, StallVisitRules.AlchemyOpenCode);
                 break;
             case StallVisitRules.Visit.Now:
                 Send(StallProtocol.Visit(seller.UniqueId));
@@ -333,12 +333,19 @@ public sealed partial class ZyrWorld
         if (postponedTap is not { } point)
             return;
         if (!CanWalk)
-            postponedTap = null;
+            DropTap();
         else if (ControlledObject!.PostponedMoveDue())
         {
             postponedTap = null;
             SendClick(point);
         }
+    }
+
+    /// <summary>Forgets where a tap led, with the skill that was to go there.</summary>
+    void DropTap()
+    {
+        postponedTap = null;
+        moveGate.DropClick();
     }
 
     void UpdatePendingClick()
