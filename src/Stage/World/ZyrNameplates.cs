@@ -78,6 +78,7 @@ public sealed class ZyrNameplates : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Nameplates);
         if (Cameras.Main is not { } camera)
             return;
         var size = ((UiRect)Transform).Size;
