@@ -64,10 +64,24 @@ public abstract class Renderer : Component
         }
     }
 
-    public Bounds WorldBounds => LocalBounds.Transform(Transform.World);
+    public virtual Bounds WorldBounds => LocalBounds.Transform(Transform.World);
 
     /// <summary>Some camera had it in view when last it drew.</summary>
     public bool IsVisible => Slot >= 0 && RenderList.WasSeen(Slot);
+
+    /// <summary>Those it moves with, which are looked at as one.</summary>
+    public ViewGroup? Group
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (Slot >= 0)
+                RenderList.Regrouped(this);
+        }
+    }
 
     /// <summary>Its place in the list of everything drawn, −1 while it isn't.</summary>
     internal int Slot { get; set; } = -1;
@@ -75,6 +89,10 @@ public abstract class Renderer : Component
     internal bool IsChanged { get; set; }
     internal PropertyBlock? Block => properties;
     internal Material? MaterialOf(int part) => materials[Math.Min(part, materials.Length - 1)];
+
+    /// <summary>What goes into the list of everything drawn, and in how many parts.</summary>
+    internal virtual Mesh? DrawnMesh => mesh;
+    internal virtual int PartCount => mesh?.Parts.Length ?? 0;
 
     /// <summary>Bones that pose the mesh, and none for stiff ones.</summary>
     internal virtual int BoneCount => 0;
@@ -124,6 +142,12 @@ public abstract class Renderer : Component
     {
         if (!IsMoved && Slot >= 0)
             RenderList.Moved(this);
+    }
+
+    protected internal override void Reattached()
+    {
+        if (Group is { } group && !Owner.IsBelow(group.Owner))
+            Group = null;
     }
 
     protected internal override void CopyFrom(Component source, CopyMap map)

@@ -25,12 +25,14 @@ public static partial class ZyrActors
         var key = TemplateKey(bsrPath, materialSet);
         if (!Templates.TryGetValue(key, out var template) || template.Gone)
         {
+            using var building = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.TemplateBuild);
             template = ZyrModelBuilder.BuildResource(bsrPath, materialSet);
             if (!holder.Lives())
                 holder = new("_actor_templates") { ActiveSelf = false };
             template.Owner.Attach(holder);
             Templates[key] = template;
         }
+        using var copying = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.TemplateCopy);
         var model = ZyrModelBuilder.Clone(template);
         model.Owner.Add<ZyrActorClone>(clone => clone.Key = key);
         return model;
@@ -80,10 +82,13 @@ public static partial class ZyrActors
         GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment = null, IReadOnlyCollection<uint>? avatars = null, Func<uint, byte>? plusOf = null) =>
         BuildCharacter(data, new ActorLook(refObjId, equipment, avatars) { PlusOf = plusOf });
 
-    /// <summary>Builds somebody as he looks now.</summary>
-    /// <param name="skillLooks">With what running skills put on.</param>
+    /// <summary>Builds somebody with what he wears.</summary>
+    /// <param name="skillLooks">As he looks in the world now; else he himself, whatever body and looks skills give him.</param>
     public static ZyrModel BuildCharacter(GameData data, ZyrEntity entity, bool skillLooks = false) =>
-        BuildCharacter(data, ActorLook.Of(entity, skillLooks) with { Sets = ZyrModelChange.Of(entity) == null ? ZyrSetModels.For(data, entity) : null });
+        BuildCharacter(data, ActorLook.Of(entity, skillLooks) with
+        {
+            Sets = skillLooks && ZyrModelChange.Of(entity) == null ? ZyrSetModels.For(data, entity) : null,
+        });
 
     /// <summary>Gives somebody a new model if he has one; a failure is told and leaves him as he is.</summary>
     internal static void Rebuild(GameData data, ZyrEntity entity, string why)
@@ -108,11 +113,13 @@ public static partial class ZyrActors
     public static bool Wears(ZyrModel model, uint itemId, int layer) => model.Pieces.Exists(piece => piece.ItemId == itemId && piece.Layer == layer);
 
     /// <summary>Whether the model can be built at once, without reading files.</summary>
-    public static bool IsReady(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars, int materialSetId = 0)
+    /// <param name="formModel">A boss's form, in place of the model of its row.</param>
+    public static bool IsReady(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars,
+        int materialSetId = 0, string? formModel = null)
     {
         if (!IsEmpty(equipment) || !IsEmpty(avatars))
             return false;
-        if (data.GetObject(refObjId)?.ModelPath is not { Length: > 0 } model)
+        if ((formModel ?? data.GetObject(refObjId)?.ModelPath) is not { Length: > 0 } model)
             return true;
         var path = ZyrEquipment.PathOf(model);
         return Templates.TryGetValue(TemplateKey(path, SetIndex(path, materialSetId)), out var template) && template.Lives();

@@ -1,21 +1,19 @@
 using ZyrMobile.Data;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Stage.World;
 
-/// <summary>Looks that show only at some hours: one set of effects lasts as long as the look, another marks its beginning and end.</summary>
+/// <summary>Effects of pieces that are worn only at some hours: one lasts as long as the piece, another shows that it comes or goes.</summary>
 public static class ZyrTimeLooks
 {
     public static bool HasConditions(VisualChangeRow? row) =>
-        row is { ConditionId: VisualChangeTable.ConditionTime } && (row.SkillName2 != null || row.SkillName3 != null);
+        row is { ConditionId: VisualChangeTable.ConditionTime } && (row.SkillName2 ?? row.SkillName3) != null;
 
-    /// <returns>What lasts; null for nothing.</returns>
+    /// <returns>The one that lasts.</returns>
     public static ZyrSystemDeco? Attach(GameData data, ZyrEntity entity, VisualChangeRow row)
     {
-        var lasting = ZyrSystemDeco.Start(data, entity, RowsOf(data, row.SkillName2), creator: false, startList: true, endAtOnce: false, null);
-        ShowTurn(data, entity, row);
+        var lasting = ZyrSystemDeco.StartSet(data, entity, row.SkillName2);
+        ShowChange(data, entity, row);
         return lasting;
     }
 
@@ -24,16 +22,9 @@ public static class ZyrTimeLooks
     {
         deco?.End(endList: !quiet);
         if (!quiet)
-            ShowTurn(data, entity, row);
+            ShowChange(data, entity, row);
     }
 
-    // Nobody ends these: they run out by themselves.
-    static void ShowTurn(GameData data, ZyrEntity entity, VisualChangeRow row)
-    {
-        var rows = RowsOf(data, row.SkillName3);
-        ZyrSystemDeco.RunList(data, entity, rows, SkillAniType.ActS, keep: true);
-        ZyrSystemDeco.RunList(data, entity, rows, SkillAniType.ActL, keep: true);
-    }
-
-    static List<SkillEffectRow>? RowsOf(GameData data, string? set) => set == null ? null : data.Effects.Rows.GetValueOrDefault(set);
+    static void ShowChange(GameData data, ZyrEntity entity, VisualChangeRow row) =>
+        ZyrSystemDeco.StartSet(data, entity, row.SkillName3, endAtOnce: true);
 }

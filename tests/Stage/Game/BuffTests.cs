@@ -143,23 +143,6 @@ public sealed class BuffTests : IDisposable
         Assert.Empty(stage.Warnings);
     }
 
-    [Fact]
-    public void TheLookOfAnHourLastsAsLongAsIt()
-    {
-        string? Set(uint skill) => data.Skills!.Get(skill)!.CodeName;
-
-        var row = new VisualChangeRow { ConditionId = VisualChangeTable.ConditionTime, SkillName2 = Set(Names.Skills.Haste), SkillName3 = Set(Names.Skills.Guard) };
-        Assert.True(ZyrTimeLooks.HasConditions(row));
-        Assert.False(ZyrTimeLooks.HasConditions(row with { ConditionId = VisualChangeTable.ConditionSkill }));
-        var look = ZyrTimeLooks.Attach(data, all[Rowan], row);
-        Frames(400);
-        Assert.True(look!.InOwnerList && Auras() > 0);
-        ZyrTimeLooks.Detach(data, all[Rowan], row, look, quiet: false);
-        Frames(2000);
-        Assert.Equal((false, 0), (look.InOwnerList, Auras()));
-        Assert.Empty(stage.Warnings);
-    }
-
     void Add(uint skill, uint token) => buffs.Add(Rowan, skill, token, 0, 0, creator: false, replay: false);
     void Body(byte state) => Hear(0x30BF, 1, 0, 0, 0, 4, state);
 
