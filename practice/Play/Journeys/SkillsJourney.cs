@@ -23,13 +23,10 @@ public sealed class SkillsJourney : Journey
         await player.ToVillage();
         await player.Press(Slash);
         await player.See("Select a target first.");
-        await player.Picture("panel");
+        await player.Picture("refused");
         await Cast(player, Guard, "guard");
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
 
-        await player.Press(Slash);
-        await player.See("Select a target first.");
-        await player.Picture("refused");
         await Choose(player);
         await Cast(player, Slash, "blow");
         await player.LookFromTheSide(World.Target ?? VillageSteps.Me);
