@@ -53,14 +53,18 @@ public sealed class ServerSwitches
     /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
     public bool Scrolls { get; set; }
 
+    /// <summary>Everybody has a lantern, a ticket and a hamper that work for a time.</summary>
+    public bool Passes { get; set; }
+
     /// <summary>Everybody also has a bow and a staff.</summary>
     public bool Weapons { get; set; }
 
     /// <summary>Everybody is old and rich enough to found an academy.</summary>
     public bool Veterans { get; set; }
 
-    /// <summary>Everybody is angry enough to rage.</summary>
+    /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>
     public bool Rage { get; set; }
+    public byte RageSeconds { get; set; } = 60;
 
     /// <summary>Everybody has a whistle for packhorses.</summary>
     public bool Whistles { get; set; }

@@ -103,7 +103,7 @@ public static class ObjectTables
 
         yield return Item(Names.Objects.Cape, Etc + "CAPE_01", new(1, 0, 3, 1, 13, 2), Names.Models.Cape, "cape", price: 0).Set(14, 3).Set(58, 2).Set(130, 1);
         yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
-            .Set(14, 3).Set(24, 1).Set(57, 50).Set(66, 1, 1000).Set(ItemInfoRows.FirstParam, 120);
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
         // The first parameter is how long the reading takes.
@@ -115,6 +115,14 @@ public static class ObjectTables
         yield return Item(Names.Objects.Forgetting, Names.Objects.ForgettingCode, new(0, 0, 3, 3, 13, 1), null, "bitters", price: 900).Set(14, 3).Set(24, 1).Set(57, 50);
         yield return Item(Names.Objects.Bitters, SkillWithdrawal.NpcPotion, new(0, 0, 3, 3, 8, 1), null, "bitters", price: 300).Set(14, 3).Set(57, 50);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
+        // Parameters: how many seconds it works, a ticket's in the second one; the third allows so many milliseconds of fighting a day.
+        const int week = 7 * 24 * 3600;
+        yield return Item(Names.Objects.Lantern, Etc + "LANTERN_01", new(0, 0, 3, 3, 13, 10), null, "lantern", price: 0).Set(14, 3)
+            .Set(ItemInfoRows.FirstParam, week, 0, Servers.BoardAnswers.DailySeconds * 1000);
+        yield return Item(Names.Objects.FairTicket, Etc + "FAIR_TICKET_01", new(0, 0, 3, 3, 13, 11), null, "ticket", price: 0).Set(14, 3)
+            .Set(ItemInfoRows.FirstParam, 0, 24 * 3600);
+        yield return Item(Names.Objects.Hamper, Etc + "HAMPER_01", new(0, 0, 3, 3, 13, 12), null, "hamper", price: 0).Set(14, 3)
+            .Set(ItemInfoRows.FirstParam, week);
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)

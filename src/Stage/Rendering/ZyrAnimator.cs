@@ -169,6 +169,7 @@ public sealed class ZyrAnimator : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Animator);
         if (Sampler != null)
         {
             UpdateInSteps();

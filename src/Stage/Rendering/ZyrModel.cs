@@ -64,6 +64,7 @@ public sealed class ZyrModel : Component
     /// <summary>Hides the parts of the body that its clothes cover, and shows the others.</summary>
     public void ApplyOcclusion()
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Occlusion);
         for (var i = 0; i < BaseParts.Count; i++)
             if (BaseParts[i] is { Gone: false } part)
                 part.IsEnabled = !IsCovered((uint)i);

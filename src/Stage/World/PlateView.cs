@@ -21,7 +21,7 @@ sealed class PlateView
     public const float MostHeight = 200;
 
     static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = BrenxPlate.Argb(NameplateRules.TitleColor);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor);
 
     readonly UiRect root;
     readonly UiRect box, underline;

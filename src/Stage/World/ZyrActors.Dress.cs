@@ -11,6 +11,7 @@ static partial class ZyrActors
     /// <summary>Decides what shows when several things want the same place on the body.</summary>
     public static Dress Dressed(GameData data, in ActorLook look)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Dress);
         var avatars = look.Avatars;
         var pieces = new List<VisualPiece>();
         var ids = new List<uint>(); // 0 for a row

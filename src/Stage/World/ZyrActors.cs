@@ -25,12 +25,14 @@ public static partial class ZyrActors
         var key = TemplateKey(bsrPath, materialSet);
         if (!Templates.TryGetValue(key, out var template) || template.Gone)
         {
+            using var building = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.TemplateBuild);
             template = ZyrModelBuilder.BuildResource(bsrPath, materialSet);
             if (!holder.Lives())
                 holder = new("_actor_templates") { ActiveSelf = false };
             template.Owner.Attach(holder);
             Templates[key] = template;
         }
+        using var copying = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.TemplateCopy);
         var model = ZyrModelBuilder.Clone(template);
         model.Owner.Add<ZyrActorClone>(clone => clone.Key = key);
         return model;

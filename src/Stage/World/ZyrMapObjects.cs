@@ -170,6 +170,7 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
 
     void Make(Placement placement)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.ObjectInstance);
         if (regions.AcquireTemplate(placement.Path, out var isPending) is not { } template)
         {
             if (isPending)

@@ -58,6 +58,7 @@ partial class ZyrRegionBuilder
     /// <summary>Puts finished colliders in their places; once a frame.</summary>
     public void PumpCollision()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Collision);
         for (var i = pending.Count - 1; i >= 0; i--)
         {
             var jobs = pending[i].Jobs;
@@ -93,6 +94,7 @@ partial class ZyrRegionBuilder
 
     Template BuildTemplate(string path)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.ObjectTemplate);
         var template = templates[path] = new(BuildModel(path));
         if (template.Model == null)
             return template;

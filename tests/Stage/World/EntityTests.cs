@@ -160,6 +160,8 @@ public sealed class EntityTests : IDisposable
         Assert.Equal(30, man.Position.X, 0.1f);
         Assert.True(Plays(man, Names.Motions.Down));
         Assert.False(MoveGate.StatesAllow(man.MotionStates));
+        man.ReplaceModel(ZyrActors.BuildCharacter(data, Names.Objects.WomanWest));
+        Assert.True(Plays(man, Names.Motions.Down));
         man.SetMotionState(MotionRules.MotionStand);
         stage.Frames(60);
         Assert.True(Plays(man, Names.Motions.Stand) && !Plays(man, Names.Motions.Down));
