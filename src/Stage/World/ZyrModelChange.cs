@@ -9,9 +9,6 @@ namespace ZyrMobile.Stage.World;
 /// <summary>Another body for a while, by an item or a skill.</summary>
 public sealed class ZyrModelChange : Component
 {
-    // For bodies of which the game files don't know the size.
-    const float UsualSize = 2;
-
     bool isRunning;
 
     /// <summary>A change began, ended or got other clothes.</summary>
@@ -119,8 +116,8 @@ public sealed class ZyrModelChange : Component
         if (entity.Kind == SpawnKind.Player)
             entity.BodyScale = BodyShape.None;
         entity.BaseScale = ModelChange.ModelScale(row);
-        var size = data.Effects.Characters.GetValueOrDefault(row.CodeName) is { Size: > 0 } known ? known.Size : UsualSize;
-        entity.NameHeight = 2 + size * 10 * Math.Max(0, row.ScalePercent) / 100f;
+        var size = data.Effects.Characters.GetValueOrDefault(row.CodeName) is { Size: > 0 } known ? known.Size : NameplateRules.UsualSize;
+        entity.NameHeight = NameplateRules.NameHeight(size, row.ScalePercent);
         entity.BcRadius = row.BcRadius;
     }
 
