@@ -21,6 +21,8 @@ public sealed class SkillsJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        await player.Press(Slash);
+        await player.See("Select a target first.");
         await player.Picture("panel");
         await Cast(player, Guard, "guard");
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
