@@ -9,9 +9,6 @@ namespace ZyrMobile.Stage.World;
 /// <summary>Another body for a while, by an item or a skill.</summary>
 public sealed class ZyrModelChange : Component
 {
-    // For bodies of which the game files don't know the size.
-    const float UsualSize = 2;
-
     bool isRunning;
     byte ownShape;
 
@@ -130,7 +127,7 @@ public sealed class ZyrModelChange : Component
         if (entity.Kind == SpawnKind.Player)
             entity.BodyScale = BodyShape.None;
         entity.BaseScale = ModelChange.ModelScale(row);
-        var size = data.Effects.Characters.GetValueOrDefault(row.CodeName) is { Size: > 0 } known ? known.Size : UsualSize;
+        var size = data.Effects.Characters.GetValueOrDefault(row.CodeName) is { Size: > 0 } known ? known.Size : NameplateRules.UsualSize;
         entity.NameHeight = NameplateRules.NameHeight(size, row.ScalePercent);
         entity.BcRadius = row.BcRadius;
     }

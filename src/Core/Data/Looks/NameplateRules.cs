@@ -5,7 +5,7 @@ public static class NameplateRules
 {
     /// <summary>ARGB.</summary>
     public const uint White = 0xFFFFFFFF, GmColor = 0xFFFFD87A, PartyColor = 0xFF62F5B1, PvpPurple = 0xFFFF58FE,
-        HostileRed = 0xFFFF6262, TitleColor = 0xFFFFE65B;
+        HostileRed = 0xFFFF6262, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
 
     public const string BeginnerIcon = @"icon\etc\icon_rudiment.ddj", PartyMobIcon = @"icon\item\etc\europe_partymob.ddj";
 
@@ -14,6 +14,9 @@ public static class NameplateRules
 
     /// <summary>Heights of the line above a name, and of the gap below what somebody says.</summary>
     public const float UpperLineGap = 20, SpeechGap = 10;
+
+    /// <summary>Size of those whom the table of effects doesn't know.</summary>
+    public const float UsualSize = 2;
 
     const string GmMark = "[GM]";
     // Whoever wears this one fights everybody.
