@@ -228,6 +228,9 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(spare));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
+        while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
+        {
+        }
         return character;
     }
 
