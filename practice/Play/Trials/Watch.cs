@@ -93,7 +93,7 @@ sealed class Watch : IDisposable
 
     async Task Rise(string step)
     {
-        const string inTown = "Resurrect at the specified point.";
+        const string inTown = "Rise in town";
 
         for (var i = 0; i < Patience && Finder.Find(inTown) == null; i++)
             await player.Pause(0.5);

@@ -42,7 +42,7 @@ public sealed class PracticeServers : IDisposable
         new GateAnswers(Village, enter, Switches).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
-        var fightAnswers = new FightAnswers(Village, fights, enter);
+        var fightAnswers = new FightAnswers(Village, fights, enter, Switches);
         fightAnswers.AddTo(Agent);
         neighbour.Duels = new(Village, fights, neighbour.Person);
         neighbour.Duels.AddTo(Agent);

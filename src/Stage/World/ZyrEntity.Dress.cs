@@ -130,6 +130,8 @@ public sealed partial class ZyrEntity
             {
                 actionUntil = 0;
                 RefreshBase();
+                if (IsDown)
+                    downLoop = PlayMotion(KnockdownRules.AniDownLoop, 0, 0);
             }
         using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ModelReplaced))
             ModelReplaced?.Invoke(this);
@@ -156,6 +158,7 @@ public sealed partial class ZyrEntity
             animator.OnlyWhenVisible = true;
             animator.MotionEnded += OnMotionEnded;
             animator.MotionKey += OnMotionKey;
+            animator.Dressed += OnDressed;
         }
         using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ModelEffects))
             StartEffects(model);

@@ -15,7 +15,7 @@ public sealed partial class ZyrEntity
     public const double SpeechSeconds = 10;
 
     const float PlateHeight = 22, PlateGap = 3;
-    const uint White = 0xFFFFFFFF, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
+    const uint White = NameplateRules.White;
     const byte NoJobSuit = 4;
 
     BrenxPlate? brenx;
@@ -222,8 +222,8 @@ public sealed partial class ZyrEntity
         nameText = text;
         NameColorArgb = Kind switch
         {
-            SpawnKind.Npc or SpawnKind.Portal => NpcBlue,
-            SpawnKind.Cos => PetYellow,
+            SpawnKind.Npc or SpawnKind.Portal => NameplateRules.NpcBlue,
+            SpawnKind.Cos => NameplateRules.PetYellow,
             _ => White,
         };
         Plate = anchor.Add<ZyrNameplate>(plate => (plate.Name, plate.OwnerUid, plate.Hovered) = (text, UniqueId, hovered));

@@ -108,6 +108,8 @@ public sealed class BuffTests : IDisposable
         Assert.Equal((1, 1), (upper.Count, lower.Count));
         Assert.Contains("frostbite", lower[0].IconPath);
 
+        // They end on the dead, too.
+        all[Wolf].Die(fell: true);
         States(Wolf, 0);
         Frames(2);
         Assert.Equal((0u, 1f, false), (buffs.StatesOf(Wolf), all[Wolf].TimeScale, IsColoured(Wolf)));

@@ -114,6 +114,36 @@ public sealed class HudFeatureTests : IDisposable
     }
 
     [Fact]
+    public void MyPartyAndMyPreyHaveGaugesOverTheirHeads()
+    {
+        const uint me = 1, friend = 2, wolf = 3;
+        var party = new Party();
+        party.Members.Add(new() { Name = "Tansy", Hp = 5, Mp = 10 });
+        var (tansy, prey) = (new SceneObject("Tansy").Add<ZyrEntity>(), new SceneObject("Wolf").Add<ZyrEntity>());
+        tansy.Init(friend, SpawnKind.Player, "Tansy", null, null);
+        prey.Init(wolf, SpawnKind.Monster, "Wolf", null, null);
+        (prey.Hp, prey.MaxHp) = (20, 80);
+        world.Me = new() { UniqueId = me };
+        world.FindEntity = uid => uid switch { friend => tansy, wolf => prey, _ => null };
+        world.VitalsSink = static (out uint hp, out uint maxHp, out uint mp, out uint maxMp) => (hp, maxHp, mp, maxMp) = (30, 40, 10, 40);
+        var feature = Attach(new ZyrQuickStateFeature(() => party, static () => null));
+        var ask = ZyrNameplates.QuickState!;
+
+        Assert.Equal(new(QuickStateWindow.Full, true, 0.75f, 0.25f), ask(me, PlateKind.Me));
+        Assert.Equal(new(QuickStateWindow.Full, true, 0.5f, 1), ask(friend, PlateKind.Player));
+        Assert.Equal(default, ask(wolf, PlateKind.Monster));
+        ZyrNameplates.SelectedUid = wolf;
+        Assert.Equal(new(QuickStateWindow.Half, true, 0.25f, 0), ask(wolf, PlateKind.Monster));
+        party.Clear();
+        Assert.Equal(default, ask(friend, PlateKind.Player));
+        world.InterfaceHidden = true;
+        Assert.Equal(default, ask(me, PlateKind.Me));
+        feature.Detach();
+        Assert.Null(ZyrNameplates.QuickState);
+        ZyrNameplates.SelectedUid = 0;
+    }
+
+    [Fact]
     public void BundlesOfferWhatTheyHoldAndTimedItemsPause()
     {
         const uint bundle = 77;

@@ -111,11 +111,18 @@ public sealed class EntityTests : IDisposable
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
         var own = man.Model!.Resource.Name;
+        man.BodyScale = 0x44;
         Assert.True(ZyrModelChange.Change(data, man, Names.Objects.Wolf, []));
         Assert.NotEqual(own, man.Model!.Resource.Name);
         Assert.Equal(own, ZyrActors.BuildCharacter(data, man).Resource.Name);
         ZyrModelChange.Change(data, man, 0, []);
-        Assert.Equal(own, man.Model!.Resource.Name);
+        Assert.Equal((own, (byte)0x44), (man.Model!.Resource.Name, man.BodyScale));
+
+        // Unless it is to be his own.
+        Assert.True(ZyrModelChange.Change(data, man, Names.Objects.WomanWest, []));
+        ZyrModelChange.Keep(data, man);
+        Assert.False(ZyrModelChange.Change(data, man, 0, []));
+        Assert.Equal(Names.Objects.WomanWest, ZyrModelChange.PreviewRef(man));
     }
 
     [Fact]
@@ -160,6 +167,8 @@ public sealed class EntityTests : IDisposable
         Assert.Equal(30, man.Position.X, 0.1f);
         Assert.True(Plays(man, Names.Motions.Down));
         Assert.False(MoveGate.StatesAllow(man.MotionStates));
+        man.ReplaceModel(ZyrActors.BuildCharacter(data, Names.Objects.WomanWest));
+        Assert.True(Plays(man, Names.Motions.Down));
         man.SetMotionState(MotionRules.MotionStand);
         stage.Frames(60);
         Assert.True(Plays(man, Names.Motions.Stand) && !Plays(man, Names.Motions.Down));

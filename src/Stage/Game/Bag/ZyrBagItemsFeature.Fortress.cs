@@ -188,6 +188,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         var name = World.Data?.DisplayName(StillHolds(placingSlot, placingItem)?.Ref) ?? "";
         (placing, builtAt) = (Placing.Building, null);
+        myHp ??= World.Player?.Hp;
         hasCastBar = OpenCastBar?.Invoke(name, FortressStructureItems.CastMs, FinishBuilding, () =>
         {
             hasCastBar = false;

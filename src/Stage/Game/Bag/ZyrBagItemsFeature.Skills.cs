@@ -54,8 +54,12 @@ public sealed partial class ZyrBagItemsFeature
             if (popup is { IsOpen: true, CurrentPage: MainPopupPages.Skill })
                 popup.OpenPage(MainPopupPages.Skill);
         }
-        else if (!answer.Ignored && World.Text(SkillWithdrawal.ErrorKey(answer.Error), "") is { Length: > 0 } reason)
-            World.SystemLine(reason, RefusalColor);
+        else if (!answer.Ignored)
+        {
+            ZyrErrorLog.Refusal("skill withdrawal", answer.Error);
+            if (World.Text(SkillWithdrawal.ErrorKey(answer.Error), "") is { Length: > 0 } reason)
+                World.SystemLine(reason, RefusalColor);
+        }
     }
 
     void OpenAtNpc()
