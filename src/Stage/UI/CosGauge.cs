@@ -1,3 +1,4 @@
+using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
 
@@ -21,7 +22,7 @@ public sealed class CosGauge
     /// <param name="fraction">What is beyond 0 and 1 counts as these.</param>
     public void Set(float fraction)
     {
-        fraction = fraction > 0 ? MathF.Min(fraction, 1) : 0;
+        fraction = QuickStateRules.GaugeFill(fraction);
         if (MathF.Abs(fraction - shown) < LeastStep)
             return;
         shown = fraction;

@@ -160,6 +160,7 @@ public sealed partial class ZyrEntity
             animator.OnlyWhenVisible = true;
             animator.MotionEnded += OnMotionEnded;
             animator.MotionKey += OnMotionKey;
+            animator.Dressed += OnDressed;
         }
         using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ModelEffects))
             StartEffects(model);

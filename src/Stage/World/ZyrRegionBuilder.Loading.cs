@@ -123,6 +123,7 @@ partial class ZyrRegionBuilder
         if (!loaded.Remove(regionId, out var region))
             return;
         loadedOrder.Remove(regionId);
+        LoadedChanges++;
         Objects.ReleaseSource(regionId, near: true);
         region.Root.Destroy();
         foreach (var owned in region.Owned)
@@ -230,6 +231,7 @@ partial class ZyrRegionBuilder
         data.Shading = null;
         loaded.Add(id, region);
         loadedOrder.Add(id);
+        LoadedChanges++;
         if (!TerrainColliders)
             return region;
         root.Add<ZyrTerrainGround>(ground => ground.Init(id, data.Terrain, data.Nav, root.Transform.Position));

@@ -73,6 +73,8 @@ public sealed partial class ZyrRegionBuilder : IDisposable
 
     public IReadOnlyCollection<int> LoadedRegions => loadedOrder;
     public int LoadedCount => loadedOrder.Count;
+    /// <summary>Counts the regions that came and went.</summary>
+    public int LoadedChanges { get; private set; }
 
     /// <summary>It is there, though perhaps still growing.</summary>
     public bool IsLoaded(int regionId) => loaded.ContainsKey(regionId);

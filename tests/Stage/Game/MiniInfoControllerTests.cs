@@ -22,7 +22,7 @@ public sealed class MiniInfoControllerTests : IDisposable
 
     readonly KitStage stage = new();
     readonly PacketRouter router = new();
-    readonly MyCharacter me = new() { UniqueId = MyUid, Level = 5, VuveCount = 2 };
+    readonly MyCharacter me = new() { UniqueId = MyUid, Level = 5, VuveCount = 2, VuveLevel = 1 };
     readonly ZyrEntity player, wolf;
     readonly List<Packet> sent = [];
     readonly PlayerMiniInfo panel;
@@ -55,6 +55,8 @@ public sealed class MiniInfoControllerTests : IDisposable
         // The test runner must not wait for the sounds that are read.
         MainThread.Take();
         Assert.Equal((2, 2), (Orbs(), MiniInfoController.OrbsShown));
+        // A title for raging has orbs of its own.
+        Assert.Equal(ZyrUiTextures.Get(@"interface\playerminiinfo\pmi_jahwan_02.ddj"), Find("GDR_PMI_ORB1")!.Get<Picture>()!.Texture);
         Points(4, 5, WolfUid);
         controller.Tick(5);
         Assert.Equal((2, 5), (Orbs(), me.VuveCount));

@@ -111,11 +111,18 @@ public sealed class EntityTests : IDisposable
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
         var own = man.Model!.Resource.Name;
+        man.BodyScale = 0x44;
         Assert.True(ZyrModelChange.Change(data, man, Names.Objects.Wolf, []));
         Assert.NotEqual(own, man.Model!.Resource.Name);
         Assert.Equal(own, ZyrActors.BuildCharacter(data, man).Resource.Name);
         ZyrModelChange.Change(data, man, 0, []);
-        Assert.Equal(own, man.Model!.Resource.Name);
+        Assert.Equal((own, (byte)0x44), (man.Model!.Resource.Name, man.BodyScale));
+
+        // Unless it is to be his own.
+        Assert.True(ZyrModelChange.Change(data, man, Names.Objects.WomanWest, []));
+        ZyrModelChange.Keep(data, man);
+        Assert.False(ZyrModelChange.Change(data, man, 0, []));
+        Assert.Equal(Names.Objects.WomanWest, ZyrModelChange.PreviewRef(man));
     }
 
     [Fact]

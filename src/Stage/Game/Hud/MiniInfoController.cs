@@ -53,6 +53,8 @@ public sealed partial class MiniInfoController : WorldFeature
         flight.Reset();
         vuve.Load(World.Me?.VuveCount ?? 0);
         info.SetVuve(vuve.Shown);
+        if (World.Me is { } me)
+            info.ChooseBerserkPictures(me.VuveLevel);
     }
 
     public void SetStats(CharacterStats? stats)
