@@ -1,8 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 using Filter = ZyrMobile.Data.SystemMessageRules.Filter;
 
 namespace ZyrMobile.Tests.Stage.UI;

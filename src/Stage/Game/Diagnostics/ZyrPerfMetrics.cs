@@ -1,6 +1,5 @@
 using System.Globalization;
 using ZyrMobile.Client;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Stage.Game;

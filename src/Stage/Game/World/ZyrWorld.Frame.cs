@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -68,8 +63,12 @@ public sealed partial class ZyrWorld
             return;
         var connected = agent.IsConnected;
         for (var i = 0; i < PacketsPerFrame && !hasLeft && agent.TryReceive(out var packet); i++)
+        {
+            if (ZyrFrameProbe.On)
+                packetLog.Write(packet, null);
             using (ZyrFrameProbe.Packet(packet.Opcode))
                 Handle(packet);
+        }
         if (connected || hasLeft)
             return;
         DisconnectReport.Keep(agent);
