@@ -26,6 +26,20 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void ALongNoticeIsBrokenAndPushesTheOthersDown()
+    {
+        using var stage = new HudStage();
+        stage.Hud.ShowWarning("The gate is shut");
+        stage.Hud.ShowNotify(NotifyKind.Notice, string.Concat(Enumerable.Repeat("The ferry waits for the miller. ", 10)));
+        stage.Frames(2);
+        var (notice, warning) = (Box("Notice window"), Box("Warning window"));
+        Assert.True(notice is { Left: > 0, Right: < 1280, Height: > 35 });
+        Assert.True(warning.Top < notice.Bottom);
+
+        Area Box(string bar) => ((UiRect)stage.Hud.Root.Find(bar)!.Find("Box")!.Transform).ScreenArea;
+    }
+
+    [Fact]
     public void EachQuestionIsAnsweredOnce()
     {
         using var stage = new HudStage();
