@@ -261,7 +261,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     public void Wheel(PointerEvent e)
     {
         if (Math.Abs(e.Wheel.Y) > 0.01f)
-            ScrollTo(top - Math.Sign(e.Wheel.Y));
+            ScrollTo(top - Math.Sign(e.Wheel.Y) * PcScrollBar.WheelRows);
     }
 
     public void Tap(PointerEvent e)

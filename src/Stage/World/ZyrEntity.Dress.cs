@@ -108,8 +108,10 @@ public sealed partial class ZyrEntity
             ReplaceModel(model);
         else
             fallback?.Attach(Owner);
-        using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.PickBox))
-            AddPickCollider();
+        // A gate keeps its own box.
+        if (Kind != SpawnKind.Portal || tapsModel)
+            using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.PickBox))
+                AddPickCollider();
         RefreshLook(anew: true);
     }
 

@@ -192,6 +192,62 @@ public sealed class HudFeatureTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheCastingBarStaysAboveTheChat()
+    {
+        var chat = UiRect.New("Compact chat", stage.Canvas);
+        chat.Hang(default, default, new(300, 40));
+        var feature = (ZyrDelayInfoFeature)Attach(new ZyrDelayInfoFeature());
+        var isDone = false;
+        feature.OpenItemCast("Camp", 60_000, () => isDone = true, static () => { });
+        Assert.Equal(53, Bottom());
+        chat.SizeDelta = new(300, 120);
+        feature.Tick(0);
+        Assert.Equal(124, Bottom());
+        chat.Owner.ActiveSelf = false;
+        feature.Tick(0);
+        Assert.Equal(53, Bottom());
+        feature.CloseItemCast();
+        Assert.False(isDone);
+        feature.Detach();
+
+        float Bottom() => ((UiRect)stage.Canvas.Owner.Find("Delay info")!.Transform).AreaIn(stage.Canvas).Bottom - stage.Canvas.Area.Bottom;
+    }
+
+    [Fact]
+    public void ALateAnswerShowsNobodysThingsOnAnother()
+    {
+        var target = new TargetWindow(stage.Canvas, new(1, world.Ui), null, null, null, null, null);
+        target.Root.Owner.ActiveSelf = true;
+        ZyrEntity tansy = new SceneObject("Tansy").Add<ZyrEntity>(), yarrow = new SceneObject("Yarrow").Add<ZyrEntity>(), looked = tansy;
+        tansy.Init(2, SpawnKind.Player, "Tansy", null, null);
+        yarrow.Init(3, SpawnKind.Player, "Yarrow", null, null);
+        (world.TargetSource, world.TrySendPacket) = (() => looked, static _ => true);
+        world.ServerConfig = new() { EnableInspectCharItems = true };
+        var feature = Attach(new ZyrInspectFeature());
+        var ask = stage.Canvas.Owner.Find("GDR_TARGET_ITEM_INFO_BTN")!.Get<Button>()!;
+
+        ask.Click();
+        looked = yarrow;
+        world.RaiseTargetChanged(yarrow);
+        ask.Click();
+        Answer("Tansy");
+        Assert.Null(stage.Canvas.Owner.Find("CIFTargetPlayerEquip"));
+        Answer("Yarrow");
+        Assert.True(stage.Canvas.Owner.Find("CIFTargetPlayerEquip")!.IsActive);
+        feature.Detach();
+
+        void Answer(string name)
+        {
+            var packet = new KestravaSecurityApi.Packet(InspectProtocol.Answer);
+            packet.WriteUInt8(0);
+            packet.WriteAscii(name);
+            packet.WriteInt32(40);
+            packet.Lock();
+            router.Dispatch(packet, static _ => { });
+        }
+    }
+
     WorldFeature Attach(WorldFeature feature)
     {
         feature.Attach(world, router);

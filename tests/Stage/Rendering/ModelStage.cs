@@ -4,6 +4,7 @@ using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
 
@@ -19,6 +20,7 @@ sealed class ModelStage : IDisposable
         PracticeFolder.Make(Folder);
         ClientFiles.Root = Folder;
         ZyrTextureCache.Init();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         Log.Written += Note;
         Camera = new SceneObject("camera") { Transform = { LocalPosition = new(0, 10, -30) } }.Add<Camera>();
         Surroundings.Fog = FogKind.Off;

@@ -199,6 +199,14 @@ public sealed class EntityTests : IDisposable
         Assert.False(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
         man.BaseScale = 2;
         Assert.True(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
+
+        // A gate's own box stays when its model comes.
+        var gate = new SceneObject("gate").Add<ZyrEntity>();
+        gate.Init(8, SpawnKind.Portal, "Gate", null, null);
+        gate.AddPickCollider();
+        gate.SetGatePickBox(30, 8);
+        gate.AttachVisual(ZyrActors.BuildCharacter(data, Names.Objects.Gate));
+        Assert.Equal(new(16, 60, 16), gate.Owner.Get<BoxCollider>()!.Size);
     }
 
     [Fact]

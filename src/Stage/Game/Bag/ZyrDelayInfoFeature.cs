@@ -51,6 +51,7 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
             return;
         var elapsed = (Clock.Real - startedAt) * 1000;
         bar?.SetFill(DelayInfoProtocol.Fill(elapsed, totalMs));
+        bar?.FollowChat();
         if (kind != ItemCast || elapsed < totalMs)
             return;
         var finished = done;

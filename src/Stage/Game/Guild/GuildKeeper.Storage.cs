@@ -132,6 +132,7 @@ sealed partial class GuildKeeper
             BagWindow = World.MainPopup,
             ServerMessage = (type, code) => World.ServerMessage(type, code),
             MovesRefused = () => World.StorageMovesRefused?.Invoke() == true,
+            Settings = World.ClientSettings,
         };
         storageWindow.Closed += () =>
         {

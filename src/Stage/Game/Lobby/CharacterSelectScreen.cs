@@ -17,8 +17,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 [UpdateOrder(late: 1)]
 public sealed partial class CharacterSelectScreen : Component
 {
-    public const float SelectSeconds = 2;
-
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxStageWait = 12;
     public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, MessageLineHeight = 15, RenameTextLineHeight = 15;

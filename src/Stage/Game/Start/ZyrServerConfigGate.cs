@@ -48,7 +48,7 @@ public static class ZyrServerConfigGate
     public static async Task<Fetched> FetchAndVerify()
     {
         if (Device.Reachability == Reachability.None)
-            return new(ServerConfigResult.Fail(ServerConfigError.Network, "the phone has no network"), null);
+            return new(ServerConfigResult.Fail(ServerConfigError.Network, "there is no network"), null);
         var (keys, now) = (Keys, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         var web = new FallbackDownloader(static line => Log.Info($"[ZyrMobile] server config: {line}"));
         ServerConfigResult? refusal = null;

@@ -29,7 +29,7 @@ public sealed class FallbackDownloader(Action<string>? log = null) : IRangeDownl
         if (useDirect)
             return await request(direct);
         if (Device.Reachability == Reachability.None)
-            throw new NetworkUnavailableException("the phone has no network connection");
+            throw new NetworkUnavailableException("there is no network connection");
         try
         {
             return await request(usual);

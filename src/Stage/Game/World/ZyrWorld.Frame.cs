@@ -68,8 +68,12 @@ public sealed partial class ZyrWorld
             return;
         var connected = agent.IsConnected;
         for (var i = 0; i < PacketsPerFrame && !hasLeft && agent.TryReceive(out var packet); i++)
+        {
+            if (ZyrFrameProbe.On)
+                packetLog.Write(packet, null);
             using (ZyrFrameProbe.Packet(packet.Opcode))
                 Handle(packet);
+        }
         if (connected || hasLeft)
             return;
         DisconnectReport.Keep(agent);

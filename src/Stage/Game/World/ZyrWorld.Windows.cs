@@ -57,6 +57,7 @@ public sealed partial class ZyrWorld
             BagWindow = services.MainPopup,
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             MovesRefused = StorageMovesRefused,
+            Settings = ClientSettings,
         };
         services.MainPopup!.AddPartner(storageWindow);
         storageWindow.Closed += () => TrySend(NpcProtocol.Close(storageWindow.Npc));
