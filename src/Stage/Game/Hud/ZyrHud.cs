@@ -23,9 +23,6 @@ public sealed partial class ZyrHud
     // Units of the big controls.
     const float ChatBesideStick = 104;
 
-    // 0xAARRGGBB.
-    const uint NoticeColor = 0xFFDBC99B;
-
     readonly UiRect root;
     readonly List<(UiRect Button, OriginHud.Place At)> topRow = [];
     UiRect[] icons = [];
@@ -212,7 +209,7 @@ public sealed partial class ZyrHud
             Chat.NoteWhisper(sender);
     }
 
-    public void ShowNotice(string? text) => SystemLog?.Add(text, NoticeColor);
+    public void ShowNotice(string? text) => SystemLog?.Add(text, SystemMessageRules.ColorSystem);
     public void ShowWarning(string? text) => ShowNotify(NotifyKind.Warning, text);
 
     public void ShowNotify(NotifyKind kind, string? text)
