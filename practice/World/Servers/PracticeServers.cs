@@ -117,6 +117,12 @@ public sealed class PracticeServers : IDisposable
         [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
         [OfflineStall.SettingName] = "true", // stalls go on without their owners
+        [BrenxSwitches.InventorySort] = "1", // bags and storages have buttons that tidy them
+        [BrenxSwitches.InventoryOrder] = "1",
+        [BrenxSwitches.StorageSort] = "1",
+        [BrenxSwitches.StorageOrder] = "1",
+        [BrenxSwitches.GuildStorageSort] = "1",
+        [BrenxSwitches.GuildStorageOrder] = "1",
         ["STALLNETWORK_ENABLE"] = "1", // what stalls sell is found from afar
         ["SERVER_STALL_NETWORK_FEE"] = "2",
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
@@ -210,6 +216,9 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5) })
                 character.Belongings.Add(goods);
+        if (Switches.Guild)
+            foreach (var scroll in new[] { Names.Objects.Emblem, Names.Objects.EmblemEraser })
+                character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyKeeperProtocol.EstablishLevel + level), 2 * AcademyKeeperProtocol.EstablishFee);
         if (Switches.Rage)
@@ -219,6 +228,9 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(spare));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
+        while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
+        {
+        }
         return character;
     }
 

@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
@@ -17,7 +13,7 @@ public sealed class ZyrNameplates : Component
     /// <summary>Those who came first count; the others wait until some have gone.</summary>
     public const int MostPlates = 640, MostDrawn = 160;
     /// <summary>How far from the player names are read.</summary>
-    public const float Range = NameplateVisibility.DrawDistance;
+    public const float Range = 300;
 
     internal const int BelowWindows = -10;
     // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.

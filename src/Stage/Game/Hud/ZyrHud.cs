@@ -1,11 +1,6 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -27,9 +22,6 @@ public sealed partial class ZyrHud
 
     // Units of the big controls.
     const float ChatBesideStick = 104;
-
-    // 0xAARRGGBB.
-    const uint NoticeColor = 0xFFDBC99B;
 
     readonly UiRect root;
     readonly List<(UiRect Button, OriginHud.Place At)> topRow = [];
@@ -217,7 +209,7 @@ public sealed partial class ZyrHud
             Chat.NoteWhisper(sender);
     }
 
-    public void ShowNotice(string? text) => SystemLog?.Add(text, NoticeColor);
+    public void ShowNotice(string? text) => SystemLog?.Add(text, SystemMessageRules.ColorSystem);
     public void ShowWarning(string? text) => ShowNotify(NotifyKind.Warning, text);
 
     public void ShowNotify(NotifyKind kind, string? text)
