@@ -8,7 +8,7 @@ public static class GuildWarRules
     /// <summary>For periods and for seconds left.</summary>
     public const int Unlimited = int.MaxValue;
     public const long MostGold = 500_000_000;
-    public const int NameLeast = 2, NameMost = 12, NameLimit = NameMost;
+    public const int NameLeast = GuildNameFilter.Shortest, NameMost = GuildNameFilter.Longest, NameLimit = NameMost;
 
     /// <summary>Whether a request or an answer of ours is on its way, or an offer asks us.</summary>
     public const byte Idle = 0, Waiting = 1, Asked = 2;
