@@ -65,6 +65,13 @@ public sealed class MainPopupTests
         Tap(stage, 14);
         Tap(stage, 14);
         Assert.Equal("7034 00-0E-06-00-00", heard[^1]);
+        // One of which nothing is known has its place, too.
+        bag.Slots[16] = new() { RefItemId = 99 };
+        bag.NotifyChanged();
+        stage.Frames(2);
+        Tap(stage, 16);
+        Assert.Equal(16, popup.SelectedBagSlot);
+        popup.ClearSelection();
 
         // Whatever takes the item also takes the second tap.
         heard.Clear();

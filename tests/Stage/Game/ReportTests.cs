@@ -18,9 +18,10 @@ public sealed class ReportTests : IDisposable
         ZyrErrorLog.Refusal("skill", 0x3004);
         for (var i = 0; i < 5; i++)
             ReportService.Send(new() { Message = "Login with password=hunter2 failed" });
-        Assert.Equal(3, Reports().Length);
-        var text = File.ReadAllText(Reports()[0]);
-        Assert.Contains("password=[removed] failed", text, StringComparison.Ordinal);
+        // Work that earlier tests left behind may report something of its own.
+        var texts = Reports().Select(File.ReadAllText).Where(static text => text.Contains("password=[removed] failed", StringComparison.Ordinal)).ToArray();
+        Assert.Equal(3, texts.Length);
+        var text = texts[0];
         Assert.Contains("refused (skill) code 0x3004 (12292)", text, StringComparison.Ordinal);
 
         // Lines for whoever watches the log are no failures.
