@@ -51,6 +51,8 @@ public sealed class ZyrAnimator : Component
 
     /// <summary>Called with the milliseconds of each part of a frame, after the model was posed for it.</summary>
     public Action<int>? Sampler { get; set; }
+    /// <summary>The sampler wasn't called in this frame, because nobody sees the model.</summary>
+    public bool IsUnseen { get; private set; }
     /// <summary>Into how many parts a frame may be split for the sampler.</summary>
     public int MostSamples { get; set; } = 3;
 
@@ -206,6 +208,8 @@ public sealed class ZyrAnimator : Component
         var size = (left + parts - 1) / parts;
         ended.Clear();
         keyHits.Clear();
+        IsUnseen = OnlyWhenVisible && !IsVisible();
+        var poses = !Frozen && !IsUnseen;
         do
         {
             var step = Math.Min(size, left);
@@ -213,10 +217,10 @@ public sealed class ZyrAnimator : Component
             if (Mixer.Count > 0)
             {
                 Advance(step);
-                if (!Frozen)
+                if (poses)
                     Pose();
             }
-            if (!Frozen && !Sample(step))
+            if (poses && !Sample(step))
                 break;
         }
         while (left > 0);
