@@ -55,6 +55,11 @@ public sealed class PracticeServers : IDisposable
         stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
+        neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
+        {
+            if (yes && client.Character is { IsDead: true } fallen)
+                fightAnswers.Raise(client, fallen, fallen.MostHealth / 2);
+        });
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
         Stalls = new(Village, neighbour, Switches);
