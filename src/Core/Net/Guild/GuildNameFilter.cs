@@ -3,8 +3,6 @@ namespace ZyrMobile.Net;
 /// <summary>Decides which names a guild can have: only such a one can be declared war upon.</summary>
 public sealed class GuildNameFilter(LobbyNameFilter? ranges, AbuseWordList? words)
 {
-    public const int Shortest = 2, Longest = 12;
-
     readonly LobbyNameFilter ranges = ranges ?? LobbyNameFilter.Default();
     readonly AbuseWordList words = words ?? AbuseWordList.Empty;
 

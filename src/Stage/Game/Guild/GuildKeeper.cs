@@ -113,7 +113,7 @@ sealed partial class GuildKeeper
         DetachStorage();
     }
 
-    void AskName(uint keeper) => World.AskText(feature.Text("UIIT_MSG_GUILD_NAME_INPUT", "Enter your guild name"), "", GuildNameFilter.Longest, numeric: false, typed =>
+    void AskName(uint keeper) => World.AskText(feature.Text("UIIT_MSG_GUILD_NAME_INPUT", "Enter your guild name"), "", GuildProtocol.NameMost, numeric: false, typed =>
     {
         if (typed?.Trim() is not { Length: > 0 } name)
             return;
