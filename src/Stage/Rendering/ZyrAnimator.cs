@@ -23,6 +23,7 @@ public sealed class ZyrAnimator : Component
     readonly Func<BanAnimation, List<BsrAnimationEvent>?> keysOf;
     BanAnimation? told;
     List<Renderer>? renderers;
+    float waitedMs;
     AniPose? pose;
     Bone[] bones = [];
 
@@ -48,6 +49,9 @@ public sealed class ZyrAnimator : Component
 
     /// <summary>What the model is looked at with; asked first.</summary>
     public ViewGroup? SeenWith { get; set; }
+
+    /// <summary>Nobody sees the model, and its time stands still in this frame; the next ones make up for it.</summary>
+    public bool IsWaiting { get; private set; }
 
     /// <summary>Called with the milliseconds of each part of a frame, after the model was posed for it.</summary>
     public Action<int>? Sampler { get; set; }
@@ -177,9 +181,15 @@ public sealed class ZyrAnimator : Component
         }
         if (Mixer.Count == 0)
             return;
+        if (IsWaiting = OnlyWhenVisible && SeenWith is { Waits: true })
+        {
+            waitedMs += StepMs;
+            return;
+        }
         ended.Clear();
         keyHits.Clear();
-        Advance(StepMs);
+        Advance(StepMs + waitedMs);
+        waitedMs = 0;
         Report();
         if (!Frozen && (!OnlyWhenVisible || IsVisible()))
             Pose();
