@@ -45,8 +45,8 @@ static partial class Controls
             (name, kind) = ($"{above}/{own}", $"{kindAbove}/{(isOneOfMany ? Digits().Replace(own, "") : own)}");
             if (node.Has<PcTextList>(out var lines))
                 AddLines(lines, name, found);
-            else if (IsPressed(node) && IsSeen(rect))
-                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect), node.Get<Control>() is { IsUsable: false }));
+            else if (IsPressed(node) && IsSeen(rect) && (PointOf(node, rect) is var point && point != null || !IsGround(node, rect)))
+                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), point, node.Get<Control>() is { IsUsable: false }));
         }
         for (var i = 0; i < node.Children.Count; i++)
             Look(node.Children[i], name, kind, found);
@@ -89,6 +89,10 @@ static partial class Controls
         }
         return null;
     }
+
+    /// <summary>Whoever presses it presses one of its parts.</summary>
+    static bool IsGround(SceneObject node, UiRect rect) =>
+        UiInput.TopAt(rect.ScreenArea.Center) is { } top && (UiInput.HandlerAbove<ITap>(top.Object) ?? UiInput.HandlerAbove<IPointerDown>(top.Object)) is { } part && part != node && part.IsBelow(node);
 
     static bool IsSeen(UiRect rect)
     {

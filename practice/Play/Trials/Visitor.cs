@@ -44,7 +44,7 @@ sealed class Visitor(Player player, Watch watch)
         foreach (var step in grey)
             player.Say($"never reached: {step[Press.Length..]}, greyed out");
         foreach (var step in missed)
-            player.Say($"never reached: {step[Press.Length..]}");
+            player.Say($"never reached: {(step.StartsWith(Press) ? step[Press.Length..] : step)}");
     }
 
     /// <summary>Opens each window again and again: what it leaves behind would pile up.</summary>
