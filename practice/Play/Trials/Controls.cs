@@ -34,6 +34,9 @@ static partial class Controls
 
     public static UsableControl? Find(string name) => Now().Find(control => control.Name == name);
 
+    /// <summary>Whether it was pressed itself, or lies under a part of it that was.</summary>
+    public static bool IsAmong(string control, HashSet<string> pressed) => pressed.Contains(control) || pressed.Any(other => other.StartsWith($"{control}/", StringComparison.Ordinal));
+
     static void Look(SceneObject node, string above, string kindAbove, List<UsableControl> found)
     {
         if (!node.IsActive)
@@ -45,8 +48,8 @@ static partial class Controls
             (name, kind) = ($"{above}/{own}", $"{kindAbove}/{(isOneOfMany ? Digits().Replace(own, "") : own)}");
             if (node.Has<PcTextList>(out var lines))
                 AddLines(lines, name, found);
-            else if (IsPressed(node) && IsSeen(rect) && (PointOf(node, rect) is var point && point != null || !IsGround(node, rect)))
-                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), point, node.Get<Control>() is { IsUsable: false }));
+            else if (IsPressed(node) && IsSeen(rect))
+                found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect), node.Get<Control>() is { IsUsable: false }));
         }
         for (var i = 0; i < node.Children.Count; i++)
             Look(node.Children[i], name, kind, found);
@@ -89,10 +92,6 @@ static partial class Controls
         }
         return null;
     }
-
-    /// <summary>Whoever presses it presses one of its parts.</summary>
-    static bool IsGround(SceneObject node, UiRect rect) =>
-        UiInput.TopAt(rect.ScreenArea.Center) is { } top && (UiInput.HandlerAbove<ITap>(top.Object) ?? UiInput.HandlerAbove<IPointerDown>(top.Object)) is { } part && part != node && part.IsBelow(node);
 
     static bool IsSeen(UiRect rect)
     {

@@ -45,8 +45,9 @@ sealed class Monkey(Player player, Watch watch, int seed)
         await watch.Home(string.Join("\n                 ", recent));
         if (left.Count >= LeastLooks && Remains.Grown(left) is { } what)
             watch.Find("all that time", what);
-        player.Say($"{steps} steps, {seen.Count(reached.Contains)} of {seen.Count} controls pressed");
-        foreach (var kind in seen.Except(reached).Order())
+        var missed = seen.Where(kind => !Controls.IsAmong(kind, reached)).Order().ToList();
+        player.Say($"{steps} steps, {seen.Count - missed.Count} of {seen.Count} controls pressed");
+        foreach (var kind in missed)
             player.Say($"never reached: {kind}");
     }
 
