@@ -86,9 +86,6 @@ static class World
         return host;
     }
 
-    /// <summary>The longest frame of the last measurement without the device's work, in milliseconds.</summary>
-    public static double Longest { get; private set; }
-
     /// <returns>A frame's median without the device's work, in milliseconds.</returns>
     public static double Measure(string what, Func<Action> build)
     {
@@ -109,14 +106,13 @@ static class World
         Time(host, step, new double[Settled]);
         var before = GC.GetAllocatedBytesForCurrentThread();
         var busy = Environment.CpuUsage.TotalTime;
-        Time(host, step, own, Wait);
+        TimeOwn(host, step, own, Wait);
         busy = Environment.CpuUsage.TotalTime - busy;
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
-        Longest = own[^1];
         return own[Frames / 2];
     }
 
@@ -134,17 +130,33 @@ static class World
 
     /// <param name="step">Moves what moves, before each frame.</param>
     /// <param name="times">Gets the milliseconds of as many frames, the shortest first.</param>
-    /// <param name="between">Isn't timed.</param>
-    static void Time(EngineHost host, Action step, double[] times, Action? between = null)
+    static void Time(EngineHost host, Action step, double[] times)
     {
         for (var i = 0; i < times.Length; i++)
         {
-            between?.Invoke();
             var start = Stopwatch.GetTimestamp();
             step();
             host.Frame(1 / 60f);
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
+        Array.Sort(times);
+    }
+
+    /// <summary>The same until all is handed to the device: showing the picture waits for it.</summary>
+    static void TimeOwn(EngineHost host, Action step, double[] times, Action wait)
+    {
+        var handedOver = 0L;
+        void Note() => handedOver = Stopwatch.GetTimestamp();
+        host.Rendered += Note;
+        for (var i = 0; i < times.Length; i++)
+        {
+            wait();
+            var start = Stopwatch.GetTimestamp();
+            step();
+            host.Frame(1 / 60f);
+            times[i] = Stopwatch.GetElapsedTime(start, handedOver).TotalMilliseconds;
+        }
+        host.Rendered -= Note;
         Array.Sort(times);
     }
 }

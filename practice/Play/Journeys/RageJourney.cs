@@ -1,7 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class RageJourney : Journey

@@ -1,13 +1,9 @@
 using System.Globalization;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 
@@ -53,7 +49,7 @@ public sealed class PanelsScene : PlayScene
         target = new(hud, kit, null, null, null, null, null) { RaceOf = static _ => 1 };
         target.Relayout(hud.Size.X);
         messages = new(hud, kit);
-        messages.Place(200, hud.Size.Y, 0, 0);
+        messages.Place(200, hud.Size.Y, 0, 0, default);
         messages.Relayout(hud.Size.X);
         messages.Write("You have gained 1,250 experience.", 1);
         messages.Write("The ferry to the lake island leaves in ten minutes from the old jetty, and it will not come back before the morning.", 6);

@@ -1,5 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 

@@ -1,7 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A bar made of the picture that a layout's control shows: its right edge is cut off, not squeezed.</summary>

@@ -1,6 +1,4 @@
 using System.Text;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Stage.UI;

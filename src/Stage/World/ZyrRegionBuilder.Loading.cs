@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Diagnostics;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Rendering;

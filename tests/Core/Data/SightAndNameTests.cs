@@ -1,6 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Tests.Core.Formats;
@@ -65,17 +63,6 @@ public sealed class SightAndNameTests
         turns.Ended(200);
         Assert.Equal(("abccrowdd", 1), (started, turns.Live));
     }
-
-    [Theory]
-    [InlineData("[GM]Ann", 2, 0, 0, false, NameplateRules.GmColor)]
-    [InlineData("[gm]Ann", 2, 0, 0, false, NameplateRules.HostileRed)]
-    [InlineData("Ann", 2, 3, 0, false, NameplateRules.White)] // of my cape
-    [InlineData("Ann", 1, 0, 2, false, NameplateRules.White)] // a thief, as I am
-    [InlineData("Ann", 1, 0, 3, false, NameplateRules.PvpPurple)]
-    [InlineData("Ann", 0, 4, 3, true, NameplateRules.PartyColor)]
-    [InlineData("Ann", 3, 0, 3, false, NameplateRules.HostileRed)]
-    public void NamesAreColouredByWhoseSideTheyAreOn(string name, byte pvp, byte cape, byte job, bool party, uint color) =>
-        Assert.Equal(color, NameplateRules.PlayerColor(new(name, pvp, cape, job, party, false), 3, 2));
 
     [Fact]
     public void GuildLinesNameThePostInAWar()

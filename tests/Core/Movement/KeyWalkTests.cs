@@ -1,6 +1,5 @@
 using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Formats;
 
 namespace ZyrMobile.Tests.Core.Movement;

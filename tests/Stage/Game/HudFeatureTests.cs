@@ -1,13 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -134,6 +124,10 @@ public sealed class HudFeatureTests : IDisposable
         Assert.Equal(default, ask(wolf, PlateKind.Monster));
         ZyrNameplates.SelectedUid = wolf;
         Assert.Equal(new(QuickStateWindow.Half, true, 0.25f, 0), ask(wolf, PlateKind.Monster));
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            _ = (ask(me, PlateKind.Me), ask(friend, PlateKind.Player), ask(wolf, PlateKind.Monster));
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
         party.Clear();
         Assert.Equal(default, ask(friend, PlateKind.Player));
         world.InterfaceHidden = true;

@@ -1,21 +1,12 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
 // What the player does with mouse and keys.
 public sealed partial class WorldPacketTests
 {
-    const int RecentTargetKey = 26;
-
     [Fact]
     public void ThePointerTellsWhatATapWouldDo()
     {
@@ -31,7 +22,7 @@ public sealed partial class WorldPacketTests
     [Fact]
     public void AKeyGoesBackToTheTargetBefore()
     {
-        ZyrOptions.Current.Keys[RecentTargetKey] = 'K';
+        ZyrOptions.Current.Keys[(int)KeyAction.RecentTarget] = 'K';
         try
         {
             MeetWolf();

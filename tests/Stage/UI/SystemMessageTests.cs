@@ -1,8 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 using Filter = ZyrMobile.Data.SystemMessageRules.Filter;
 
 namespace ZyrMobile.Tests.Stage.UI;
@@ -42,9 +37,9 @@ public sealed class SystemMessageTests : IDisposable
         Assert.Equal(["Combat: a blow", "Status: two"], Rows());
 
         // The newest line always has a row.
-        messages.Place(weaponRowTop: 400, screenHeight: 600, weaponRowLeft: 200, lowest: 0);
+        messages.Place(weaponRowTop: 400, screenHeight: 600, weaponRowLeft: 200, lowest: 0, corner: default);
         Assert.Equal(["Combat: a blow"], Rows());
-        Assert.Equal((192, 400), (messages.Root.Size.X, messages.Root.AnchoredPosition.Y));
+        Assert.Equal((240, 400), (messages.Root.Size.X, messages.Root.AnchoredPosition.Y));
     }
 
     [Fact]

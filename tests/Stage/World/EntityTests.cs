@@ -1,11 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.World;
@@ -266,6 +259,26 @@ public sealed class EntityTests : IDisposable
         stage.Frames(20, 0.02f);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
         Assert.All(people, static man => Assert.True(man.IsMoving));
+    }
+
+    // Nobody looks at the second one, who takes fewer and larger steps.
+    [Fact]
+    public void WhoIsntSeenGetsAsFarAndTurnsWhereHeIsTold()
+    {
+        const float frame = 0.02f;
+        ZyrEntity[] both = [Appear(SpawnKind.Player, Names.Objects.ManEast), Appear(SpawnKind.Player, Names.Objects.ManEast)];
+        both[1].Teleport(new(0, 0, -1000));
+        stage.Frames(5, frame);
+        foreach (var way in new[] { new Vector3(0, 0, 200), new Vector3(200, 0, 0) })
+        {
+            foreach (var man in both)
+                man.MoveTo(man.Position + way);
+            stage.Frames(41, frame);
+        }
+        Assert.Equal((true, false), (both[0].Model!.BaseParts[0]!.IsVisible, both[1].Model!.BaseParts[0]!.IsVisible));
+        var apart = both[0].Position - both[1].Position - new Vector3(0, 0, 1000);
+        Assert.InRange(both[0].Position.X, 35, 45);
+        Assert.InRange(apart.Length(), 0, both[0].Speed * 4 * frame);
     }
 
     static ZyrRegionBuilder Village()

@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
@@ -140,6 +137,8 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     bool Step(Watch watch)
     {
         var (animator, entity) = (watch.Animator, watch.Entity);
+        if (animator is { Gone: false, IsWaiting: true })
+            return true;
         if (!animator.Lives() || !entity.Lives() || animator.Mixer.Newest is not { } motion || motion.Clip != watch.Clip)
             return false;
         if (!watch.IsResolved && !Resolve(watch))
@@ -200,17 +199,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
             if (type == uint.MaxValue || model.FindClip(type, group) != watch.Clip)
                 return null;
         }
-        return (bank.Find((int)type, HasMotion(model.Resource, group, type) ? group : ZyrModel.DefaultGroup))?.Tracks;
-    }
-
-    static bool HasMotion(BsrResource resource, string group, uint type)
-    {
-        foreach (var each in resource.AnimationGroups)
-            if (each.Name.Equals(group, StringComparison.OrdinalIgnoreCase))
-                foreach (var entry in each.Entries)
-                    if (entry.Type == type)
-                        return true;
-        return false;
+        return (bank.Find((int)type, model.Resource.Motion(group, type) != null ? group : ZyrModel.DefaultGroup))?.Tracks;
     }
 
     /// <param name="path">As the object table has it: somebody sets out in every frame.</param>

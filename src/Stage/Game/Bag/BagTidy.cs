@@ -1,9 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -32,7 +27,8 @@ sealed class BagTidy
     bool sortAllowed = true, orderAllowed = true;
     AutoRun run;
     int moves;
-    double askedAt;
+    // Null until the next frame: several answers may come in one.
+    double? askedAt;
 
     public BagTidy(ZyrMainPopup popup, PcWindow equipment, WindowContext context, Inventory inventory)
     {
@@ -94,7 +90,7 @@ sealed class BagTidy
 
     public void Tick()
     {
-        if (run != AutoRun.None && Clock.Real - askedAt > AnswerSeconds)
+        if (run != AutoRun.None && Clock.Real - (askedAt ??= Clock.Real) > AnswerSeconds)
             Stop();
     }
 
@@ -103,7 +99,7 @@ sealed class BagTidy
         if (moves < MostMoves && Next(out var move))
         {
             moves++;
-            (asked, askedAt) = (move, Clock.Real);
+            (asked, askedAt) = (move, null);
             context.Send(InventoryProtocol.Move(move.From, move.To, move.Count));
             return;
         }

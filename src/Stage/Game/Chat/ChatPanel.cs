@@ -1,9 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using static ZyrMobile.Stage.Game.SidePanelKit;
 using Tab = ZyrMobile.Data.ChatPanelRules.Tab;
@@ -24,7 +19,7 @@ public sealed partial class ChatPanel
     readonly ChatRows rows;
     readonly UiRect overlay, panel;
     readonly ChatTabs tabs;
-    readonly BubbleList<ChatBubble> bubbles;
+    readonly BubbleList<ChatPanelLine> bubbles;
     readonly ChatPanelList list;
     readonly ChatCountdown countdown;
     readonly PcText target;
@@ -56,7 +51,7 @@ public sealed partial class ChatPanel
         list = new(panel, kit, chat);
 
         chat.InputPut += Put;
-        overlay.Owner.Add<ChatPanelKeys>().Panel = this;
+        overlay.Owner.Add<SidePanelKeys>().Close = Close;
         SelectTab(Tab.All);
         overlay.Owner.ActiveSelf = false;
     }
@@ -186,19 +181,5 @@ public sealed partial class ChatPanel
             Device.OpenLink(link);
         else
             chat.WhisperTo(HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve));
-    }
-}
-
-/// <summary>Lets Escape close the chat.</summary>
-sealed class ChatPanelKeys : OpenWindow
-{
-    public ChatPanel? Panel { get; set; }
-
-    protected internal override bool Asks => false;
-
-    protected internal override bool TakeEscape()
-    {
-        Panel?.Close();
-        return true;
     }
 }

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>All casts that are being shown: the oldest first, by the server's number, and by caster.</summary>
@@ -12,6 +10,15 @@ sealed class CastTable
     readonly List<SkillCast> all = [];
     readonly Dictionary<uint, SkillCast> byId = [];
     readonly Dictionary<uint, List<SkillCast>> byCaster = [];
+
+    readonly Predicate<SkillCast> ends;
+
+    public CastTable() => ends = cast =>
+    {
+        if (cast.Finished)
+            Remove(cast);
+        return cast.Finished;
+    };
 
     public int Count => all.Count;
 
@@ -54,12 +61,8 @@ sealed class CastTable
                 Log.Error($"[ZyrMobile] cast of {all[i].Skill} failed", failure);
                 End(all[i], dropHits: true);
             }
-        all.RemoveAll(cast =>
-        {
-            if (cast.Finished)
-                Remove(cast);
-            return cast.Finished;
-        });
+        if (all.Count > 0)
+            all.RemoveAll(ends);
     }
 
     /// <summary>Ends what somebody does, as far as it is a fight.</summary>

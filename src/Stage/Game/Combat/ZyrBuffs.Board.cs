@@ -1,7 +1,4 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 
 namespace ZyrMobile.Stage.Game;
@@ -20,6 +17,7 @@ public sealed partial class ZyrBuffs
     readonly List<IReadOnlyList<int>> decoParams = [];
     BuffTooltip.StopEntry[] stops = [];
     double nextStopPass;
+    Action? markStopped;
 
     /// <summary>The server told anew how long a buff lasts.</summary>
     public void RefreshLeft(uint token, uint msLeft)

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -9,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrBuffs
 {
     const int MaxStateOwners = 4096;
-    const uint StateMessageColor = 0xFFDBC99B;
+    const uint StateMessageColor = SystemMessageRules.ColorSystem;
 
     readonly Dictionary<uint, uint> stateBits = [];
     readonly Dictionary<uint, StateLook> states = [];

@@ -1,8 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -75,7 +71,7 @@ public sealed partial class ZyrBuffs : IDisposable
         if (Clock.Real < nextStopPass)
             return;
         nextStopPass = Clock.Real + StopPassSeconds;
-        KitEvents.Run(MarkStopped, "to mark buffs without effect");
+        KitEvents.Run(markStopped ??= MarkStopped, "to mark buffs without effect");
     }
 
     public void Dispose()

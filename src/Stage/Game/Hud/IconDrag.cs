@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -18,7 +15,7 @@ public sealed class IconDrag : Component
     /// <summary>The carried icon over a place that would refuse it.</summary>
     public static readonly Vector4 RefusedTint = new(1, 0.45f, 0.4f, 1);
 
-    readonly List<Hit> hits = [];
+    readonly List<UiHit> hits = [];
     IconDragHandle? carrier;
     Func<Vector2, SceneObject?, bool>? held;
     object? holder;
@@ -151,9 +148,9 @@ public sealed class IconDrag : Component
             dimmed.Color = dimmedColor;
         dimmed = null;
         if (catcher.Lives())
-            catcher.IsEnabled = false;
+            catcher.Owner.ActiveSelf = false;
         if (icon.Lives())
-            (icon.IsEnabled, icon.Color) = (false, Vector4.One);
+            (icon.Owner.ActiveSelf, icon.Color) = (false, Vector4.One);
     }
 
     void Dim(Graphic? source)
@@ -193,13 +190,12 @@ public sealed class IconDrag : Component
         return null;
     }
 
-    Picture MakeIcon(string name) =>
-        ZyrUi.Rect((UiRect)Transform, name).Owner.Add<Picture>(static picture => (picture.TakesTouches, picture.IsEnabled) = (false, false));
+    Picture MakeIcon(string name) => ZyrUi.Rect((UiRect)Transform, name).Owner.Add<Picture>(static picture => picture.TakesTouches = false);
 
     static void Raise(Picture picture)
     {
         picture.Owner.Index = int.MaxValue;
-        picture.IsEnabled = true;
+        picture.Owner.ActiveSelf = true;
     }
 }
 

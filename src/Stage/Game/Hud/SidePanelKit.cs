@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -67,5 +65,19 @@ static class SidePanelKit
         var button = rect.Owner.Add<Button>(made => made.Target = back);
         button.Clicked += () => HudKit.Guard(tapped);
         return button;
+    }
+}
+
+/// <summary>Lets Escape close a panel at the side.</summary>
+sealed class SidePanelKeys : OpenWindow
+{
+    public Action? Close { get; set; }
+
+    protected internal override bool Asks => false;
+
+    protected internal override bool TakeEscape()
+    {
+        Close?.Invoke();
+        return true;
     }
 }

@@ -1,8 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;

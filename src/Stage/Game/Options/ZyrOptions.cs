@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Rendering;

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -77,7 +75,7 @@ public sealed partial class ZyrQuestFeature
             list?.Close();
     }
 
-    internal void AskAbandon(uint questId) => talks?.AskAbandon(questId);
+    internal void AskAbandon(uint questId) => abandon?.Ask(questId);
     internal void AskReward(uint questId) => talks?.AskReward(questId);
 
     void SayUnknown() => World.Notice(World.Text("UIIT_MSG_MAP_ERR", "Does not have any information about that quest."));
@@ -89,7 +87,7 @@ public sealed partial class ZyrQuestFeature
         if (tracked.Count > 0 && tracker == null && !trackerFailed)
             MakeTracker();
         KitEvents.Run(tracker == null ? null : () => tracker.Refresh(tracked), "to show the quests in view");
-        World.NoteQuestsInView(tracker?.Reach ?? default);
+        World.NoteQuestsInView(tracker?.Bottom ?? 0);
         list?.Changed();
         detail?.Changed();
     }
@@ -111,6 +109,6 @@ public sealed partial class ZyrQuestFeature
     void PlaceTracker()
     {
         var above = Math.Max(World.RightColumnBottom, World.AlarmGuides?.Bottom ?? 0);
-        isChanged |= tracker?.PlaceBetween(above > 0 ? above + TrackerGap : 0, World.RightControlsTop) == true;
+        isChanged |= tracker?.PlaceBetween(above > 0 ? above + TrackerGap : 0, World.RightEdgeRoom) == true;
     }
 }

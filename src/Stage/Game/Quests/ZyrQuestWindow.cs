@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
@@ -23,12 +18,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     PcScrollBar? bar;
     int top;
 
-    protected override PcWindow Build()
-    {
-        var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(ControlFile) ?? throw new FileNotFoundException(ControlFile), Context.Text, Context.Scale);
-        CommunityUi.DecorateFrame(window, Context.Say("UIIT_STT_QUEST", "Quests"), Context.Scale);
-        return window;
-    }
+    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, "UIIT_STT_QUEST", "Quests");
 
     protected override void Built(PcWindow window)
     {
@@ -145,11 +135,11 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         void ShowTask(QuestTask task)
         {
             CommunityUi.Show(clock?.Rect, false);
-            var color = HudKit.Argb(task.InProgress ? QuestWords.Beige : QuestWords.DoneOrange);
+            var color = HudKit.Argb(task.InProgress ? QuestTaskLook.Beige : QuestTaskLook.DoneOrange);
             if (title != null)
                 (title.Text, title.Color) = (QuestProtocol.TaskText(task, window.Feature.TextOf), color);
             if (status != null)
-                (status.Text, status.Color) = (QuestWords.State(window.Context, task), color);
+                (status.Text, status.Color) = (QuestTaskLook.State(window.Context, task), color);
         }
 
         /// <summary>The button that leads there stands left of that for the map, as far as that is from the next one.</summary>

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -8,8 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // What the owner does beside his goods, and what all say.
 public sealed partial class ZyrStallWindow
 {
-    const int TextLimit = 40;
-
     bool IsInTown => InTown != null && KitEvents.Ask(static here => here(), InTown, false, "to know a town");
 
     void ToggleSelling()
@@ -70,7 +66,7 @@ public sealed partial class ZyrStallWindow
         {
             if (Owns && typed?.Trim() is { Length: > 0 } text)
                 Context.Send(StallProtocol.SetText(title, StallProtocol.Cut(text)));
-        }, TextLimit, numeric: false);
+        }, Stall.TextLimit, numeric: false);
     }
 
     void GoOffline()

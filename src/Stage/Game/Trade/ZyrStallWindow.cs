@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
@@ -14,7 +9,7 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     /// <summary>A second tap on something buys it, or changes its price.</summary>
     public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
-    const uint ChatColor = 0xFFDBC99B;
+    const uint ChatColor = SystemMessageRules.ColorSystem;
 
     readonly Stall stall;
     readonly Inventory inventory;

@@ -36,7 +36,7 @@ public sealed class FallbackDownloader(Action<string>? log = null) : IRangeDownl
         }
         catch (NetworkUnavailableException failure) when (Device.Reachability != Reachability.None)
         {
-            log?.Invoke($"no connection: {failure.Message}; the phone's name lookup: {await Lookup(url)}; trying without a proxy");
+            log?.Invoke($"no connection: {failure.Message}; the name lookup: {await Lookup(url)}; trying without a proxy");
             var result = await request(direct);
             useDirect = true;
             log?.Invoke("the way without a proxy worked and downloads for the rest of this run");

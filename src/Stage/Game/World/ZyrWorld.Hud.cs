@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -11,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld
 {
     // Colour and kind of the lines that greet the player.
-    const uint GreetingColor = 0xFFDBC99B;
+    const uint GreetingColor = SystemMessageRules.ColorSystem;
     const byte GreetingKind = 255;
 
     ZyrMessageBox? messageBox;

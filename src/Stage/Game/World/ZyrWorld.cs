@@ -1,10 +1,6 @@
 using System.Collections;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -126,10 +122,6 @@ public sealed partial class ZyrWorld : Component
         EquipRecommendation.Enabled = ServerConfig?.EnableEquipRecommendation == true;
         (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
         NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(ClientSettings);
-    }
-
-    public void DebugArenaScore(int score)
-    {
     }
 
     public void OnOptionsChanged()
