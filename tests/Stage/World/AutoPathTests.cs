@@ -19,7 +19,7 @@ public sealed class AutoPathTests
         var failed = new ConcurrentBag<string>();
         var arrived = 0;
         // Their plans, and the tests beside this one, need workers too.
-        var half = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        var half = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, System.Environment.ProcessorCount / 2) };
         Parallel.For(0, walks, half, () => new Walker(files, planFiles, land), (i, _, walker) =>
         {
             var random = new Random(i);
