@@ -43,7 +43,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
             await watch.Look(string.Join("\n                 ", recent));
         }
         await watch.Home(string.Join("\n                 ", recent));
-        if (left.Count >= LeastLooks && Remains.Grown(left, "Chat panel", "System panel") is { } what)
+        if (left.Count >= LeastLooks && Remains.Grown(left, times: 2, "Chat panel", "System panel") is { } what)
             watch.Find("all that time", what);
         var missed = seen.Where(kind => !Controls.IsAmong(kind, reached)).Order().ToList();
         player.Say($"{steps} steps, {seen.Count - missed.Count} of {seen.Count} controls pressed");

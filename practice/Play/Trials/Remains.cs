@@ -31,11 +31,13 @@ sealed class Remains
     }
 
     /// <summary>What became more each time, null for nothing.</summary>
-    /// <param name="filling">Panels that may, since they keep lines up to a limit.</param>
-    public static string? Grown(IReadOnlyList<Remains> times, params string[] filling)
+    /// <param name="times">How much of it there must be in the end. Over a long time a few parts are made at their first use.</param>
+    /// <param name="filling">Panels that may grow, since they keep lines up to a limit.</param>
+    public static string? Grown(IReadOnlyList<Remains> looks, int times = 1, params string[] filling)
     {
-        var grown = times[^1].counts.Keys.Where(what => !filling.Contains(what.Replace(ObjectsIn, "")) && times.Zip(times.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)))
-            .Select(what => $"{what} ({string.Join(", ", times.Select(time => time.Of(what)))})").ToList();
+        var grown = looks[^1].counts.Keys.Where(what => !filling.Contains(what.Replace(ObjectsIn, "")) && looks[^1].Of(what) >= times * looks[0].Of(what) &&
+                looks.Zip(looks.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)))
+            .Select(what => $"{what} ({string.Join(", ", looks.Select(look => look.Of(what)))})").ToList();
         return grown.Count == 0 ? null : $"more each time: {string.Join("; ", grown)}";
     }
 
