@@ -14,7 +14,7 @@ public static partial class ReportScrub
     public const string Removed = "[removed]";
     public const int MaxTextLength = 1 << 20;
 
-    const int TimeoutMs = 2000; // wall time: a busy computer must not cost a report its text
+    const int TimeoutMs = 250;
 
     public static string? Scrub(string? text)
     {
