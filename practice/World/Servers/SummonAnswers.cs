@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers parties, EnterAnswers enter)
 {
     const byte Accepted = 1, Refused = 2, Here = 1;
-    const ushort NoParty = 0x2C0D;
+    const ushort NoParty = 0x1C33, CannotBeCalled = 0x1C2B;
     const float Close = 60;
 
     static readonly TimeSpan Thinks = TimeSpan.FromSeconds(1);
@@ -56,7 +56,7 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
     {
         var id = request.ReadUInt32();
         if (parties.Of(who)?.Members.Find(member => member.Id == id) is not { } called || called == who)
-            client.Send(NpcTravelProtocol.SummonRequestResponse, Refused, (byte)(NoParty & 0xFF), (byte)(NoParty >> 8));
+            client.Send(NpcTravelProtocol.SummonRequestResponse, Refused, (byte)(CannotBeCalled & 0xFF), (byte)(CannotBeCalled >> 8));
         else if (village.ClientOf(called) is { } partner)
             Ask(partner, who);
         else if (!neighbour.Refuses)

@@ -27,7 +27,7 @@ static partial class ModelChange
     {
         bool isPending, isReady, waits;
 
-        public int Form { get; private set; }
+        public int Form { get; set; }
         public uint Skill { get; private set; }
 
         /// <param name="actR">What the action's motions say about the change.</param>

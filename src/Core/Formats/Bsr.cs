@@ -68,12 +68,12 @@ public static class Bsr
         {
             var type = reader.U32();
             var file = reader.U32();
-            if (file >= animations)
-                throw new FormatException($"Motion {type} of \"{group.Name}\" names clip {file} of {animations}");
             var events = new List<BsrAnimationEvent>();
             for (var more = reader.CountU32(16); more > 0; more--)
                 events.Add(new(reader.U32(), reader.U32(), reader.U32(), reader.U32()));
-            group.Entries.Add(new(type, file, events));
+            // One without a clip costs that motion only.
+            if (file < animations)
+                group.Entries.Add(new(type, file, events));
         }
         return group;
     }

@@ -93,15 +93,16 @@ static partial class ZyrActors
     }
 
     /// <summary>Reads everything that a character needs, on a worker.</summary>
-    public static Task PrefetchAsync(
-        GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars, Func<uint, byte>? plusOf = null)
+    /// <param name="formModel">A boss's form, in place of the model of its row.</param>
+    public static Task PrefetchAsync(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars,
+        Func<uint, byte>? plusOf = null, string? formModel = null)
     {
         var body = data.GetObject(refObjId);
         var paths = new List<string>();
         var effects = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
         var glows = new List<string>();
-        if (!string.IsNullOrEmpty(body?.ModelPath))
-            paths.Add(ZyrEquipment.PathOf(body.ModelPath));
+        if ((formModel ?? body?.ModelPath) is { Length: > 0 } model)
+            paths.Add(ZyrEquipment.PathOf(model));
         var bodies = paths.Count;
         var weapons = new List<TypeId>();
         foreach (var (id, isWorn) in (equipment ?? []).Select(static id => (id, true)).Concat((avatars ?? []).Select(static id => (id, false))))

@@ -108,11 +108,13 @@ public static partial class ZyrActors
     public static bool Wears(ZyrModel model, uint itemId, int layer) => model.Pieces.Exists(piece => piece.ItemId == itemId && piece.Layer == layer);
 
     /// <summary>Whether the model can be built at once, without reading files.</summary>
-    public static bool IsReady(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars, int materialSetId = 0)
+    /// <param name="formModel">A boss's form, in place of the model of its row.</param>
+    public static bool IsReady(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars,
+        int materialSetId = 0, string? formModel = null)
     {
         if (!IsEmpty(equipment) || !IsEmpty(avatars))
             return false;
-        if (data.GetObject(refObjId)?.ModelPath is not { Length: > 0 } model)
+        if ((formModel ?? data.GetObject(refObjId)?.ModelPath) is not { Length: > 0 } model)
             return true;
         var path = ZyrEquipment.PathOf(model);
         return Templates.TryGetValue(TemplateKey(path, SetIndex(path, materialSetId)), out var template) && template.Lives();

@@ -15,11 +15,14 @@ public static class ZyrBossForm
     /// <summary>Shows the action that changed the form anew.</summary>
     public static Action<ZyrEntity, SkillInfo>? ReplayCast { get; set; }
 
+    /// <summary>To be told before its model is built.</summary>
     /// <param name="form">Counts from 0, the model of its row.</param>
     public static void Spawned(ZyrEntity entity, RefObject? row, int form)
     {
-        if (row?.Models is { Length: > 1 })
-            entity.FormModelPath = ModelChange.SpawnForm(row, form);
+        if (row?.Models is not { Length: > 1 })
+            return;
+        entity.FormModelPath = ModelChange.SpawnForm(row, form);
+        StateOf(entity)?.Form = form;
     }
 
     public static void CastStarted(ZyrEntity? caster, SkillInfo? skill, SkillAniSet? set)

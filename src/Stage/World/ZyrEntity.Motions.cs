@@ -129,11 +129,15 @@ public sealed partial class ZyrEntity
             Model!.ShowWeapon(true);
         (baseKind, baseType, picksIdleAnew, heldIdle) = (kind, type, false, NoIdle);
         ZyrSkillLooks.Moving(this, kind == BaseKind.Walk, type == ZyrAnimationType.Run);
-        if (clip == baseClip && animator.IsPlaying(clip))
-            return;
-        animator.Stop(baseClip, Blend);
+        var goesOn = clip == baseClip && animator.IsPlaying(clip);
+        if (!goesOn)
+            animator.Stop(baseClip, Blend);
         baseClip = clip;
-        ApplyDevilWeapon();
+        // An action may have shown or hidden it.
+        if (clip != null)
+            ApplyDevilWeapon();
+        if (goesOn)
+            return;
         if (clip != null)
             Play(animator, clip, blendIn, Blend, IsMoving ? CosPace.MotionSpeed(SpeedFactor) : 1);
         ZyrEquipment.FollowMotion(Model, type, riding: false);

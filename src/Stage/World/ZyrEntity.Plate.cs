@@ -188,7 +188,10 @@ public sealed partial class ZyrEntity
         else
         {
             if (!string.IsNullOrEmpty(boothPath) && Booth is not { Gone: false })
+            {
                 Booth = BuildBooth(boothPath);
+                RefreshLook(anew: true);
+            }
             LeaveHelp();
         }
         if (!IsMoving && !Dead)

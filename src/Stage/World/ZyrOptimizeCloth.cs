@@ -69,7 +69,8 @@ public static class ZyrOptimizeCloth
         var row = cloth == OwnClothes ? null : Data?.VisualChanges.OptimizeCloth(cloth);
         if (row != null)
             entity.SkillLooks.Add(row);
-        Players[entity] = (row != null || cloth == OwnClothes ? cloth : worn.Cloth, row);
+        // Without such an outfit in the game he wears his own.
+        Players[entity] = (row == null ? OwnClothes : cloth, row);
         return row != null || worn.Row != null;
     }
 

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Audio;
 
 namespace ZyrMobile.Stage.World;
@@ -51,8 +52,14 @@ public static class ZyrSetModels
         if (!States.TryGetValue(entity, out var state))
             return;
         if (putOn && state.Activated)
-            ZyrAudio.PlayUi("snd_setitem_active");
+            Show("ITEM_SETITEM_ACTIVE", "snd_setitem_active");
         else if (state.Deactivated)
-            ZyrAudio.PlayUi("snd_setitem_deactive");
+            Show("ITEM_SETITEM_DEACTIVE", "snd_setitem_deactive");
+
+        void Show(string effects, string sound)
+        {
+            ZyrSystemDeco.StartSet(data, entity, effects, endAtOnce: true);
+            ZyrAudio.PlayUi(sound);
+        }
     }
 }

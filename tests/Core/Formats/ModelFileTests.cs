@@ -80,8 +80,8 @@ public sealed class ModelFileTests
             Assert.Throws<NotSupportedException>(() => Bsr.Parse(Sections("QVDVRES 0110"))).Message);
         Assert.Throws<FormatException>(() => Bsr.Parse(Sections("QVDVBMS 0100")));
         Assert.Throws<FormatException>(() => Bsr.Parse(Resource(Changes)[..^1]));
-        Assert.Contains("clip 1 of 1",
-            Assert.Throws<FormatException>(() => Bsr.Parse(Resource([], Of(1, Text(""), 1, 0u, 1u, 0)))).Message);
+        // A motion without its clip costs nothing else.
+        Assert.Equal([2], Bsr.Parse(Resource([], Of(1, Text(""), 2, 0u, 1u, 0, 2u, 0u, 0))).AnimationGroups[0].Entries.Select(static entry => (int)entry.Type));
         Assert.Contains("slot 15",
             Assert.Throws<FormatException>(() => Bsr.Parse(Resource([], null, Of(7, 1u, 1, 15u, 0u)))).Message);
         Assert.Contains("Section 0", Assert.Throws<FormatException>(() => Bsr.Parse(Of("QVDVRES 0109", 20, new byte[28]))).Message);

@@ -78,6 +78,19 @@ public sealed class KeyWalkTests
     }
 
     [Fact]
+    public void WhoLetsGoWhileTheGateIsClosedStopsWhenItOpens()
+    {
+        Hold(East, 0.3f);
+        isGateOpen = false;
+        Hold(null, 0.3f);
+        Assert.DoesNotContain(sent, static packet => packet.Opcode == KeyWalkProtocol.StopRequest);
+        isGateOpen = true;
+        Hold(null, 0.3f);
+        Assert.Single(sent, static packet => packet.Opcode == KeyWalkProtocol.StopRequest);
+        Assert.False(me.Walk.IsMoving);
+    }
+
+    [Fact]
     public void HeldStillTheStickAsksOnce()
     {
         isQuick = false;

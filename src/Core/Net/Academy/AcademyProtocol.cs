@@ -35,7 +35,7 @@ public static partial class AcademyProtocol
     public const int Ratings = 5;
 
     /// <summary>Type of server messages that explain refusals.</summary>
-    public const int Messages = 29;
+    public const int Messages = ServerMessages.Academy;
 
     /// <summary>Levels at which one may leave with honour.</summary>
     public const int ApprenticeGraduation = 40, AssistantGraduation = 60;

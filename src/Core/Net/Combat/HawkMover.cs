@@ -180,7 +180,6 @@ public static class HiddenSkillMessage
     /// <summary>A skill at a target that it isn't for.</summary>
     public const ushort WrongTarget = SkillUseRules.WrongTargetCode;
 
-    const int SkillMessages = 4;
 
-    public static bool OnSkillBegin(int type, ushort code) => type == SkillMessages && code == WrongTarget;
+    public static bool OnSkillBegin(int type, ushort code) => type == ServerMessages.Skill && code == WrongTarget;
 }

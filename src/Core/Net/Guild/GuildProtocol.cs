@@ -46,7 +46,7 @@ public static partial class GuildProtocol
     public const int MaxEntries = 255;
 
     /// <summary>Type of server messages that explain refusals.</summary>
-    public const int Messages = 16;
+    public const int Messages = ServerMessages.Guild;
 
     /// <summary>Posts that a master hands out, and how many may have each.</summary>
     public static readonly IReadOnlyList<byte> GrantablePositions =

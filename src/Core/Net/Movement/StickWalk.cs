@@ -18,6 +18,8 @@ public sealed class StickWalk(IKeyWalkHost host)
     readonly IKeyWalkHost host = host ?? throw new ArgumentNullException(nameof(host));
 
     bool held, forwardDown, turnDown;
+    /// <summary>He let go while no request could be sent: without one he would run on for ever.</summary>
+    bool owesStop;
     /// <summary>The body follows the stick.</summary>
     bool turning;
     Key repeated;
@@ -50,6 +52,8 @@ public sealed class StickWalk(IKeyWalkHost host)
             Repeat(seconds);
             if (held)
                 Release();
+            else if (owesStop && host.GateOpen)
+                StopLate();
         }
 
         if (timerRuns && (timerLeftMs -= seconds * 1000) <= 0)
@@ -68,6 +72,7 @@ public sealed class StickWalk(IKeyWalkHost host)
         if (!float.IsFinite(angle) || Mover.IsMoving && Mover.WalkKind != WalkKind.Point
             && MathF.Abs(OriginTurn.Shortest(Mover.FacingAngle, angle)) <= HoldAngle)
             return;
+        owesStop = false;
         if (host.GateOpen)
             host.Send(KeyWalkProtocol.Forward(angle));
         StartTimer();
@@ -90,12 +95,12 @@ public sealed class StickWalk(IKeyWalkHost host)
     }
 
     /// <summary>A tap on the ground takes over.</summary>
-    public void ClickedGround() => catching = false;
+    public void ClickedGround() => catching = owesStop = false;
 
     /// <summary>Lets go of everything without a request.</summary>
     public void Reset()
     {
-        held = forwardDown = turnDown = turning = forwardSent = catching = timerRuns = false;
+        held = owesStop = forwardDown = turnDown = turning = forwardSent = catching = timerRuns = false;
         repeated = Key.None;
         lastTurn = 0;
     }
@@ -103,6 +108,7 @@ public sealed class StickWalk(IKeyWalkHost host)
     void Push(float angle, float seconds)
     {
         stickAngle = angle;
+        owesStop = false;
         Repeat(seconds);
         if (!held)
         {
@@ -141,11 +147,19 @@ public sealed class StickWalk(IKeyWalkHost host)
         held = forwardDown = forwardSent = false;
         if (repeated == Key.Forward)
             repeated = Key.None;
-        if (host.GateOpen)
+        owesStop = !host.GateOpen;
+        if (!owesStop)
             host.Send(KeyWalkProtocol.Stop(Mover.FacingAngle));
         catching = timerRuns = false;
         if (turnDown)
             ReleaseTurn();
+    }
+
+    void StopLate()
+    {
+        owesStop = false;
+        if (Mover.IsMoving && Mover.WalkKind == WalkKind.Direction)
+            host.Send(KeyWalkProtocol.Stop(Mover.FacingAngle));
     }
 
     void ReleaseTurn()

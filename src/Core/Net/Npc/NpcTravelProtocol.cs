@@ -13,7 +13,8 @@ public static class NpcTravelProtocol
     public const ushort FlagWarRequest = 0x74B2, FlagWarNotice = 0x34B1, ArenaRequest = 0x74D3;
 
     /// <summary>Types of the server's messages about refusals.</summary>
-    public const int SummonListErrorType = 13, SummonRequestErrorType = 35, SummonAnswerErrorType = 13, DungeonExitErrorType = 1;
+    public const int SummonListErrorType = ServerMessages.Interaction, SummonRequestErrorType = ServerMessages.PartySummon,
+        SummonAnswerErrorType = ServerMessages.Interaction, DungeonExitErrorType = ServerMessages.Item;
 
     public const byte TeleportReverse = 5, ReverseToRecallPoint = 2, ReverseToDeathPoint = 3;
     public const int MaxNameBytes = 256, SummonAskSeconds = 20, FlagWarMinLevel = 20;

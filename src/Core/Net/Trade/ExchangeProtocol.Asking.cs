@@ -5,7 +5,7 @@ public static partial class ExchangeProtocol
 {
     /// <summary>Why no exchange can be asked for; the first is of the messages about alchemy.</summary>
     public const ushort ErrorAlchemyOpen = 21529, ErrorTradeBlocked = 6196;
-    public const byte AlchemyMessageType = 18;
+    public const byte AlchemyMessageType = ServerMessages.Reinforce;
 
     public enum AskCheck : byte { Send, AlchemyOpen, TradeBlocked, Silent }
 

@@ -24,16 +24,13 @@ public static class StallNetworkRules
 /// <summary>How the player hears of the stall network's refusals.</summary>
 public static class StallNetworkMessages
 {
-    [Flags]
-    public enum Where { Nowhere = 0, SystemLine = 1, Warning = 2 }
-
     public const uint Color = 0xFFDBC99B;
     public const ushort OnlyInTown = 0x3C49;
 
-    public static Where Display(ushort code) =>
-        code is 0x3C16 or 0x3C39 or 0x3C46 or OnlyInTown or 0x3C55 ? Where.SystemLine | Where.Warning
-        : TradeMessages.Key(TradeMessages.Stall, code) != null ? Where.SystemLine : Where.Nowhere;
+    public static MessageDisplay Display(ushort code) =>
+        code is 0x3C16 or 0x3C39 or 0x3C46 or OnlyInTown or 0x3C55 ? MessageDisplay.SystemLine | MessageDisplay.Warning
+        : TradeMessages.Key(TradeMessages.Stall, code) != null ? MessageDisplay.SystemLine : MessageDisplay.None;
 
     public static string? Text(ushort code, Func<string, string?> text) =>
-        Display(code) == Where.Nowhere ? null : TradeMessages.Message(TradeMessages.Stall, code, text);
+        Display(code) == MessageDisplay.None ? null : TradeMessages.Message(TradeMessages.Stall, code, text);
 }

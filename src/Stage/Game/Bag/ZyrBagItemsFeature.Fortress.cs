@@ -13,7 +13,6 @@ namespace ZyrMobile.Stage.Game;
 // What is used in the war for a fortress: structures for fixed spots, guards and tablets for the ground, bombs for a target.
 public sealed partial class ZyrBagItemsFeature
 {
-    const byte SkillMessages = 4;
 
     /// <summary>The parameter with the posts that may use an item.</summary>
     const int PostsParam = 5;
@@ -271,7 +270,7 @@ public sealed partial class ZyrBagItemsFeature
                 Refuse(code);
                 break;
             case FortressTargetItems.Result.SkillRefused:
-                World.ServerMessage(SkillMessages, code);
+                World.ServerMessage(ServerMessages.Skill, code);
                 break;
             case FortressTargetItems.Result.RideLine:
                 World.SystemLine(World.Text(FortressTargetItems.RideKey, FortressTargetItems.RideFallback), type: (byte)0);

@@ -8,7 +8,6 @@ namespace ZyrMobile.Stage.Game;
 // Another body: the player chooses one, and the server tells everybody.
 public sealed partial class ZyrBagItemsFeature
 {
-    const byte ItemMessages = 1;
 
     SkinChangeWindow? skin;
 
@@ -28,7 +27,7 @@ public sealed partial class ZyrBagItemsFeature
         var refusal = SkinChange.Refusal(start.MyGender != (body.Gender != 0), slot => bag.Get(slot) != null, bag.Avatars.Count > 0);
         if (refusal == 0)
             return World.TrySend(SkinChange.Request(start.Slot, scroll.Type, refObjId, scale));
-        World.ServerMessage(ItemMessages, refusal);
+        World.ServerMessage(ServerMessages.Item, refusal);
         return false;
     }
 

@@ -14,7 +14,6 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
     /// <summary>A second tap on an item takes it out.</summary>
     public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
-    const byte ItemMessages = 1;
 
     readonly Storage storage;
     readonly Inventory inventory;
@@ -188,7 +187,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
     {
         if (Storage.Storable(inventory.Get(bagSlot)))
             return true;
-        ServerMessage?.Invoke(ItemMessages, Storage.NotStorableMessage);
+        ServerMessage?.Invoke(ServerMessages.Item, Storage.NotStorableMessage);
         return false;
     }
 

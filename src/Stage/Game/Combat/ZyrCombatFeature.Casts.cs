@@ -9,7 +9,6 @@ namespace ZyrMobile.Stage.Game;
 // Casts as they begin and end.
 public sealed partial class ZyrCombatFeature
 {
-    const int SkillMessages = 4;
     const byte EndsNow = 2;
 
     void OnSkillBegin(Packet packet)
@@ -79,8 +78,8 @@ public sealed partial class ZyrCombatFeature
 
     void OnRefused(ushort error)
     {
-        if (error != 0 && !HiddenSkillMessage.OnSkillBegin(SkillMessages, error))
-            World.ServerMessage(SkillMessages, error);
+        if (error != 0 && !HiddenSkillMessage.OnSkillBegin(ServerMessages.Skill, error))
+            World.ServerMessage(ServerMessages.Skill, error);
         (World.MyCastRefusedError, World.MyCastRefusedAt) = (error, Clock.Real);
         World.MyCastRefusals++;
     }

@@ -84,10 +84,13 @@ public sealed class ZyrSystemDeco
         return deco;
     }
 
+    /// <summary>Shows a set of effects by its name; null for one that the game doesn't have.</summary>
+    public static ZyrSystemDeco? StartSet(GameData data, ZyrEntity? owner, string? set, bool endAtOnce = false) =>
+        set == null ? null : Start(data, owner, data.Effects.Rows.GetValueOrDefault(set), creator: false, startList: true, endAtOnce, null);
+
     /// <summary>Shows that an item is put on or used; false for one without such effects.</summary>
     public static bool PlayItem(GameData data, ZyrEntity? owner, RefObject item, int state) =>
-        data.ItemEffects.SetFor(item, (EquipState)state) is { } set && data.Effects.Rows.TryGetValue(set, out var rows)
-        && Start(data, owner, rows, creator: false, startList: true, endAtOnce: true, null) != null;
+        StartSet(data, owner, data.ItemEffects.SetFor(item, (EquipState)state), endAtOnce: true) != null;
 
     /// <summary>Shows one phase of such effects and nothing that lasts.</summary>
     /// <param name="keep">Lets them run out.</param>

@@ -29,6 +29,7 @@ public static class ZyrErrorLog
     {
         Close();
         (connection, character) = (agent, name);
+        ServerMessages.Refused += OnRefused;
         ZyrCrashReports.WorldBegan(agent, name);
     }
 
@@ -45,9 +46,9 @@ public static class ZyrErrorLog
     /// <summary>The server refused something by a message of a group.</summary>
     public static void OnRefused(int group, ushort code) => Refusal(group switch
     {
-        1 => "item",
-        4 => "skill",
-        25 => "action",
+        ServerMessages.Item => "item",
+        ServerMessages.Skill => "skill",
+        ServerMessages.Action => "action",
         _ => $"type {group}",
     }, code);
 
@@ -77,6 +78,7 @@ public static class ZyrErrorLog
 
     static void Close()
     {
+        ServerMessages.Refused -= OnRefused;
         if (dropped > 0)
             Append($"session end: {dropped} more records were not written", null);
         (connection, character) = (null, null);

@@ -112,21 +112,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     public void Send(Packet packet) => World.Send(packet);
 
     /// <summary>Why the server, or a rule, refused something.</summary>
-    internal void SayError(ushort code)
-    {
-        var text = LobbyText.Format(Text(GuildProtocol.ErrorKey(code)), "", "");
-        if (text.Length == 0)
-        {
-            World.ServerMessage(GuildProtocol.Messages, code);
-            return;
-        }
-        var display = ServerMessages.Display(GuildProtocol.Messages, code, MessageState.None);
-        if (display.HasFlag(MessageDisplay.Warning))
-            World.Warn(text);
-        // Nobody is left without a word.
-        if (display.HasFlag(MessageDisplay.SystemLine) || display == MessageDisplay.None)
-            World.Notice(text);
-    }
+    internal void SayError(ushort code) => World.ServerMessage(GuildProtocol.Messages, code);
 
     internal string Fill(string? key, string fallback, params object?[] arguments) => LobbyText.Format(Text(key, fallback), arguments);
     internal void Say(string? key, string fallback, params object?[] arguments) => World.Notice(Fill(key, fallback, arguments));

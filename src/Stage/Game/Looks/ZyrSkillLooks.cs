@@ -96,8 +96,8 @@ public static class ZyrSkillLooks
             return;
         entity.RunEffect?.End(endList: true);
         (entity.RunEffect, entity.RunEffectSet) = (null, trail);
-        if (trail != null && Data is { } data && data.Effects.Rows.TryGetValue(trail, out var rows))
-            entity.RunEffect = ZyrSystemDeco.Start(data, entity, rows, creator: false, startList: true, endAtOnce: false, null);
+        if (Data is { } data)
+            entity.RunEffect = ZyrSystemDeco.StartSet(data, entity, trail);
     }
 
     /// <summary>Motions of a devil spirit, which have its weapon in them.</summary>
@@ -135,9 +135,7 @@ public static class ZyrSkillLooks
             (entity.DevilLevel, entity.DevilForm) = (row.AvatarParam, true);
             entity.Model?.ShowWeapon(false);
         }
-        entity.ConditionDecos.Add(row.SkillName2 is { } set && data.Effects.Rows.TryGetValue(set, out var rows)
-            ? ZyrSystemDeco.Start(data, entity, rows, creator: false, startList: true, endAtOnce: false, null)
-            : null);
+        entity.ConditionDecos.Add(ZyrSystemDeco.StartSet(data, entity, row.SkillName2));
     }
 
     static void Detach(GameData data, ZyrEntity entity, int index, bool quiet)

@@ -31,6 +31,12 @@ public sealed class ZyrTransformFeature(Func<bool> warHere) : WorldFeature
         foreach (var kind in notices)
             DressAll(gated: kind is Begins or Ends);
         notices.Clear();
+        if (guildChanges.Count == MostWaiting)
+        {
+            // Some may have been left out.
+            guildChanges.Clear();
+            DressAll(gated: false);
+        }
         foreach (var uid in guildChanges)
             if (uid == World.Me?.UniqueId)
                 DressAll(gated: true);
@@ -58,7 +64,7 @@ public sealed class ZyrTransformFeature(Func<bool> warHere) : WorldFeature
 
     void OnFortress(Packet packet)
     {
-        if (packet.RemainingRead() > 0 && notices.Count < MostWaiting && packet.ReadUInt8() is (Here or Changed or Begins or Ends) and var kind)
+        if (packet.RemainingRead() > 0 && packet.ReadUInt8() is (Here or Changed or Begins or Ends) and var kind && !notices.Contains(kind))
             notices.Add(kind);
     }
 

@@ -113,7 +113,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
                 Line("UIIT_STT_OPEN_MARKET_ADD_ENTERD_ERROR", "There is no room for more goods.");
                 break;
             case ConsignmentDrop.CannotTrade:
-                World.ServerMessage(CosSaleRules.ItemMessages, CannotTrade);
+                World.ServerMessage(ServerMessages.Item, CannotTrade);
                 break;
             case ConsignmentDrop.CashItem:
                 TellRefusal(ConsignmentMessages.CashItem);

@@ -8,10 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>What all party windows share: the party, its texts, and the way to the world.</summary>
 public sealed class PartyContext(Party party)
 {
-    const byte Category = PartyProtocol.Messages, PartyLine = 4;
-
-    /// <summary>The only party error that is also shown in the middle of the screen.</summary>
-    const ushort OutOfLevel = 0x2C07;
+    const byte PartyLine = 4;
 
     SkillTree? masteries;
 
@@ -68,18 +65,7 @@ public sealed class PartyContext(Party party)
     public void Warning(string? text) => World.Warn(text);
 
     /// <summary>Tells the player why the server refused something.</summary>
-    public void Refused(ushort code)
-    {
-        if (PartyProtocol.ErrorKey(code) is not { } key)
-        {
-            World.ServerMessage(Category, code);
-            return;
-        }
-        var text = Text(key, key);
-        System(text);
-        if (code == OutOfLevel)
-            Warning(text);
-    }
+    public void Refused(ushort code) => World.ServerMessage(PartyProtocol.Messages, code);
 
     public string RaceName(int race) => race == 1
         ? Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_EU", "EUR")

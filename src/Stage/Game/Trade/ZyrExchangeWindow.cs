@@ -16,7 +16,6 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class ZyrExchangeWindow : GameWindow
 {
-    const byte ItemMessages = 1;
 
     static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(Red);
 
@@ -237,7 +236,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow
     void Refuse(ushort code)
     {
         if (code != 0)
-            ServerMessage?.Invoke(ItemMessages, code);
+            ServerMessage?.Invoke(ServerMessages.Item, code);
     }
 
     void Banner(NotifyKind kind, string text) => Notify?.Invoke(kind, text);

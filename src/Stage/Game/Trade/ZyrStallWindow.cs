@@ -15,7 +15,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
     const uint ChatColor = 0xFFDBC99B;
-    const byte ItemMessages = 1;
 
     readonly Stall stall;
     readonly Inventory inventory;
@@ -166,5 +165,5 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
         return false;
     }
 
-    void Refuse(ushort code) => ServerMessage?.Invoke(ItemMessages, code);
+    void Refuse(ushort code) => ServerMessage?.Invoke(ServerMessages.Item, code);
 }

@@ -10,7 +10,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld
 {
     /// <summary>Type of the server's messages about fights.</summary>
-    const byte FightMessages = 4;
 
     // Codes of that type.
     const ushort LevelTooLow = 0x3016, Untouchable = 0x3020, PartyMembersPet = 0x3023;
@@ -62,10 +61,10 @@ public sealed partial class ZyrWorld
                     SendAttack(prey);
                 return selects;
             case PkVerdict.LevelTooLow:
-                services.ServerMessage(FightMessages, LevelTooLow);
+                services.ServerMessage(ServerMessages.Skill, LevelTooLow);
                 break;
             case PkVerdict.PartyMemberCos:
-                services.ServerMessage(FightMessages, PartyMembersPet);
+                services.ServerMessage(ServerMessages.Skill, PartyMembersPet);
                 break;
             case PkVerdict.CapturedMonster:
                 Notice(GameText("UIIT_MSG_QUEST_ERR_CAPTUREMONSTER_ATTACK"));
@@ -108,7 +107,7 @@ public sealed partial class ZyrWorld
                 return AttackFromRide(prey);
             if (PkRules.UntouchableRefuses(myBodyState))
             {
-                services.ServerMessage(FightMessages, Untouchable);
+                services.ServerMessage(ServerMessages.Skill, Untouchable);
                 return false;
             }
         }

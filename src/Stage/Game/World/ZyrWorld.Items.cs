@@ -9,7 +9,6 @@ namespace ZyrMobile.Stage.Game;
 // Answers about items, and the storage.
 public sealed partial class ZyrWorld
 {
-    const int ItemMessages = 1;
     const byte BoughtInShop = 8, PickedUp = 6, PickedUpByPet = 14, PickedUpForParty = 28;
 
     void OnMoveAnswer(Packet packet)
@@ -31,7 +30,7 @@ public sealed partial class ZyrWorld
         if (!answer.Success)
         {
             if (answer.Refused)
-                services.ServerMessage(ItemMessages, answer.ErrorCode);
+                services.ServerMessage(ServerMessages.Item, answer.ErrorCode);
             return;
         }
         if (services.Inventory is not { } bag)
@@ -77,7 +76,7 @@ public sealed partial class ZyrWorld
         useLockedUntil = 0;
         var use = InventoryProtocol.ReadUse(packet);
         if (!use.Success)
-            services.ServerMessage(ItemMessages, use.ErrorCode);
+            services.ServerMessage(ServerMessages.Item, use.ErrorCode);
         if (services.Inventory is not { } bag)
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
@@ -164,7 +163,7 @@ public sealed partial class ZyrWorld
                 }
                 services.Buffs?.OnBoardItem(info);
                 if (info.Mode == BoardItems.UnlockMode)
-                    services.ServerMessage(ItemMessages, info.Message);
+                    services.ServerMessage(ServerMessages.Item, info.Message);
                 break;
             case BoardItems.LinkedAdded:
                 if (BoardItems.TryReadLinkedAdded(packet, out item, out seconds, out linked, out var count))

@@ -124,8 +124,7 @@ public sealed partial class ZyrWorld
         macroAttackAt = double.NegativeInfinity;
         if (CombatProtocol.ReadActionResponse(packet, out actionState, out var error) != CombatProtocol.ActionRefused)
             return;
-        const int skillMessages = 25;
-        services.ServerMessage(skillMessages, error);
+        services.ServerMessage(ServerMessages.Action, error);
         (actionRefusedAt, actionRefusedError) = (Clock.Real, error);
         actionRefusals++;
     }

@@ -78,7 +78,7 @@ public sealed partial class ZyrWorld
             return true;
         };
         popup.FakeUseAnswer = RefuseUse;
-        popup.ItemMessage = code => services.ServerMessage(ItemMessages, code);
+        popup.ItemMessage = code => services.ServerMessage(ServerMessages.Item, code);
         popup.SystemLine = (text, type) => services.SystemLine(text, type);
         popup.ColoredLine = (text, argb) => services.SystemLine(text, argb);
         popup.LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true;

@@ -29,7 +29,7 @@ public sealed partial class ZyrWorld
             case SkillVerdict.Silent:
                 return false;
             case SkillVerdict.Message:
-                services.ServerMessage(FightMessages, decision.Code);
+                services.ServerMessage(ServerMessages.Skill, decision.Code);
                 return false;
             case var _ when agent == null:
                 SkillSlots?.StartCooldown(skill);

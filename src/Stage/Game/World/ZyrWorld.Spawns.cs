@@ -149,6 +149,7 @@ public sealed partial class ZyrWorld
         {
             if (record is { Kind: SpawnKind.Monster, Ref: { } row })
                 (bare.MaterialSetId, bare.Rarity) = (MonsterLooks.MaterialSetId(row.TextureType, record.Rarity), record.Rarity);
+            ZyrBossForm.Spawned(bare, record.Ref, record.Form);
             ZyrPlayerLook.Put(data, bare, record);
             foreach (var (item, plus) in record.EquipmentPlus)
                 bare.EquipmentPlus[item] = plus;
@@ -159,7 +160,6 @@ public sealed partial class ZyrWorld
                 entity.BodyScale = record.Scale;
             if (record.ModelChange is { } change)
                 ZyrModelChange.Change(data, entity, change.RefObjId, change.Items);
-            ZyrBossForm.Spawned(entity, record.Ref, record.Form);
             if (record.Kind == SpawnKind.Player)
                 ZyrOptimizeCloth.Spawned(entity);
         }
@@ -188,7 +188,7 @@ public sealed partial class ZyrWorld
             prepare?.Invoke(entity);
 
             var pieces = ZyrPlayerLook.Of(entity);
-            now |= kind != SpawnKind.EventObject && pieces == null && ZyrActors.IsReady(data, refObjId, equipment, avatars, entity.MaterialSetId);
+            now |= kind != SpawnKind.EventObject && pieces == null && ZyrActors.IsReady(data, refObjId, equipment, avatars, entity.MaterialSetId, entity.FormModelPath);
             ZyrModel? model = null;
             SceneObject? fallback = null;
             if (now)
@@ -201,7 +201,7 @@ public sealed partial class ZyrWorld
                 entity.SetGatePickBox(row.BcHeight, row.BcRadius);
             if (!now && kind != SpawnKind.EventObject)
                 AwaitModel(entity, pieces == null
-                    ? ZyrActors.PrefetchAsync(data, refObjId, equipment, avatars, entity.PlusOf)
+                    ? ZyrActors.PrefetchAsync(data, refObjId, equipment, avatars, entity.PlusOf, entity.FormModelPath)
                     : ZyrActors.PrefetchAsync(data, pieces.Look.BodyRef, pieces.Pieces(), null));
             return entity;
         }

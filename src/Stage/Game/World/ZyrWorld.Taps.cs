@@ -235,7 +235,7 @@ public sealed partial class ZyrWorld
         switch (StallVisitRules.Step(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, distance))
         {
             case StallVisitRules.Visit.Refuse:
-                services.ServerMessage(ExchangeMessages, StallVisitRules.AlchemyOpenCode);
+                services.ServerMessage(ServerMessages.Reinforce, StallVisitRules.AlchemyOpenCode);
                 break;
             case StallVisitRules.Visit.Now:
                 Send(StallProtocol.Visit(seller.UniqueId));

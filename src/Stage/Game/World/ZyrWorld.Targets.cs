@@ -107,11 +107,10 @@ public sealed partial class ZyrWorld
 
     void PickUp(uint item, PickupVerdict verdict)
     {
-        const byte general = 1;
         if (player is not { Gone: false, Dead: false })
             return;
         if (verdict == PickupVerdict.NotMine)
-            services.ServerMessage(general, ActionProtocol.ItemOfOtherOne);
+            services.ServerMessage(ServerMessages.Item, ActionProtocol.ItemOfOtherOne);
         else if (verdict == PickupVerdict.Pick && !ActionBusy && !ActionRefused())
             Send(CombatProtocol.Pickup(item));
     }

@@ -59,7 +59,7 @@ public sealed partial class ZyrWorld
                 exchangeWindow?.AcceptAnswered(result, error);
                 break;
             case var _ when result == ExchangeProtocol.Refused:
-                services.ServerMessage(ItemMessages, error);
+                services.ServerMessage(ServerMessages.Item, error);
                 break;
             case ExchangeProtocol.RequestResponse when result == ExchangeProtocol.Done:
                 StartExchange(ExchangeProtocol.ReadRequestPartner(packet));

@@ -10,8 +10,6 @@ namespace ZyrMobile.Stage.Game;
 // The target and what one can do with him, stalls and exchange.
 public sealed partial class ZyrWorld
 {
-    /// <summary>Type of the server's messages about trade between players.</summary>
-    const byte ExchangeMessages = 18;
     const ushort WhileModeChanges = 0x1834, ExchangeDuringAlchemy = 0x5419;
 
     const byte TradeLine = 5;
@@ -113,10 +111,10 @@ public sealed partial class ZyrWorld
         switch (check)
         {
             case ExchangeProtocol.AskCheck.AlchemyOpen:
-                services.ServerMessage(ExchangeMessages, ExchangeDuringAlchemy);
+                services.ServerMessage(ServerMessages.Reinforce, ExchangeDuringAlchemy);
                 break;
             case ExchangeProtocol.AskCheck.TradeBlocked:
-                services.ServerMessage(ItemMessages, WhileModeChanges);
+                services.ServerMessage(ServerMessages.Item, WhileModeChanges);
                 break;
             case ExchangeProtocol.AskCheck.Send when MenuPlayer is { } partner:
                 var asking = services.Text("UIIT_MSG_DEAL_ASKING", "Applying for a trade to [%s].");
@@ -165,7 +163,7 @@ public sealed partial class ZyrWorld
                 Notice(GameText(ActionProtocol.StallAlchemyKey));
                 break;
             case StallStep.Locked:
-                services.ServerMessage(ItemMessages, WhileModeChanges);
+                services.ServerMessage(ServerMessages.Item, WhileModeChanges);
                 break;
         }
     }

@@ -26,7 +26,7 @@ public static class CosSaleRules
     public const ushort NotStableCode = 0x1845, RidingCode = 0x4409, CannotSellCode = 0x440A, HasItemsCode = 0x440B;
 
     /// <summary>Kinds of the server's messages: about items and about pets.</summary>
-    public const byte ItemMessages = 1, CosMessages = 12;
+    public const byte ItemMessages = ServerMessages.Item, CosMessages = ServerMessages.Cos;
 
     public static Packet Sell(uint npcUid)
     {

@@ -69,7 +69,7 @@ public sealed partial class ZyrSpecialtyFeature
     bool SellRefused(ZyrItem item, byte slot)
     {
         if (SpecialtyLocked)
-            World.ServerMessage(CosSaleRules.ItemMessages, OnlyIntoTransports);
+            World.ServerMessage(ServerMessages.Item, OnlyIntoTransports);
         return SpecialtyLocked;
     }
 
@@ -80,7 +80,7 @@ public sealed partial class ZyrSpecialtyFeature
             if (SpecialtyLocked && pet.Kind != CosKind.Transport)
                 TellTransportsOnly();
             else if (!BuyRequested(tab, good) && pet.Kind == CosKind.Transport)
-                World.ServerMessage(CosSaleRules.ItemMessages, OnlyIntoTransports);
+                World.ServerMessage(ServerMessages.Item, OnlyIntoTransports);
             return true;
         }
         var isRefused = SpecialtyLocked && store?.OverBag?.Invoke(screen) == true;
@@ -91,7 +91,7 @@ public sealed partial class ZyrSpecialtyFeature
 
     void RefuseBag()
     {
-        World.ServerMessage(CosSaleRules.ItemMessages, OnlyIntoTransports);
+        World.ServerMessage(ServerMessages.Item, OnlyIntoTransports);
         TellTransportsOnly();
     }
 

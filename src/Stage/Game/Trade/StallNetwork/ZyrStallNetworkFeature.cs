@@ -43,9 +43,9 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     {
         var text = StallNetworkMessages.Text(code, key => world.Text(key, ""));
         var where = StallNetworkMessages.Display(code);
-        if ((where & StallNetworkMessages.Where.Warning) != 0)
+        if (where.HasFlag(MessageDisplay.Warning))
             world.Warn(text);
-        if ((where & StallNetworkMessages.Where.SystemLine) != 0)
+        if (where.HasFlag(MessageDisplay.SystemLine))
             world.SystemLine(text, StallNetworkMessages.Color);
     }
 

@@ -112,7 +112,7 @@ public sealed partial class ZyrStoreWindow
         switch (StoreRules.SellCheck(item, out var refusal))
         {
             case StoreRules.Sale.Refused:
-                Trade?.ServerMessage(CosSaleRules.ItemMessages, refusal);
+                Trade?.ServerMessage(ServerMessages.Item, refusal);
                 break;
             case StoreRules.Sale.ForGood:
                 Trade?.AskNoBuyBack(item, yes =>

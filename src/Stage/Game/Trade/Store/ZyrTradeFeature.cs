@@ -199,7 +199,7 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
         if (!StoreProtocol.TryReadBuyBackResult(packet, out var ok, out var error) || ok)
             return;
         (buyBackUntil, asked) = (0, null);
-        ServerMessage(CosSaleRules.ItemMessages, error);
+        ServerMessage(ServerMessages.Item, error);
     }
 
     void OnRepairAnswer(Packet packet)
@@ -217,7 +217,7 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
     void OnCosSaleAnswer(Packet packet)
     {
         if (CosSaleRules.TryReadRefusal(packet, out var error))
-            ServerMessage(CosSaleRules.CosMessages, error);
+            ServerMessage(ServerMessages.Cos, error);
     }
 
     void OnDurability(Packet packet)

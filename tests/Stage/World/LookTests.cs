@@ -1,0 +1,99 @@
+using ZyrMobile.Data;
+using ZyrMobile.Engine;
+using ZyrMobile.IO;
+using ZyrMobile.Practice;
+using ZyrMobile.Stage;
+using ZyrMobile.Stage.Game;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.World;
+using ZyrMobile.Tests.Stage.Rendering;
+
+namespace ZyrMobile.Tests.Stage.World;
+
+/// <summary>Looks that come and go without a change of clothes.</summary>
+[Collection("engine")]
+public sealed class LookTests : IDisposable
+{
+    static readonly string Aura = Names.Skills.Level(Names.Skills.HasteCode);
+
+    readonly ModelStage stage = new();
+    readonly GameData data = GameData.Load(ClientFiles.Files);
+
+    public void Dispose()
+    {
+        (ZyrOptimizeCloth.InputsOf, ZyrOptimizeCloth.Data) = (null, null);
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void APieceOfTheHourHasEffectsWhileItIsWorn()
+    {
+        var man = Appear();
+        var row = new VisualChangeRow { ConditionId = VisualChangeTable.ConditionTime, SkillName2 = Aura, SkillName3 = Aura };
+        Assert.True(ZyrTimeLooks.HasConditions(row));
+        Assert.False(ZyrTimeLooks.HasConditions(row with { SkillName2 = null, SkillName3 = null }));
+        var deco = ZyrTimeLooks.Attach(data, man, row);
+        Assert.Equal(1, Lasting(100));
+        ZyrTimeLooks.Detach(data, man, row, deco, quiet: false);
+        Assert.Equal(0, Lasting(100));
+    }
+
+    [Fact]
+    public void WhoHasNoUniformInTheGameWearsHisOwnClothes()
+    {
+        data.VisualChanges = Uniforms(3);
+        var man = Appear();
+        var team = 0;
+        ZyrOptimizeCloth.Data = data;
+        ZyrOptimizeCloth.InputsOf = _ => new(1, (byte)team, false, 0, false, 0, 0, false, false, 0);
+        ZyrOptimizeCloth.Spawned(man);
+        Assert.Single(man.SkillLooks);
+        team = 1;
+        Assert.True(ZyrOptimizeCloth.Pick(man));
+        Assert.Empty(man.SkillLooks);
+        // The first one again.
+        team = 0;
+        Assert.True(ZyrOptimizeCloth.Pick(man));
+        Assert.Single(man.SkillLooks);
+        ZyrOptimizeCloth.Forget(man);
+    }
+
+    /// <summary>A table with one uniform.</summary>
+    static VisualChangeTable Uniforms(int id)
+    {
+        var folder = Directory.CreateTempSubdirectory("kestrava-looks-").FullName;
+        try
+        {
+            var line = new string[21];
+            Array.Fill(line, "0");
+            (line[0], line[3], line[5], line[19]) = ("1", $"{VisualChangeTable.ConditionOptimizeCloth}", $"{id}", Names.Models.ManJerkin);
+            new PracticeFolder(folder).WriteText("Media", RefObjectTable.TextDataDir + "charactervisualchange.txt", string.Join('\t', line));
+            using var files = GameFileSystem.Open(folder);
+            return VisualChangeTable.Load(files);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    /// <summary>Effects that still go on after some frames.</summary>
+    int Lasting(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            ZyrSystemDeco.Tick();
+            stage.Frames();
+        }
+        var effects = new List<ZyrEffect>();
+        Scene.Current.Collect(effects);
+        return effects.Count(static effect => effect.Loop);
+    }
+
+    ZyrEntity Appear()
+    {
+        var man = new SceneObject("man").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManEast);
+        man.Init(7, SpawnKind.Player, "Man", null, ZyrActors.BuildCharacter(data, Names.Objects.ManEast));
+        return man;
+    }
+}
