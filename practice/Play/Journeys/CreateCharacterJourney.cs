@@ -1,6 +1,4 @@
 using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -15,7 +13,7 @@ public sealed class CreateCharacterJourney : Journey
     {
         await player.ToCharacters();
         await player.Picture("characters");
-        await ToRaces(player);
+        await player.ToRaces();
         await player.Press(Key.Tab);
         await player.See("GDR_TEXT_CHINA");
         await player.Pause(0.5);
@@ -25,7 +23,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
         for (var spear = 0; spear < 3; spear++)
-            await More(player, "GDR_SLI_WEAPON");
+            await player.More("GDR_SLI_WEAPON");
         await player.Press(Key.Tab);
         await player.Type(NewName);
         await player.Pause(1);
@@ -35,7 +33,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.Press(Key.Escape);
         await player.SeeCharacters();
 
-        await ToRaces(player);
+        await player.ToRaces();
         await player.Press(Key.Tab);
         await player.Press(Key.Tab);
         await player.Tap("GDR_STA_EUROPE");
@@ -47,9 +45,9 @@ public sealed class CreateCharacterJourney : Journey
         await player.Tap("GDR_BTN_OK");
         await player.See("Select a Protector.");
         await player.Tap("GDR_BTN_FEMALE");
-        await More(player, "GDR_SLI_WEAPON");
-        await More(player, "GDR_SLI_PROTECTOR");
-        await More(player, "GDR_SLI_HEIGHT");
+        await player.More("GDR_SLI_WEAPON");
+        await player.More("GDR_SLI_PROTECTOR");
+        await player.More("GDR_SLI_HEIGHT");
         await player.Pause(1.2);
         await player.Picture("dressed");
         await player.Tap("GDR_BTN_ZOOM");
@@ -77,18 +75,5 @@ public sealed class CreateCharacterJourney : Journey
         await player.Picture("among-the-others");
         await player.TapCharacter(NewName);
         await player.Picture("chosen");
-    }
-
-    static async Task ToRaces(Player player)
-    {
-        await player.Tap("GDR_BTN_CREATE");
-        await player.Until(static () => Scene.Current.First<CharacterSelectScreen>() is { ShowsRaces: true }, "the races can be chosen", CharacterSteps.SceneSeconds);
-    }
-
-    /// <summary>Taps the arrow at a slider's end.</summary>
-    static async Task More(Player player, string slider)
-    {
-        var arrow = (await player.See(slider)).Owner.Find("GDR_BTN_NEXT")!;
-        await player.Tap(((UiRect)arrow.Transform).ScreenArea.Center);
     }
 }
