@@ -1,5 +1,6 @@
 using ZyrMobile.App;
 using ZyrMobile.Engine;
+using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Practice.Play;
@@ -17,6 +18,7 @@ public static class GameRun
             afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false, options.Place, options.Join);
         if (!options.Again)
             journey?.Prepare(practice);
+        ZyrFrameProbe.On = options.Probe;
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
             Local: journey is not { IsSigned: true }, practice.DataFolder));
         // The nearest that a player can choose.

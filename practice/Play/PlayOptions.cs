@@ -20,6 +20,7 @@ public sealed class PlayOptions
             --shots DIR                keep pictures of what is shown
             --size WxH                 window size, 1280x720 without it
             --scale S                  how finely the world is drawn, 0.65 to 1
+            --probe                    log where the time of the frames goes
             --phone                    as on a phone: the mouse is a finger
             --servers SWITCHES         side roads of the practice servers
             --die-at STEP              kill the program at a step of the journey
@@ -38,6 +39,7 @@ public sealed class PlayOptions
     public int? Join { get; private set; }
     public bool Headless { get; private set; }
     public bool Phone { get; private set; }
+    public bool Probe { get; private set; }
     public int Frames { get; private set; }
     public string? Shots { get; private set; }
     public int Width { get; private set; } = 1280;
@@ -74,6 +76,7 @@ public sealed class PlayOptions
                 case "--again": options.Again = true; break;
                 case "--place": options.Place = Value(); break;
                 case "--phone": options.Phone = true; break;
+                case "--probe": options.Probe = true; break;
                 case "--frames": options.Frames = Number(Value()); break;
                 case "--shots": options.Shots = Value(); break;
                 case "--size":

@@ -117,6 +117,9 @@ public static class Names
         /// <summary>Calls a packhorse.</summary>
         public const uint Whistle = 1224;
 
+        /// <summary>What works for a time and then is gone.</summary>
+        public const uint Lantern = 1241, FairTicket = 1242, Hamper = 1243;
+
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
 

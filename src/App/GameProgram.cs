@@ -32,7 +32,7 @@ public static class GameProgram
         var host = new EngineHost(options);
         ReportService.Plug(new ReportFiles(Path.Combine(Device.DataFolder, "reports")), ZyrCrashReports.Configure);
         EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(),
-            [ZyrFrameClock.Create, ZyrPerfMetrics.Create, SoftKeyboardLift.Install]);
+            [ZyrFrameClock.Create, ZyrFrameProbe.Create, ZyrPerfMetrics.Create, SoftKeyboardLift.Install]);
         return host;
     }
 }

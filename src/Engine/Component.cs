@@ -59,6 +59,9 @@ public abstract class Component : EngineObject
     /// </summary>
     protected internal virtual void PlaceChanged() { }
 
+    /// <summary>The object, or one above it, hangs from another one now.</summary>
+    protected internal virtual void Reattached() { }
+
     /// <summary>The next one that watches the same place.</summary>
     internal Component? NextWatcher { get; set; }
 

@@ -168,6 +168,7 @@ public sealed class SceneObject : EngineObject
             Transform.Rotation = rotation;
             Transform.LocalScale = new(Part(scale.X, above.X), Part(scale.Y, above.Y), Part(scale.Z, above.Z));
         }
+        TellReattached();
         RefreshActive();
         Parent?.Transform.ChildrenChanged();
 
@@ -209,6 +210,14 @@ public sealed class SceneObject : EngineObject
         components.Add(component);
         component.Refresh();
         return component;
+    }
+
+    void TellReattached()
+    {
+        foreach (var component in components)
+            component.Reattached();
+        foreach (var child in children)
+            child.TellReattached();
     }
 
     void RefreshActive()

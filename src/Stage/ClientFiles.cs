@@ -37,7 +37,7 @@ public static class ClientFiles
     public static bool Writable => Root == InstallRoot;
 
     /// <summary>The shared files, opened when first asked for. Work for other threads takes them on the main thread.</summary>
-    public static GameFileSystem Files => files ??= GameFileSystem.Open(Root, foldersOnly: FoldersOnly);
+    public static GameFileSystem Files => files ??= Open();
 
     public static bool HasRequiredFiles => RequiredArchives.All(Files.HasArchive);
 
@@ -79,6 +79,15 @@ public static class ClientFiles
     {
         var path = Normalize(relative);
         return path[..(path.LastIndexOf('\\') + 1)];
+    }
+
+    static GameFileSystem Open()
+    {
+        var opened = GameFileSystem.Open(Root, foldersOnly: FoldersOnly);
+        // Only development runs read pack archives, and textures there lack levels that take long to make.
+        if (!FoldersOnly)
+            opened.BakedTextures = new(Path.Combine(Device.DataFolder, "TextureCache"));
+        return opened;
     }
 
     static byte[]? Read(string archive, string path)

@@ -86,10 +86,14 @@ public sealed class DrawingTests : IDisposable
         Near((0, 255, 0), picture.Pixel());
     }
 
-    [Fact]
-    public void OnlyWhatACameraSeesIsDrawn()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyWhatACameraSeesIsDrawn(bool grouped)
     {
         var shown = Show(Red);
+        if (grouped)
+            shown.Group = new(shown.Owner) { Box = shown.LocalBounds };
         shown.Owner.Layer = 7;
         picture.Camera.LayerMask = 1u << 7;
         Near((255, 0, 0), picture.Pixel());
@@ -144,6 +148,21 @@ public sealed class DrawingTests : IDisposable
         Near((0, 255, 0), picture.Pixel(3, 0));
         Assert.Equal(new(1, 1, 0), copy.ReadPositions()[2]);
         Assert.Equal([0, 1, 2, 0, 2, 3], copy.ReadIndices());
+    }
+
+    [Fact]
+    public void WhatLeavesAGroupOutOfViewIsSeenWhereItIsNow()
+    {
+        var body = new SceneObject("body");
+        var held = Show(Red);
+        held.Owner.Attach(body);
+        held.Group = new(body) { Box = new(default, new(10)) };
+        Near((255, 0, 0), picture.Pixel());
+        body.Transform.LocalPosition = new(100, 0, 0);
+        Near((0, 0, 0), picture.Pixel());
+        held.Transform.Position = new(0, 0, 5);
+        held.Owner.Attach(null, keepWorld: true);
+        Near((255, 0, 0), picture.Pixel());
     }
 
     [Fact]

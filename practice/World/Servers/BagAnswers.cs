@@ -156,8 +156,14 @@ sealed class BagAnswers(
             return;
         }
 
+        Heal(village, who, goods.Item);
+    }
+
+    /// <summary>Lets him drink a potion, wherever it came from.</summary>
+    public static void Heal(Village village, PracticeCharacter who, uint potion)
+    {
         var effect = Notices.Of(UseEffect, who);
-        effect.WriteUInt32(goods.Item);
+        effect.WriteUInt32(potion);
         village.Tell(who, effect);
         who.Health += Healing;
         village.Tell(who, Notices.Health(who));

@@ -43,6 +43,9 @@ public sealed class DownloadServer : IDisposable
         var size = new byte[4];
         BinaryPrimitives.WriteInt32LittleEndian(size, content.Length);
         file.Write(size);
+        // Of nothing .NET makes no stream at all.
+        if (content.Length == 0)
+            file.Write([0x78, 0x9C, 3, 0, 0, 0, 0, 1]);
         using (var zlib = new ZLibStream(file, CompressionLevel.Optimal, leaveOpen: true))
             zlib.Write(content);
         return file.ToArray();

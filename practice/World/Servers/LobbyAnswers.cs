@@ -51,6 +51,11 @@ sealed class LobbyAnswers(PracticeServers servers)
         if (client.Account is not { } account)
             return;
         var action = request.ReadUInt8();
+        if (action == List && Switches.ListRefusal is not 0 and var refusal)
+        {
+            client.Send(ListOpcode, action, Refused, (byte)refusal, (byte)(refusal >> 8));
+            return;
+        }
         if (action == List)
         {
             client.Send(CharacterRecords.List(account));

@@ -70,6 +70,8 @@ public sealed class PracticeServers : IDisposable
         (neighbour.Declares, offers.Otherwise) = (wars.Offer, wars.Answer);
         Scrolls = new(Village, enter);
         Scrolls.AddTo(Agent);
+        Board = new(Village, Switches);
+        Board.AddTo(Agent);
         Caravans = new(Village);
         Caravans.AddTo(Agent);
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
@@ -103,6 +105,7 @@ public sealed class PracticeServers : IDisposable
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
+    internal BoardAnswers Board { get; }
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }

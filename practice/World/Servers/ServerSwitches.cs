@@ -26,6 +26,9 @@ public sealed class ServerSwitches
     // In the lobby. Merged gives names that have to be changed, Pushes sends notices beside the list.
     public byte AgentRefusal { get; set; }
     public ushort LobbyRefusal { get; set; }
+
+    /// <summary>The code with which the list of characters is refused.</summary>
+    public ushort ListRefusal { get; set; }
     public ushort EntryRefusal { get; set; }
     public bool NoCharacters { get; set; }
     public bool ManyCharacters { get; set; }
@@ -49,6 +52,9 @@ public sealed class ServerSwitches
 
     /// <summary>Everybody has return scrolls of both kinds, and a cape for his avatar.</summary>
     public bool Scrolls { get; set; }
+
+    /// <summary>Everybody has a lantern, a ticket and a hamper that work for a time.</summary>
+    public bool Passes { get; set; }
 
     /// <summary>Everybody also has a bow and a staff.</summary>
     public bool Weapons { get; set; }

@@ -42,7 +42,13 @@ sealed unsafe class BlowfishKey
     }
 
     /// <summary>Enciphers whole blocks in place.</summary>
-    public void Encipher(Span<byte> blocks) => Run(blocks, forward);
+    /// <exception cref="ArgumentException">The last block is incomplete and would leave as it is.</exception>
+    public void Encipher(Span<byte> blocks)
+    {
+        if (blocks.Length % BlockSize != 0)
+            throw new ArgumentException($"{blocks.Length} bytes are no whole blocks", nameof(blocks));
+        Run(blocks, forward);
+    }
 
     /// <summary>Deciphers whole blocks in place.</summary>
     public void Decipher(Span<byte> blocks) => Run(blocks, backward);

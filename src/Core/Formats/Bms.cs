@@ -81,7 +81,8 @@ public static class Bms
     static void ReadSkin(ZyrBinaryReader reader, BmsMesh mesh)
     {
         for (var left = reader.CountU32(4); left > 0; left--)
-            mesh.BoneNames.Add(reader.String());
+            if (reader.String() is var name && mesh.BoneNames.Count < BmsMesh.MostBones)
+                mesh.BoneNames.Add(name);
         if (reader.U8() == 0)
             return;
         mesh.Skin = new()

@@ -5,6 +5,9 @@ namespace ZyrMobile.Formats;
 /// <summary>A triangle mesh of a model, with what moves it and what walks on it.</summary>
 public sealed class BmsMesh
 {
+    /// <summary>A vertex names its bones by a byte, and one number stands for the model itself.</summary>
+    public const int MostBones = byte.MaxValue;
+
     public string Name { get; set; } = "";
     /// <summary>Name of the material in the resource's material set.</summary>
     public string? Material { get; set; }

@@ -75,6 +75,7 @@ public static class ArabicText
             for (var next = end; next < shaped.Length && !IsLatinLetter(shaped[next], directions[next]); next++)
                 if (directions[next] == Dir.Right)
                     end = next + 1;
+            end = TakeIn(shaped, directions, at, end);
             LayOutRtl(directions, order, at, end);
             for (var i = at; i < end; i++)
                 mirrored[i] = directions[i] == Dir.Right;
@@ -181,23 +182,32 @@ public static class ArabicText
     static int FormCount(char value) => value switch
     {
         >= First and <= Last => FormCounts[value - First] - '0',
-        '\u067E' or '\u0686' or '\u06A9' or '\u06AF' or '\u06CC' => 4,
-        '\u0698' => 2,
-        _ => 0,
+        _ => FurtherLetter(value).Forms,
     };
 
     // Letters that join to the right only are drawn isolated at a word's start and final inside it.
     static char FormOf(char letter, int form) => (char)(FirstForm(letter) + (form < FormCount(letter) ? form : form & Final));
 
-    static char FirstForm(char letter) => letter switch
+    static char FirstForm(char letter) => letter <= Last ? FirstForms[letter - First] : FurtherLetter(letter).First;
+
+    /// <summary>Letters of foreign words, Persian and Urdu.</summary>
+    static (char First, int Forms) FurtherLetter(char letter) => letter switch
     {
-        '\u067E' => '\uFB56',
-        '\u0686' => '\uFB7A',
-        '\u0698' => '\uFB8A',
-        '\u06A9' => '\uFB8E',
-        '\u06AF' => '\uFB92',
-        '\u06CC' => '\uFBFC',
-        _ => FirstForms[letter - First],
+        '\u0679' => ('\uFB66', 4),
+        '\u067E' => ('\uFB56', 4),
+        '\u0686' => ('\uFB7A', 4),
+        '\u0688' => ('\uFB88', 2),
+        '\u0691' => ('\uFB8C', 2),
+        '\u0698' => ('\uFB8A', 2),
+        '\u06A4' => ('\uFB6A', 4),
+        '\u06A9' => ('\uFB8E', 4),
+        '\u06AF' => ('\uFB92', 4),
+        '\u06BA' => ('\uFB9E', 2),
+        '\u06BE' => ('\uFBAA', 4),
+        '\u06C1' => ('\uFBA6', 4),
+        '\u06CC' => ('\uFBFC', 4),
+        '\u06D2' => ('\uFBAE', 2),
+        _ => default,
     };
 
     static char LamAlef(char alef) => alef switch
@@ -207,6 +217,30 @@ public static class ArabicText
         '\u0625' => '\uFEF9',
         _ => '\uFEFB',
     };
+
+    /// <summary>What belongs to a right-to-left stretch behind its last letter: numbers, and the ends of brackets that open in it.</summary>
+    static int TakeIn(string text, Dir[] directions, int start, int end)
+    {
+        for (var i = end; i < text.Length; i++)
+        {
+            if (directions[i] == Dir.Left)
+            {
+                while (i < text.Length && directions[i] == Dir.Left && !IsLatinLetter(text[i], Dir.Left))
+                    end = ++i;
+                if (i < text.Length && directions[i] == Dir.Left)
+                    break;
+                i--;
+            }
+            else if (Mirror(text[i]) is var open && open < text[i])
+            {
+                var before = text.AsSpan(start, i - start);
+                if (before.Count(open) <= before.Count(text[i]))
+                    break;
+                end = i + 1;
+            }
+        }
+        return end;
+    }
 
     static char[] MakeFirstForms()
     {

@@ -77,13 +77,10 @@ public sealed class Camera : Component
     }
 
     /// <summary>0 to 1 from the left and the bottom, and the distance in front of the camera.</summary>
-    public Vector3 ToViewport(Vector3 point)
-    {
-        var own = Vector3.Transform(point, View);
-        var clip = Vector4.Transform(new Vector4(own, 1), Projection);
-        var w = clip.W == 0 ? 1 : clip.W;
-        return new(clip.X / w / 2 + 0.5f, clip.Y / w / 2 + 0.5f, -own.Z);
-    }
+    public Vector3 ToViewport(Vector3 point) => Sight.Of(point);
+
+    /// <summary>How it looks now, for whoever asks about many points.</summary>
+    public Viewport Sight => new(View, Projection);
 
     /// <summary>The world point that appears there, at a distance in front of the camera.</summary>
     public Vector3 FromViewport(Vector3 viewport)

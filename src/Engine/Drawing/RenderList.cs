@@ -45,6 +45,7 @@ static class RenderList
     static readonly Stack<int> FreeSlots = new();
 
     static readonly List<Renderer> MovedOnes = [];
+    static readonly List<ViewGroup> MovedGroups = [];
     static readonly List<Renderer> ChangedOnes = [];
     static readonly List<DrawItem> Joining = [];
     static List<DrawItem> items = [];
@@ -93,7 +94,24 @@ static class RenderList
     public static void Moved(Renderer renderer)
     {
         renderer.IsMoved = true;
+        if (renderer.Group is not { } group)
+            MovedOnes.Add(renderer);
+        else if (group.Add(renderer))
+            MovedGroups.Add(group);
+    }
+
+    /// <summary>Its place counts from now on, whatever group it was in.</summary>
+    public static void Regrouped(Renderer renderer)
+    {
+        renderer.IsMoved = true;
         MovedOnes.Add(renderer);
+    }
+
+    /// <summary>No camera sees it until its place is taken over.</summary>
+    public static void Darken(Renderer renderer)
+    {
+        if (renderer.Slot >= 0)
+            layers[renderer.Slot] = 0;
     }
 
     /// <summary>Its mesh, parts or materials are others now.</summary>
@@ -171,6 +189,7 @@ static class RenderList
     public static void Look(ReadOnlySpan<Plane> planes, uint mask)
     {
         view++;
+        LookAtGroups(planes);
         const int Parts = 7;
         Span<Vector<float>> spread = stackalloc Vector<float>[6 * Parts];
         for (var i = 0; i < 6; i++)
@@ -249,17 +268,29 @@ static class RenderList
     static void TakePlaces()
     {
         foreach (var renderer in MovedOnes)
-        {
-            renderer.IsMoved = false;
-            var slot = renderer.Slot;
-            if (slot < 0)
-                continue;
-            ref readonly var world = ref renderer.Transform.World;
-            SetPlace(slot, world);
-            SetBounds(slot, renderer.LocalBounds.Transform(world));
-            layers[slot] = renderer.Hidden ? 0 : 1u << renderer.Owner.Layer;
-        }
+            TakePlace(renderer);
         MovedOnes.Clear();
+    }
+
+    public static void TakePlace(Renderer renderer)
+    {
+        renderer.IsMoved = false;
+        var slot = renderer.Slot;
+        if (slot < 0)
+            return;
+        ref readonly var world = ref renderer.Transform.World;
+        SetPlace(slot, world);
+        SetBounds(slot, renderer.LocalBounds.Transform(world));
+        layers[slot] = renderer.Hidden ? 0 : 1u << renderer.Owner.Layer;
+    }
+
+    static void LookAtGroups(ReadOnlySpan<Plane> planes)
+    {
+        var left = 0;
+        for (var i = 0; i < MovedGroups.Count; i++)
+            if (!MovedGroups[i].Look(planes))
+                MovedGroups[left++] = MovedGroups[i];
+        MovedGroups.RemoveRange(left, MovedGroups.Count - left);
     }
 
     static void SetPlace(int slot, in Matrix4x4 world)

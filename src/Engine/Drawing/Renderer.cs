@@ -69,6 +69,20 @@ public abstract class Renderer : Component
     /// <summary>Some camera had it in view when last it drew.</summary>
     public bool IsVisible => Slot >= 0 && RenderList.WasSeen(Slot);
 
+    /// <summary>Those it moves with, which are looked at as one.</summary>
+    public ViewGroup? Group
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (Slot >= 0)
+                RenderList.Regrouped(this);
+        }
+    }
+
     /// <summary>Its place in the list of everything drawn, −1 while it isn't.</summary>
     internal int Slot { get; set; } = -1;
     internal bool IsMoved { get; set; }
@@ -124,6 +138,12 @@ public abstract class Renderer : Component
     {
         if (!IsMoved && Slot >= 0)
             RenderList.Moved(this);
+    }
+
+    protected internal override void Reattached()
+    {
+        if (Group is { } group && !Owner.IsBelow(group.Owner))
+            Group = null;
     }
 
     protected internal override void CopyFrom(Component source, CopyMap map)

@@ -41,7 +41,17 @@ public abstract class Graphic : Component
     {
         if (MeshStale)
             return;
+        if (!PlaceStale)
+            Drawer?.Note(this);
         MeshStale = true;
+    }
+
+    /// <summary>Its rectangle moved or has another size.</summary>
+    internal void MarkPlace()
+    {
+        if (PlaceStale || MeshStale)
+            return;
+        PlaceStale = true;
         Drawer?.Note(this);
     }
 
@@ -62,6 +72,18 @@ public abstract class Graphic : Component
     internal CanvasMesh? Drawer { get; set; }
     internal int Place { get; set; }
     internal bool MeshStale { get; set; } = true;
+    internal bool PlaceStale { get; set; }
+
+    /// <summary>Both count as drawn now.</summary>
+    internal void Renewed() => MeshStale = PlaceStale = false;
+
+    /// <summary>
+    /// Where it is drawn, in screen pixels, if its quads move along with that while the rectangle keeps its size. Null for
+    /// those that have to be drawn anew.
+    /// </summary>
+    internal Area? Moves => Owner.Components.Count == 1 ? DrawnArea : null;
+
+    private protected virtual Area? DrawnArea => null;
 
     protected internal virtual Texture? DrawnTexture => null;
 

@@ -134,6 +134,9 @@ public class Label : Graphic
 
     protected internal override LayoutSize Wishes(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight, 0);
 
+    // Letters keep their distance to the upper left corner, which lies on whole pixels.
+    private protected override Area? DrawnArea => Rect.OnScreen(Corner(Rect.Area));
+
     protected override void Build(UiMesh mesh)
     {
         mesh.IsText = true;
@@ -156,7 +159,7 @@ public class Label : Graphic
         // Pictures of the largest letters are stretched.
         var stretch = Math.Max(1, pixels / (float)(heavy.Key >> 2));
         var area = Rect.Area;
-        var corner = Canvas.Snap(Rect, new(area.Left, area.Top, 0, 0)).Min;
+        var corner = Corner(area).Min;
         var (bottom, top) = VisibleHeights(world);
         var color = PackedColor;
         var cells = laid.Cells;
@@ -166,7 +169,10 @@ public class Label : Graphic
             ref readonly var row = ref rows[r];
             var baseline = corner.Y - MathF.Round((row.Top + Font.Baseline(laid.Pixels)) * ratio) * unit;
             if (baseline - row.Height * ratio * unit > top || baseline + row.Height * ratio * unit < bottom)
+            {
+                mesh.IsCut = true;
                 continue;
+            }
             var end = r + 1 < rows.Length ? rows[r + 1].Start : cells.Length;
             for (var i = row.Start; i < end && mesh.Quads < MostQuads; i++)
             {
@@ -201,6 +207,8 @@ public class Label : Graphic
         (text, font, size, smallestSize, bold, italic) = (from.text, from.font, from.size, from.smallestSize, from.bold, from.italic);
         (richText, wrap, cutsHeight, lineSpacing, alignment) = (from.richText, from.wrap, from.cutsHeight, from.lineSpacing, from.alignment);
     }
+
+    Area Corner(Area area) => Canvas.Snap(Rect, new(area.Left, area.Top, 0, 0));
 
     /// <summary>The heights between which the screen lies, in the label's units.</summary>
     static (float Bottom, float Top) VisibleHeights(in Matrix4x4 world) => world.M12 != 0 || world.M22 <= 0

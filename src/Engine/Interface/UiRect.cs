@@ -128,6 +128,8 @@ public sealed class UiRect : Transform
 
     public Vector2 ToScreen(Vector2 point) => Apply(World, point);
 
+    internal Area OnScreen(Area area) => Area.Between(ToScreen(area.Min), ToScreen(area.Max));
+
     /// <summary>The point in the rectangle's space; its middle when the rectangle is scaled down to nothing.</summary>
     public Vector2 ToLocal(Vector2 screenPoint)
     {
@@ -220,7 +222,7 @@ public sealed class UiRect : Transform
     protected internal override void Moved()
     {
         base.Moved();
-        Graphic?.MarkMesh();
+        Graphic?.MarkPlace();
         if (Arranges)
             Layout.Check(this);
         if (resized != null)

@@ -65,9 +65,14 @@ public static class Device
 
     /// <summary>Shows a web page in the player's browser.</summary>
     /// <returns>False for anything but a whole http or https address, and where no browser opens.</returns>
-    public static bool OpenLink(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps) &&
-        SDL3.SDL_OpenURL(link.AbsoluteUri);
+    public static bool OpenLink(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps) &&
+            SDL3.SDL_OpenURL(link.AbsoluteUri))
+            return true;
+        Log.Warning($"[ZyrMobile] no app opens {address}");
+        return false;
+    }
 
     /// <summary>Tells someone who may not see a console why the program can't go on.</summary>
     public static unsafe void ShowFailure(string text) =>

@@ -5,6 +5,9 @@ public enum ReportLevel { Info, Warning, Error }
 /// <summary>One report of a crash, a failure or a message, on its way to those who mend the program.</summary>
 public sealed class CrashReport
 {
+    /// <summary>Ends the failure type of reports that the program stood still.</summary>
+    public const string Freeze = "ApplicationNotRespondingException";
+
     public ReportLevel Level { get; set; } = ReportLevel.Error;
     public string Message { get; set; } = "";
     public List<ReportedFailure> Failures { get; } = [];

@@ -13,11 +13,9 @@ namespace ZyrMobile.Stage.Game;
 // From the game folder to the intro.
 public sealed partial class ZyrGame
 {
-    static readonly TimeSpan LookEvery = TimeSpan.FromSeconds(1);
-
     GameDataLoad? earlyLoad;
 
-    /// <summary>The panel for missing files shows: they are looked for again and again.</summary>
+    /// <summary>The panel for missing files shows: they are looked for when the player comes back.</summary>
     bool waitsForFiles;
 
     /// <summary>All archives are there. After an install or a repair that was cut short it is no game yet, however much of it there is.</summary>
@@ -150,7 +148,6 @@ public sealed partial class ZyrGame
             ZyrUi.Button(panel, "Download the game files", () => ShowInstall(), 56);
         screen = panel.Owner;
         waitsForFiles = true;
-        WatchFolder(screen);
     }
 
     static string DescribeArchives()
@@ -160,19 +157,6 @@ public sealed partial class ZyrGame
         return $"Needed: {string.Join(", ", ClientFiles.RequiredArchives)}, {forms}.\n{string.Concat(found)}";
 
         static string Source(string archive) => ClientFiles.Files.SourceOf(archive) is { } source ? $"found ({source})" : "missing";
-    }
-
-    /// <summary>Goes on by itself once someone has copied files.</summary>
-    async void WatchFolder(SceneObject panel)
-    {
-        var root = ClientFiles.Root;
-        var watch = await Task.Run(() => new GameFolderWatch(root));
-        while (panel.Lives())
-        {
-            if (await Task.Run(watch.HasSettled) && panel.Lives())
-                OpenGameFiles();
-            await Task.Delay(LookEvery);
-        }
     }
 
     /// <param name="mustPass">The version that the new files must exceed; 0 for any.</param>
@@ -206,7 +190,7 @@ public sealed partial class ZyrGame
         }
     }
 
-    /// <summary>Tells why the game data did not load, and gets a damaged file out of the way of the repair.</summary>
+    /// <summary>Tells why the game data did not load, and offers to replace a damaged file.</summary>
     void DataFailed()
     {
         var failure = load?.Task.Exception?.GetBaseException();
@@ -217,27 +201,10 @@ public sealed partial class ZyrGame
             ShowMissingFiles($"The game data could not be read: {failure?.Message ?? "unknown error"}");
             return;
         }
-        if (SetAside(unreadable.Path))
+        // The file stays until its replacement is there: it may only have been held by another program.
+        if (ClientFiles.Writable)
             ShowRepair(cancelled: OpenGameFiles);
         else
             ShowMissingFiles($"This game file cannot be read: {unreadable.Path}. Remove it (or reinstall the game) and check again.");
-    }
-
-    /// <summary>Renames a file that could not be read at all, so that the repair fetches it anew; nothing is lost by it.</summary>
-    static bool SetAside(string path)
-    {
-        if (!ClientFiles.Writable)
-            return false;
-        try
-        {
-            File.Move(path, path + ".unreadable", overwrite: true);
-            Log.Warning($"[ZyrMobile] game data: unreadable {path}, set aside for the repair");
-            return true;
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[ZyrMobile] game data: could not set {path} aside: {failure.Message}");
-            return false;
-        }
     }
 }

@@ -129,16 +129,21 @@ public sealed partial class ZyrGame
         }
     }
 
-    /// <summary>The lobby's own box, in the game's look where the game files have it.</summary>
+    /// <summary>The lobby's own box; a plain one where the game's can't be made.</summary>
     IMessageBox LobbyBox()
     {
         if (lobbyBox != null)
             return lobbyBox;
         var scale = new LobbyLayout(canvas).Scale;
-        var registry = lobby!.Registry;
-        return lobbyBox = registry.Layout("ifmessagebox.txt") == null
-            ? new LobbyMessageBoxFallback(canvas, scale)
-            : new ZyrMessageBox(canvas, registry, key => lobby?.LayoutText(key), scale);
+        try
+        {
+            return lobbyBox = new ZyrMessageBox(canvas, lobby!.Registry, key => lobby?.LayoutText(key), scale);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] lobby message box", failure);
+            return lobbyBox = new LobbyMessageBoxFallback(canvas, scale);
+        }
     }
 
     void ResetLobby()

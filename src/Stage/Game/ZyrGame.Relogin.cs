@@ -19,8 +19,6 @@ public sealed partial class ZyrGame
         ReloginPasscode = "Please log in again: the server asks for the secondary passcode.",
         ReloginBudgetLine = "The connection dropped too often: please log in again.";
 
-    const double ProbeSeconds = 2;
-
     static readonly TimeSpan WaitStep = TimeSpan.FromMilliseconds(500);
 
     readonly ReloginBudget reloginBudget = new();
@@ -68,7 +66,7 @@ public sealed partial class ZyrGame
         while (IsLive(run))
         {
             // A phone stops a paused program; a minimised desktop program goes on.
-            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ProbeSeconds)
+            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ServerWaits.BetweenTries)
             {
                 probedAt = clock;
                 var answers = await ZyrRegions.Answers(info, run.Who.Region);

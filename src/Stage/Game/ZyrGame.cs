@@ -23,8 +23,8 @@ public sealed partial class ZyrGame : Component
     /// <summary>A frame counts for at most so many seconds, so that waking up after a pause does not run out every wait.</summary>
     public const float MaxClockStep = 0.25f;
 
-    /// <summary>Deadline of the gateway's answers where the player is not looking at the title.</summary>
-    public static readonly TimeSpan AppStepTimeout = TimeSpan.FromSeconds(15);
+    /// <summary>Deadline of each step of a login and of the lobby.</summary>
+    public static readonly TimeSpan AppStepTimeout = TimeSpan.FromSeconds(ServerWaits.Answer);
 
     Camera camera = null!;
     UiRect canvas = null!;

@@ -102,7 +102,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         var holder = PcLayoutBuilder.Place(root!, "CIFPML", plan.Box.TextX, plan.Box.TextY, plan.PmlWidth, Math.Max(1, plan.PmlHeight), scale);
         foreach (var piece in pieces)
         {
-            var label = PcLayoutBuilder.Caption(holder, piece.Text ?? "", size, Alignment.UpperLeft, CommunityUi.ToColor(piece.Color));
+            var label = PcLayoutBuilder.Caption(holder, piece.Text ?? "", size, Alignment.UpperLeft, HudKit.Argb(piece.Color));
             PcLayoutBuilder.Move(label.Rect, piece.X, piece.Y, piece.Width + 2, piece.Height, scale);
             label.Bold = piece.Bold;
         }

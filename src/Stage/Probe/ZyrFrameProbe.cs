@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage;
 
 /// <summary>
 /// Tells developers where the time of a frame goes: long frames at once, all others in a summary every few seconds of the
-/// world. Off, it costs one test a scope; a developer's build sets <see cref="On"/>.
+/// world. Off, it costs one test a scope; <c>./play --probe</c> switches it on.
 /// </summary>
 public static partial class ZyrFrameProbe
 {

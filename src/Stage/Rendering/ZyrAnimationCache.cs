@@ -18,6 +18,7 @@ public static class ZyrAnimationCache
         path = ClientFiles.Normalize(path);
         if (Cache.TryGetValue(path, out var known))
             return known;
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ClipFiles);
         BanAnimation? clip = null;
         try
         {

@@ -164,6 +164,7 @@ public sealed class ZyrAnimator : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Animator);
         if (Sampler != null)
         {
             UpdateInSteps();

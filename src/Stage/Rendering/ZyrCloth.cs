@@ -55,6 +55,7 @@ public sealed class ZyrCloth : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Cloth);
         if (isBroken || Owner.Get<MeshRenderer>() is not { } renderer)
             return;
         if (!On)

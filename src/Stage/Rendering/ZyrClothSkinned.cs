@@ -57,6 +57,7 @@ public sealed class ZyrClothSkinned : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.ClothSkinned);
         if (shared == null && !Bind())
             return;
         FindWearer();

@@ -48,6 +48,7 @@ public static partial class ZyrEquipment
     public static void EquipItems(
         ZyrModel character, GameData data, IEnumerable<uint> itemIds, int layer, Func<uint, byte>? plusOf = null, bool european = false)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Equip);
         foreach (var id in itemIds)
         {
             if (data.Items?.Get(id) is not { Type.IsEquipment: true } item)

@@ -27,6 +27,7 @@ public sealed class ZyrGlowClock : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.GlowClock);
         left += Math.Min(Clock.Delta, Clock.LongestFrame) * 1000;
         var whole = (int)left;
         left -= whole;

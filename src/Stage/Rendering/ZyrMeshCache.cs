@@ -49,6 +49,7 @@ public static class ZyrMeshCache
     /// <summary>The mesh without bones.</summary>
     public static Mesh Static(ZyrMeshInfo info, out bool cloth)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Meshes);
         if (!Meshes.TryGetValue((info.Path, ""), out var mesh) || mesh.Gone)
         {
             var prepared = Take(info);
@@ -67,6 +68,7 @@ public static class ZyrMeshCache
         var key = (info.Path, skeleton.Key);
         if (Meshes.TryGetValue(key, out var mesh) && mesh.Lives())
             return mesh;
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Meshes);
         var prepared = Take(info);
         var names = prepared.Source.BoneNames;
         var poses = new Matrix4x4[names.Count + 1];

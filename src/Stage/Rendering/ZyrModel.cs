@@ -64,6 +64,7 @@ public sealed class ZyrModel : Component
     /// <summary>Hides the parts of the body that its clothes cover, and shows the others.</summary>
     public void ApplyOcclusion()
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Occlusion);
         for (var i = 0; i < BaseParts.Count; i++)
             if (BaseParts[i] is { Gone: false } part)
                 part.IsEnabled = !IsCovered((uint)i);
@@ -71,6 +72,7 @@ public sealed class ZyrModel : Component
             foreach (var renderer in piece.Renderers)
                 renderer.IsEnabled = true;
         Animator?.RenderersChanged();
+        Owner.Get<ZyrModelAlpha>()?.RenderersChanged();
     }
 
     protected override void CopyFrom(Component source, CopyMap map)

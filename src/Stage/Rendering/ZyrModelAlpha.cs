@@ -76,6 +76,20 @@ public sealed class ZyrModelAlpha : Component
             Faded.Remove(renderer);
     }
 
+    /// <summary>What was put on meanwhile fades, too.</summary>
+    public void RenderersChanged()
+    {
+        if (alpha == 1)
+            return;
+        slots.RemoveAll(static slot => !slot.Shows);
+        foreach (var renderer in renderers)
+            if (renderer.Gone)
+                Faded.Remove(renderer);
+        renderers.RemoveAll(static renderer => renderer.Gone);
+        Collect();
+        Apply(alpha);
+    }
+
     void Apply(float value)
     {
         alpha = value;
@@ -113,9 +127,9 @@ public sealed class ZyrModelAlpha : Component
 
     void Restore()
     {
-        foreach (var (renderer, index, own, twin) in slots)
-            if (renderer.Lives() && index < renderer.Materials.Length && renderer.Materials[index] == twin)
-                renderer.SetMaterial(index, own);
+        foreach (var slot in slots)
+            if (slot.Shows)
+                slot.Renderer.SetMaterial(slot.Index, slot.Own);
         foreach (var renderer in renderers)
         {
             if (renderer.Lives())
@@ -141,5 +155,8 @@ public sealed class ZyrModelAlpha : Component
     }
 
     /// <summary>A material that gave way to its twin.</summary>
-    readonly record struct Slot(Renderer Renderer, int Index, Material Own, Material Twin);
+    readonly record struct Slot(Renderer Renderer, int Index, Material Own, Material Twin)
+    {
+        public bool Shows => Renderer.Lives() && Index < Renderer.Materials.Length && Renderer.Materials[Index] == Twin;
+    }
 }

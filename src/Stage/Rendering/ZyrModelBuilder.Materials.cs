@@ -27,6 +27,7 @@ static partial class ZyrModelBuilder
 
     public static ZyrMaterialSet LoadMaterialSet(BsrResource res, int index)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Materials);
         if (SetPath(res, index) is not { } path)
             return ZyrMaterialSet.Empty;
         if (ZyrResources.MaterialSet(path) is { } entries)
@@ -85,6 +86,7 @@ static partial class ZyrModelBuilder
     /// <summary>The material as the resource changes, moves or polishes it.</summary>
     public static Material WithMods(Material material, BsrResource res, int materialIndex, string? resourcePath)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.MaterialMods);
         var sheen = ZyrResources.EnvMap(res) is { } map && map.Draws(materialIndex) ? map : null;
         var modIndex = res.MaterialMods.FindIndex(each => each.AppliesTo(materialIndex));
         var mod = modIndex < 0 ? null : res.MaterialMods[modIndex];

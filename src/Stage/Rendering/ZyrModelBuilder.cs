@@ -48,6 +48,7 @@ public static partial class ZyrModelBuilder
     /// <summary>Adds a mesh that the bones of a skeleton bend.</summary>
     public static SkinnedRenderer AddSkinned(SceneObject parent, ZyrMeshInfo info, Material material, ZyrSkeleton skeleton)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Renderers);
         var mesh = ZyrMeshCache.Skinned(info, skeleton);
         var bones = new SceneObject?[info.BoneNames.Count + 1];
         for (var i = 0; i < bones.Length; i++)
@@ -67,6 +68,7 @@ public static partial class ZyrModelBuilder
     /// <summary>Adds a stiff mesh.</summary>
     public static MeshRenderer AddStatic(SceneObject parent, ZyrMeshInfo info, Material material)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Renderers);
         var mesh = ZyrMeshCache.Static(info, out var cloth);
         if (info is { LightmapPath.Length: > 0, HasUv1: true })
             material = WithLightmap(material, info.LightmapPath);
@@ -95,6 +97,7 @@ public static partial class ZyrModelBuilder
 
     static void AddSkeleton(ZyrModel model)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Skeletons);
         if (string.IsNullOrEmpty(model.Resource.SkeletonPath))
             return;
         if (ZyrResources.Skeleton(model.Resource.SkeletonPath) is not { } bones)

@@ -66,6 +66,7 @@ public sealed class ZyrMotionEffects : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.MotionEffects);
         for (var i = motions.Count - 1; i >= 0; i--)
         {
             var motion = motions[i];

@@ -67,6 +67,8 @@ public static partial class ZyrTextureCache
         var key = KeyOf(archive, path);
         if (Cache.TryGetValue(key, out var known))
             return known;
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.TextureRead);
+        using var building = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Textures);
         ZyrTexture? made = null;
         try
         {

@@ -110,6 +110,7 @@ public sealed class ZyrWaterReflection : Component
 
     void Draw(float height, bool isUnder)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.WaterReflection);
         var (at, forward, up) = (camera.Transform.Position, camera.Transform.Forward, camera.Transform.Up);
         if (!isUnder)
             WaterReflection.MirrorCamera(height, ref at.Y, ref forward.Y, ref up.X, ref up.Z);

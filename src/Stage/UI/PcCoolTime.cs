@@ -145,7 +145,7 @@ public sealed class PcCoolTime
     {
         tint.Texture = look == CoolTimeLook.Pc ? ZyrUiTextures.Get(QuickSlotCoolTime.Tint(band)) : null;
         tint.IsEnabled = tint.Texture != null;
-        var color = PcSlot.Argb(look == CoolTimeLook.Dark && band == CoolTimeBand.Hours ? DarkHoursArgb : QuickSlotCoolTime.Argb(band));
+        var color = ZyrUi.Argb(look == CoolTimeLook.Dark && band == CoolTimeBand.Hours ? DarkHoursArgb : QuickSlotCoolTime.Argb(band));
         foreach (var digit in digits)
             digit.Color = color;
     }

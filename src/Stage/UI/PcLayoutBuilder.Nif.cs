@@ -69,7 +69,7 @@ public static partial class PcLayoutBuilder
     }
 
     /// <summary>A record's 0xRRGGBB as a colour.</summary>
-    static Vector4 RecordTextColor(uint rgb) => new Vector4(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255, 255) / 255;
+    static Vector4 RecordTextColor(uint rgb) => ZyrUi.Argb(0xFF000000 | rgb);
 
     static void Register(PcWindow window, Ui2dtControl record, Ui2dtControl? above, UiRect rect, bool isFirst)
     {

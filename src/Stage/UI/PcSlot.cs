@@ -178,8 +178,6 @@ public sealed class PcSlot
         badge.IsEnabled = badge.Texture != null;
     }
 
-    internal static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
-
     /// <summary>One frame; false when nothing moves any more.</summary>
     internal bool Tick(double now)
     {
@@ -375,7 +373,7 @@ public sealed class PcSlot
         if (picture == null && !visible)
             return;
         picture ??= Make(layer, 0);
-        (picture.Color, picture.IsEnabled) = (Argb(argb), visible);
+        (picture.Color, picture.IsEnabled) = (ZyrUi.Argb(argb), visible);
     }
 
     Picture Make(Layer layer, float reach)

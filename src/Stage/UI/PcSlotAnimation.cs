@@ -20,6 +20,7 @@ public sealed class PcSlotAnimation : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.UiSlots);
         if (slot == null || !slot.Tick(Clock.UnscaledTime))
             IsEnabled = false;
     }

@@ -285,6 +285,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.UiTextLists);
         if (screen != Canvas.ScreenSize)
             EnsureWrapped();
         if (!relayout)

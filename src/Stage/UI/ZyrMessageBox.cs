@@ -80,7 +80,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         Take(new(MessageBoxShape.Simple) { Title = title, Lines = [.. lines.Select(static line => (line.Text, (Vector4?)line.Color))], Answer = answer });
 
     public void AskSimpleArgb(string? title, IEnumerable<(string? Text, uint Argb)> lines, Action<bool>? answer) =>
-        AskSimple(title, lines.Select(static line => (line.Text, Argb(line.Argb))), answer);
+        AskSimple(title, lines.Select(static line => (line.Text, ZyrUi.Argb(line.Argb))), answer);
 
     public void Notify(string text, Action? closed) => Notify(null, text, closed);
     public void Notify(string? title, string? text, Action? closed) => NotifyWithButton(title, text, null, closed, cancelOnly: false);
@@ -152,8 +152,6 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
             Title = title, Lines = [(text, null)], Initial = initial, Yes = ok, Done = done,
             Limit = limit < 1 ? InputBoxLayout.Narrow.DefaultLimit : Math.Min(limit, UiText.MaxInputLength),
         };
-
-    static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
 
     void Take(MessageBoxRequest request)
     {

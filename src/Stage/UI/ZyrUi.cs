@@ -35,6 +35,9 @@ public static partial class ZyrUi
         return canvas;
     }
 
+    /// <summary>A colour written as 0xAARRGGBB.</summary>
+    public static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
+
     public static UiRect Rect(UiRect parent, string name) => UiRect.New(name, parent);
 
     public static UiRect Anchor(UiRect rect, Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax)

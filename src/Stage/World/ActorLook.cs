@@ -25,16 +25,22 @@ public readonly record struct ActorLook(uint RefObjId, IReadOnlyCollection<uint>
     /// <summary>A boss's form, in place of the model of its row.</summary>
     public string? FormModel { get; init; }
 
-    /// <param name="skillLooks">With what running skills put on.</param>
-    public static ActorLook Of(ZyrEntity entity, bool skillLooks) => ZyrModelChange.Of(entity) is { } change
-        ? new(entity.RefObjId, change.Items)
-        : new(entity.RefObjId, entity.Equipment, entity.Avatars)
+    /// <param name="inWorld">
+    /// As others see him now: in another body, with what running skills put on, and as a rider. Else he himself, for pictures in windows.
+    /// </param>
+    public static ActorLook Of(ZyrEntity entity, bool inWorld)
+    {
+        var change = ZyrModelChange.Of(entity);
+        if (inWorld && change != null)
+            return new(entity.RefObjId, change.Items);
+        return new(ZyrModelChange.PreviewRef(entity), entity.Equipment, entity.Avatars)
         {
             PlusOf = entity.PlusOf,
-            SkillRows = skillLooks ? entity.SkillLooks : null,
-            Hour = ZyrVisualClock.Hour,
-            MaterialSetId = entity.MaterialSetId,
-            Riding = entity.RidingOn != null,
+            SkillRows = inWorld ? entity.SkillLooks : null,
+            Hour = inWorld ? ZyrVisualClock.Hour : null,
+            MaterialSetId = change == null ? entity.MaterialSetId : 0,
+            Riding = inWorld && entity.RidingOn != null,
             FormModel = entity.FormModelPath,
         };
+    }
 }

@@ -13,11 +13,15 @@ namespace ZyrMobile.Stage.World;
 sealed class PlateView
 {
     // Units.
-    const float Zoom = 1.25f, LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
-    const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, RootBelow = 10;
+    internal const float Zoom = 1.25f;
+    const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
+    const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
+
+    /// <summary>No plate reaches higher above its head, in units.</summary>
+    public const float MostHeight = 200;
 
     static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = BrenxPlate.Argb(NameplateRules.TitleColor);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor);
 
     readonly UiRect root;
     readonly UiRect box, underline;
@@ -26,6 +30,8 @@ sealed class PlateView
     // Most plates have only a name: the rest is made when first needed.
     PcText? guild, stall, speech, title;
     Picture? leftIcon, rightIcon, guildIcon, topMark;
+    QuickStateView? fullGauges, halfGauges;
+    bool hasSecondLine;
     Look? shown;
 
     public PlateView(UiRect parent)
@@ -42,10 +48,21 @@ sealed class PlateView
     /// <param name="Version">The plate's own.</param>
     /// <param name="PetGuild">Pets show their second line.</param>
     /// <param name="MarkLift">How high the mark above stands, in units before zooming.</param>
+    /// <param name="Gauges">Gauges stand over the name.</param>
     /// <param name="Scale">The canvas's: letters take whole pixels, so widths depend on it.</param>
-    public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, float Scale);
+    public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, bool Gauges, float Scale);
 
     public SceneObject Owner => root.Owner;
+
+    /// <summary>No wider than if all its letters were as wide as high.</summary>
+    public static float MostWidth(ZyrNameplate plate)
+    {
+        const int icons = 4; // as letters
+        var letters = Math.Max(Length(plate.Name) + Length(plate.Title), Length(plate.Guild));
+        return (Math.Max(letters, Math.Max(Length(plate.Stall), Length(plate.Speech))) + 2 * icons) * LineHeight;
+
+        static int Length(string? text) => text?.Length ?? 0;
+    }
 
     /// <summary>Lays the plate out anew the next time.</summary>
     public void Forget() => shown = null;
@@ -59,6 +76,28 @@ sealed class PlateView
             LayOut(plate, look);
         }
         root.AnchoredPosition = Canvas.Round(at - new Vector2(0, RootBelow));
+    }
+
+    /// <summary>Shows the gauges over the name, or none; for after <see cref="Show"/>.</summary>
+    /// <param name="build">Makes a window of gauges at its first use; null when there is none.</param>
+    public void ShowGauges(in QuickStateBar bar, Func<UiRect, QuickStateWindow, QuickStateView?> build)
+    {
+        var window = bar.Drawn ? bar.Window : QuickStateWindow.None;
+        if (window != QuickStateWindow.Full)
+            fullGauges?.Show(false);
+        if (window != QuickStateWindow.Half)
+            halfGauges?.Show(false);
+        var gauges = window switch
+        {
+            QuickStateWindow.Full => fullGauges ??= build(root, window),
+            QuickStateWindow.Half => halfGauges ??= build(root, window),
+            _ => null,
+        };
+        if (gauges == null)
+            return;
+        gauges.Show(true);
+        gauges.Set(bar.Hp, bar.Mp);
+        gauges.Place(LineHeight, hasSecondLine, Zoom);
     }
 
     void LayOut(ZyrNameplate plate, in Look look)
@@ -103,7 +142,8 @@ sealed class PlateView
         var guildWidth = Write(ref guild, "Guild", guildShown ? plate.Guild : null, plate.GuildColor, 0, SecondLine);
         Draw(ref guildIcon, "Fortress icon", guildWidth > 0 ? plate.GuildRightIcon : null, guildWidth / 2 + GuildIconGap, SecondLine, IconSize);
 
-        var upper = UpperGap + (guildWidth > 0 ? SecondLine : 0);
+        hasSecondLine = guildWidth > 0;
+        var upper = UpperGap + (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0);
         Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
         Write(ref speech, "Speech", string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, 0, upper);
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);

@@ -11,6 +11,7 @@ static partial class ZyrActors
     /// <summary>Decides what shows when several things want the same place on the body.</summary>
     public static Dress Dressed(GameData data, in ActorLook look)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Dress);
         var avatars = look.Avatars;
         var pieces = new List<VisualPiece>();
         var ids = new List<uint>(); // 0 for a row
@@ -86,7 +87,7 @@ static partial class ZyrActors
     {
         if (data == null || !entity.Lives() || !entity.Model.Lives() || entity.ShowsDieModel || ZyrModelChange.Of(entity) != null)
             return;
-        var movesOtherwise = Redress(entity.Model, data, ActorLook.Of(entity, skillLooks: true));
+        var movesOtherwise = Redress(entity.Model, data, ActorLook.Of(entity, inWorld: true));
         ZyrSkillLooks.Sync(data, entity, quiet);
         if (movesOtherwise)
             entity.RestartLoops();

@@ -25,12 +25,14 @@ public static partial class ZyrActors
         var key = TemplateKey(bsrPath, materialSet);
         if (!Templates.TryGetValue(key, out var template) || template.Gone)
         {
+            using var building = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.TemplateBuild);
             template = ZyrModelBuilder.BuildResource(bsrPath, materialSet);
             if (!holder.Lives())
                 holder = new("_actor_templates") { ActiveSelf = false };
             template.Owner.Attach(holder);
             Templates[key] = template;
         }
+        using var copying = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.TemplateCopy);
         var model = ZyrModelBuilder.Clone(template);
         model.Owner.Add<ZyrActorClone>(clone => clone.Key = key);
         return model;
@@ -80,10 +82,13 @@ public static partial class ZyrActors
         GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment = null, IReadOnlyCollection<uint>? avatars = null, Func<uint, byte>? plusOf = null) =>
         BuildCharacter(data, new ActorLook(refObjId, equipment, avatars) { PlusOf = plusOf });
 
-    /// <summary>Builds somebody as he looks now.</summary>
-    /// <param name="skillLooks">With what running skills put on.</param>
+    /// <summary>Builds somebody with what he wears.</summary>
+    /// <param name="skillLooks">As he looks in the world now; else he himself, whatever body and looks skills give him.</param>
     public static ZyrModel BuildCharacter(GameData data, ZyrEntity entity, bool skillLooks = false) =>
-        BuildCharacter(data, ActorLook.Of(entity, skillLooks) with { Sets = ZyrModelChange.Of(entity) == null ? ZyrSetModels.For(data, entity) : null });
+        BuildCharacter(data, ActorLook.Of(entity, skillLooks) with
+        {
+            Sets = skillLooks && ZyrModelChange.Of(entity) == null ? ZyrSetModels.For(data, entity) : null,
+        });
 
     /// <summary>Gives somebody a new model if he has one; a failure is told and leaves him as he is.</summary>
     internal static void Rebuild(GameData data, ZyrEntity entity, string why)

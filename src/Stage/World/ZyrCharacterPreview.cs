@@ -47,6 +47,8 @@ public sealed class ZyrCharacterPreview : Component
     {
         if (isOld)
             Renew();
+        if (picture.Model.Lives())
+            picture.Model.Owner.ActiveSelf = true;
         picture.Camera.IsEnabled = picture.Fill(shown, MostPixels, MostPixels);
         if (!picture.Camera.IsEnabled)
             return;
@@ -61,6 +63,9 @@ public sealed class ZyrCharacterPreview : Component
     {
         if (picture.Camera.Lives())
             picture.Camera.IsEnabled = false;
+        // Nobody sees him move.
+        if (picture.Model.Lives())
+            picture.Model.Owner.ActiveSelf = false;
     }
 
     protected override void Destroyed()

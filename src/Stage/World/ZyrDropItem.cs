@@ -4,6 +4,7 @@ using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.World;
 
@@ -83,7 +84,7 @@ public sealed class ZyrDropItem : Component
     /// <param name="always">The name shows without the key, too.</param>
     public void SetName(string text, uint argb, bool always)
     {
-        (this.text, color, nameAlways) = (text, BrenxPlate.Argb(argb), always);
+        (this.text, color, nameAlways) = (text, ZyrUi.Argb(argb), always);
         RefreshName();
     }
 
@@ -133,6 +134,7 @@ public sealed class ZyrDropItem : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Drops);
         if (HiddenByDropper)
         {
             if (DropperStands())

@@ -130,6 +130,8 @@ public sealed partial class ZyrEntity
             {
                 actionUntil = 0;
                 RefreshBase();
+                if (IsDown)
+                    downLoop = PlayMotion(KnockdownRules.AniDownLoop, 0, 0);
             }
         using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ModelReplaced))
             ModelReplaced?.Invoke(this);

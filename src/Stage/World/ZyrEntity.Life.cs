@@ -168,6 +168,7 @@ public sealed partial class ZyrEntity
 
     void TakeDieModel()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.DieModel);
         var lies = Model!.FindClip(ZyrAnimationType.DieLoop, ZyrModel.DefaultGroup) != null;
         if (DieModelPath is not { Length: > 0 } path || !DeathRules.SwapsToDieModel(true, !CombatPresenter.GreenBlood, lies))
             return;

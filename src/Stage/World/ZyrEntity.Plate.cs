@@ -4,6 +4,7 @@ using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Brenx;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.World;
 
@@ -253,19 +254,19 @@ public sealed partial class ZyrEntity
         var inJob = extras.Kind is PlateKind.Me or PlateKind.Player && JobState != NoJobSuit;
         plate.Kind = extras.Kind;
         plate.Name = brenx?.Tag is { Length: > 0 } tag ? $"<{tag}> {nameText}" : nameText;
-        var color = BrenxPlate.Argb(NameColorArgb);
+        var color = ZyrUi.Argb(NameColorArgb);
         plate.NameColor = BrenxPlate.NameColorRule?.Invoke(this, color) ?? color;
         if (brenx is { HasTitle: true } given)
             (plate.Title, plate.TitleColor) = (given.Title, given.TitleColor);
         else
-            (plate.Title, plate.TitleColor) = (extras.Title, gmTitleColor is { } argb ? BrenxPlate.Argb(argb) : null);
+            (plate.Title, plate.TitleColor) = (extras.Title, gmTitleColor is { } argb ? ZyrUi.Argb(argb) : null);
         ComposeIcons(plate, inJob);
 
         var hidesGuild = inJob && !BrenxPlate.GuildInJob || brenx is { GuildHidden: true };
         (plate.Guild, plate.GuildRightIcon) = hidesGuild ? (null, null) : (second.Line, guildExtras.Icon);
-        plate.GuildColor = brenx?.GuildColor ?? BrenxPlate.Argb(second.Color);
+        plate.GuildColor = brenx?.GuildColor ?? ZyrUi.Argb(second.Color);
         (plate.Stall, plate.StallColor) = (StallTitle == null ? null : $"[{StallTitle}]", brenx?.StallColor);
-        (plate.Speech, plate.SpeechColor) = (speech.Text, BrenxPlate.Argb(speech.Color));
+        (plate.Speech, plate.SpeechColor) = (speech.Text, ZyrUi.Argb(speech.Color));
         plate.Changed();
     }
 

@@ -38,7 +38,8 @@ public sealed partial class ZyrEntity
     // In a dungeon, the nearest of the room's lamps.
     bool isInDungeon;
     (DofLight? Light, Vector3 At) lamp;
-    (ZyrModel? Model, int Dressed, int? Shade, bool IsHidden, bool IsInDungeon, DofLight? Lamp) drawn;
+    (ZyrModel? Model, int Dressed, float Size, int? Shade, bool IsHidden, bool IsInDungeon, DofLight? Lamp) drawn;
+    ViewGroup? seenAsOne;
 
     /// <summary>The pointer is on it.</summary>
     public bool Hovered
@@ -178,7 +179,7 @@ public sealed partial class ZyrEntity
             nextShade = Clock.Time + (nextShade == 0 ? ShadeInterval * (Id % 16 + 1) / 16 : ShadeInterval);
             LookForLight();
         }
-        var now = (Model, Model?.Animator?.Dressed ?? 0, shade, IsHidden, isInDungeon, lamp.Light);
+        var now = (Model, Model?.Animator?.Dressed ?? 0, Model?.Transform.LocalScale.X ?? 1, shade, IsHidden, isInDungeon, lamp.Light);
         if (now == drawn && !anew)
             return;
         drawn = now;
@@ -199,7 +200,29 @@ public sealed partial class ZyrEntity
             else if (isInDungeon)
                 ZyrDungeon.SetDungeonLight(renderer.Properties);
         }
+        GroupFound();
         Found.Clear();
+    }
+
+    /// <summary>What it is made of is drawn or left out as one.</summary>
+    void GroupFound()
+    {
+        var toLocal = Space.Inverse(Transform.World);
+        Bounds? all = null;
+        var swing = 0f;
+        foreach (var renderer in Found)
+        {
+            if (renderer.Mesh == null || renderer.Owner.Has<ZyrEffect>(out _))
+                continue;
+            var box = renderer.LocalBounds.Transform(renderer.Transform.World * toLocal);
+            all = all?.With(box) ?? box;
+            // Skins reach as far as any pose; what hangs from a bone swings beyond them.
+            if (renderer is not SkinnedRenderer)
+                swing = Math.Max(swing, box.Extents.Length());
+            renderer.Group = seenAsOne ??= new(Owner);
+        }
+        if (all is { } own && seenAsOne != null)
+            seenAsOne.Box = own with { Extents = own.Extents + new Vector3(swing) };
     }
 
     void LookForLight()

@@ -114,6 +114,7 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Entity);
         var seconds = Clock.Delta;
         if (Disappearing && FadedAway(seconds))
             return;
@@ -131,6 +132,7 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.EntityLate);
         RefreshLook();
         EndSpeech();
         PlacePlate();

@@ -117,6 +117,7 @@ public sealed partial class ZyrEnvironment : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Environment);
         if (!ClockLocked)
         {
             var time = BaseTimeOfDay() + HourOffset / 24;

@@ -46,6 +46,7 @@ public sealed class ZyrGroundLean : Component, IEntityPart
 
     void IEntityPart.Tick(ZyrEntity entity, float seconds)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.GroundLean);
         if (entity.RidingOn != null)
         {
             if (frame.IsLeaning)

@@ -54,7 +54,12 @@ public sealed class ZyrHeadMark : Component
             mark.Draw(set);
     }
 
-    protected override void LateUpdate() => pieces.Place();
+    protected override void LateUpdate()
+    {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.HeadMark);
+        pieces.Place();
+    }
+
     protected override void Destroyed() => pieces.Clear();
 
     static ZyrHeadMark? Of(ZyrEntity entity, bool add) =>

@@ -26,6 +26,7 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
     readonly Dictionary<int, Source> sources = [];
     readonly Dictionary<int, int> effects = [];
     readonly List<Placement> small = [];
+    readonly HashSet<Placement> released = [];
     SceneObject? root;
     bool areSourcesChanged;
 
@@ -94,8 +95,24 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
                 continue;
             placements.Remove(key);
             Destroy(placement);
+            released.Add(placement);
         }
+        ForgetReleased();
         areSourcesChanged = true;
+    }
+
+    /// <summary>Takes what was released off all lists at once, with the models that nobody took or waits for.</summary>
+    void ForgetReleased()
+    {
+        if (released.Count == 0)
+            return;
+        foreach (var list in (ReadOnlySpan<List<Placement>>)[small, pending, waiting, ready])
+            list.RemoveAll(released.Contains);
+        var awaited = waiting.Select(static placement => placement.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        foreach (var placement in released)
+            if (!awaited.Contains(placement.Path))
+                regions.DropUnusedTemplate(placement.Path);
+        released.Clear();
     }
 
     /// <summary>The keys of what a region lists.</summary>
@@ -153,6 +170,7 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
 
     void Make(Placement placement)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.ObjectInstance);
         if (regions.AcquireTemplate(placement.Path, out var isPending) is not { } template)
         {
             if (isPending)
@@ -230,9 +248,6 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
             if (placement.Effects > 0)
                 effects[placement.Object.Region] = Math.Max(0, effects[placement.Object.Region] - placement.Effects);
         }
-        if (placement.IsSmall)
-            small.Remove(placement);
-        placement.Leave(this);
     }
 
     /// <summary>The list in which an object waits to be made.</summary>

@@ -29,7 +29,12 @@ public sealed class ZyrNameplates : Component
     readonly List<ZyrNameplate> plates = [];
     readonly Stack<PlateView> freeViews = [];
     readonly Stack<PlateBar> freeBars = [];
+    readonly HashSet<QuickStateWindow> missingGauges = [];
+    readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
     Canvas canvas = null!;
+    bool gaugesFailed;
+
+    public ZyrNameplates() => buildGauges = BuildGauges;
 
     /// <summary>The player's target, drawn bold.</summary>
     public static uint SelectedUid { get; set; }
@@ -48,7 +53,7 @@ public sealed class ZyrNameplates : Component
 
     public static FortressIcons FortressPictures => fortressPictures ??= FortressIcons.Load(ClientFiles.Files);
 
-    /// <summary>Plates that were drawn in the last frame.</summary>
+    /// <summary>Plates that counted as drawn in the last frame, those beside the screen too.</summary>
     public static int Drawn { get; private set; }
 
     internal static void Join(ZyrNameplate plate)
@@ -73,21 +78,33 @@ public sealed class ZyrNameplates : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Nameplates);
         if (Cameras.Main is not { } camera)
             return;
         var size = ((UiRect)Transform).Size;
         var options = ZyrOptions.Current;
         var viewer = Viewer.Lives() ? Viewer.Transform.Position : (Vector3?)null;
+        var sight = camera.Sight;
         Drawn = 0;
         for (var i = 0; i < plates.Count && i < MostPlates; i++)
         {
             var plate = plates[i];
             var place = plate.Transform.Position;
-            var seen = camera.ToViewport(place);
+            var seen = sight.Of(place);
             var inView = seen.Z > 0 && seen.Z < camera.Far;
             var at = new Vector2(seen.X, seen.Y) * size;
             ShowBar(plate, at, inView);
-            if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || !HasText(plate) || IsOwner(HiddenOwner, plate))
+            if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || IsOwner(HiddenOwner, plate))
+            {
+                Release(plate);
+                continue;
+            }
+            var (hasText, isBeside) = (HasText(plate), IsBeside(plate, at, size));
+            var gauges = hasText && isBeside ? default : GaugesOf(plate);
+            var counts = hasText || gauges.Window != QuickStateWindow.None;
+            if (counts)
+                Drawn++;
+            if (!counts || isBeside)
             {
                 Release(plate);
                 continue;
@@ -97,8 +114,8 @@ public sealed class ZyrNameplates : Component
                 plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
                 plate.View.Owner.ActiveSelf = true;
             }
-            plate.View.Show(plate, LookOf(plate, options), at);
-            Drawn++;
+            plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
+            plate.View.ShowGauges(gauges, buildGauges);
         }
     }
 
@@ -107,10 +124,17 @@ public sealed class ZyrNameplates : Component
     static bool IsNear(ZyrNameplate plate, Vector3 place, Vector3? viewer) => plate.Kind == PlateKind.Item || plate.Hovered ||
         viewer is not { } from || Vector3.DistanceSquared(place, from) < Range * Range;
 
+    /// <summary>Whether it lies beside the screen with all its lines.</summary>
+    static bool IsBeside(ZyrNameplate plate, Vector2 at, Vector2 screen)
+    {
+        var away = Vector2.Max(-at, at - screen);
+        return away.Y > PlateView.MostHeight || away.X > 0 && away.X > PlateView.MostWidth(plate) / 2;
+    }
+
     static bool HasText(ZyrNameplate plate) => !(string.IsNullOrEmpty(plate.Name) && string.IsNullOrEmpty(plate.Guild) &&
         string.IsNullOrEmpty(plate.Speech) && string.IsNullOrEmpty(plate.Stall));
 
-    PlateView.Look LookOf(ZyrNameplate plate, OptionSet options) => new(
+    PlateView.Look LookOf(ZyrNameplate plate, OptionSet options, bool hasGauges) => new(
         plate.Version,
         Name: plate.Hovered || ShowsName(plate, options),
         Icons: options[GameIndex.OwnName] || !plate.IconsByOwnNameOption,
@@ -119,6 +143,7 @@ public sealed class ZyrNameplates : Component
         Bold: plate.OwnerUid != 0 && plate.OwnerUid == SelectedUid,
         MarkLift: (options[GameIndex.GuildName] ? OverGuild : OverName) +
             ((plate.Kind == PlateKind.Me ? options[GameIndex.SelfCondition] : plate.TopMarkPartyMember && options[GameIndex.PartyMemberStatus]) ? OverGauge : 0),
+        hasGauges,
         canvas.Scale);
 
     static bool ShowsName(ZyrNameplate plate, OptionSet options) => plate.Kind switch
@@ -130,6 +155,33 @@ public sealed class ZyrNameplates : Component
         PlateKind.Player => options[GameIndex.OtherName] || options[GameIndex.GuildName] && IsOwner(SameGuildAsMine, plate),
         _ => true,
     };
+
+    QuickStateBar GaugesOf(ZyrNameplate plate)
+    {
+        if (QuickState is not { } source || plate.OwnerUid == 0 || plate.Kind == PlateKind.Item)
+            return default;
+        try
+        {
+            return source(plate.OwnerUid, plate.Kind);
+        }
+        catch (Exception failure)
+        {
+            if (!gaugesFailed)
+                Log.Error("[ZyrMobile] asking for the gauges over a head", failure);
+            gaugesFailed = true;
+            return default;
+        }
+    }
+
+    QuickStateView? BuildGauges(UiRect parent, QuickStateWindow window)
+    {
+        if (missingGauges.Contains(window))
+            return null;
+        var built = QuickStateView.Build(parent, QuickStateLayouts, window, PlateView.Zoom);
+        if (built == null && missingGauges.Add(window))
+            Log.Warning($"[ZyrMobile] condition bar: no {QuickStateView.FileOf(window)} or its pictures");
+        return built;
+    }
 
     void ShowBar(ZyrNameplate plate, Vector2 at, bool inView)
     {

@@ -44,9 +44,21 @@ partial class ZyrRegionBuilder
         templates.Remove(path);
     }
 
+    /// <summary>A model that was built but never copied goes.</summary>
+    public void DropUnusedTemplate(string path)
+    {
+        if (!templates.TryGetValue(path, out var template) || template.Uses > 0 || template.Model == null)
+            return;
+        template.Jobs.ForEach(static job => job.Cancel());
+        pending.Remove(template);
+        template.Model.Destroy();
+        templates.Remove(path);
+    }
+
     /// <summary>Puts finished colliders in their places; once a frame.</summary>
     public void PumpCollision()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Collision);
         for (var i = pending.Count - 1; i >= 0; i--)
         {
             var jobs = pending[i].Jobs;
@@ -82,6 +94,7 @@ partial class ZyrRegionBuilder
 
     Template BuildTemplate(string path)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.ObjectTemplate);
         var template = templates[path] = new(BuildModel(path));
         if (template.Model == null)
             return template;

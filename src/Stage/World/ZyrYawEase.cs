@@ -34,6 +34,7 @@ public sealed class ZyrYawEase : Component, IEntityPart
 
     void IEntityPart.Tick(ZyrEntity entity, float seconds)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.YawEase);
         if (model != entity.Model)
         {
             model = entity.Model;

@@ -14,6 +14,7 @@ public sealed class ArabicTextTests
     [InlineData("\u0644\u064E\u0627", "\uFEFB\u064E")]
     [InlineData("\u0698\u0628 \u0621", "\uFB8A\uFE8F \uFE80")]
     [InlineData("\u0628\u0698", "\uFE91\uFB8B")]
+    [InlineData("\u0628\u06A4\u0628", "\uFE91\uFB6D\uFE90")]
     [InlineData("\u064A\u0647\u0648\u0649", "\uFEF3\uFEEC\uFEEE\uFEEF")]
     public void LettersJoinTheirNeighbours(string text, string shaped) => Assert.Equal(shaped, ArabicText.Shape(text));
 
@@ -23,7 +24,10 @@ public sealed class ArabicTextTests
     [InlineData("א(ב) 50%", true, "50% (ב)א")]
     [InlineData("אב Abc!", true, "!Abc בא")]
     [InlineData("אב Abc גד", false, "בא Abc דג")]
-    [InlineData("Hi אב, 12 גד 7, ok", false, "Hi דג 12 ,בא 7, ok")]
+    [InlineData("Hi אב, 12 גד 7, ok", false, "Hi 7 דג 12 ,בא, ok")]
+    [InlineData("Rowan: אב 3 גד 20", false, "Rowan: 20 דג 3 בא")]
+    [InlineData("Rowan: אב (גד 5%) ok", false, "Rowan: (5% דג) בא ok")]
+    [InlineData("(אב) 7", false, "(בא) 7")]
     [InlineData("א\uD83D\uDE00ב", true, "ב\uD83D\uDE00א")]
     public void LinesReadInTheOrderTheyAreSeen(string line, bool rtl, string seen) => Assert.Equal(seen, ArabicText.VisualLine(line, rtl));
 

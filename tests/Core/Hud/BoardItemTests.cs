@@ -61,7 +61,7 @@ public sealed class BoardItemTests
         Assert.Equal(0.45f, BoardItems.RunPlayTime(item, 30_000, fighting: true, 1));
         Assert.Equal((270_000u, 0u), (item.TodayMs, item.PreviousDayMs));
         item.Off = 1;
-        Assert.Equal(0.9f, BoardItems.RunPlayTime(item, 30_000, fighting: true, 0.9f));
+        Assert.Equal(0.45f, BoardItems.RunPlayTime(item, 30_000, fighting: true, 0));
         Assert.Equal(270_000u, item.TodayMs);
         Assert.Equal((@"a\b_off.ddj", BoardItems.Tap.PauseOrResume, "Resume"),
             (BoardItems.IconPath(@"a\b.ddj", item.Off), BoardItems.LeftClick(item, 0, false), BoardItems.ButtonLabel(BoardItems.Tap.PauseOrResume, item.Off)));

@@ -164,8 +164,18 @@ public sealed class InstallerTests : IDisposable
         Assert.Equal(zip.Sha256, GameRepairer.Hash(file, new byte[4096], null));
         game.Mirror.IgnoresRanges = false;
 
-        Assert.EndsWith("HTTP 416, starting again from 0", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(zip.Size))).Message);
-        Assert.False(File.Exists(file));
+        // A part that is no part of it, and an answer that is no file: neither costs what is there.
+        File.WriteAllBytes(file, new byte[zip.Size + 1]);
+        await Fetch(zip.Size);
+        Assert.Equal(zip.Sha256, GameRepairer.Hash(file, new byte[4096], null));
+        File.WriteAllBytes(file, new byte[1000]);
+        game.Mirror.IgnoresRanges = true;
+        await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(20_000_000));
+        game.Mirror.CutAfter = 500;
+        await Assert.ThrowsAsync<NetworkUnavailableException>(() => Fetch(zip.Size));
+        Assert.Equal(1000, new FileInfo(file).Length);
+        game.Mirror.CutAfter = long.MaxValue;
+        File.Delete(file);
         Assert.EndsWith("more than the 100 bytes the manifest says", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(100))).Message);
         game.Mirror.Refusal = 503;
         Assert.EndsWith("HTTP 503", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(100))).Message);

@@ -46,6 +46,7 @@ public sealed class RepairTests : IDisposable
         server.Update.Version = 200;
         server.Add("data", @"TextData\A.txt", Encoding.ASCII.GetBytes("new words"));
         server.Add("Map", @"new\b.txt", new byte[100_000]);
+        server.Add("Map", @"new\empty.txt", []);
         server.Update.Files.Add(new(9, "readme.txt", "", 5, ToPk2: false));
 
         var first = new GamePatcher(game.Root, server.Update, new DownloadServerClient(), game.Log.Add);
@@ -56,10 +57,11 @@ public sealed class RepairTests : IDisposable
         server.CutAfterFiles = int.MaxValue;
         var second = new GamePatcher(game.Root, server.Update, new DownloadServerClient(), game.Log.Add);
         Assert.True(await second.RunAsync(), second.Now.Error);
-        Assert.Equal(2, server.Served);
+        Assert.Equal(3, server.Served);
         Assert.Equal("new words", File.ReadAllText(game.Of("Data/textdata/a.txt")));
         Assert.Equal(100_000, new FileInfo(game.Of("Map/new/b.txt")).Length);
-        Assert.Equal((200u, 3), (Version(), second.Now.FilesDone));
+        Assert.Equal(0, new FileInfo(game.Of("Map/new/empty.txt")).Length);
+        Assert.Equal((200u, 4), (Version(), second.Now.FilesDone));
         Assert.False(Directory.Exists(game.Of(".update")));
 
         uint Version() => ClientInfo.ParseVersion(File.ReadAllBytes(game.Of("Media/sv.t")));

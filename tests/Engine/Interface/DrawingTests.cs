@@ -61,6 +61,30 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal("rrrrrbbbbbbbbbbbbbbbbbbbb.", Row(5, 0, 26));
     }
 
+    // Neither whole pixels, nor edges, masks or another size may show that quads were only moved.
+    [Fact]
+    public void WhatMovesLooksAsIfDrawnAnew()
+    {
+        var frame = UiRect.New("frame", canvas);
+        frame.Hang(default, new(100, 100), new(900, 400));
+        frame.Owner.Add<ClipMask>();
+        var plate = UiRect.New("plate", frame);
+        plate.Hang(default, default, new(200, 60));
+        var line = UiRect.New("line", plate);
+        line.Hang(default, default, new(200, 60));
+        Graphic[] parts = [Box(plate, 3, 5, 150, 30, green).Owner.Get<Picture>()!, line.Owner.Add<Label>(static text => (text.Text, text.Size) = ("Rowan\nof the lake", 28))];
+        foreach (var at in (Vector2[])[new(40, 40), new(44, 40), new(45, 43), new(-150, 44), new(40, 380), new(1200, 40), new(48, 48)])
+        {
+            plate.AnchoredPosition = at;
+            host.Frame(0);
+            var moved = pixels.ToArray();
+            foreach (var part in parts)
+                part.MarkMesh();
+            host.Frame(0);
+            Assert.Equal(pixels, moved);
+        }
+    }
+
     [Fact]
     public void PicturesShowTheirPartMirroredAndRepeated()
     {

@@ -89,6 +89,20 @@ public sealed class CharacterTests
     }
 
     [Fact]
+    public void ADeletionShowsEvenIfTheListIsRefusedAfterIt()
+    {
+        using var stage = new GameStage();
+        var select = Characters(stage);
+        Press(stage, Key.Tab);
+        stage.Until(() => select.ChosenName != null);
+        stage.Servers.Switches.ListRefusal = 1033;
+        Click("GDR_BTN_DELETE");
+        Press(stage, Key.Enter);
+        stage.Until(() => Shows("The world cannot be reached now."));
+        stage.Until(() => select.ChosenName != null && Find("GDR_BTN_RECOVERY") != null);
+    }
+
+    [Fact]
     public void TheKeyboardReachesTheCharactersOfAllPages()
     {
         using var stage = new GameStage("ManyCharacters");

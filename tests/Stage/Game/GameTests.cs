@@ -74,7 +74,7 @@ public sealed class GameTests
     }
 
     [Fact]
-    public void AFileThatNeverOpensIsSetAsideForTheRepair()
+    public void AFileThatDoesNotOpenStaysWhenTheRepairIsDeclined()
     {
         var path = "";
         FileStream? held = null;
@@ -85,7 +85,9 @@ public sealed class GameTests
         });
         stage.Until(stage.Screen<ZyrRepairScreen>);
         held!.Dispose();
-        Assert.Equal((false, true), (File.Exists(path), File.Exists(path + ".unreadable")));
+        Components().OfType<Button>().Single(static button => button.Owner.GetBelow<Label>()?.Text == "Cancel").Click();
+        stage.Title();
+        Assert.True(File.Exists(path));
     }
 
     static bool Shows(string text) => Components().OfType<Label>().Any(label => label.Text.Contains(text, StringComparison.Ordinal));

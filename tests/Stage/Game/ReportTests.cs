@@ -35,6 +35,15 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
+    public void AFrozenProgramIsReportedOnce()
+    {
+        Clock.NextFrame(0);
+        Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(folder, "reports")), TimeSpan.FromSeconds(15)));
+        Thread.Sleep(2000);
+        Assert.Contains("The program stood still for 5 s", File.ReadAllText(Assert.Single(Reports())), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void TheErrorLogStopsBeforeItFillsTheDisk()
     {
         ZyrErrorLog.End();

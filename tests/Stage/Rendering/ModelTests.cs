@@ -129,6 +129,10 @@ public sealed class ModelTests : IDisposable
         var own = man.BaseParts[0]!.Material;
         ZyrModelAlpha.Set(man, 0.5f);
         Assert.NotEqual(own, man.BaseParts[0]!.Material);
+        // What is put on later fades, too.
+        man.BaseParts[0]!.SetMaterial(0, own);
+        man.ApplyOcclusion();
+        Assert.NotEqual(own, man.BaseParts[0]!.Material);
         Assert.InRange(Brightness(0.7f), day * 0.35f, day * 0.7f);
         ZyrAssetSweep.Run();
         ZyrModelAlpha.Set(man, 1);

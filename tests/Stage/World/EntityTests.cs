@@ -107,6 +107,18 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
+    public void InAnotherBodyHeIsHimselfInHisOwnWindows()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        var own = man.Model!.Resource.Name;
+        Assert.True(ZyrModelChange.Change(data, man, Names.Objects.Wolf, []));
+        Assert.NotEqual(own, man.Model!.Resource.Name);
+        Assert.Equal(own, ZyrActors.BuildCharacter(data, man).Resource.Name);
+        ZyrModelChange.Change(data, man, 0, []);
+        Assert.Equal(own, man.Model!.Resource.Name);
+    }
+
+    [Fact]
     public void HisPlateTellsOfGuildStallAndWords()
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
@@ -148,6 +160,8 @@ public sealed class EntityTests : IDisposable
         Assert.Equal(30, man.Position.X, 0.1f);
         Assert.True(Plays(man, Names.Motions.Down));
         Assert.False(MoveGate.StatesAllow(man.MotionStates));
+        man.ReplaceModel(ZyrActors.BuildCharacter(data, Names.Objects.WomanWest));
+        Assert.True(Plays(man, Names.Motions.Down));
         man.SetMotionState(MotionRules.MotionStand);
         stage.Frames(60);
         Assert.True(Plays(man, Names.Motions.Stand) && !Plays(man, Names.Motions.Down));

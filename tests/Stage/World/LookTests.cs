@@ -58,6 +58,24 @@ public sealed class LookTests : IDisposable
         ZyrOptimizeCloth.Forget(man);
     }
 
+    [Fact]
+    public void ABossKeepsTheFormThatItCameIn()
+    {
+        var row = data.GetObject(Names.Objects.BoarKing)!;
+        var king = new SceneObject("king").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.BoarKing);
+        ZyrBossForm.Spawned(king, row, 1);
+        king.Init(9, SpawnKind.Monster, "King", null, ZyrActors.BuildCharacter(data, king));
+        var first = king.Model;
+        // A cast that changes its body, but tells no other form.
+        var change = new SkillAniSet { ActReady = [ModelChange.ActBefore] };
+        ZyrBossForm.CastStarted(king, data.Skills!.Get(Names.Skills.Punch), change);
+        ZyrBossForm.CastEnded(king, change);
+        ZyrBossForm.Tick(data);
+        Assert.NotSame(first, king.Model);
+        Assert.Equal(row.Models![1], king.FormModelPath);
+        ZyrBossForm.Clear();
+    }
+
     /// <summary>A table with one uniform.</summary>
     static VisualChangeTable Uniforms(int id)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Interface;
+using ZyrMobile.Formats;
 using ZyrMobile.Practice;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Options;
@@ -26,6 +27,7 @@ public sealed class PlateTests : IDisposable
     public void Dispose()
     {
         (ZyrNameplates.Viewer, ZyrNameplates.HiddenOwner, ZyrNameplates.RiddenOwner, ZyrNameplates.SameGuildAsMine) = (null, null, null, null);
+        (ZyrNameplates.QuickState, ZyrNameplates.QuickStateLayouts) = (null, null);
         (ZyrNameplates.SelectedUid, ZyrDropItem.ViewKeyHeld) = (0, false);
         ZyrDropItem.PointerOn(null);
         ZyrOptions.Load();
@@ -90,6 +92,35 @@ public sealed class PlateTests : IDisposable
         Assert.InRange(((UiRect)bar.Transform).Size.X, 14, 16.5f);
         stage.Frames(52, 0.05f);
         Assert.Equal((false, 0), (bar.IsActive, plate.BarSeconds));
+    }
+
+    [Fact]
+    public void GaugesStandOverANameAsFullAsTheyAre()
+    {
+        Plate("", PlateKind.Player, 7);
+        var bar = new QuickStateBar(QuickStateWindow.Full, true, 0.5f, 2);
+        (ZyrNameplates.QuickState, ZyrNameplates.QuickStateLayouts) = ((_, _) => bar, InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia));
+        Assert.Equal([45, 90], Widths());
+        bar = bar with { Window = QuickStateWindow.Half, Hp = float.NaN };
+        Assert.Equal([0], Widths());
+        bar = bar with { Drawn = false };
+        Assert.Empty(Widths());
+        Assert.Empty(stage.Warnings);
+
+        // Files without such windows are named once, and nobody has gauges.
+        stage.Frames();
+        (ZyrNameplates.QuickStateLayouts, bar) = (null, new(QuickStateWindow.Full, true, 1, 1));
+        Plate("Ann", PlateKind.Player, 8);
+        Plate("Ben", PlateKind.Player, 9);
+        stage.Frames(3);
+        Assert.Single(stage.Warnings);
+
+        int[] Widths()
+        {
+            stage.Frames();
+            return [.. All().Where(static part => part is { IsActive: true, Name: "GDR_QS_HP" or "GDR_QS_MP" })
+                .OrderBy(static part => part.Name).Select(static part => (int)((UiRect)part.Transform).Size.X)];
+        }
     }
 
     [Fact]

@@ -5,7 +5,7 @@ public static partial class SystemPanelRules
     /// <summary>Sizes and places of the compact block, in HUD units.</summary>
     public static class CompactLayout
     {
-        public const float RowHeight = 19, TagWidth = 46, TagHeight = 14, TagGap = 4, BottomPad = 2, RightInset = 8, GapAboveWeaponRow = 40;
+        public const float RowHeight = 19, TagWidth = 46, TagHeight = 14, TagGap = 4, BottomPad = 2, RightInset = 8, GapAboveWeaponRow = 40, GapAboveButtons = 10;
         public const int TagFont = 10, TagFontMin = 6, TextFont = 12, MaxRowsPerLine = 3;
 
         const float MaxBlockWidth = 440, MinBlockWidth = 160, DefaultBlockWidth = 240, LeastPitch = 12;
@@ -30,8 +30,25 @@ public static partial class SystemPanelRules
         public static float HitWidth(float textWidth, float rowWidth) =>
             Math.Min(rowWidth, Math.Clamp(textWidth, 0, TextRoom(rowWidth)) + TagWidth + TagGap);
 
+        /// <summary>
+        /// The space for the block among its neighbours at the screen's right edge: quests in view hang down from above, and
+        /// round buttons stand below. Where no two lines fit between them, the block stands left of the quests.
+        /// </summary>
+        /// <param name="questsLeft">From the right edge.</param>
+        /// <param name="questsBottom">From the top; 0 without any.</param>
+        /// <returns>Its distance from the right edge, what is kept free above it, and its lowest place.</returns>
+        public static (float Right, float Above, float Lowest) Space(float questsLeft, float questsBottom, float lowest, float screenHeight)
+        {
+            if (questsBottom <= AboveBlock)
+                return (RightInset, AboveBlock, lowest);
+            var close = lowest - GapAboveButtons;
+            return screenHeight - questsBottom - close >= CompactLines * RowHeight + BottomPad
+                ? (RightInset, questsBottom, close)
+                : (RightInset + questsLeft, AboveBlock, lowest);
+        }
+
         /// <summary>How high the block may get above its lowest place.</summary>
-        public static float Room(float lowest, float screenHeight) => Math.Max(0, screenHeight - AboveBlock - Math.Max(0, lowest));
+        public static float Room(float lowest, float screenHeight, float above = AboveBlock) => Math.Max(0, screenHeight - above - Math.Max(0, lowest));
 
         /// <summary>
         /// Shares the room out, newest line first: that one always shows, and once a line was cut, no older one does.
@@ -59,10 +76,10 @@ public static partial class SystemPanelRules
         }
 
         /// <summary>Where the block stands: above the weapon sets, yet never into the top of the screen.</summary>
-        public static float BlockBottomFor(float weaponRowTop, float screenHeight, float blockHeight, float lowest)
+        public static float BlockBottomFor(float weaponRowTop, float screenHeight, float blockHeight, float lowest, float above = AboveBlock)
         {
             var top = Math.Max(0, weaponRowTop);
-            return Math.Max(Math.Max(top, lowest), Math.Min(top + GapAboveWeaponRow, screenHeight - AboveBlock - blockHeight));
+            return Math.Max(Math.Max(top, lowest), Math.Min(top + GapAboveWeaponRow, screenHeight - above - blockHeight));
         }
     }
 }

@@ -7,6 +7,9 @@ public sealed partial class GameInstaller
 {
     const int BlockSize = 65_536;
 
+    /// <summary>Each worker holds the zip's whole directory, some 400 bytes a file.</summary>
+    const int MostWorkers = 8, MostHeldFiles = 600_000;
+
     /// <summary>From here on the files are no complete game until the last check has passed.</summary>
     void BeginUnpacking(Plan plan)
     {
@@ -25,7 +28,7 @@ public sealed partial class GameInstaller
             Directory.CreateDirectory(folder);
 
         // Readers of one zip don't share it: each worker opens its own and takes every n-th entry.
-        var workers = Math.Clamp(Math.Min(Environment.ProcessorCount, targets.Count / 16), 1, 8);
+        var workers = Math.Clamp(Math.Min(Environment.ProcessorCount, targets.Count / 16), 1, Math.Clamp(MostHeldFiles / Math.Max(targets.Count, 1), 1, MostWorkers));
         using var stop = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         try
         {

@@ -178,8 +178,15 @@ public sealed class GameRepairer
             return "missing";
         if (there.Length != file.Size)
             return $"{there.Length} bytes, manifest {file.Size}";
-        var hash = Hash(there.FullName, buffer, progress);
-        return hash == file.Sha256 ? null : $"hash {hash}, manifest {file.Sha256}";
+        try
+        {
+            var hash = Hash(there.FullName, buffer, progress);
+            return hash == file.Sha256 ? null : $"hash {hash}, manifest {file.Sha256}";
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return $"can't be read: {failure.Message}";
+        }
     }
 
     async Task Replace(GameManifest.Entry file, long before, byte[] buffer, CancellationToken cancel)

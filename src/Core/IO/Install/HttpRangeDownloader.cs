@@ -8,7 +8,7 @@ namespace ZyrMobile.IO;
 /// <param name="useProxy">Go through the proxy that the system is set up for.</param>
 public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 {
-    public const int StallSeconds = 30;
+    public const int StallSeconds = Net.ServerWaits.Download;
     public const int TextMaxSeconds = 900;
     public const int MaxTextBytes = 64 << 20;
 
@@ -21,40 +21,67 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 
     public async Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
     {
-        var start = new FileInfo(file) is { Exists: true, Length: var length } ? length : 0;
+        var start = LengthOf(file);
         using var client = NewClient(text: false);
-        using var request = new HttpRequestMessage(HttpMethod.Get, url);
-        if (start > 0)
-            request.Headers.Range = new(start, null);
         using var stall = CancellationTokenSource.CreateLinkedTokenSource(cancel);
-
-        stall.CancelAfter(Silence);
-        using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel).ConfigureAwait(false);
-        if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
+        var answer = await Ask(start);
+        if (answer.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
         {
-            File.Delete(file);
-            throw new ServerAnswerException($"{url}: HTTP 416, starting again from 0");
+            answer.Dispose();
+            answer = await Ask(0);
         }
+        using var response = answer;
         Accept(url, response);
-
-        // A server that ignores the range sends the file from its first byte.
-        var whole = response.StatusCode != HttpStatusCode.PartialContent;
-        var done = whole ? 0 : start;
-        await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel).ConfigureAwait(false);
-        await using var target = new FileStream(file, whole ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.Read, ChunkSize);
-        var chunk = new byte[ChunkSize];
-        while (true)
+        if (response.StatusCode == HttpStatusCode.PartialContent || start == 0)
         {
-            var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel).ConfigureAwait(false);
-            if (count == 0)
-                return;
-            // A failure to write is the disk's, not the network's.
-            target.Write(chunk, 0, count);
-            done += count;
-            received?.Invoke(done);
+            await Receive(file, FileMode.Append, start);
+            return;
+        }
+
+        // From its first byte: it may be no more than a page that says something else, so what came before stays until more is there.
+        if (response.Content.Headers.ContentLength is { } length && length != expectedSize)
+            throw new ServerAnswerException($"{url}: {length} bytes, the manifest says {expectedSize}");
+        var fresh = file + ".new";
+        LooseFiles.TryDelete(fresh);
+        try
+        {
+            await Receive(fresh, FileMode.CreateNew, 0);
+        }
+        finally
+        {
+            if (LengthOf(fresh) is var got && (got > start || got == expectedSize))
+                File.Move(fresh, file, overwrite: true);
+            else
+                LooseFiles.TryDelete(fresh);
+        }
+
+        async Task<HttpResponseMessage> Ask(long from)
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Get, url);
+            if (from > 0)
+                request.Headers.Range = new(from, null);
             stall.CancelAfter(Silence);
-            if (done > expectedSize)
-                throw new ServerAnswerException($"{url}: more than the {expectedSize} bytes the manifest says");
+            return await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel).ConfigureAwait(false);
+        }
+
+        async Task Receive(string path, FileMode mode, long done)
+        {
+            await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel).ConfigureAwait(false);
+            await using var target = new FileStream(path, mode, FileAccess.Write, FileShare.Read, ChunkSize);
+            var chunk = new byte[ChunkSize];
+            while (true)
+            {
+                var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel).ConfigureAwait(false);
+                if (count == 0)
+                    return;
+                // A failure to write is the disk's, not the network's.
+                target.Write(chunk, 0, count);
+                done += count;
+                received?.Invoke(done);
+                stall.CancelAfter(Silence);
+                if (done > expectedSize)
+                    throw new ServerAnswerException($"{url}: more than the {expectedSize} bytes the manifest says");
+            }
         }
     }
 
@@ -87,6 +114,8 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         text.Position = 0;
         return new StreamReader(text, Encoding.UTF8).ReadToEnd();
     }
+
+    static long LengthOf(string file) => new FileInfo(file) is { Exists: true, Length: var length } ? length : 0;
 
     HttpClient NewClient(bool text)
     {

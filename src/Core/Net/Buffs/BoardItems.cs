@@ -88,9 +88,7 @@ public static partial class BoardItems
             return fraction;
         if (entry.DailyLimitMs == -1)
             return 1;
-        if (entry.Off != 0)
-            return fraction;
-        if (fighting)
+        if (fighting && entry.Off == 0)
         {
             var fromBefore = Math.Min(entry.PreviousDayMs, frameMs);
             entry.PreviousDayMs -= fromBefore;

@@ -1,11 +1,13 @@
 using System.Buffers.Binary;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
 /// <summary>The colours of players' names, which tell whom one may fight. All are ARGB.</summary>
 public static class PlayerNameColors
 {
-    public const uint White = 0xFFFFFFFF, Gm = 0xFFFFD87A, Party = 0xFF62F5B1, Purple = 0xFFFF58FE, Red = 0xFFFF6262;
+    public const uint White = NameplateRules.White, Gm = NameplateRules.GmColor, Party = NameplateRules.PartyColor,
+        Purple = NameplateRules.PvpPurple, Red = NameplateRules.HostileRed;
     public const uint FortressBlue = 0xFF1ABAFF, EnemyGuild = 0xFFFF0000;
 
     const string GmMark = "[GM]";

@@ -35,7 +35,7 @@ public static class ZyrDeviceIds
         Mac = ReadMac();
         DeviceInfo.Identifier = identifier;
         DeviceInfo.OsVersion = Environment.OSVersion.Version.ToString(3);
-        DeviceInfo.PcDevice = new(identifier, Mac is null ? "" : BitConverter.ToString(Mac).Replace('-', ':'), DeviceInfo.OsVersion, "");
+        DeviceInfo.PcDevice = new(identifier, Mac is null ? "" : BitConverter.ToString(Mac).Replace('-', ':'), DeviceInfo.OsVersion, InstallDate());
         DeviceInfo.Hwid = machineId is null
             ? DeviceInfo.PhoneHwid(InstallSource, identifier)
             : DeviceInfo.PhoneHwid(MachineSource, machineId);
@@ -60,6 +60,22 @@ public static class ZyrDeviceIds
     [SupportedOSPlatform("windows")]
     static string? WindowsMachineId() =>
         Registry.GetValue("HKEY_LOCAL_MACHINE\\SOFTWARE\\Microsoft\\Cryptography", "MachineGuid", null) as string;
+
+    /// <summary>When Windows was installed; other systems keep no such date.</summary>
+    static string InstallDate()
+    {
+        try
+        {
+            return OperatingSystem.IsWindows()
+                && Registry.GetValue("HKEY_LOCAL_MACHINE\\SOFTWARE\\Microsoft\\Windows NT\\CurrentVersion", "InstallDate", null) is int seconds
+                ? PcDeviceInfo.FormatInstallDate($"{DateTimeOffset.FromUnixTimeSeconds((uint)seconds).LocalDateTime:yyyyMMddHHmmss}")
+                : "";
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        {
+            return "";
+        }
+    }
 
     static byte[]? ReadMac()
     {

@@ -20,7 +20,6 @@ public static partial class LobbyUnity
 
     /// <summary>Rename modes; 0 means that nothing must change.</summary>
     const int CharacterMode = 1, GuildMode = 2;
-    const int SliderRows = 4;
 
     /// <summary>
     /// True for any file but one that says <c>Open "0"</c>, even an empty one: servers that merged rely on it.
@@ -80,22 +79,6 @@ public static partial class LobbyUnity
         (true, true) => "UIIT_STT_UNITY_SERVER_USE_GUILD_NAME",
         (true, false) => "UIIT_STT_UNITY_SERVER_DISAPPROVAL_GUILD_NAME",
     };
-
-    /// <summary>The slider of a text that scrolls by rows, at its start.</summary>
-    public static void TitleSliderRange(int scrollMin, int scrollMax, out int low, out int high, out int value)
-    {
-        var last = scrollMax - SliderRows;
-        low = Math.Min(scrollMin, last);
-        high = Math.Max(scrollMin, last);
-        value = Math.Clamp(Math.Min(Math.Max(scrollMin, 0), last), low, high);
-    }
-
-    /// <summary>The place that the scroll bar should have.</summary>
-    public static int TitleSliderFrame(int scroll, int low, int high, int scrollMin, int scrollMax, out int slider)
-    {
-        slider = Math.Clamp(scroll, low, high);
-        return Math.Max(Math.Min(slider, scrollMax), scrollMin);
-    }
 
     /// <summary>Whether the decimal number at the start, which may be missing, is 0.</summary>
     static bool IsZero(ReadOnlySpan<char> text)

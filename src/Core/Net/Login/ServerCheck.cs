@@ -25,7 +25,7 @@ public enum LoginCheckMove
 /// </summary>
 public sealed class ServerCheck
 {
-    public const double EverySeconds = 2;
+    public const double EverySeconds = ServerWaits.BetweenTries;
 
     // Not a number: at once.
     double nextAt = double.NaN;

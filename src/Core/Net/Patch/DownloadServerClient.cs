@@ -7,11 +7,11 @@ namespace ZyrMobile.Net;
 /// <summary>Fetches changed game files from the download server that the gateway names.</summary>
 public sealed class DownloadServerClient : IPatchServer
 {
-    static readonly TimeSpan IdentityTimeout = TimeSpan.FromSeconds(15);
+    static readonly TimeSpan IdentityTimeout = TimeSpan.FromSeconds(ServerWaits.Answer);
 
     /// <summary>The longest wait for the next packet while a file arrives.</summary>
-    public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(30);
-    public TimeSpan ConnectTimeout { get; set; } = TimeSpan.FromSeconds(10);
+    public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(ServerWaits.Download);
+    public TimeSpan ConnectTimeout { get; set; } = TimeSpan.FromSeconds(ServerWaits.Connect);
 
     public async Task<IPatchConnection> ConnectAsync(string host, ushort port, CancellationToken cancel)
     {

@@ -16,7 +16,6 @@ public static class AlchemyUi
 
     public static List<Ui2dtControl>? LoadNif(string file) => CommunityUi.LoadNif(file);
     public static Button DecorateFrame(PcWindow w, string? title, float scale) => CommunityUi.DecorateFrame(w, title, scale);
-    public static Vector4 ToColor(uint argb) => CommunityUi.ToColor(argb);
     public static UiRect? Child(UiRect? parent, int id) => CommunityUi.Child(parent, id);
     public static T? Get<T>(UiRect? rt) where T : Component => CommunityUi.Get<T>(rt);
 
@@ -47,7 +46,7 @@ public static class AlchemyUi
         scratch.Clear();
         QuestMarkup.Lines(sml, defaultColor, scratch, MaxLines);
         foreach (var line in scratch)
-            list.AddLine(line.Text, ToColor(line.Color));
+            list.AddLine(line.Text, HudKit.Argb(line.Color));
     }
 
     /// <summary>Plays a sound of the interface, if the game has one of that name.</summary>

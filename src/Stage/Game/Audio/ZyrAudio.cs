@@ -108,6 +108,7 @@ public sealed partial class ZyrAudio : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Audio);
         StepMusic(Clock.UnscaledDelta);
         StartWaitingLoops();
     }

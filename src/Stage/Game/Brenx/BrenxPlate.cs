@@ -33,8 +33,6 @@ public sealed class BrenxPlate
     public Vector4? GuildColor { get; set; }
     public bool GuildHidden { get; set; }
 
-    public static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 0xFF, argb >> 8 & 0xFF, argb & 0xFF, argb >> 24) / 255;
-
     public static uint ToArgb(Vector4 color)
     {
         var bytes = Vector4.Clamp(color, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);

@@ -156,7 +156,7 @@ public sealed class ZyrPasscodeWindow : Component
         hints.Clear();
         foreach (var line in SecondaryPasscode.Alert(mode))
             if (!line.IsEmpty)
-                hints.AddLine(Say(line), PcSlot.Argb(SecondaryPasscode.AlertArgb));
+                hints.AddLine(Say(line), HudKit.Argb(SecondaryPasscode.AlertArgb));
         submitText.Text = Say(SecondaryPasscode.SubmitButton(mode));
         var hasCheck = SecondaryPasscode.HasCheck(mode);
         check.Owner.ActiveSelf = checkText.Owner.ActiveSelf = hasCheck;

@@ -99,6 +99,7 @@ public sealed partial class ZyrCameraRig : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Camera);
         CountFrame();
         HandleInput();
         if (!Target.Lives())

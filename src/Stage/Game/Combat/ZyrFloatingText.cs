@@ -57,7 +57,7 @@ public sealed partial class ZyrFloatingText : Graphic
                 HitNumber.Resist => "Resist",
                 _ => damage.ToString("N0", CultureInfo.InvariantCulture),
             };
-            Spawn(at, text, new Vector4(argb >> 16 & 0xFF, argb >> 8 & 0xFF, argb & 0xFF, argb >> 24) / 255, mode == HitNumber.Critical ? 1.5f : 1);
+            Spawn(at, text, HudKit.Argb(argb), mode == HitNumber.Critical ? 1.5f : 1);
         }
         else if (Instance.numbers.Count < MaxLiveHits)
             Instance.numbers.Add(new(at, mode, damage, argb, ignore, dllStyle, down, 0));

@@ -42,8 +42,6 @@ public static class CommunityUi
         return PcLayoutBuilder.AddTitleStrip(w, title, w.Root.Size.X / Math.Max(scale, LeastScale));
     }
 
-    public static Vector4 ToColor(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
-
     public static T? Get<T>(UiRect? rt) where T : Component => rt?.Owner.Get<T>();
 
     /// <summary>The control of that number right below another one.</summary>

@@ -14,11 +14,14 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
 
     const int MostCrumbs = 50;
 
+    static readonly TimeSpan LookEvery = TimeSpan.FromSeconds(1);
+
     readonly Lock gate = new();
     readonly Queue<Breadcrumb> crumbs = new();
     readonly Dictionary<string, string> tags = [];
     ReportSettings settings = new();
-    int written;
+    Timer? watch;
+    int written, lastFrame, stillFor;
 
     public void Start(ReportSettings given)
     {
@@ -27,10 +30,13 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
             tags[name] = value;
         Log.Written += Heard;
         AppDomain.CurrentDomain.UnhandledException += Crashed;
+        if (given.Hang is { } longest)
+            watch = new(_ => LookForFrames((int)longest.TotalSeconds), null, LookEvery, LookEvery);
     }
 
     public void Dispose()
     {
+        watch?.Dispose();
         Log.Written -= Heard;
         AppDomain.CurrentDomain.UnhandledException -= Crashed;
     }
@@ -60,6 +66,16 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
 
     public void Measure(string name, double value, ReportUnit unit, IReadOnlyList<KeyValuePair<string, object>> about) =>
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"[ZyrMobile] {name}: {value:0.#}{Unit(unit)} ({string.Join(", ", about.Select(static tag => $"{tag.Key} {tag.Value}"))})"));
+
+    /// <summary>Told once for each time that no frame comes for so many looks; a computer that sleeps doesn't look.</summary>
+    void LookForFrames(int most)
+    {
+        var frame = Clock.Frame;
+        stillFor = frame == lastFrame && frame > 0 ? stillFor + 1 : 0;
+        lastFrame = frame;
+        if (stillFor == most)
+            Send(new() { Message = $"The program stood still for {most} s", Failures = { new(CrashReport.Freeze, "", []) } });
+    }
 
     void Crashed(object sender, UnhandledExceptionEventArgs crash) => Send(Report("The program ended", crash.ExceptionObject as Exception));
 

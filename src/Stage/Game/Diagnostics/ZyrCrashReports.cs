@@ -15,6 +15,7 @@ public static partial class ZyrCrashReports
     const int MaxRepeats = 3;
     const int MaxRepeatKeys = 256, MaxKeyLength = 1024, MaxFileTag = 200;
 
+    static readonly TimeSpan LongestHang = TimeSpan.FromSeconds(5);
     static readonly Dictionary<string, int> repeats = [];
     static readonly HashSet<string> told = [];
     static string? dataFolder;
@@ -23,6 +24,8 @@ public static partial class ZyrCrashReports
     {
         settings.Environment = ZyrPlatform.IsPlayerGame ? "production" : "development";
         settings.Tags["package"] = EngineHost.Options.Title;
+        settings.Tags["environment"] = settings.Environment;
+        settings.Hang = LongestHang;
         (settings.Report, settings.Crumb, settings.Line) = (Filter, Filter, static line => ReportScrub.Scrub(line) == line ? line : null);
         dataFolder = Device.DataFolder;
     }
@@ -36,10 +39,10 @@ public static partial class ZyrCrashReports
         report.Tags["update_code"] = $"{code}";
         report.Tags["update_version"] = $"{from}->{to}";
         if (!string.IsNullOrEmpty(file))
-            report.Tags["update_file"] = file[^Math.Min(file.Length, MaxFileTag)..];
+            report.Tags["update_file"] = ReportScrub.Scrub(file[^Math.Min(file.Length, MaxFileTag)..])!;
         report.Contexts["update"] = new()
         {
-            ["code"] = code, ["file"] = file ?? "", ["error"] = ReportScrub.Scrub(error) ?? "", ["from"] = from, ["to"] = to,
+            ["code"] = code, ["file"] = ReportScrub.Scrub(file) ?? "", ["error"] = ReportScrub.Scrub(error) ?? "", ["from"] = from, ["to"] = to,
         };
         report.Fingerprint.AddRange(["update-failed", $"{code}"]);
         Attach(report, "zyr-update.log", ReportScrub.ReadTail(logPath, MaxUpdateLogBytes));
@@ -85,6 +88,9 @@ public static partial class ZyrCrashReports
         if (IsRepeat(report))
             return null;
 
+        // One problem for all that freeze in a phase.
+        if (report.Failures.Exists(static failure => failure.Type.EndsWith(CrashReport.Freeze, StringComparison.Ordinal)))
+            report.Fingerprint.AddRange(["freeze", phase]);
         report.Tags["phase"] = phase;
         if (phaseStep != null)
             report.Tags["phase_step"] = phaseStep;

@@ -16,6 +16,7 @@ public sealed partial class BuffBoard
     /// <summary>Once a frame.</summary>
     public void Tick()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.BuffBoard);
         var now = Clock.Real;
         RunOut(now);
         if (now < nextStep)

@@ -59,6 +59,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         hideSign = hide.Sign;
         for (var i = 0; i < items.Length; i++)
             items[i] = MakeItemSlot(i);
+        (MacroToggled, MacroSettingsTapped, SleepTapped) = (null, null, null);
         WeaponSets = WeaponSetBar.Build(Root);
         Resize(1);
         SetPage(0);
@@ -78,10 +79,12 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
     public Action? SwitchTarget { get; set; }
     public Action? NextPage { get; set; }
-    public Action? MacroToggled { get; set; }
-    public Action? MacroSettingsTapped { get; set; }
     public Action? HideObjectToggled { get; set; }
-    public Action? SleepTapped { get; set; }
+
+    // The buttons of these show once there is somebody to answer them.
+    public Action? MacroToggled { get; set => auto.Rect.Owner.ActiveSelf = (field = value) != null; }
+    public Action? MacroSettingsTapped { get; set => autoSetting.Rect.Owner.ActiveSelf = (field = value) != null; }
+    public Action? SleepTapped { get; set => sleep.Rect.Owner.ActiveSelf = (field = value) != null; }
 
     /// <summary>Weapon set, whether onto its second hand, kind and data of an entry.</summary>
     public Func<int, bool, byte, uint, bool>? WeaponDropped { get; set; }

@@ -102,7 +102,7 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     /// <summary>Whole pixels, halves to the even one.</summary>
     public static Vector2 Snap(Vector2 v) => new(MathF.Round(v.X), MathF.Round(v.Y));
 
-    public static Vector4 Argb(uint argb) => new Vector4(argb >> 16 & 255, argb >> 8 & 255, argb & 255, argb >> 24) / 255;
+    public static Vector4 Argb(uint argb) => ZyrUi.Argb(argb);
 
     /// <summary>The colour as tags in texts write it.</summary>
     public static string Hex(uint argb) => (argb & 0xFFFFFF).ToString("X6", CultureInfo.InvariantCulture);

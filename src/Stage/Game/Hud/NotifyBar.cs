@@ -20,6 +20,8 @@ public sealed class NotifyBar : Component
     Picture box = null!;
     GroupAlpha edges = null!;
     PcText text = null!;
+    TargetWindow? target;
+    float top;
     int leftMs;
 
     public static NotifyBar Build(UiRect hud, HudKit kit, NotifyKind kind) => Build(hud, kit, NotifyWindow.StyleOf(kind), kind + " window");
@@ -32,13 +34,13 @@ public sealed class NotifyBar : Component
         // Its frame has hard edges.
         root.Owner.Add<Canvas>().SnapsToPixels = true;
         var bar = root.Owner.Add<NotifyBar>();
-        (bar.kit, bar.style) = (kit, style);
+        (bar.kit, bar.style, bar.target) = (kit, style, TargetWindowRef.Of(hud));
         bar.Fill(root);
         return bar;
     }
 
-    /// <summary>Where a bar that shows ends, in canvas units from the HUD's top.</summary>
-    public float Bottom => -((UiRect)Transform).AnchoredPosition.Y + box.Rect.SizeDelta.Y;
+    /// <summary>Where a bar that shows ends, in canvas units from the HUD's top; lower while a target needs the room.</summary>
+    public float Bottom => top + box.Rect.SizeDelta.Y;
 
     /// <summary>Shows a line in place of the one that is there.</summary>
     public void Show(string? line)
@@ -48,7 +50,8 @@ public sealed class NotifyBar : Component
         line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
         box.Rect.SizeDelta = HudKit.Snap(new(text.PreferredWidth, NotifyWindow.TextHeight(line) * kit.Scale));
-        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -TopBelowArea()));
+        top = TopBelowArea();
+        Place();
         leftMs = NotifyWindow.ShowMs;
         Owner.ActiveSelf = true;
         Owner.Index = int.MaxValue;
@@ -64,12 +67,15 @@ public sealed class NotifyBar : Component
 
     protected override void Update()
     {
+        Place();
         leftMs = Math.Max(0, leftMs - (int)MathF.Round(Clock.UnscaledDelta * 1000));
         if (leftMs == 0)
             Owner.ActiveSelf = false;
         else if (leftMs <= NotifyWindow.FadeMs)
             SetAlpha(NotifyWindow.Alpha(leftMs));
     }
+
+    void Place() => ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -top - RegionBannerView.BelowTarget(target, kit.Scale)));
 
     // While an area's name shows, the bars stand below it, in their order.
     float TopBelowArea()

@@ -203,6 +203,8 @@ public sealed partial class PlayerMiniInfo
         ZyrUi.Fill((UiRect)gauge.Transform);
         var text = controls.Find("GDR_PMI_TXT_" + name)?.Owner.GetBelow<PcText>(inactiveToo: true);
         HudKit.Shade(text);
+        // Huge numbers shrink to the gauge.
+        text?.SmallestSize = text.Size / 2;
         gauge.Text!.IsEnabled = text == null;
         return (gauge, text);
     }

@@ -24,18 +24,19 @@ public sealed class RegionBannerView : Component
     /// <summary>Between the banner and other lines in the middle, whose frames need some of it.</summary>
     internal const int Gap = 12;
 
-    const int TitleFontIndex = 4, TitleBoxWidth = 1000;
+    const int GapBelowTarget = 4, TitleFontIndex = 4, TitleBoxWidth = 1000;
     const float TitleGrowth = 1.5f;
 
     LobbyFader fader = null!;
     PcText? title, about, level;
+    TargetWindow? target;
     double shownAt = -1;
     float scale;
 
     public UiRect Root => (UiRect)Transform;
 
-    // In canvas units from the HUD's top.
-    internal float Top => -Root.AnchoredPosition.Y;
+    // In canvas units from the HUD's top; lower while a target needs the room.
+    internal float Top { get; private set; }
     internal float Bottom => Top + Root.SizeDelta.Y;
 
     public static RegionBannerView Build(UiRect hudRoot, InterfaceRegistry? registry, float scale)
@@ -44,7 +45,7 @@ public sealed class RegionBannerView : Component
         (root.AnchorMin, root.AnchorMax, root.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0, 1));
         root.SizeDelta = HudKit.Snap(new Vector2(RegionBanner.Width, RegionBanner.Height) * scale);
         var view = root.Owner.Add<RegionBannerView>();
-        view.scale = scale;
+        (view.scale, view.target) = (scale, TargetWindowRef.Of(hudRoot));
         view.PlaceBelowNotices();
         view.Fill(registry, scale);
         view.fader = LobbyFader.Of(root)!;
@@ -62,17 +63,24 @@ public sealed class RegionBannerView : Component
         fader.FadeFromTo(0, 1, FadeSeconds, 0);
     }
 
+    /// <summary>How far the banners in the middle, of which this one begins highest, give way to a tall target window; in canvas units.</summary>
+    internal static float BelowTarget(TargetWindow? target, float scale) =>
+        target == null ? 0 : Math.Max(0, target.Bottom + (GapBelowTarget - RegionBanner.Top) * scale);
+
     void PlaceBelowNotices()
     {
-        var top = RegionBanner.Top * scale;
+        Top = RegionBanner.Top * scale;
         foreach (var other in Owner.Parent!.Children)
             if (other.IsActive && other.Get<NotifyBar>() is { } bar)
-                top = Math.Max(top, bar.Bottom + Gap * scale);
-        Root.AnchoredPosition = HudKit.Snap(new(-RegionBanner.HalfWidth * scale, -top));
+                Top = Math.Max(Top, bar.Bottom + Gap * scale);
+        Place();
     }
+
+    void Place() => Root.AnchoredPosition = HudKit.Snap(new(-RegionBanner.HalfWidth * scale, -Top - BelowTarget(target, scale)));
 
     protected override void Update()
     {
+        Place();
         if (shownAt < 0 || (Clock.Real - shownAt) * 1000 <= HoldMs)
             return;
         shownAt = -1;

@@ -26,6 +26,7 @@ public sealed class SystemMessages
     bool isPlaced, isStale = true;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY;
+    (float Left, float Bottom) quests;
 
     public SystemMessages(UiRect parent, HudKit kit)
     {
@@ -96,6 +97,15 @@ public sealed class SystemMessages
         (isPlaced, isStale) = (true, true);
     }
 
+    /// <summary>Keeps clear of the quests in view, which share the screen's right edge.</summary>
+    /// <param name="left">From that edge, in HUD units.</param>
+    /// <param name="bottom">From the screen's top; 0 without any.</param>
+    public void PlaceBesideQuests(float left, float bottom)
+    {
+        isStale |= quests != (left, bottom);
+        quests = (left, bottom);
+    }
+
     public void Relayout(float screenWidth) => Panel.Relayout(screenWidth);
 
     /// <summary>The newest lines would stand beside themselves in the open panel.</summary>
@@ -118,7 +128,8 @@ public sealed class SystemMessages
             wanted[back] = rows[back].Wanted(blockWidth);
         }
         var pitch = rows[0].Pitch;
-        var height = Compact.FitRows(wanted, pitch, isPlaced ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity, shown);
+        var space = Compact.Space(quests.Left, quests.Bottom, lowest, screenHeight);
+        var height = Compact.FitRows(wanted, pitch, isPlaced ? Compact.Room(space.Lowest, screenHeight, space.Above) : float.PositiveInfinity, shown);
         var bottom = Compact.BottomPad;
         for (var i = 0; i < rows.Length; i++)
         {
@@ -130,8 +141,8 @@ public sealed class SystemMessages
             rows[i].Show(blockWidth, shown[i], pitch, bottom);
             bottom += Compact.EntryHeight(shown[i], pitch);
         }
-        var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, height, lowest) : UnplacedBottom;
-        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-Compact.RightInset, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
+        var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, height, space.Lowest, space.Above) : UnplacedBottom;
+        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-space.Right, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
         fold.Root.Owner.ActiveSelf = shown[0] > 0;
         foldY = scale * ((height - Compact.BottomPad) / 2 + Compact.BottomPad);
         PlaceFold(slide.Eased);

@@ -10,6 +10,9 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The target's buffs below its window, and its curses below them. Sizes are layout units.</summary>
 sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
 {
+    // More would cover the middle of the screen.
+    const int MostBuffRows = 3, MostCurseRows = 1;
+
     readonly List<Slot> slots = [];
     UiRect? row;
     int count, upperCount;
@@ -21,8 +24,8 @@ sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
 
     public void Set(IReadOnlyList<BuffViewerSlotInfo> upper, IReadOnlyList<BuffViewerSlotInfo> lower)
     {
-        upperCount = Math.Min(upper.Count, HudRules.ViewerSafetyMax);
-        count = upperCount + Math.Min(lower.Count, HudRules.ViewerSafetyMax);
+        upperCount = Math.Min(upper.Count, HudRules.ViewerCapacity(MostBuffRows, perRow));
+        count = upperCount + Math.Min(lower.Count, HudRules.ViewerCapacity(MostCurseRows, perRow));
         while (slots.Count < count)
             slots.Add(new(row ??= kit.Window(window, "Buffs", new(0, 1), new(0, 1), 0, 0, perRow * HudRules.ViewerStep, HudRules.ViewerIcon, blocksTouches: false), kit.Scale));
         for (var i = 0; i < slots.Count; i++)

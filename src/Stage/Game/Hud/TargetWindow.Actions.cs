@@ -32,6 +32,7 @@ public sealed partial class TargetWindow
         PlaceActions();
     }
 
-    void PlaceActions() =>
-        kit.Move(actions, TargetActions.RowLeft(TargetFrameRules.WindowWidth), height + (buffs.Height > 0 ? buffs.Height + GapBelowBuffs : GapBelowWindow));
+    int ActionsTop => height + (buffs.Height > 0 ? buffs.Height + GapBelowBuffs : GapBelowWindow);
+
+    void PlaceActions() => kit.Move(actions, TargetActions.RowLeft(TargetFrameRules.WindowWidth), ActionsTop);
 }

@@ -14,7 +14,7 @@ public sealed partial class TargetWindow
 {
     enum Variant { None, Player, JobPlayer, SpecialMob, CommonEnemy, Fortress }
 
-    const int PlayerHeight = 35, JobPlayerHeight = 58, MobHeight = 78, ActionsHeight = 26;
+    const int Top = 7, PlayerHeight = 35, JobPlayerHeight = 58, MobHeight = 78, ActionsHeight = 26;
     const string Pictures = @"interface\targetwindow\", ClosePicture = @"interface\ifcommon\com_windowclose.ddj";
 
     // What the target's frame was laid out for.
@@ -34,7 +34,7 @@ public sealed partial class TargetWindow
     public TargetWindow(UiRect parent, HudKit kit, Action? whisper, Action? trade, Action? friend, Action? invite, Action? trace)
     {
         this.kit = kit;
-        Root = kit.Window(parent, "TargetWindow", new(0.5f, 1), new(0.5f, 1), 0, 7, TargetFrameRules.WindowWidth, MobHeight, blocksTouches: true);
+        Root = kit.Window(parent, "TargetWindow", new(0.5f, 1), new(0.5f, 1), 0, Top, TargetFrameRules.WindowWidth, MobHeight, blocksTouches: true);
         layout = PcLayoutBuilder.Build(Root, kit.Registry ?? new(static _ => null), "iftargetwindow.txt", "Create", kit.Resolve, kit.Scale);
         layout.MoveTo(0, 0);
         player = new(layout, kit, "GDR_TW_PLAYERWND", "iftw_player.txt", "GDR_TWP_", "GDR_TWP_TEXT_NAME", "GDR_TW_KINDRED_MARK", 0);
@@ -68,6 +68,9 @@ public sealed partial class TargetWindow
     public PcText? Name { get; private set; }
     public ZyrGauge? Hp { get; private set; }
     public bool Visible => Root.Owner is { Gone: false, IsActive: true };
+
+    /// <summary>How far down the window reaches with all that hangs below it, in canvas units; 0 while it is hidden.</summary>
+    public float Bottom => !Visible ? 0 : (Top + (hasActions ? ActionsTop + TargetActions.Height : height + buffs.Height)) * kit.Scale;
 
     /// <summary>Keeps the window away even while there is a target.</summary>
     public bool InterfaceHidden
@@ -285,4 +288,6 @@ public sealed partial class TargetWindow
 public sealed class TargetWindowRef : Component
 {
     public TargetWindow? Window { get; set; }
+
+    public static TargetWindow? Of(UiRect hud) => hud.Owner.GetBelow<TargetWindowRef>(inactiveToo: true)?.Window;
 }

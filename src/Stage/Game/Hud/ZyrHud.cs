@@ -104,6 +104,9 @@ public sealed partial class ZyrHud
     public float TopRowLeft { get; private set; }
     public float TopRowTop { get; private set; }
 
+    /// <summary>Where the round buttons at the right edge begin, in HUD units from the screen's top.</summary>
+    public float RightControlsTop => Combat == null ? float.PositiveInfinity : (root.Size.Y - Combat.SleepTop) / Scale;
+
     /// <summary>Canvas units of one unit of the big controls.</summary>
     public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / OriginHud.DesignHeight : 1;
 
@@ -190,7 +193,7 @@ public sealed partial class ZyrHud
         ChatPanel?.Relayout(size.X);
         if (SystemLog == null)
             return;
-        var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + 10 * Scale);
+        var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + SystemPanelRules.CompactLayout.GapAboveButtons * Scale);
         SystemLog.Place(Math.Max(lowest, sleep - SystemLogBelowSleep), size.Y, sets?.FrameLeft ?? 0, Math.Max(lowest, sleep));
         SystemLog.Relayout(size.X);
     }

@@ -119,7 +119,9 @@ public sealed class ZyrInspectFeature : WorldFeature
         awaiting = false;
         if (Inspected is not { } other)
             return;
-        window.Show(answer, other.DisplayName == answer.Name && World.Data is { } data ? () => ZyrActors.BuildCharacter(data, other) : null);
+        // Nobody is seen through another body.
+        window.Show(answer, other.DisplayName == answer.Name && World.Data is { } data
+            ? () => ZyrActors.BuildCharacter(data, other, skillLooks: ZyrModelChange.Of(other) != null) : null);
         if (!window.IsOpen)
             return;
         outside!.Owner.ActiveSelf = true;

@@ -159,8 +159,6 @@ public sealed partial class CharacterCreateScreen : Component
 
     void Build()
     {
-        if (context.Login() is { } login)
-            login.Timeout = ZyrGame.AppStepTimeout;
         layout = new(context.Canvas);
         (file, sectionName) = China ? ("pscharactercreatechina.txt", "CreateChina") : ("pscharactercreate_europe.txt", "CreateEurope");
         LobbyTapArea.Create(root, "Scene").Owner.Add<LobbyDrag>(drag => drag.Dragged = e => view.Yaw += e.Delta.X * DragDegrees);

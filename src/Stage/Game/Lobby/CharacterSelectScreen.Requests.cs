@@ -106,8 +106,9 @@ public sealed partial class CharacterSelectScreen
                 // It is done, even if the list could not be read again.
                 ShowWarning(false);
                 failure = answer.ListFailure;
-                if (failure == null)
-                    ApplyNewList(name, deleted);
+                if (failure != null)
+                    (character.IsDeleting, character.DeleteMinutes) = (deleted, deleted ? LobbyProtocol.DeleteReservationMinutes : 0);
+                ApplyNewList(name, deleted);
             }
         }
         catch (Exception thrown)

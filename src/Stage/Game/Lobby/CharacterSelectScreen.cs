@@ -145,9 +145,6 @@ public sealed partial class CharacterSelectScreen : Component
 
     void Build(bool askList)
     {
-        // Nobody waits for ever for a server that has fallen silent.
-        if (Login is { } login)
-            login.Timeout = ZyrGame.AppStepTimeout;
         scene = LobbySelectScene.For(Login?.Settings);
         layout = new(context.Canvas);
         LobbyTapArea.Create(root, "Scene").Tapped += OnSceneTapped;

@@ -44,7 +44,7 @@ public sealed class LobbyMessageLog
     {
         if (message == null)
             return;
-        Write(message, PcSlot.Argb(argb));
+        Write(message, HudKit.Argb(argb));
         ZyrAudio.PlayUi(LobbySounds.Error);
     }
 
@@ -63,7 +63,7 @@ public sealed class LobbyMessageLog
     {
         if (message == null || list?.LineText(list.LineCount - 1) == message)
             return;
-        Write(message, PcSlot.Argb(argb), below: true);
+        Write(message, HudKit.Argb(argb), below: true);
         ZyrAudio.PlayUi(LobbySounds.Error);
     }
 

@@ -97,8 +97,8 @@ sealed class ServerRow : Component, IPointerDown, ITap
     {
         this.shard = shard;
         Owner.ActiveSelf = shard != null;
-        (name.Text, name.Color) = (shard?.Name ?? "", PcSlot.Argb(LobbyProtocol.ShardNameArgb(shard)));
-        (status.Text, status.Color) = (state, PcSlot.Argb(stateArgb));
+        (name.Text, name.Color) = (shard?.Name ?? "", HudKit.Argb(LobbyProtocol.ShardNameArgb(shard)));
+        (status.Text, status.Color) = (state, HudKit.Argb(stateArgb));
         selected?.IsEnabled = isSelected;
     }
 

@@ -213,7 +213,7 @@ public sealed partial class TitleScreen : Component
         for (var i = 0; i < rows.Length; i++)
             if (rows[i] != "")
                 LobbyControls.Line(version, rows[i], Alignment.MiddleLeft, 0, VersionRowHeight * i, TitleVersion.Width, VersionRowHeight,
-                    PcSlot.Argb(TitleVersion.Argb), scale);
+                    HudKit.Argb(TitleVersion.Argb), scale);
     }
 
     /// <summary>Copies the button that enters the game: the layout has none for repairs.</summary>

@@ -87,6 +87,7 @@ public sealed class ZyrFootprints : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Footprints);
         if (prints.Count == 0 && !isDirty)
             return;
         var ms = Math.Min(Clock.Delta, Clock.LongestFrame) * 1000;

@@ -117,6 +117,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         list?.Dispose();
         detail?.Dispose();
         tracker?.Destroy();
+        World.NoteQuestsInView(default);
         (talks, list, detail, tracker, loading) = (null, null, null, null, null);
         tracked.Clear();
         timers.Clear();

@@ -21,7 +21,9 @@ public sealed class ZyrQuestTracker
     readonly ZyrQuestFeature feature;
     readonly PcWindow window;
     readonly List<Slot> slots = [];
+    readonly List<QuestProgress> quests = [];
     readonly float fileTop;
+    float top, height, room = float.PositiveInfinity;
 
     public ZyrQuestTracker(WindowContext context, ZyrQuestFeature feature)
     {
@@ -29,7 +31,7 @@ public sealed class ZyrQuestTracker
         var records = CommunityUi.LoadNif(ControlFile) ?? throw new FileNotFoundException(ControlFile);
         window = PcLayoutBuilder.BuildNif(context.Root, records, context.Text, context.Scale);
         var first = records[0];
-        fileTop = first.Y;
+        top = fileTop = first.Y;
         (Root.AnchorMin, Root.AnchorMax, Root.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         Root.AnchoredPosition = new(-MathF.Round(Math.Max(0, ScreenWidth - (first.X + first.Width)) * context.Scale), -MathF.Round(fileTop * context.Scale));
         foreach (var id in slotIds)
@@ -40,19 +42,39 @@ public sealed class ZyrQuestTracker
 
     public UiRect Root => window.Root;
 
-    /// <summary>Keeps clear of what stands above it.</summary>
-    public void PlaceUnder(float top) => Root.AnchoredPosition = Root.AnchoredPosition with { Y = -MathF.Round(Math.Max(top, fileTop) * context.Scale) };
+    /// <summary>How far it reaches from the screen's right edge and from its top; both 0 while it is hidden.</summary>
+    public (float Left, float Bottom) Reach => height > 0 ? (Root.SizeDelta.X / context.Scale - Root.AnchoredPosition.X / context.Scale, top + height) : default;
 
+    /// <summary>Keeps clear of what stands above and below it.</summary>
+    /// <param name="above">Where the things above it end.</param>
+    /// <param name="below">Where the things below it begin.</param>
+    /// <returns>Whether there is more or less room than before.</returns>
+    public bool PlaceBetween(float above, float below)
+    {
+        top = Math.Max(above, fileTop);
+        Root.AnchoredPosition = Root.AnchoredPosition with { Y = -MathF.Round(top * context.Scale) };
+        var before = room;
+        room = below - top;
+        return room != before;
+    }
+
+    /// <summary>Shows each quest with as many of its tasks as there is room for.</summary>
     public void Refresh(IReadOnlyList<uint> tracked)
     {
-        var next = 0;
-        float height = 0;
-        foreach (var slot in slots)
+        quests.Clear();
+        foreach (var id in tracked)
+            if (quests.Count < slots.Count && feature.Book.Find(id) is { } quest)
+                quests.Add(quest);
+        height = 0;
+        var lines = room;
+        for (var i = 0; i < quests.Count; i++)
+            lines -= slots[i].BaseHeight;
+        for (var i = 0; i < slots.Count; i++)
         {
-            QuestProgress? quest = null;
-            while (quest == null && next < tracked.Count)
-                quest = feature.Book.Find(tracked[next++]);
-            height += slot.Show(quest, height);
+            var most = (int)Math.Clamp(MathF.Ceiling(MathF.Floor(lines / TaskPitch) / Math.Max(1, quests.Count - i)), 0, MaxTaskLines);
+            var taken = slots[i].Show(i < quests.Count ? quests[i] : null, height, most);
+            height += taken;
+            lines -= Math.Max(0, taken - slots[i].BaseHeight);
         }
         Root.Owner.ActiveSelf = height > 0;
     }
@@ -65,14 +87,14 @@ public sealed class ZyrQuestTracker
         readonly UiRect rect;
         readonly PcText? name;
         readonly List<PcText> tasks = [];
-        readonly float baseHeight, nameX, nameY, nameWidth, nameHeight;
+        readonly float nameX, nameY, nameWidth, nameHeight;
         uint questId;
 
         public Slot(ZyrQuestTracker tracker, UiRect rect)
         {
             (this.tracker, this.rect) = (tracker, rect);
             var scale = tracker.context.Scale;
-            baseHeight = rect.Size.Y / scale;
+            BaseHeight = rect.Size.Y / scale;
             if (CommunityUi.Child(rect, 57) is { } label)
             {
                 name = CommunityUi.Label(label, Alignment.MiddleLeft);
@@ -82,15 +104,20 @@ public sealed class ZyrQuestTracker
             CommunityUi.Get<Button>(CommunityUi.Child(rect, 56))?.Clicked += () => tracker.feature.Untrack(questId);
         }
 
+        /// <summary>Without any task.</summary>
+        public float BaseHeight { get; }
+
+        /// <param name="most">Tasks that there is room for; those still to do come first when it isn't enough.</param>
         /// <returns>The height that it takes.</returns>
-        public float Show(QuestProgress? quest, float top)
+        public float Show(QuestProgress? quest, float top, int most)
         {
             questId = quest?.RefQuestId ?? 0;
             rect.Owner.ActiveSelf = quest != null;
             if (quest == null)
                 return 0;
             name?.Text = TitleOf(quest);
-            var count = Math.Min(quest.Tasks.Count, MaxTaskLines);
+            var count = Math.Min(quest.Tasks.Count, most);
+            IReadOnlyList<QuestTask> shown = count < quest.Tasks.Count ? [.. quest.Tasks.OrderByDescending(static task => task.InProgress)] : quest.Tasks;
             while (tasks.Count < count)
                 tasks.Add(PcLayoutBuilder.AddText(rect, "", nameX, nameY + (tasks.Count + 1) * TaskPitch, nameWidth, nameHeight, Alignment.MiddleLeft, Vector4.One, tracker.context.Scale));
             for (var i = 0; i < tasks.Count; i++)
@@ -98,11 +125,11 @@ public sealed class ZyrQuestTracker
                 tasks[i].Owner.ActiveSelf = i < count;
                 if (i >= count)
                     continue;
-                var task = quest.Tasks[i];
+                var task = shown[i];
                 tasks[i].Text = $"[{QuestWords.State(tracker.context, task)}] {QuestProtocol.TaskText(task, tracker.feature.TextOf)}";
                 tasks[i].Color = HudKit.Argb(task.InProgress ? QuestWords.Beige : QuestWords.DoneOrange);
             }
-            var height = count * TaskPitch + baseHeight;
+            var height = count * TaskPitch + BaseHeight;
             rect.AnchoredPosition = rect.AnchoredPosition with { Y = -MathF.Round(top * tracker.context.Scale) };
             rect.SizeDelta = rect.SizeDelta with { Y = MathF.Round(height * tracker.context.Scale) };
             return height;

@@ -88,6 +88,7 @@ public sealed class ZyrWeather : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Weather);
         if (!Camera.Lives())
             return;
         Camera.GetPlanes(planes);

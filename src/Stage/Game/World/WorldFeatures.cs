@@ -65,7 +65,7 @@ public static class WorldFeatures
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
         static _ => new ZyrPartyFeature(),
         // 26 ZyrQuickStateFeature: quick state boxes above entities
-        null,
+        made => new ZyrQuickStateFeature(() => made.Find<ZyrPartyFeature>()?.Party, made.Find<ZyrCosFeature>),
         // 27 ZyrWorldMapFeature: the world map window and its marks
         made => new ZyrWorldMapFeature(() => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrAcademyFeature>()?.Academy),
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy

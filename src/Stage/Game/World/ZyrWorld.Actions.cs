@@ -66,8 +66,7 @@ public sealed partial class ZyrWorld
     {
         if (player is not { Gone: false, Dead: false })
             return false;
-        postponedTap = null;
-        moveGate.DropClick();
+        DropTap();
         if (!MoveGateOpen)
             return false;
         MoveTo(scene);

@@ -68,7 +68,7 @@ public sealed partial class ZyrWorld
         AutoPath.Tick();
         pathArrows.Draw(AutoPath, ZyrEntity.GroundProbe);
         if (hud != null)
-            pathBar ??= new((UiRect)hud.Root.Transform, HudScale, () => AutoPath.Cancel("the bar's X"));
+            pathBar ??= new((UiRect)hud.Root.Transform, HudScale, () => StopAutoPath("the bar's X"));
         pathBar?.Tick(AutoPath);
     }
 
@@ -119,16 +119,23 @@ public sealed partial class ZyrWorld
                 WorldMapData.MapUnits(region, x, z, out mapX, out mapZ);
             name = string.Create(CultureInfo.InvariantCulture, $"X:{MathF.Round(mapX)} Y:{MathF.Round(mapZ)}");
         }
-        StopForNewGoal();
+        StandStill();
         if (player.Sitting)
             RequestStandUp();
         AutoPath.Go(region, new(x, y, z), name);
     }
 
-    void StopForNewGoal()
+    /// <summary>The player wants to stay here.</summary>
+    void StopAutoPath(string why)
     {
-        postponedTap = null;
-        moveGate.DropClick();
+        AutoPath.Cancel(why);
+        StandStill();
+    }
+
+    /// <summary>Ends the walk that was asked for last.</summary>
+    void StandStill()
+    {
+        DropTap();
         if (ControlledObject is { IsMoving: true } mover)
             MacroWalk(mover.Position);
     }

@@ -101,7 +101,7 @@ public sealed partial class ZyrWorld
         if (services.ScriptMode || SoftKeyboardLift.AnyBoxTyping || OpenWindows.EscapeEndedTyping || !ZyrNumPad.TakeBack())
             return;
         // Without a system menu, this is the way out.
-        if (!services.OpenMenu(SystemMenu))
+        if (!EscEndWalk() && !services.OpenMenu(SystemMenu))
             Leave(null);
     }
 }

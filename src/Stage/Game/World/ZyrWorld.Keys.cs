@@ -269,6 +269,20 @@ public sealed partial class ZyrWorld
         || partyFeature?.EscClose() == true
         || Feature<ZyrCommunityFeature>()?.EscCloseMatching() == true;
 
+    /// <summary>Stops a walk that goes on by itself; false when there was none.</summary>
+    bool EscEndWalk()
+    {
+        if (AutoPath.State != ZyrAutoPath.Phase.Idle)
+        {
+            StopAutoPath("Escape");
+            return true;
+        }
+        if (hud?.Joystick is not { Locked: true } joystick)
+            return false;
+        joystick.Unlock();
+        return true;
+    }
+
     static bool Close(bool isOpen, Action close)
     {
         if (isOpen)

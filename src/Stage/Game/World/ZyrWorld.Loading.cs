@@ -115,8 +115,4 @@ public sealed partial class ZyrWorld
         FillPluses(player);
         Redress(player);
     }
-
-    void OnStateForLoading(Packet packet)
-    {
-    }
 }

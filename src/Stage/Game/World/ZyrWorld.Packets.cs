@@ -246,7 +246,8 @@ public sealed partial class ZyrWorld
         List<uint> gone = [];
         try
         {
-            SpawnReader.ReadGroup(body, data, spawned, gone);
+            using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnRead))
+                SpawnReader.ReadGroup(body, data, spawned, gone);
         }
         finally
         {

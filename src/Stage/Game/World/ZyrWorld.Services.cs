@@ -97,6 +97,8 @@ public sealed partial class ZyrWorld
         services.TopRowLeftSource = () => hud.TopRowLeft;
         services.TopRowTopSource = () => hud.TopRowTop;
         services.TopRowBottomSource = () => hud.TopRowBottom;
+        services.RightControlsTopSource = () => hud.RightControlsTop;
+        services.QuestsInViewSink = (left, bottom) => hud.SystemLog?.PlaceBesideQuests(left, bottom);
 
         var box = messageBox!;
         services.AskQuestion = (text, answer) => box.Ask(text, null, null, answer);

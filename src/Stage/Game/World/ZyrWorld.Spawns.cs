@@ -34,6 +34,7 @@ public sealed partial class ZyrWorld
 
     void Spawn(SpawnedObject record)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Spawn);
         var uid = record.UniqueId;
         if (uid == 0 || uid == me.UniqueId)
             return;
@@ -61,11 +62,13 @@ public sealed partial class ZyrWorld
         Place(entity, record);
         if (look != null)
             ZyrNpcLook.After(data, entity, record, look);
-        foreach (var buff in record.Buffs)
-            services.Buffs?.Add(uid, buff.SkillId, buff.Token, 0, 0, buff.IsCreator, replay: true);
+        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnBuffs))
+            foreach (var buff in record.Buffs)
+                services.Buffs?.Add(uid, buff.SkillId, buff.Token, 0, 0, buff.IsCreator, replay: true);
         if (record.Kind != SpawnKind.Item)
             ZyrBerserkFeature.Spawned(entity, record.BodyState, record.VuveLevel);
-        services.RaiseSpawned(entity);
+        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnHandlers))
+            services.RaiseSpawned(entity);
     }
 
     /// <summary>A failure costs this one only.</summary>
@@ -83,6 +86,7 @@ public sealed partial class ZyrWorld
 
     void Despawn(uint uid)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Despawn);
         ZyrNavigation.EventZones.EventObjectDespawned(uid);
         if (skillObjects.Remove(uid))
             ZyrSkillObjectFeature.Current?.Despawned(uid, atOnce: worldClearing);
@@ -94,9 +98,12 @@ public sealed partial class ZyrWorld
         pkCharacters.Remove(uid);
         ZyrOptimizeCloth.Forget(entity);
         if (!entity.Gone)
-            miniInfo?.EntityLeaving(entity, worldClearing);
-        services.RaiseDespawned(uid);
-        services.Buffs?.RemoveOwner(uid);
+            using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnMiniInfo))
+                miniInfo?.EntityLeaving(entity, worldClearing);
+        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnHandlers))
+            services.RaiseDespawned(uid);
+        using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnBuffs))
+            services.Buffs?.RemoveOwner(uid);
         // Whoever isn't there any more can't let go of the player.
         if (entity == services.Target && entity.Kind is SpawnKind.Npc or SpawnKind.Portal)
             npcLock.Clear();
@@ -177,6 +184,7 @@ public sealed partial class ZyrWorld
     ZyrEntity CreateEntity(uint uid, SpawnKind kind, string? name, string? tag, uint refObjId, IReadOnlyCollection<uint>? equipment,
         IReadOnlyCollection<uint>? avatars, bool now, Action<ZyrEntity>? prepare)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnCreate);
         var row = data.GetObject(refObjId);
         var holder = new SceneObject($"{kind} {name ?? row?.CodeName ?? $"{uid}"}", Owner);
         try
@@ -192,11 +200,15 @@ public sealed partial class ZyrWorld
             ZyrModel? model = null;
             SceneObject? fallback = null;
             if (now)
-                BuildVisual(entity, kind, out model, out fallback);
+                using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnModel))
+                using (ZyrFrameProbe.ModelBuild(queued: false))
+                    BuildVisual(entity, kind, out model, out fallback);
             fallback?.Attach(holder);
-            entity.Init(uid, kind, name, tag, model);
+            using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnInit))
+                entity.Init(uid, kind, name, tag, model);
             Measure(entity, row);
-            entity.AddPickCollider();
+            using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnPick))
+                entity.AddPickCollider();
             if (kind == SpawnKind.Portal && row != null)
                 entity.SetGatePickBox(row.BcHeight, row.BcRadius);
             if (!now && kind != SpawnKind.EventObject)
@@ -242,7 +254,7 @@ public sealed partial class ZyrWorld
         try
         {
             model = kind == SpawnKind.EventObject ? ZyrActors.BuildCharacter(data, row!.Id)
-                : ZyrPlayerLook.Of(entity)?.Build(data) ?? ZyrActors.BuildCharacter(data, entity);
+                : ZyrPlayerLook.Of(entity)?.Build(data) ?? ZyrActors.BuildCharacter(data, entity, skillLooks: true);
         }
         catch (Exception failure)
         {
@@ -281,6 +293,7 @@ public sealed partial class ZyrWorld
 
     void Describe(ZyrEntity entity, SpawnedObject record)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnLook);
         (entity.Rarity, entity.MonsterMark, entity.OwnerJid) = (record.Rarity, record.MonsterMark, record.OwnerJid);
         SetNameExtras(entity, record);
         if (record.Kind == SpawnKind.Portal)
@@ -392,8 +405,6 @@ public sealed partial class ZyrWorld
     }
 
     static bool IsBeginner(byte markFlags) => (markFlags & 1) != 0;
-
-    Vector4 GuardNameColor(ZyrEntity entity) => Vector4.One;
 
     string CosDisplayName(SpawnedObject record) =>
         JobSuitRules.CosName(record.Name, record.OwnerJobState, TypeOf(record), record.Ref?.NameStrId, GameText, data.DisplayName(record.Ref));

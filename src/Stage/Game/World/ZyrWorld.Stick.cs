@@ -38,7 +38,13 @@ public sealed partial class ZyrWorld
         }
         var stick = StickNow();
         if (IsPushed(stick))
+        {
             AutoPath.Cancel("the stick");
+            // What he wanted before would turn him back or begin to talk; a skill may wait while he runs.
+            walkToTalk = default;
+            if (moveGate.PendingSkill == 0)
+                DropTap();
+        }
         KeyWalk.Frame(stick, camera.Owner, Clock.Delta);
     }
 

@@ -333,12 +333,19 @@ public sealed partial class ZyrWorld
         if (postponedTap is not { } point)
             return;
         if (!CanWalk)
-            postponedTap = null;
+            DropTap();
         else if (ControlledObject!.PostponedMoveDue())
         {
             postponedTap = null;
             SendClick(point);
         }
+    }
+
+    /// <summary>Forgets where a tap led, with the skill that was to go there.</summary>
+    void DropTap()
+    {
+        postponedTap = null;
+        moveGate.DropClick();
     }
 
     void UpdatePendingClick()

@@ -53,6 +53,7 @@ public sealed class ZyrAfterimage : Component
 
     protected override void Update()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Afterimage);
         for (var i = live.Count - 1; i >= 0; i--)
         {
             var one = live[i];

@@ -151,13 +151,22 @@ public sealed partial class ZyrEffect : Component
         if (!Fade())
             return;
 
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.EffectPlay);
+        var start = ZyrFrameProbe.On ? Clock.Ticks : 0;
         var moved = Place();
         var ticks = SharedTicks();
         simulation.Alpha = (byte)Math.Clamp((int)(Opacity * 255 + 0.5f), 0, 255);
-        if (simulation.Advance(ticks))
+        var plays = simulation.Advance(ticks);
+        var simulated = ZyrFrameProbe.On ? Clock.Ticks : 0;
+        if (plays)
             Show(moved || ticks > 0);
         else
             End();
+        if (start != 0)
+        {
+            var isDrawn = renderer is { Hidden: false };
+            ZyrFrameProbe.EffectFrame(Asset?.Path, start, new(start, simulated, isDrawn ? simulated : 0, Clock.Ticks, 0, isDrawn, mesh?.VertexCount ?? 0));
+        }
     }
 
     protected override void Destroyed()

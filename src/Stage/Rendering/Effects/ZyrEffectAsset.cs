@@ -70,6 +70,7 @@ public sealed class ZyrEffectAsset
         path = ClientFiles.Normalize(path);
         if (Cache.TryGetValue(path, out var known))
             return known;
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.EffectFiles);
         ZyrEffectAsset? made = null;
         try
         {

@@ -95,6 +95,7 @@ public sealed class ZyrWeaponTrail : Component
 
     protected override void LateUpdate()
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.WeaponTrail);
         if (model.Animator?.Sampler == null)
             SampleStep((int)MathF.Ceiling(Clock.Delta * 1000));
         Draw();
