@@ -124,7 +124,7 @@ public sealed class DayJourney : Journey
             await player.Until(() => Bag.Get(slot) == null, "a pelt is sold");
         }
         await player.Until(() => Bag.Gold > gold, "the smith pays for them");
-        await player.Tap("GDR_STORE_SLOT_160");
+        await player.Tap("GDR_STORE_SLOT_106");
         await player.Pause(0.5);
         await player.Picture("sword");
         await player.Tap("Buy");
