@@ -134,7 +134,9 @@ public sealed class DayJourney : Journey
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORE_SLOT_100");
 
-        await player.Press(Key.I);
+        await player.Pause(0.5);
+        if (Finder.Find("Main popup") == null)
+            await player.Press(Key.I);
         await player.Tap($"Slot {FineSword()}");
         await player.Tap("Use");
         await player.Until(static () => Bag.Get(PracticeServers.SlotWeapon)?.RefItemId == Names.Objects.FineSword, "he has it in hand");
