@@ -157,6 +157,8 @@ static class Village
                 var model = ZyrActors.BuildCharacter(data, one.Body, one.Worn, []);
                 model.Transform.Position = one.Place;
                 model.Play(Names.Motions.Walk, true);
+                // As in the village, where nobody is posed whom the camera doesn't see.
+                model.Animator!.OnlyWhenVisible = true;
                 return model;
             }).ToArray();
             var frame = 0;

@@ -10,8 +10,8 @@ namespace ZyrMobile.Bench;
 /// <summary>Frames of the game's world on the practice files, so small that filling pixels costs nothing.</summary>
 static class World
 {
-    // Effects have all their parts only after some seconds.
-    const int Warm = 20, Frames = 60, Settled = 400, People = 200;
+    // Effects have all their parts only after some seconds, and the optimised code comes about as late.
+    const int Warm = 20, Frames = 200, Settled = 1500, People = 200;
 
     public static void Run()
     {

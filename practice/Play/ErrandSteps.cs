@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play;

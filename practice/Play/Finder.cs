@@ -1,7 +1,4 @@
-using System.Numerics;
 using System.Text.RegularExpressions;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Practice.Play;
 

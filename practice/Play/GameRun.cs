@@ -1,5 +1,4 @@
 using ZyrMobile.App;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Options;
 

@@ -20,7 +20,7 @@ public sealed class PlayOptions
             --shots DIR                keep pictures of what is shown
             --size WxH                 window size, 1280x720 without it
             --scale S                  how finely the world is drawn, 0.65 to 1
-            --probe                    log where the time of the frames goes
+            --probe                    log where the time of the frames goes, and all packets in a file
             --phone                    as on a phone: the mouse is a finger
             --servers SWITCHES         side roads of the practice servers
             --die-at STEP              kill the program at a step of the journey

@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Practice.Play;
 

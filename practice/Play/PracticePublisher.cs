@@ -4,7 +4,6 @@ using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Practice.Play;

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Lobby;
 using ZyrMobile.Practice.Servers;

@@ -1,5 +1,4 @@
 using ZyrMobile.App;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Practice.Play;

@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Practice.Sounds;
 
 namespace ZyrMobile.Practice.Play;

@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>The steps over the title that many journeys begin with.</summary>

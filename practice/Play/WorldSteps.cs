@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>The steps in the world that many journeys share.</summary>

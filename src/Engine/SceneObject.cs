@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.InteropServices;
 
 namespace ZyrMobile.Engine;
 
@@ -25,6 +26,8 @@ public sealed class SceneObject : EngineObject
     public Transform Transform { get; }
     public SceneObject? Parent { get; private set; }
     public IReadOnlyList<SceneObject> Children => children;
+    /// <summary>The same for what runs in every frame.</summary>
+    internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(children);
     public IReadOnlyList<Component> Components => components;
 
     public string Tag { get; set; } = "";

@@ -87,7 +87,7 @@ public class Transform
     public Vector3 Position
     {
         get => World.Translation;
-        set => LocalPosition = Parent is { } parent ? Vector3.Transform(value, Space.Inverse(parent.World)) : value;
+        set => LocalPosition = Parent is { } parent && !parent.World.IsIdentity ? Vector3.Transform(value, Space.Inverse(parent.World)) : value;
     }
 
     public Quaternion Rotation
@@ -126,9 +126,8 @@ public class Transform
             return; // Everything below was marked already.
         stale = true;
         TellWatchers();
-        var children = Owner.Children;
-        for (var i = 0; i < children.Count; i++)
-            children[i].Transform.Moved();
+        foreach (var child in Owner.ChildSpan)
+            child.Transform.Moved();
     }
 
     /// <summary>Tells a component of the same object whenever the world matrix may have changed since it was last read.</summary>

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
 
@@ -86,7 +85,7 @@ public static class ClientFiles
         var opened = GameFileSystem.Open(Root, foldersOnly: FoldersOnly);
         // Only development runs read pack archives, and textures there lack levels that take long to make.
         if (!FoldersOnly)
-            opened.BakedTextures = new(Path.Combine(Device.DataFolder, "TextureCache"));
+            opened.BakedTextures = new(Path.Combine(Device.CacheFolder, "textures"));
         return opened;
     }
 

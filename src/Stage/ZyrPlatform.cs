@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage;
 
 /// <summary>How the game is played, as the program's start options say.</summary>

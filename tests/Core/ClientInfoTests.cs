@@ -1,5 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core;
 

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-
 namespace ZyrMobile.Tests.Core;
 
 public sealed class LoadingScreenTests

@@ -1,5 +1,3 @@
-using ZyrMobile.IO;
-
 namespace ZyrMobile.Tests.Core;
 
 /// <summary>For tests that change the shown language, a setting of the whole process: nothing runs beside them.</summary>

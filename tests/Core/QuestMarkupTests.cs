@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Tests.Core;
 
 public sealed class QuestMarkupTests

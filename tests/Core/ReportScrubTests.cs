@@ -1,5 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Files;
 
 namespace ZyrMobile.Tests.Core;

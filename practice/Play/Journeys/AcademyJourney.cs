@@ -1,7 +1,5 @@
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class BackAgainJourney : Journey
@@ -24,7 +20,7 @@ public sealed class BackAgainJourney : Journey
 
         var (world, cutAt) = (WorldSteps.World, WorldSteps.Me);
         player.Practice.Servers.Agent.DropAll();
-        await player.Until(() => WorldSteps.World != world, "the line is cut");
+        await player.Until(IsCut, "the line is cut");
         player.Host.Window.Script.Key(Key.Up, down: false);
         await player.Frames(5);
         await player.Picture("cut");
@@ -33,5 +29,14 @@ public sealed class BackAgainJourney : Journey
         player.Say($"he was at {cutAt:0} and is at {WorldSteps.Me:0}");
         await player.Until(() => Vector3.Distance(cutAt, WorldSteps.Me) < SamePlace, "he stands where he was");
         await player.Picture("back");
+
+        // He walks on until the program hears of it.
+        bool IsCut()
+        {
+            if (WorldSteps.World != world)
+                return true;
+            cutAt = WorldSteps.Me;
+            return false;
+        }
     }
 }

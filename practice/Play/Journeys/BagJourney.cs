@@ -1,6 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Play.Journeys;

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Play.Journeys;

@@ -1,8 +1,6 @@
 using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.World;
 using static ZyrMobile.Practice.Play.WorldSteps;
 

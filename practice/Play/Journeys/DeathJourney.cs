@@ -1,6 +1,3 @@
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class DeathJourney : Journey
@@ -18,13 +15,13 @@ public sealed class DeathJourney : Journey
         await player.Pause(0.5);
         await player.Picture("question");
         // He is not grown up yet, so he may rise where he fell.
-        await player.Tap("Resurrect at the present point.");
+        await player.Tap("Rise here");
         await player.Until(static () => !VillageSteps.Me.Dead, "he rises where he fell");
         await player.Miss("Rebirth box");
         await player.Picture("risen");
 
         await Lose(player);
-        await player.Tap("Resurrect at the specified point.");
+        await player.Tap("Rise in town");
         await player.Until(static () => ZyrLoadingScreen.Current != null || !VillageSteps.Me.Dead, "he is on his way to town");
         await player.SeeVillage();
         await player.Until(static () => !VillageSteps.Me.Dead, "he stands in town");

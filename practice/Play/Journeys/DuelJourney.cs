@@ -1,8 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class DuelJourney : Journey

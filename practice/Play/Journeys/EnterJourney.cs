@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class EnterJourney : Journey

@@ -1,7 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

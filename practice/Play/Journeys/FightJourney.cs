@@ -1,14 +1,11 @@
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class FightJourney : Journey
 {
     public override string Name => "fight";
-    public override string Shows => "a wolf on the square: blows, numbers, its death and what it leaves";
+    public override string Shows => "two wolves on the square, one by mouse and one by keys: blows, numbers, their death and what they leave";
 
     public override string Servers => "Wolves=2";
 
@@ -21,6 +18,7 @@ public sealed class FightJourney : Journey
         await player.Picture("chosen");
         await player.Tap(wolf!);
         await player.Until(() => ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "he strikes");
+        await player.LookFromTheSide(wolf!);
         await player.Until(() => ZyrFloatingText.ShownCount > 0, "the blow counts");
         await player.Picture("blow");
         await player.Until(() => VillageSteps.Me.Hp < VillageSteps.Me.MaxHp || ZyrCombatFeature.InAttackState(wolf!.UniqueId), "the wolf bites back");
@@ -34,6 +32,20 @@ public sealed class FightJourney : Journey
         await player.Press(Key.G);
         await player.Until(() => Things() < lies, "he picks up what it left");
         await player.Picture("loot");
+
+        await player.Until(() => VillageSteps.Nearest(Names.Objects.Wolf) != null, "the other one is near");
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(VillageSteps.Nearest(Names.Objects.Wolf)!.Position);
+        await player.Pause(0.7);
+        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "it is in sight");
+        await player.Choose(wolf!);
+        for (var i = 0; i < 40 && !wolf!.Dead; i++)
+        {
+            await player.Press(i % 2 == 0 ? Key.D1 : Key.D4);
+            await player.Pause(0.7);
+            if (i == 1)
+                await player.Picture("by-keys");
+        }
+        await player.Until(() => wolf!.Dead, "the other wolf falls, too");
     }
 
     static int Things() => VillageSteps.Everybody().Count(static one => one.Kind == SpawnKind.Item);

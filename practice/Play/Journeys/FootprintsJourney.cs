@@ -1,8 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage.Game;
 using static ZyrMobile.Practice.Play.WorldSteps;
 
 namespace ZyrMobile.Practice.Play.Journeys;

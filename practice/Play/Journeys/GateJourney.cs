@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class GateJourney : Journey

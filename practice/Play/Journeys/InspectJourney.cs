@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.SystemMenu;
 
 namespace ZyrMobile.Practice.Play.Journeys;

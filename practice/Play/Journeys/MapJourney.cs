@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 using static ZyrMobile.Practice.Play.WorldSteps;
 
 namespace ZyrMobile.Practice.Play.Journeys;

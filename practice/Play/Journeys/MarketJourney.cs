@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class MarketJourney : Journey

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class MergedServerJourney : Journey

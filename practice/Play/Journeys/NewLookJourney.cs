@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class NewLookJourney : Journey

@@ -1,7 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class PassesJourney : Journey

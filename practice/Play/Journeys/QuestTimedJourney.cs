@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Practice.Tables;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

@@ -1,8 +1,5 @@
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

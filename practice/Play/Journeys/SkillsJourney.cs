@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class SkillsJourney : Journey
@@ -21,7 +16,9 @@ public sealed class SkillsJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await player.Picture("panel");
+        await player.Press(Slash);
+        await player.See("Select a target first.");
+        await player.Picture("refused");
         await Cast(player, Guard, "guard");
         await player.Until(static () => Buffs.Board!.Count > 0, "the blessing has its icon");
 
@@ -57,7 +54,7 @@ public sealed class SkillsJourney : Journey
         var begun = World.MyCastsBegun;
         await player.Press(Haste);
         await player.Pause(1.5);
-        await player.Picture("refused");
+        await player.Picture("rests");
         if (World.MyCastsBegun != begun)
             throw new InvalidOperationException("A skill that still cools down was used");
 

@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class SoundJourney : Journey

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Practice.Play.Journeys;

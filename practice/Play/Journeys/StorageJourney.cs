@@ -1,11 +1,9 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class StorageJourney : Journey
 {
     public override string Name => "storage";
-    public override string Shows => "takes potions and gold out of the storage, and moves arrows in it";
+    public override string Shows => "takes potions and gold out of the storage, moves arrows in it, and lets it be put in order";
 
     public override async Task Go(Player player)
     {
@@ -42,6 +40,11 @@ public sealed class StorageJourney : Journey
         await player.Tap("GDR_STORAGE_SLOT_124");
         await player.Pause(1);
         await player.Picture("moved");
+        await player.Tap("Auto Order");
+        await player.See("ordering ended");
+        await player.Tap("GDR_SPIN_PREV");
+        await player.Pause(0.5);
+        await player.Picture("ordered");
         await player.Press(Key.Escape);
         await player.Miss("GDR_STORAGE_SLOT_100");
     }

@@ -1,5 +1,4 @@
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 

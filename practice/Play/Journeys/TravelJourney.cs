@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class TravelJourney : Journey

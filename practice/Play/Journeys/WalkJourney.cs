@@ -1,10 +1,6 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 using static ZyrMobile.Practice.Play.WorldSteps;
 
 namespace ZyrMobile.Practice.Play.Journeys;

@@ -1,9 +1,6 @@
-using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Stage.Rendering;
 

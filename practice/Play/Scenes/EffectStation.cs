@@ -1,6 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Stage.Rendering;
 

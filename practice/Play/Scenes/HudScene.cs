@@ -1,12 +1,7 @@
-using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
 using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 
@@ -73,6 +68,7 @@ public sealed class HudScene : PlayScene
         for (var i = 0; i < 5; i++)
             hud.AddChat(ChatType.All, Name("Melilot", "Melilot "), Name("My boots want mending again.", "boots boots boot "), outgoing: false);
         hud.ShowSystemMessage("You gained 1,250 experience.", 0xFFDBC99B);
+        hud.ShowSystemMessage("You gained 40 skill experience.", 0xFFDBC99B);
     }
 
     BuffBoard board = null!;

@@ -1,6 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

@@ -1,8 +1,5 @@
 using System.Globalization;
-using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

@@ -1,9 +1,6 @@
 using System.Collections;
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

@@ -1,11 +1,8 @@
 using System.Globalization;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 

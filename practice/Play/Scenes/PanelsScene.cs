@@ -1,13 +1,9 @@
 using System.Globalization;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using static ZyrMobile.Practice.Play.Scenes.InterfaceArt;
 
 namespace ZyrMobile.Practice.Play.Scenes;

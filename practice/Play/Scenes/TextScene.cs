@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using static ZyrMobile.Practice.Play.Scenes.InterfaceArt;
 
 namespace ZyrMobile.Practice.Play.Scenes;

@@ -1,11 +1,8 @@
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 

@@ -1,8 +1,5 @@
-using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play.Scenes;
 

@@ -1,11 +1,7 @@
 using System.Globalization;
-using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Scenes;

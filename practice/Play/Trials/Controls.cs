@@ -1,8 +1,5 @@
-using System.Numerics;
 using System.Text;
 using System.Text.RegularExpressions;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;

@@ -1,9 +1,5 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Data;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Practice.Play;

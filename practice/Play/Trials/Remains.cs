@@ -1,6 +1,4 @@
 using System.Reflection;
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Practice.Play;
 

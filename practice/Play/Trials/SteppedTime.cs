@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using ZyrMobile.Engine;
 using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Practice.Play;

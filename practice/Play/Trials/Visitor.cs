@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Practice.Play;

@@ -1,8 +1,5 @@
 using System.Globalization;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
@@ -93,7 +90,7 @@ sealed class Watch : IDisposable
 
     async Task Rise(string step)
     {
-        const string inTown = "Resurrect at the specified point.";
+        const string inTown = "Rise in town";
 
         for (var i = 0; i < Patience && Finder.Find(inTown) == null; i++)
             await player.Pause(0.5);

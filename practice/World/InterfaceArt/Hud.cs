@@ -21,10 +21,10 @@ static class Hud
         foreach (var (name, color, deep) in new[] { ("pmi_jahwan", 0xFFB04Au, 0x8C3514u), ("pmi_jahwan_02", 0x7CCBFFu, 0x1D4F8Cu) })
         {
             yield return ($@"playerminiinfo\{name}", new Sketch(10, 10).Fill(Disc(5, 5, 5), Ink.Night).Fill(Disc(5, 5, 4), at => Brush.Mix(Brush.Rgb(color), Brush.Rgb(deep), (at - new Vector2(3.6f, 3.2f)).Length() / 5)).Picture());
-            yield return ($@"playerminiinfo\{name}_glow", new Sketch(60, 60).Glow(Disc(30, 30, 22), color, 8, 0.8f).Picture());
+            yield return ($@"playerminiinfo\{name}_glow", new Sketch(60, 60).Glow(Disc(30, 30, 24).Rim(2), color, 6, 0.8f).Picture());
             yield return ($@"playerminiinfo\{name}_face", new Sketch(48, 48, 2).Glow(Disc(24, 24, 24), color, -20, 0.7f).Picture());
             yield return ($@"playerminiinfo\{name}_burn", Sketch.Sheet(8, 2, 16, 28, 12, phase => Flame(phase, color, deep)));
-            foreach (var (state, cover) in new[] { ("_button", 0.25f), ("_focus", 0.45f), ("_press", 0.6f) })
+            foreach (var (state, cover) in new[] { ("_button", 0.6f), ("_focus", 0.8f), ("_press", 1f) })
                 yield return ($@"playerminiinfo\{name}{state}", new Sketch(48, 48, 2).Glow(Disc(24, 24, 23), color, -16, cover).Picture());
         }
 
@@ -80,12 +80,12 @@ static class Hud
 
     /// <summary>
     /// The player's plate: a ring for the face and three rows beside it. The interface cuts it into strips
-    /// at 52 and 56 down and 62 across, and puts a row for experience between.
+    /// at 40, 52 and 56 down and 62 across, and puts a row for experience between: the ring ends there.
     /// </summary>
     static RgbaImage Plate()
     {
-        const int RowsEnd = 52, Foot = 56;
-        var face = Disc(39, 31, 29);
+        const int RowsEnd = 52, Foot = 56, Across = 62;
+        Form Around(float radius) => Disc(39, 31, radius).And(static at => at.X - Across);
         var body = Box(46, 1, 165, Foot - 1, 5);
         var rows = Box(77, 24, 128, 12, 2).Or(Box(77, 40, 128, 12, 2));
         return new Sketch(212, 70)
@@ -94,9 +94,10 @@ static class Hud
             .Fill(Box(71, 4, 135, 15, 2), Ink.Night, 0.45f)
             .Fill(rows.Grow(0.8f), Ink.Brass, 0.6f).Fill(rows, Ink.Well)
             // The foot also parts the rows.
-            .Fill(Box(62, RowsEnd, 149, 4), Ink.Oak).Fill(Box(62, RowsEnd, 149, 1), Ink.Honey).Fill(Box(62, Foot - 1, 149, 1), Ink.Night)
-            .Fill(face.Grow(2), Ink.Night)
-            .Fade(face.Grow(1), 2, Ink.Candle, 60, Ink.Honey).Emboss(face.Grow(1), 3, 0.5f)
+            .Fill(Box(Across, RowsEnd, 148, 4), Ink.Oak).Fill(Box(Across, RowsEnd, 148, 1), Ink.Honey).Fill(Box(Across, Foot - 1, 149, 1), Ink.Night)
+            .Fill(Around(31), Ink.Night)
+            .Fade(Around(30), 2, Ink.Candle, 60, Ink.Honey).Emboss(Around(30), 3, 0.5f)
+            .Fill(Box(Across, 1, 1, RowsEnd - 1), Ink.Night, 0.7f)
             .Fill(Disc(39, 31, 25.5f), Ink.Night)
             .Fade(Disc(39, 31, 24.5f), 6, 0x5F8577, 56, 0x1E2825)
             .Picture();

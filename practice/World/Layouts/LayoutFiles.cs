@@ -50,13 +50,13 @@ public static class LayoutFiles
         var text = new StringBuilder("""
             #section : Create
             [GDR_STORAGE_SPIN_PAGE, 1, CIFSpinButtonCtrl, 0, 0, {100, 46, 54, 16}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, ""]
-            [GDR_STORAGE_BTN_MONEY, 2, CIFButton, 0, 0, {24, 256, 24, 24}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, "icon\\mini_gold_icon.ddj"]
-            [GDR_STORAGE_STA_MONEY, 3, CIFStatic, 0, 0, {56, 258, 170, 20}, {0, 0, 6, 0}, 0, "", 2, 1, 0, 255, 255, 255, 255, ""]
-            [GDR_STORAGE_MONEY_FRAME, 4, CIFFrame, 0, 0, {54, 257, 176, 22}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\com_blacksquare_"]
+            [GDR_STORAGE_BTN_MONEY, 2, CIFButton, 0, 0, {24, 276, 24, 24}, {0, 0, 0, 0}, 0, "", 1, 1, 0, 255, 254, 251, 216, "icon\\mini_gold_icon.ddj"]
+            [GDR_STORAGE_STA_MONEY, 3, CIFStatic, 0, 0, {56, 278, 170, 20}, {0, 0, 6, 0}, 0, "", 2, 1, 0, 255, 255, 255, 255, ""]
+            [GDR_STORAGE_MONEY_FRAME, 4, CIFFrame, 0, 0, {54, 277, 176, 22}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\com_blacksquare_"]
 
             """);
         AddSlots(text, "GDR_STORAGE", 100, 30, 21, 71);
-        text.Append("""[GDR_STORAGE_BG, 5, CIFNormalTile, 0, 0, {30, 58, 194, 232}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj"]""");
+        text.Append("""[GDR_STORAGE_BG, 5, CIFNormalTile, 0, 0, {30, 58, 194, 244}, {0, 0, 0, 0}, 0, "", 0, 0, 0, 255, 255, 255, 255, "interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj"]""");
         return text.ToString();
     }
 

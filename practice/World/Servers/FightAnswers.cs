@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>What players ask for in a fight: blows until something falls, skills, and to rise again.</summary>
-sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
+sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2, Idle = 0, RiseInTown = 1;
     const float WhirlReach = 35, LongestStride = 60;
@@ -58,10 +58,12 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
     /// <param name="point">Where to, for skills that take one somewhere.</param>
     public void Use(ServerClient client, PracticeCharacter who, uint id, Inhabitant? target, Position? point)
     {
-        const ushort notEnoughMana = 0x3004;
+        const ushort notLearned = 0x3003, notEnoughMana = 0x3004;
 
         if (who.IsDead || !Skills.TryGetValue(id, out var skill))
             Refuse(SkillUseRules.WrongTargetCode);
+        else if (!who.Skills.Contains(id))
+            Refuse(notLearned);
         else if (who.Rests.TryGetValue(id, out var rested) && rested > ServerTime.UtcNow)
             Refuse(SkillUseRules.CoolingDownCode);
         else if (who.Mana < skill.Mana)
@@ -138,13 +140,11 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates)
     /// <summary>Whoever is angry enough strikes twice as hard for a while.</summary>
     void Rage(ServerClient client, PracticeCharacter who, Packet request)
     {
-        const int seconds = 60;
-
         if (who.IsDead || who.Rages || who.Anger < StateProtocol.MaxVuve)
             return;
         who.Rages = true;
         village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, BerserkRules.Berserk));
-        village.After(TimeSpan.FromSeconds(seconds), client, () =>
+        village.After(TimeSpan.FromSeconds(switches.RageSeconds), client, () =>
         {
             (who.Rages, who.Anger) = (false, 0);
             village.Tell(who, Notices.Of(PkRules.State, who, BerserkRules.StateType, 0));

@@ -42,7 +42,7 @@ public sealed class PracticeServers : IDisposable
         new GateAnswers(Village, enter, Switches).AddTo(Agent);
         new MoveAnswers(Village).AddTo(Agent);
         fights = new(Village);
-        var fightAnswers = new FightAnswers(Village, fights, enter);
+        var fightAnswers = new FightAnswers(Village, fights, enter, Switches);
         fightAnswers.AddTo(Agent);
         neighbour.Duels = new(Village, fights, neighbour.Person);
         neighbour.Duels.AddTo(Agent);
@@ -117,6 +117,12 @@ public sealed class PracticeServers : IDisposable
         [ChatAdvanced.LinkClick] = "true", // addresses in the chat can be opened
         ["CLIENT_CUSTOM_INSPECT_CHAR_ITEMS"] = "true", // players may look at what others wear
         [OfflineStall.SettingName] = "true", // stalls go on without their owners
+        [BrenxSwitches.InventorySort] = "1", // bags and storages have buttons that tidy them
+        [BrenxSwitches.InventoryOrder] = "1",
+        [BrenxSwitches.StorageSort] = "1",
+        [BrenxSwitches.StorageOrder] = "1",
+        [BrenxSwitches.GuildStorageSort] = "1",
+        [BrenxSwitches.GuildStorageOrder] = "1",
         ["STALLNETWORK_ENABLE"] = "1", // what stalls sell is found from afar
         ["SERVER_STALL_NETWORK_FEE"] = "2",
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",

@@ -62,8 +62,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody is old and rich enough to found an academy.</summary>
     public bool Veterans { get; set; }
 
-    /// <summary>Everybody is angry enough to rage.</summary>
+    /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>
     public bool Rage { get; set; }
+    public byte RageSeconds { get; set; } = 60;
 
     /// <summary>Everybody has a whistle for packhorses.</summary>
     public bool Whistles { get; set; }

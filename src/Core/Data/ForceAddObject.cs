@@ -1,3 +1,5 @@
+using ZyrMobile.Formats;
+
 namespace ZyrMobile.Data;
 
 /// <summary>A fortress's flag or building that stands on the map although no region lists it.</summary>
@@ -9,7 +11,6 @@ public readonly record struct ForceAddObject(
 {
     public const byte TypeFlag = 0, TypeStructure = 1;
 
-    const int BlockSize = 320, BlocksPerSide = 6;
     const int Destroyed = 1, Burning = 2;
     const uint BurningMotion = 61;
 
@@ -18,7 +19,7 @@ public readonly record struct ForceAddObject(
     public ushort Zone => (ushort)FortressId;
 
     /// <summary>Its block in the region, counted row by row.</summary>
-    public int Block => BlockAlong(X) + BlocksPerSide * BlockAlong(Z);
+    public int Block => BlockAlong(X) + MapConstants.BlocksPerSide * BlockAlong(Z);
 
     /// <summary>Whether a building shows in its fortress's state, and the motion that it plays.</summary>
     public static bool StructureShown(int zoneState, out uint motion)
@@ -27,5 +28,5 @@ public readonly record struct ForceAddObject(
         return (zoneState & Destroyed) == 0;
     }
 
-    static int BlockAlong(float place) => (int)Math.Clamp(place / BlockSize, 0, BlocksPerSide - 1);
+    static int BlockAlong(float place) => (int)Math.Clamp(place / MapConstants.BlockSize, 0, MapConstants.BlocksPerSide - 1);
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 
 namespace ZyrMobile.IO;
 
@@ -49,23 +50,39 @@ public static class ArabicText
     [return: NotNullIfNotNull(nameof(text))]
     public static string? Shape(string? text) => IsPlain(text) ? text : Shape(text, null);
 
-    /// <summary>A line in the order it is seen in, reading from the right.</summary>
+    /// <summary>A line in the order it is seen in.</summary>
+    /// <param name="rtl">It reads from the right.</param>
     [return: NotNullIfNotNull(nameof(line))]
-    public static string? VisualLine(string? line) => VisualLine(line, -1, out _);
+    public static string? VisualLine(string? line, bool rtl = true) => Arrange(line, rtl)?.Seen ?? line;
 
-    /// <summary>The same with a given base direction.</summary>
+    /// <summary>The same for a right-to-left line with a caret before character <paramref name="logicalCaret"/>.</summary>
     [return: NotNullIfNotNull(nameof(line))]
-    public static string? VisualLine(string? line, bool rtl)
+    public static string? VisualLine(string? line, int logicalCaret, out int visualCaret)
     {
-        if (rtl)
-            return VisualLine(line);
-        if (IsPlain(line))
-            return line;
+        var order = Arrange(line, rtl: true);
+        visualCaret = Math.Min(logicalCaret, line?.Length ?? 0);
+        if (order != null)
+            visualCaret = order.CaretAt(visualCaret);
+        return order?.Seen ?? line;
+    }
 
-        var shaped = Shape(line, null);
+    /// <summary>The same with all places; null when the line stays as it is.</summary>
+    public static VisualOrder? Arrange(string? line, bool rtl)
+    {
+        if (IsPlain(line))
+            return null;
+
+        var places = new int[line.Length];
+        var shaped = Shape(line, places);
         var directions = Classify(shaped);
         var order = Ascending(shaped.Length);
         var mirrored = new bool[shaped.Length];
+        if (rtl)
+        {
+            LayOutRtl(directions, order, 0, shaped.Length);
+            mirrored = Array.ConvertAll(directions, static direction => direction == Dir.Right);
+            return new(Ordered(shaped, order, mirrored), places, order, mirrored);
+        }
         for (var at = 0; at < shaped.Length; at++)
         {
             if (directions[at] != Dir.Right)
@@ -81,34 +98,7 @@ public static class ArabicText
                 mirrored[i] = directions[i] == Dir.Right;
             at = end - 1;
         }
-        return Ordered(shaped, order, mirrored);
-    }
-
-    /// <summary>The same for a right-to-left line with a caret before character <paramref name="logicalCaret"/>.</summary>
-    [return: NotNullIfNotNull(nameof(line))]
-    public static string? VisualLine(string? line, int logicalCaret, out int visualCaret)
-    {
-        visualCaret = Math.Min(logicalCaret, line?.Length ?? 0);
-        if (IsPlain(line))
-            return line;
-
-        var map = visualCaret >= 0 ? new int[line.Length] : null;
-        var shaped = Shape(line, map);
-        var directions = Classify(shaped);
-        var order = Ascending(shaped.Length);
-        LayOutRtl(directions, order, 0, shaped.Length);
-        var mirrored = Array.ConvertAll(directions, static direction => direction == Dir.Right);
-        var result = Ordered(shaped, order, mirrored);
-        if (map is not null)
-        {
-            var atEnd = visualCaret == line.Length;
-            var character = map[atEnd ? ^1 : visualCaret];
-            // A character of two units has its caret places around both.
-            var first = Array.IndexOf(order, character) - (char.IsLowSurrogate(shaped[character]) ? 1 : 0);
-            var next = first + (char.IsSurrogate(shaped[character]) ? 2 : 1);
-            visualCaret = mirrored[character] == atEnd ? first : next;
-        }
-        return result;
+        return new(Ordered(shaped, order, mirrored), places, order, mirrored);
     }
 
     static bool IsPlain([NotNullWhen(false)] string? text) => text is null || text.Length > MaxLength || !HasRtl(text);
@@ -260,6 +250,12 @@ public static class ArabicText
         for (var i = 0; i < text.Length; i++)
         {
             var value = text[i];
+            // Thai vowels, tones and the like belong to the letter before them.
+            if (i > 0 && !IsRtl(value) && char.GetUnicodeCategory(value) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark)
+            {
+                directions[i] = directions[i - 1];
+                continue;
+            }
             var afterDigit = i > 0 && IsDigit(text[i - 1]);
             var beforeDigit = i + 1 < text.Length && IsDigit(text[i + 1]);
             directions[i] =

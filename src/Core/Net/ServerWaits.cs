@@ -15,6 +15,9 @@ public static class ServerWaits
     /// <summary>For any sign of life after a request; then the connection counts as lost.</summary>
     public const double Silence = 45;
 
+    /// <summary>After so much silence from this side a server is told that somebody is there.</summary>
+    public const double Ping = 5;
+
     /// <summary>For the next piece of a download.</summary>
     public const int Download = 30;
 

@@ -15,10 +15,9 @@ namespace KestravaSecurityApi;
 public sealed partial class Security : IDisposable
 {
     /// <summary>The longest payload that is put together from several frames.</summary>
-    public const int MaxMassiveBytes = 4_194_304;
+    public const int MaxMassiveBytes = WireSettings.MaxMassiveBytes;
 
     const int SizeLength = 2, HeaderLength = 6;
-    const int MaxPayload = 0x7FFF;
     internal const ushort SetupOpcode = 0x5000, AcceptOpcode = 0x9000;
     const ushort EncipheredBit = 0x8000;
     const ushort MassiveOpcode = 0x600D;
@@ -123,7 +122,7 @@ public sealed partial class Security : IDisposable
         if (packet.Massive)
             return FrameMassive(packet.Opcode, payload);
 
-        if (payload.Length > MaxPayload)
+        if (payload.Length > WireSettings.MaxPayload)
             throw TooLarge();
         var encrypted = packet.Encrypted || !isServer && encipheredOpcodes.Contains(packet.Opcode);
         var frame = new byte[FrameLength(payload.Length, encrypted && options.HasFlag(SecurityFlags.Blowfish))];
@@ -185,7 +184,7 @@ public sealed partial class Security : IDisposable
                 var enciphered = (sizeWord & EncipheredBit) != 0;
                 if (enciphered && !options.HasFlag(SecurityFlags.Blowfish))
                     throw new InvalidDataException("[SecurityAPI::Recv] An enciphered frame arrived, but no cipher was agreed on.");
-                var length = sizeWord & MaxPayload;
+                var length = sizeWord & WireSettings.MaxPayload;
                 var frame = FrameLength(length, enciphered);
                 if (frame > buffered - start)
                     break;

@@ -20,6 +20,9 @@ static class DrawList
     static int seenCount, run;
     static (ulong High, ulong Low) runOf;
     static GpuTexels? objectTexels, boneTexels;
+    static ShapeVertex[] shapes = new ShapeVertex[1024];
+    static int[] shapeIndices = new int[2048];
+    static int shapesUsed, shapeIndicesUsed;
 
     // The values of the running batch's objects that have none of their own.
     static readonly Vector4[] Common = new Vector4[GpuTexels.Bones * 4];
@@ -30,6 +33,9 @@ static class DrawList
         boneTexels?.Dispose();
         (objectTexels, boneTexels) = (null, null);
     };
+
+    /// <summary>The triangles of all <see cref="ShapeRenderer"/>s in the running drawing.</summary>
+    public static Mesh Shapes { get => field.Lives() ? field : field = new("shapes"); private set; } = null!;
 
     /// <summary>Draws everything that the last look found.</summary>
     public static void Draw(Vector3 eye)
@@ -139,6 +145,11 @@ static class DrawList
         if (item.Material.Gone || item.Mesh.Gone)
             return;
         var owner = item.Owner;
+        if (owner is ShapeRenderer shape)
+        {
+            AddShape(item, shape);
+            return;
+        }
         var skinned = owner is { BoneCount: > 0 };
         var block = owner != null ? owner.Block : item.Block;
         var mirrored = RenderList.IsMirrored(item.Slot);
@@ -165,6 +176,47 @@ static class DrawList
         WriteBones(variant, owner, to);
     }
 
+    static void AddShape(in DrawItem item, ShapeRenderer shape)
+    {
+        var order = shape.IndicesOf(item.Part);
+        if (order.IsEmpty)
+            return;
+        var variant = item.Material.Variant(item.Material.Shader.ScenePass, false);
+        var block = shape.Block is { IsEmpty: false } own && variant.Reads(own) ? own : null;
+        if (texelsUsed + variant.Texels > Gpu.LargestTexels)
+        {
+            Send();
+            Clear();
+        }
+        if (Batches.Count == 0 || !Batches[^1].TakesShape(item, variant, block))
+        {
+            Begin(item.Mesh, ShapeRun, item.Material, variant, block, mirrored: false);
+            CollectionsMarshal.AsSpan(Batches)[^1].Run = new(shapeIndicesUsed, 0);
+            var to = Grow(variant.Texels);
+            RenderList.WritePlace(Matrix4x4.Identity, to);
+            WriteValues(variant, shape.Block, to);
+        }
+        // The parts share their vertices.
+        if (shape.PosedIn != drawing)
+        {
+            (shape.PosedIn, shape.PoseStart) = (drawing, shapesUsed);
+            shape.Vertices.CopyTo(Room(ref shapes, ref shapesUsed, shape.Vertices.Length));
+        }
+        var all = Room(ref shapeIndices, ref shapeIndicesUsed, order.Length);
+        for (var i = 0; i < order.Length; i++)
+            all[i] = order[i] + shape.PoseStart;
+        ref var batch = ref CollectionsMarshal.AsSpan(Batches)[^1];
+        batch.Run = batch.Run with { Count = batch.Run.Count + order.Length };
+    }
+
+    static Span<T> Room<T>(ref T[] array, ref int used, int more)
+    {
+        if (used + more > array.Length)
+            Array.Resize(ref array, Math.Max(used + more, array.Length * 2));
+        used += more;
+        return array.AsSpan(used - more, more);
+    }
+
     static void AddNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block, Renderer? posed)
     {
         var variant = material.Variant(pass, posed?.BoneCount > 0);
@@ -179,7 +231,7 @@ static class DrawList
     {
         drawing++;
         Batches.Clear();
-        (texelsUsed, bonesUsed) = (0, 0);
+        (texelsUsed, bonesUsed, shapesUsed, shapeIndicesUsed) = (0, 0, 0, 0);
     }
 
     static void Begin(Mesh mesh, int part, Material material, ShaderVariant variant, PropertyBlock? block, bool mirrored)
@@ -222,6 +274,8 @@ static class DrawList
         (objectTexels ??= new(GpuTexels.Objects)).Fill(texels.AsSpan(0, texelsUsed));
         if (bonesUsed > 0)
             (boneTexels ??= new(GpuTexels.Bones)).Fill(bones.AsSpan(0, bonesUsed));
+        if (shapeIndicesUsed > 0)
+            Shapes.SetShapes(shapes.AsSpan(0, shapesUsed), shapeIndices.AsSpan(0, shapeIndicesUsed));
         Batch last = default;
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(Batches))
         {
@@ -232,13 +286,19 @@ static class DrawList
             }
             GpuState.Mirror(batch.Mirrored != IsViewMirrored);
             batch.Variant.SetFirst(batch.First);
-            batch.Mesh.Draw(batch.Part, batch.Copies);
+            if (batch.Part == ShapeRun)
+                batch.Mesh.DrawRun(batch.Run);
+            else
+                batch.Mesh.Draw(batch.Part, batch.Copies);
             last = batch;
         }
     }
 
     /// <summary>The running camera shows everything the wrong way round, as a water mirror does.</summary>
     public static bool IsViewMirrored { get; set; }
+
+    /// <summary>In place of a part: a run of the shapes' indices.</summary>
+    const int ShapeRun = -1;
 
     struct Batch
     {
@@ -247,9 +307,13 @@ static class DrawList
         public ShaderVariant Variant;
         public PropertyBlock? Block;
         public int Part, First, Copies;
+        public MeshPart Run;
         public bool Mirrored;
 
         public readonly bool Takes(in DrawItem item, ShaderVariant variant, PropertyBlock? block, bool mirrored) =>
             Mesh == item.Mesh && Material == item.Material && Variant == variant && Block == block && Part == item.Part && Mirrored == mirrored;
+
+        public readonly bool TakesShape(in DrawItem item, ShaderVariant variant, PropertyBlock? block) =>
+            Part == ShapeRun && Material == item.Material && Variant == variant && Block == block;
     }
 }

@@ -138,6 +138,22 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
         wide = true;
     }
 
+    /// <summary>Takes what many renderers show together, for <see cref="DrawRun"/>. The indices are known to be right.</summary>
+    internal void SetShapes(ReadOnlySpan<ShapeVertex> vertices, ReadOnlySpan<int> indices)
+    {
+        const int bytes = 24;
+        var shared = buffers[(int)MeshStream.Position] ??= new();
+        shared.Fill(vertices);
+        Attach((int)MeshStream.Position, shared, (bytes, 0, GpuNumbers.Float3));
+        Attach((int)MeshStream.Color, shared, (bytes, 12, GpuNumbers.Color));
+        Attach((int)MeshStream.Uv0, shared, (bytes, 16, GpuNumbers.Float2));
+        if (this.indices == null)
+            inputs.SetIndices(this.indices = new());
+        this.indices.Fill(indices);
+    }
+
+    internal void DrawRun(in MeshPart run) => inputs.Draw(run.First, run.Count, wide: true);
+
     /// <summary>A mesh of its own with the same content.</summary>
     public Mesh Copy(string name)
     {

@@ -106,6 +106,10 @@ public sealed class PropertyBlock
         Changed(0);
     }
 
+    /// <summary>The shader that was last asked whether it reads any of the values, and what it said.</summary>
+    internal (ShaderVariant? Shader, int Version) AskedBy { get; set; }
+    internal bool IsRead { get; set; }
+
     internal ReadOnlySpan<int> Names => names.AsSpan(0, count);
 
     internal ReadOnlySpan<float> Get(int name)

@@ -280,7 +280,7 @@ static class RenderList
             return;
         ref readonly var world = ref renderer.Transform.World;
         SetPlace(slot, world);
-        SetBounds(slot, renderer.LocalBounds.Transform(world));
+        SetBounds(slot, renderer.WorldBounds);
         layers[slot] = renderer.Hidden ? 0 : 1u << renderer.Owner.Layer;
     }
 
@@ -331,16 +331,16 @@ static class RenderList
         foreach (var renderer in ChangedOnes)
         {
             renderer.IsChanged = false;
-            if (renderer.Slot < 0 || !renderer.Mesh.Lives())
+            if (renderer.Slot < 0 || renderer.DrawnMesh is not { Gone: false } mesh)
                 continue;
-            renderer.Mesh.IsUsed = true;
+            mesh.IsUsed = true;
             // An empty mesh may be filled later.
-            for (var part = 0; part < Math.Max(1, renderer.Mesh.Parts.Length); part++)
+            for (var part = 0; part < Math.Max(1, renderer.PartCount); part++)
                 if (renderer.MaterialOf(part) is { Gone: false } material)
                 {
                     material.IsUsed = true;
-                    var (high, low) = DrawItem.Order(material, renderer.Mesh, part, renderer.Id);
-                    Joining.Add(new(high, low, renderer.Mesh, material, null, renderer, renderer.Slot, part, stamps[renderer.Slot]));
+                    var (high, low) = DrawItem.Order(material, mesh, part, renderer.Id);
+                    Joining.Add(new(high, low, mesh, material, null, renderer, renderer.Slot, part, stamps[renderer.Slot]));
                 }
         }
         ChangedOnes.Clear();

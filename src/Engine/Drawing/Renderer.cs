@@ -64,7 +64,7 @@ public abstract class Renderer : Component
         }
     }
 
-    public Bounds WorldBounds => LocalBounds.Transform(Transform.World);
+    public virtual Bounds WorldBounds => LocalBounds.Transform(Transform.World);
 
     /// <summary>Some camera had it in view when last it drew.</summary>
     public bool IsVisible => Slot >= 0 && RenderList.WasSeen(Slot);
@@ -89,6 +89,10 @@ public abstract class Renderer : Component
     internal bool IsChanged { get; set; }
     internal PropertyBlock? Block => properties;
     internal Material? MaterialOf(int part) => materials[Math.Min(part, materials.Length - 1)];
+
+    /// <summary>What goes into the list of everything drawn, and in how many parts.</summary>
+    internal virtual Mesh? DrawnMesh => mesh;
+    internal virtual int PartCount => mesh?.Parts.Length ?? 0;
 
     /// <summary>Bones that pose the mesh, and none for stiff ones.</summary>
     internal virtual int BoneCount => 0;

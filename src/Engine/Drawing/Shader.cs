@@ -167,10 +167,12 @@ sealed class ShaderVariant
     /// <summary>Whether it reads a value for all objects from the block, which then can't share a draw with others.</summary>
     public bool Reads(PropertyBlock block)
     {
+        if (block.AskedBy == (this, block.Version))
+            return block.IsRead;
+        (block.AskedBy, block.IsRead) = ((this, block.Version), false);
         foreach (var name in block.Names)
-            if (Uses(name))
-                return true;
-        return false;
+            block.IsRead |= Uses(name);
+        return block.IsRead;
     }
 
     public bool Uses(int name)

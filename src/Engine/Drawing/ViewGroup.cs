@@ -16,8 +16,8 @@ public sealed class ViewGroup(SceneObject owner)
     /// <summary>Round all members in every pose, in the owner's own space.</summary>
     public Bounds Box { get; set; }
 
-    /// <summary>Nobody saw them since they moved: their slots are dark.</summary>
-    internal bool Sleeps { get; private set; }
+    /// <summary>Nobody has seen them since they moved.</summary>
+    public bool Sleeps { get; private set; }
 
     /// <summary>A member's place changed.</summary>
     /// <returns>Whether it is the first one since they were last seen.</returns>

@@ -77,7 +77,7 @@ sealed class CanvasMesh(Canvas canvas)
                 label.MarkMesh();
     }
 
-    public void HitsAt(Vector2 point, List<Hit> hits)
+    public void HitsAt(Vector2 point, List<UiHit> hits)
     {
         if (OrderStale)
             Renew();

@@ -5,14 +5,19 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>Draws the graphic on the same object once more behind it, moved by a distance.</summary>
 public sealed class Shadow : Edge
 {
-    protected override void Change(UiMesh mesh, Vector2 distance) => mesh.AddBehind([distance], Color);
+    protected override void Change(UiMesh mesh, Vector2 distance, bool isWide) => mesh.AddBehind([distance], Color);
 }
 
-/// <summary>Draws the graphic on the same object behind it towards all four corners.</summary>
+/// <summary>Draws the graphic on the same object behind it towards all sides.</summary>
 public sealed class Outline : Edge
 {
-    protected override void Change(UiMesh mesh, Vector2 distance) => mesh.AddBehind(
-        [distance, distance with { Y = -distance.Y }, distance with { X = -distance.X }, -distance], Color);
+    // The corners alone would leave gaps around small parts of letters.
+    protected override void Change(UiMesh mesh, Vector2 distance, bool isWide)
+    {
+        var (x, y) = (distance.X, distance.Y);
+        ReadOnlySpan<Vector2> sides = [new(x, y), new(x, -y), new(-x, y), new(-x, -y), new(x, 0), new(-x, 0), new(0, y), new(0, -y)];
+        mesh.AddBehind(isWide ? sides : sides[..4], Color);
+    }
 }
 
 public abstract class Edge : Component, IMeshHook
@@ -44,10 +49,12 @@ public abstract class Edge : Component, IMeshHook
     public void ChangeMesh(UiMesh mesh)
     {
         var scale = ((UiRect)Transform).CanvasAbove()?.Scale ?? 1;
-        Change(mesh, new(Whole(distance.X, scale), Whole(distance.Y, scale)));
+        var whole = new Vector2(Whole(distance.X, scale), Whole(distance.Y, scale));
+        Change(mesh, whole, isWide: Math.Max(Math.Abs(whole.X), Math.Abs(whole.Y)) * scale > 1.5f);
     }
 
-    protected abstract void Change(UiMesh mesh, Vector2 distance);
+    /// <param name="isWide">The distance is more than a pixel.</param>
+    protected abstract void Change(UiMesh mesh, Vector2 distance, bool isWide);
 
     protected override void Enabled() => Mark();
     protected override void Disabled() => Mark();

@@ -34,21 +34,31 @@ sealed class FieldMarks : Graphic
         var laid = label.Laid;
         var (start, end, caret, composedEnd) = field.MarkedPlaces;
         var isComposing = composedEnd >= 0;
-        (start, end, caret) = (label.ToDrawn(start), label.ToDrawn(end), label.ToDrawn(caret));
-        if (start > end)
-            (start, end) = (end, start);
-        for (var i = laid.RowOf(start); start < end && i < laid.LineCount && laid.Line(i).Start < end; i++)
+        caret = label.ToDrawn(caret);
+        // In mixed scripts, neighbours of the text may stand apart.
+        for (var i = start; i < end;)
         {
-            var line = laid.Line(i);
-            var (left, right) = (laid.CaretX(Math.Max(start, line.Start)), laid.CaretX(Math.Min(end, laid.EndOf(i))));
-            var height = isComposing ? 1 : line.Height;
-            mesh.Add(Canvas.Snap(Rect, new(left, line.Top - line.Height, right - left, height)), Area.One,
-                Colors.Pack(isComposing ? field.CaretColor : field.SelectionColor));
+            int from = label.DrawnAt(i++), to = from + 1;
+            for (; i < end && label.DrawnAt(i) is var next && next >= from - 1 && next <= to; i++)
+                (from, to) = (Math.Min(from, next), Math.Max(to, next + 1));
+            Mark(from, to);
         }
         if (!isCaretShown || !field.ShowsCaret || field.CaretColor.W <= 0 || start < end && !isComposing)
             return;
         var row = laid.Line(laid.RowOf(caret));
         mesh.Add(Canvas.Snap(Rect, new(laid.CaretX(caret), row.Top - row.Height, field.CaretWidth, row.Height)), Area.One,
             Colors.Pack(field.CaretColor));
+
+        void Mark(int from, int to)
+        {
+            for (var i = laid.RowOf(from); i < laid.LineCount && laid.Line(i).Start < to; i++)
+            {
+                var line = laid.Line(i);
+                var (left, right) = (laid.CaretX(Math.Max(from, line.Start)), laid.CaretX(Math.Min(to, laid.EndOf(i))));
+                var height = isComposing ? 1 : line.Height;
+                mesh.Add(Canvas.Snap(Rect, new(left, line.Top - line.Height, right - left, height)), Area.One,
+                    Colors.Pack(isComposing ? field.CaretColor : field.SelectionColor));
+            }
+        }
     }
 }

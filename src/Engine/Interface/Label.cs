@@ -123,6 +123,8 @@ public class Label : Graphic
     /// <summary>Where a place between the text's characters is among the drawn ones, and the way back.</summary>
     protected internal virtual int ToDrawn(int place) => place;
     protected internal virtual int FromDrawn(int place) => place;
+    /// <summary>Where a character of the text is among the drawn ones.</summary>
+    protected internal virtual int DrawnAt(int character) => character;
 
     /// <summary>Says that <see cref="Drawn"/> may give something else than before.</summary>
     protected void TextChanged()

@@ -48,7 +48,7 @@ public sealed class PointerEvent
 }
 
 /// <summary>An element under a point.</summary>
-public readonly record struct Hit(SceneObject Object, Graphic Graphic);
+public readonly record struct UiHit(SceneObject Object, Graphic Graphic);
 
 // A press, tap, drag or wheel turn goes to the first object, from the topmost one under the pointer upwards,
 // that has a running component for it.

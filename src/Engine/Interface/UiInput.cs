@@ -9,7 +9,7 @@ public static class UiInput
     const double TapPause = 0.3;
 
     static readonly List<PointerEvent> pointers = [];
-    static readonly List<Hit> hits = [];
+    static readonly List<UiHit> hits = [];
     static SceneObject? selected;
     static (Vector2 Point, long Changes) lastHover;
 
@@ -34,7 +34,7 @@ public static class UiInput
     }
 
     /// <summary>All elements under a point that take touches, topmost first, added to the caller's list.</summary>
-    public static void HitsAt(Vector2 point, List<Hit> into)
+    public static void HitsAt(Vector2 point, List<UiHit> into)
     {
         var running = Canvas.Running;
         for (var i = running.Count - 1; i >= 0; i--)
@@ -42,7 +42,7 @@ public static class UiInput
                 running[i].Mesh.HitsAt(point, into);
     }
 
-    public static Hit? TopAt(Vector2 point)
+    public static UiHit? TopAt(Vector2 point)
     {
         hits.Clear();
         HitsAt(point, hits);

@@ -24,6 +24,9 @@ public abstract class Collider : Component
     /// <summary>Its number among those whose place has to be looked at again, −1 without need.</summary>
     internal int Waiting { get; set; } = -1;
 
+    /// <summary>Its layer when it began to wait.</summary>
+    internal int WaitsOn { get; set; }
+
     /// <summary>From the world into its own space, as it was when last looked at.</summary>
     internal Matrix4x4 ToLocal { get; set; }
 

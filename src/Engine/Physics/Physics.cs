@@ -10,6 +10,8 @@ public static class Physics
 {
     static readonly ColliderTree Tree = new();
     static readonly List<Collider> Changed = [];
+    // On these layers nobody waits.
+    static uint settled;
 
     /// <summary>The nearest hit.</summary>
     public static bool Cast(in Ray ray, float length, uint layers, out RayHit hit, bool backFaces = false)
@@ -42,6 +44,10 @@ public static class Physics
     /// <summary>Notes that a collider came, moved or changed.</summary>
     internal static void Look(Collider collider)
     {
+        if (collider.Waiting >= 0 && collider.WaitsOn == collider.Owner.Layer)
+            return;
+        settled = 0;
+        collider.WaitsOn = collider.Owner.Layer;
         if (collider.Waiting >= 0)
             return;
         collider.Waiting = Changed.Count;
@@ -63,6 +69,8 @@ public static class Physics
     /// <summary>Sorts in what changed on some layers. The rest waits: those who walk in hundreds are only met by taps.</summary>
     static void LookAtChanged(uint layers)
     {
+        if ((layers & ~settled) == 0)
+            return;
         var left = 0;
         for (var i = 0; i < Changed.Count; i++)
         {
@@ -85,6 +93,7 @@ public static class Physics
                 Tree.Remove(collider);
         }
         Changed.RemoveRange(left, Changed.Count - left);
+        settled |= layers;
     }
 
     static bool IsFinite(in Bounds bounds) => float.IsFinite(bounds.Extents.X + bounds.Extents.Y + bounds.Extents.Z +

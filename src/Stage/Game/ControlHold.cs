@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

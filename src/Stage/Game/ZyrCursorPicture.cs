@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;

@@ -1,10 +1,6 @@
 using ZyrMobile.Client;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Updater;
 using ZyrMobile.Stage.UI;
 

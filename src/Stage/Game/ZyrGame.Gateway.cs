@@ -1,6 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Updater;

@@ -1,7 +1,5 @@
 using ZyrMobile.Client;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Stage.Game;

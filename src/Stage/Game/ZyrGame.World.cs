@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Options;

@@ -1,11 +1,7 @@
 using ZyrMobile.Client;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Options;

@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 

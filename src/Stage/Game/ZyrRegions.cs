@@ -1,6 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.UI;
 

@@ -1,8 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Rendering;
 

@@ -1,4 +1,3 @@
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
 
 namespace ZyrMobile.Stage.Rendering;

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 

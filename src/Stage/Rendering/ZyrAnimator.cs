@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Audio;
@@ -48,6 +46,9 @@ public sealed class ZyrAnimator : Component
     /// <summary>Poses the model only while a camera sees it.</summary>
     public bool OnlyWhenVisible { get; set; }
 
+    /// <summary>What the model is looked at with; asked first.</summary>
+    public ViewGroup? SeenWith { get; set; }
+
     /// <summary>Called with the milliseconds of each part of a frame, after the model was posed for it.</summary>
     public Action<int>? Sampler { get; set; }
     /// <summary>Into how many parts a frame may be split for the sampler.</summary>
@@ -68,9 +69,12 @@ public sealed class ZyrAnimator : Component
 
     /// <summary>The clip of the newest motion.</summary>
     public BanAnimation? Clip => Mixer.Newest?.Clip;
-    public float TimeMs => Mixer.Newest is { } newest ? newest.Loop ? newest.SampleMs : newest.TimeMs : 0;
+    public float TimeMs => Mixer.Newest is { } newest ? TimeOf(newest) : 0;
     public bool Looping => Mixer.Newest is { Loop: true };
     public bool Finished => Mixer.Newest is { Finished: true };
+
+    /// <summary>How far a motion has come, in milliseconds.</summary>
+    public static float TimeOf(AniMotion motion) => motion.Loop ? motion.SampleMs : motion.TimeMs;
 
     /// <summary>Only clips of the newer file version are played.</summary>
     public static bool Loads(BanAnimation? clip) => clip is null or { PcLoads: true };
@@ -152,14 +156,13 @@ public sealed class ZyrAnimator : Component
             bones[index].Place.LocalRotation = bones[index].Rotation;
     }
 
-    /// <summary>How often the model was dressed anew.</summary>
-    public int Dressed { get; private set; }
-
     /// <summary>The model was dressed anew.</summary>
+    public event Action? Dressed;
+
     public void RenderersChanged()
     {
         renderers = null;
-        Dressed++;
+        Dressed?.Invoke();
     }
 
     protected override void Update()
@@ -314,6 +317,8 @@ public sealed class ZyrAnimator : Component
 
     bool IsVisible()
     {
+        if (SeenWith is { Sleeps: true })
+            return false;
         if (renderers == null)
             Owner.CollectBelow(renderers = [], inactiveToo: true);
         foreach (var renderer in renderers)

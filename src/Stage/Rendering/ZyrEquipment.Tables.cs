@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Stage.Rendering;

@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Stage.Rendering;

@@ -1,4 +1,4 @@
-using ZyrMobile.Engine;
+using ZyrMobile.Client;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 
@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Rendering;
 /// <summary>Builds models from game resources. Main thread only; workers read the files ahead.</summary>
 public static partial class ZyrModelBuilder
 {
-    static readonly HashSet<string> Warned = [];
+    static readonly LogOnce Warned = new();
 
     /// <summary>Builds a model at the top of the scene, in its resting pose.</summary>
     /// <param name="materialSetIndex">Beyond the resource's sets, the nearest one.</param>
@@ -91,7 +91,7 @@ public static partial class ZyrModelBuilder
     /// <summary>Writes a warning the first time that it comes up.</summary>
     public static void Warn(string message)
     {
-        if (Warned.Add(message))
+        if (Warned.First(message))
             Log.Warning(message);
     }
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.Rendering;

@@ -1,7 +1,5 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.Rendering;

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;

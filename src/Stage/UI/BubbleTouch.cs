@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>
@@ -10,7 +6,7 @@ namespace ZyrMobile.Stage.UI;
 /// </summary>
 public sealed class BubbleTouch : Component, ITap
 {
-    static readonly List<Hit> hits = new(16);
+    static readonly List<UiHit> hits = new(16);
     static bool isForwarding;
 
     Vector2 keptAt;

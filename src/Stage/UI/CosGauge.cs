@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A bar made of the picture that a layout's control shows: its right edge is cut off, not squeezed.</summary>
@@ -21,7 +18,7 @@ public sealed class CosGauge
     /// <param name="fraction">What is beyond 0 and 1 counts as these.</param>
     public void Set(float fraction)
     {
-        fraction = fraction > 0 ? MathF.Min(fraction, 1) : 0;
+        fraction = QuickStateRules.GaugeFill(fraction);
         if (MathF.Abs(fraction - shown) < LeastStep)
             return;
         shown = fraction;

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Stands for a box that covers everything: it stays above all windows, and below the boxes that opened after it.</summary>

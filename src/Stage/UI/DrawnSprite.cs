@@ -1,7 +1,5 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Stage.UI;
 

@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Runs what windows registered with a control: a failure is theirs and never harms the control.</summary>

@@ -1,6 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.UI;
 

@@ -1,7 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Makes a window, box or list known as open while its object is active, and answers Escape and Enter for it.</summary>

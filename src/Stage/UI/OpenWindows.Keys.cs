@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 // Escape and Enter serve one window a press: the uppermost that wants it. Whoever isn't known as an open window (a

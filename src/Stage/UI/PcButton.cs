@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A button whose caption turns white while it can't be used.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A strip that moves its window when dragged; the window can't leave its parent.</summary>

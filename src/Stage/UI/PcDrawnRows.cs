@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Stage.UI;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
@@ -61,6 +59,15 @@ public static partial class PcLayoutBuilder
         return true;
 
         Sprite? State(string state) => ZyrUiTextures.Sprite(stem + state + PictureEnding);
+    }
+
+    /// <summary>Gives a built button another picture and those of its states, or none.</summary>
+    internal static void ChangePicture(Button? button, string? ddj, bool focusStays)
+    {
+        if (button?.Target is not SpritePicture picture)
+            return;
+        (button.Transition, button.StateSprites, picture.Color) = (Transition.None, default, Vector4.One);
+        ShowStates(button, ddj, focusStays);
     }
 
     /// <summary>Refuses places that only damaged files have: their sizes would ask for any amount of work.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Marks the buttons of windows built from control files, which sound different.</summary>

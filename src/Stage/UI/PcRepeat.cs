@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Stage.UI;
 

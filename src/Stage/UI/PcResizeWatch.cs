@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Tells once about all changes of a rectangle's size in a frame.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
@@ -17,6 +14,9 @@ public sealed class PcScrollBar : Component, IPointerDown
 
     // A tap on the track brings the middle of the thumb there.
     const float TapGrab = ThumbSide / 2f;
+
+    /// <summary>Rows of a list that one notch of the wheel moves.</summary>
+    public const int WheelRows = 1;
 
     const string LeftArrow = @"interface\ifcommon\com_left_bigarrow.ddj", RightArrow = @"interface\ifcommon\com_right_bigarrow.ddj";
     const string ThumbPicture = @"interface\ifcommon\com_scroll_button.ddj";
@@ -353,6 +353,6 @@ public sealed class PcScrollBar : Component, IPointerDown
     {
         public PcScrollBar Bar { get; set; } = null!;
 
-        public void Wheel(PointerEvent e) => Bar.Value -= Math.Sign(e.Wheel.Y);
+        public void Wheel(PointerEvent e) => Bar.Value -= Math.Sign(e.Wheel.Y) * WheelRows;
     }
 }

@@ -1,9 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A tab of a window, with one picture while its page shows and one for the rest of the time.</summary>

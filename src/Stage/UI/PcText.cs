@@ -1,6 +1,4 @@
 using System.Text;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Stage.UI;
@@ -18,7 +16,11 @@ public sealed class PcText : Label
     TextStyle drawnStyle;
     Area drawnArea;
 
-    /// <summary>For fields: spaces at the end stay, and the text reads from the right even if it begins with Latin letters.</summary>
+    // Of the last text that was asked for places.
+    VisualOrder? order;
+    string? ordered;
+
+    /// <summary>For fields: spaces at the end stay.</summary>
     public bool KeepTrailingSpaces { get; set; }
 
     /// <summary>A whole text in the order it is seen in, broken into lines where the label would break it.</summary>
@@ -34,28 +36,24 @@ public sealed class PcText : Label
         return drawn!;
     }
 
-    protected override int ToDrawn(int place)
-    {
-        if (!ArabicText.HasRtl(Text))
-            return place;
-        ArabicText.VisualLine(Text, Math.Clamp(place, 0, Text.Length), out var seen);
-        return seen;
-    }
-
-    protected override int FromDrawn(int place)
-    {
-        if (!ArabicText.HasRtl(Text))
-            return place;
-        for (var i = 0; i <= Text.Length; i++)
-            if (ToDrawn(i) == place)
-                return i;
-        return Text.Length;
-    }
+    protected override int ToDrawn(int place) => Order is { } order ? order.CaretAt(place) : place;
+    protected override int FromDrawn(int place) => Order is { } order ? order.PlaceAt(place) : place;
+    protected override int DrawnAt(int character) => Order is { } order ? order.PlaceOf(character) : character;
 
     protected override void CopyFrom(Component source, CopyMap map)
     {
         base.CopyFrom(source, map);
         KeepTrailingSpaces = ((PcText)source).KeepTrailingSpaces;
+    }
+
+    VisualOrder? Order
+    {
+        get
+        {
+            if (!ReferenceEquals(Text, ordered))
+                (ordered, order) = (Text, ArabicText.Arrange(Text, ArabicText.FirstStrongIsRtl(Text)));
+            return order;
+        }
     }
 
     string Arranged(string text, bool wraps)
@@ -73,7 +71,7 @@ public sealed class PcText : Label
 
     string Visual(string text, bool wraps)
     {
-        var readsRight = KeepTrailingSpaces || ArabicText.FirstStrongIsRtl(text);
+        var readsRight = ArabicText.FirstStrongIsRtl(text);
         var shaped = ArabicText.Shape(text);
         visual.Clear();
         var isFirst = true;

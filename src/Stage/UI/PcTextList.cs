@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
@@ -261,7 +258,7 @@ public sealed class PcTextList : Component, IDragBegin, IDrag, IDragEnd, IWheel,
     public void Wheel(PointerEvent e)
     {
         if (Math.Abs(e.Wheel.Y) > 0.01f)
-            ScrollTo(top - Math.Sign(e.Wheel.Y));
+            ScrollTo(top - Math.Sign(e.Wheel.Y) * PcScrollBar.WheelRows);
     }
 
     public void Tap(PointerEvent e)

@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Repeats the picture of its rectangle, so that its pixels keep their size whatever the rectangle's.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Has all windows placed anew once the screen has come to rest after a change.</summary>

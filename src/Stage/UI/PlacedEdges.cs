@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Finds the controls whose edges lie at a place, however many there are.</summary>

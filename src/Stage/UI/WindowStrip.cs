@@ -1,6 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 
 namespace ZyrMobile.Stage.UI;
 

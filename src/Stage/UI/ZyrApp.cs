@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Lets boxes offer to leave the game.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>What the Enter key does while a box is open, and the Back key if the box answers it.</summary>

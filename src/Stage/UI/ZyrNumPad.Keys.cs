@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.UI;
 
 // The known way to ask for Escape and Enter; <see cref="OpenWindows"/> decides.

@@ -1,7 +1,5 @@
 using System.Runtime.CompilerServices;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;

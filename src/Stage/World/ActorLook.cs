@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>How somebody looks now: his body and all that he wears.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Everybody in sight: found by id, listed in no order.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>A body that hits can throw to the ground.</summary>

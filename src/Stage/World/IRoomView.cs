@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.World;

@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The shrinking bar below a name, until its owner's cape changes.</summary>

@@ -1,7 +1,4 @@
 using System.Runtime.CompilerServices;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 using PatchArrays = ZyrMobile.Formats.TerrainPatchArrays<System.Numerics.Vector3, System.Numerics.Vector2, System.Numerics.Vector4>;

@@ -1,5 +1,4 @@
 using System.Collections;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.World;

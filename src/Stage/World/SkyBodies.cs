@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>When and where sun and moon stand. Times are 0 at midnight; angles are radians, 0 in the east.</summary>

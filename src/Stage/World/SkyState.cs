@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>What the sky is painted with.</summary>

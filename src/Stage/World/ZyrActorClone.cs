@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Tells from which template a model was copied, so that templates in use are kept.</summary>

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Bosses that change their form in a fight.</summary>

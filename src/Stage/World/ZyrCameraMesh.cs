@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Marks a drawn mesh of an object behind which the camera doesn't go. Its blocker hangs below it.</summary>

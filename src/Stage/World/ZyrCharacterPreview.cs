@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 
@@ -10,7 +6,7 @@ namespace ZyrMobile.Stage.World;
 
 /// <summary>Shows somebody on a picture of a window, where he can be turned.</summary>
 [UpdateOrder(late: LateOrder.Preview)]
-public sealed class ZyrCharacterPreview : Component
+public sealed class ZyrCharacterPreview : FigureView
 {
     const int MostPixels = 512;
 
@@ -21,31 +17,25 @@ public sealed class ZyrCharacterPreview : Component
 
     Picture shown = null!;
     ModelPicture picture = null!;
-    bool isOld = true;
     float yaw;
 
-    public ZyrEntity? Source { get; set; }
-    public Func<ZyrEntity, ZyrModel?>? Build { get; set; }
     public PcHoldButton? TurnLeft { get; set; }
     public PcHoldButton? TurnRight { get; set; }
 
     public void ResetTurn() => yaw = 0;
 
-    /// <summary>Builds the model anew when it next shows.</summary>
-    public void Invalidate() => isOld = true;
-
     protected override void Made()
     {
+        base.Made();
         shown = Owner.Get<Picture>() ?? Owner.Add<Picture>();
         (shown.TakesTouches, shown.IsEnabled) = (false, false);
         // The world's light would change with the hour.
         picture = new("Character preview", Scene.Current.Find("Sun")?.Get<Light>());
-        ZyrEntity.ModelReplaced += OnModelReplaced;
     }
 
     protected override void LateUpdate()
     {
-        if (isOld)
+        if (IsOld)
             Renew();
         if (picture.Model.Lives())
             picture.Model.Owner.ActiveSelf = true;
@@ -70,30 +60,18 @@ public sealed class ZyrCharacterPreview : Component
 
     protected override void Destroyed()
     {
-        ZyrEntity.ModelReplaced -= OnModelReplaced;
+        base.Destroyed();
         picture.Dispose();
     }
 
     void Renew()
     {
-        isOld = false;
-        ZyrModel? model = null;
-        try
-        {
-            model = Source.Lives() ? Build?.Invoke(Source) : null;
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] character preview: {failure.Message}");
-        }
+        var model = MakeFigure("character preview");
         if (model != null)
         {
             model.Transform.LocalScale = new(BodyShape.Height(Source!.BodyScale));
             ZyrBodyShape.ApplyVolume(model, Source.BodyScale);
-            model.Play(ZyrAnimationType.Stand, loop: true);
         }
         picture.SetModel(model);
     }
-
-    void OnModelReplaced(ZyrEntity entity) => isOld |= entity == Source;
 }

@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 

@@ -1,9 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
@@ -108,8 +104,10 @@ public sealed partial class ZyrEntity
             ReplaceModel(model);
         else
             fallback?.Attach(Owner);
-        using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.PickBox))
-            AddPickCollider();
+        // A gate keeps its own box.
+        if (Kind != SpawnKind.Portal || tapsModel)
+            using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.PickBox))
+                AddPickCollider();
         RefreshLook(anew: true);
     }
 
@@ -158,6 +156,7 @@ public sealed partial class ZyrEntity
             animator.OnlyWhenVisible = true;
             animator.MotionEnded += OnMotionEnded;
             animator.MotionKey += OnMotionKey;
+            animator.Dressed += OnDressed;
         }
         using (ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ModelEffects))
             StartEffects(model);

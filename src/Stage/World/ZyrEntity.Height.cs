@@ -1,14 +1,10 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Height of its head, and what it rides.</summary>
 public sealed partial class ZyrEntity
 {
-    // Names stand this much over a head; the rest grows and sinks with the body.
-    const float OverHead = 2, OverMount = 5;
+    // The rest of a name's height grows and sinks with the body.
+    const float OverHead = NameplateRules.Gap, OverMount = NameplateRules.RidingGap - NameplateRules.Gap;
     const float SmallestHeight = 0.01f, LargestHeight = 100;
 
     float nameHeight, heightScale = 1;

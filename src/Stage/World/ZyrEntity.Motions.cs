@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 

@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>How it walks: the server's walk, and the drawn one that follows it.</summary>

@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 

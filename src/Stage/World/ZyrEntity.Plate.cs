@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;
@@ -15,7 +11,7 @@ public sealed partial class ZyrEntity
     public const double SpeechSeconds = 10;
 
     const float PlateHeight = 22, PlateGap = 3;
-    const uint White = 0xFFFFFFFF, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
+    const uint White = NameplateRules.White;
     const byte NoJobSuit = 4;
 
     BrenxPlate? brenx;
@@ -222,8 +218,8 @@ public sealed partial class ZyrEntity
         nameText = text;
         NameColorArgb = Kind switch
         {
-            SpawnKind.Npc or SpawnKind.Portal => NpcBlue,
-            SpawnKind.Cos => PetYellow,
+            SpawnKind.Npc or SpawnKind.Portal => NameplateRules.NpcBlue,
+            SpawnKind.Cos => NameplateRules.PetYellow,
             _ => White,
         };
         Plate = anchor.Add<ZyrNameplate>(plate => (plate.Name, plate.OwnerUid, plate.Hovered) = (text, UniqueId, hovered));

@@ -1,7 +1,4 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 

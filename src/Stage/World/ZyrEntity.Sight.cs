@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
@@ -38,7 +35,9 @@ public sealed partial class ZyrEntity
     // In a dungeon, the nearest of the room's lamps.
     bool isInDungeon;
     (DofLight? Light, Vector3 At) lamp;
-    (ZyrModel? Model, int Dressed, float Size, int? Shade, bool IsHidden, bool IsInDungeon, DofLight? Lamp) drawn;
+    (ZyrModel? Model, float Size, int? Shade, bool IsHidden, bool IsInDungeon, DofLight? Lamp) drawn;
+    // Its clothes are new.
+    bool isRedressed;
     ViewGroup? seenAsOne;
 
     /// <summary>The pointer is on it.</summary>
@@ -173,16 +172,19 @@ public sealed partial class ZyrEntity
     /// <param name="anew">Something was added.</param>
     void RefreshLook(bool anew = false)
     {
-        if (Clock.Time >= nextShade)
+        var isDue = Clock.Time >= nextShade;
+        if (!isDue && !isRedressed && !anew && Model == drawn.Model && IsHidden == drawn.IsHidden)
+            return;
+        if (isDue)
         {
             // Those who came together don't ask together.
             nextShade = Clock.Time + (nextShade == 0 ? ShadeInterval * (Id % 16 + 1) / 16 : ShadeInterval);
             LookForLight();
         }
-        var now = (Model, Model?.Animator?.Dressed ?? 0, Model?.Transform.LocalScale.X ?? 1, shade, IsHidden, isInDungeon, lamp.Light);
-        if (now == drawn && !anew)
+        var now = (Model, Model?.Transform.LocalScale.X ?? 1, shade, IsHidden, isInDungeon, lamp.Light);
+        if (now == drawn && !anew && !isRedressed)
             return;
-        drawn = now;
+        (drawn, isRedressed) = (now, false);
         Found.Clear();
         Owner.CollectBelow(Found, inactiveToo: true);
         foreach (var renderer in Found)
@@ -223,7 +225,10 @@ public sealed partial class ZyrEntity
         }
         if (all is { } own && seenAsOne != null)
             seenAsOne.Box = own with { Extents = own.Extents + new Vector3(swing) };
+        Model?.Animator?.SeenWith = seenAsOne;
     }
+
+    void OnDressed() => isRedressed = true;
 
     void LookForLight()
     {

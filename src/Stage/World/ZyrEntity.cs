@@ -1,8 +1,5 @@
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;

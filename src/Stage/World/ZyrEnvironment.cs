@@ -1,8 +1,6 @@
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;

@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;

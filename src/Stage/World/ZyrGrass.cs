@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
@@ -27,6 +25,10 @@ public sealed class ZyrGrass : IDisposable
     SceneObject? holder;
     Bounds bounds;
     bool isShaderMissing, isDisposed;
+    // What was drawn is drawn again as long as nothing of this changes and no plant fades.
+    (ZyrRegionBuilder Regions, int Loaded, Matrix4x4 View, Vector3 Focus)? shown;
+    int blocks;
+    bool rested;
 
     /// <summary>Draws the plants of this frame.</summary>
     public void Tick(ZyrRegionBuilder? regions, Camera? camera, SceneObject? focus)
@@ -39,22 +41,17 @@ public sealed class ZyrGrass : IDisposable
             Log.Warning($"[ZyrMobile] {GrassShader} unavailable: the ground's plants are not drawn");
             return;
         }
-        camera.GetPlanes(planes);
-        var blocks = FindNearest(regions, focus.Transform.Position);
-        if (blocks == 0)
-            return;
-        bounds = default;
-        var (eye, seconds) = (camera.Transform.Position, Math.Min(Clock.UnscaledDelta, LongestStep));
-        foreach (ref readonly var each in near.AsSpan(0, blocks))
-            if (each.Plants != null)
-                DrawBlock(regions, each.Plants, each.Block, regions.RegionOffset(each.Region), eye, seconds);
+        var now = (regions, regions.LoadedChanges, camera.ToClip, focus.Transform.Position);
+        if (shown == now)
+            rested = true;
+        else
+            shown = Gather(regions, camera, focus.Transform.Position) ? now : null;
         foreach (var parts in models.Values)
             foreach (var part in parts)
             {
                 Flush(part, part.Solid);
                 Flush(part, part.Fading);
             }
-        near.AsSpan().Clear();
     }
 
     public void Dispose()
@@ -64,6 +61,28 @@ public sealed class ZyrGrass : IDisposable
         materials.Clear();
         models.Clear();
         holder?.Destroy();
+    }
+
+    /// <returns>Whether the next frame shows the same from the same place.</returns>
+    bool Gather(ZyrRegionBuilder regions, Camera camera, Vector3 focus)
+    {
+        if (rested)
+            foreach (ref readonly var each in near.AsSpan(0, blocks))
+                each.Plants?.Rested(each.Block, Clock.Frame - 1);
+        rested = false;
+        foreach (var parts in models.Values)
+            foreach (var part in parts)
+                part.Solid.Count = part.Fading.Count = 0;
+        near.AsSpan().Clear();
+        camera.GetPlanes(planes);
+        blocks = FindNearest(regions, focus);
+        bounds = default;
+        var (eye, seconds) = (camera.Transform.Position, Math.Min(Clock.UnscaledDelta, LongestStep));
+        var rests = true;
+        foreach (ref readonly var each in near.AsSpan(0, blocks))
+            if (each.Plants != null)
+                rests &= DrawBlock(regions, each.Plants, each.Block, regions.RegionOffset(each.Region), eye, seconds);
+        return rests;
     }
 
     int FindNearest(ZyrRegionBuilder regions, Vector3 focus)
@@ -95,15 +114,19 @@ public sealed class ZyrGrass : IDisposable
         return count;
     }
 
-    void DrawBlock(ZyrRegionBuilder regions, RegionPlants region, int block, Vector3 offset, Vector3 eye, float seconds)
+    /// <returns>Whether all of it is drawn at once, and nothing fades.</returns>
+    bool DrawBlock(ZyrRegionBuilder regions, RegionPlants region, int block, Vector3 offset, Vector3 eye, float seconds)
     {
         region.Block(block, out var plants, out var fades);
+        var rests = true;
         for (var i = 0; i < plants.Length; i++)
         {
             ref readonly var plant = ref plants[i];
             ref var fade = ref fades[i];
             var at = offset + new Vector3(plant.X, plant.Y, plant.Z);
+            var before = fade.State;
             fade.Advance(Vector3.DistanceSquared(at, eye), seconds, Clock.Frame);
+            rests &= fade.Rests && fade.State == before;
             if (fade.State == GrassFade.Hidden || PartsOf(regions, plant.ObjectId) is not { Length: > 0 } parts)
                 continue;
             var room = new Bounds(at, new(PlantHeight / 2));
@@ -113,16 +136,18 @@ public sealed class ZyrGrass : IDisposable
             {
                 var batch = fade.DrawnAlpha == byte.MaxValue ? part.Solid : part.Fading;
                 batch.Add(part.Local * place, plant.Ambient, fade.DrawnAlpha / 255f);
-                if (batch.Count == Draw.MostCopies)
-                    Flush(part, batch);
+                if (batch.Count < Draw.MostCopies)
+                    continue;
+                Flush(part, batch);
+                (batch.Count, rests) = (0, false);
             }
         }
+        return rests;
     }
 
     void Flush(Part part, Batch batch)
     {
         var count = batch.Count;
-        batch.Count = 0;
         if (count == 0 || part.Mesh.Gone)
             return;
         batch.Values.Set(Ambient, batch.Ambients.AsSpan(0, count));

@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.World;
@@ -14,7 +11,7 @@ public sealed class ZyrHeadMark : Component
     GameData? data;
     uint id;
     string? overlay, drawn;
-    IReadOnlyList<VisualChangeRow> looks = VisualChangeTable.NoRows;
+    IReadOnlyList<VisualChangeRow>? looks;
 
     /// <summary>Shows no swords over fighting players.</summary>
     public static bool HidePvpSwords { get; set; }
@@ -84,20 +81,12 @@ public sealed class ZyrHeadMark : Component
     {
         pieces.Clear();
         if (set != drawn)
-            ChangeLooks(set);
+        {
+            // Some marks also put something on their bearer.
+            ZyrSkillLooks.TakeOff(data, owner, looks, quiet: false);
+            looks = ZyrSkillLooks.Put(data, owner, set);
+        }
         drawn = set;
         pieces.Play(set, data);
-    }
-
-    /// <summary>Some marks also put something on their bearer.</summary>
-    void ChangeLooks(string? set)
-    {
-        var before = looks;
-        looks = data?.VisualChanges.ForSkill(set) ?? VisualChangeTable.NoRows;
-        foreach (var row in before)
-            owner.SkillLooks.Remove(row);
-        owner.SkillLooks.AddRange(looks);
-        if (before.Count + looks.Count > 0)
-            ZyrActors.RedressInPlace(data, owner, quiet: false);
     }
 }

@@ -1,7 +1,4 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.World;
 

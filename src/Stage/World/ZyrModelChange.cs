@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
@@ -9,10 +6,8 @@ namespace ZyrMobile.Stage.World;
 /// <summary>Another body for a while, by an item or a skill.</summary>
 public sealed class ZyrModelChange : Component
 {
-    // For bodies of which the game files don't know the size.
-    const float UsualSize = 2;
-
     bool isRunning;
+    byte ownShape;
 
     /// <summary>A change began, ended or got other clothes.</summary>
     public static event Action<ZyrEntity>? Changed;
@@ -47,6 +42,15 @@ public sealed class ZyrModelChange : Component
             return;
         change.GiveBack(data, entity);
         KitEvents.Run(Changed, entity, "after a body was given back");
+    }
+
+    /// <summary>The other body is his own from now on.</summary>
+    public static void Keep(GameData data, ZyrEntity? entity)
+    {
+        if (Of(entity) is not { } change)
+            return;
+        change.isRunning = false;
+        Rebuild(data, entity!);
     }
 
     /// <summary>For each buff; few change the body.</summary>
@@ -85,7 +89,7 @@ public sealed class ZyrModelChange : Component
         if (Of(entity) != null || data.GetObject(refObjId) is not { ModelPath.Length: > 0 })
             return false;
         var change = entity.Owner.Get<ZyrModelChange>() ?? entity.Owner.Add<ZyrModelChange>();
-        (change.isRunning, change.OriginalRef, change.Items) = (true, entity.RefObjId, pieces);
+        (change.isRunning, change.OriginalRef, change.ownShape, change.Items) = (true, entity.RefObjId, entity.BodyScale, pieces);
         entity.RefObjId = refObjId;
         TakeSize(data, entity);
         ZyrOptimizeCloth.Pick(entity);
@@ -109,6 +113,7 @@ public sealed class ZyrModelChange : Component
         isRunning = false;
         entity.RefObjId = OriginalRef;
         TakeSize(data, entity);
+        entity.BodyScale = ownShape;
     }
 
     /// <summary>Another body has another size, and no steps of its own.</summary>
@@ -119,8 +124,8 @@ public sealed class ZyrModelChange : Component
         if (entity.Kind == SpawnKind.Player)
             entity.BodyScale = BodyShape.None;
         entity.BaseScale = ModelChange.ModelScale(row);
-        var size = data.Effects.Characters.GetValueOrDefault(row.CodeName) is { Size: > 0 } known ? known.Size : UsualSize;
-        entity.NameHeight = 2 + size * 10 * Math.Max(0, row.ScalePercent) / 100f;
+        var size = data.Effects.Characters.GetValueOrDefault(row.CodeName) is { Size: > 0 } known ? known.Size : NameplateRules.UsualSize;
+        entity.NameHeight = NameplateRules.NameHeight(size, row.ScalePercent);
         entity.BcRadius = row.BcRadius;
     }
 

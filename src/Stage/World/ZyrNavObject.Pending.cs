@@ -1,6 +1,4 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Rendering;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The height of the ground and of the floors of objects.</summary>

@@ -1,6 +1,4 @@
 using System.Collections.Concurrent;
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 

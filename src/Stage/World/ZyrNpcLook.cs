@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>NPCs that look different during an event.</summary>
@@ -19,7 +16,7 @@ public static class ZyrNpcLook
     public static void After(GameData data, ZyrEntity entity, SpawnedObject record, EventNpcLookRow row)
     {
         if (row.NameHeight != 0)
-            entity.NameHeight = 2 + row.NameHeight * 10;
+            entity.NameHeight = NameplateRules.NameHeight(row.NameHeight, 100);
         entity.BaseScale = EventNpcLook.ModelScale(row);
         entity.SetYaw(EventNpcLook.Yaw(record.Angle, row));
         if (row.ScalePercent != 0)

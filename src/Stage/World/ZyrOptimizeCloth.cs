@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Dresses players by their side in fights of many, where the player chose so.</summary>

@@ -1,7 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The mark above whom a quest leads to.</summary>

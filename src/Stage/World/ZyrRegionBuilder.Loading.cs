@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Diagnostics;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Rendering;
@@ -123,6 +122,7 @@ partial class ZyrRegionBuilder
         if (!loaded.Remove(regionId, out var region))
             return;
         loadedOrder.Remove(regionId);
+        LoadedChanges++;
         Objects.ReleaseSource(regionId, near: true);
         region.Root.Destroy();
         foreach (var owned in region.Owned)
@@ -230,6 +230,7 @@ partial class ZyrRegionBuilder
         data.Shading = null;
         loaded.Add(id, region);
         loadedOrder.Add(id);
+        LoadedChanges++;
         if (!TerrainColliders)
             return region;
         root.Add<ZyrTerrainGround>(ground => ground.Init(id, data.Terrain, data.Nav, root.Transform.Position));

@@ -1,7 +1,4 @@
 using System.Collections.Concurrent;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
@@ -73,6 +70,8 @@ public sealed partial class ZyrRegionBuilder : IDisposable
 
     public IReadOnlyCollection<int> LoadedRegions => loadedOrder;
     public int LoadedCount => loadedOrder.Count;
+    /// <summary>Counts the regions that came and went.</summary>
+    public int LoadedChanges { get; private set; }
 
     /// <summary>It is there, though perhaps still growing.</summary>
     public bool IsLoaded(int regionId) => loaded.ContainsKey(regionId);

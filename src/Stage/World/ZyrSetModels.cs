@@ -1,6 +1,4 @@
 using System.Runtime.CompilerServices;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Audio;
 

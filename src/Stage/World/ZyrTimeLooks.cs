@@ -1,4 +1,3 @@
-using ZyrMobile.Data;
 using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Stage.World;

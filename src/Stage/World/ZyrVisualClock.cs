@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The hour by which looks change.</summary>

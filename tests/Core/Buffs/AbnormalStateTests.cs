@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Buffs;
 
 /// <summary>The player's bad states.</summary>

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Buffs;
 
 /// <summary>Times and tips of buffs, and which of them work.</summary>

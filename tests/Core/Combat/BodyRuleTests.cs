@@ -1,6 +1,5 @@
 using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Net;
 
 namespace ZyrMobile.Tests.Core.Combat;

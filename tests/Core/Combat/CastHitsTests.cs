@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Combat;
 
 /// <summary>Which hits of a cast are still to be shown, and who must not die before.</summary>

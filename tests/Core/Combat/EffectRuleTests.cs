@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Combat;
 
 /// <summary>Which effects belong to what happens.</summary>

@@ -1,4 +1,3 @@
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Net;
 
 namespace ZyrMobile.Tests.Core.Combat;

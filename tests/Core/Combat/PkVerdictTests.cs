@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Combat;
 
 /// <summary>What becomes of a wish to attack players and their pets.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Data;
 
 namespace ZyrMobile.Tests.Core.Combat;
 

@@ -1,6 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Formats;
 using ZyrMobile.Tests.Core.Net;
 

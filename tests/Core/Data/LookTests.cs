@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
 
 namespace ZyrMobile.Tests.Core.Data;

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Data;
 
 /// <summary>Scripted scenes: what a file says, and what becomes of it in time.</summary>

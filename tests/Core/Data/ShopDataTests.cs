@@ -1,6 +1,4 @@
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.IO;
 using ZyrMobile.Tests.Core.Files;
 
 namespace ZyrMobile.Tests.Core.Data;

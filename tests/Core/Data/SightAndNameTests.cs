@@ -1,6 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Tests.Core.Formats;

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Tests.Core.Data;
 
 public sealed class SoundRuleTests

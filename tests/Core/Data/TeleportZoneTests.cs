@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-
 namespace ZyrMobile.Tests.Core.Data;
 
 /// <summary>Ground that sends away whoever steps on it.</summary>

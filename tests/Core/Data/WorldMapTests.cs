@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
 using ZyrMobile.Tests.Core.Net;
 
 namespace ZyrMobile.Tests.Core.Data;

@@ -1,7 +1,5 @@
 using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Formats;
 
 namespace ZyrMobile.Tests.Core.Effects;
 

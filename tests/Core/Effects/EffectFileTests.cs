@@ -1,7 +1,5 @@
 using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
 using static ZyrMobile.Tests.Core.Formats.Bytes;

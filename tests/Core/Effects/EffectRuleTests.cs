@@ -81,27 +81,17 @@ public sealed class EffectRuleTests
     public void WeaponsLeaveARibbonThatShrinks()
     {
         var trail = new WeaponTrail();
-        List<Vector3> vertices = [];
-        List<Vector2> uvs = [];
-        List<int> indices = [];
+        var ends = new Vector4[2 * WeaponTrail.Drawn];
         trail.Add(new(9, 0, 0), new(9, 1, 0), 50);
-        trail.Build(4, vertices, uvs, indices);
-        Assert.Empty(vertices);
         trail.Add(new(3, 0, 0), new(3, 1, 0), 100);
-        trail.Build(4, vertices, uvs, indices);
-        Assert.Equal((12, 12, 30), (vertices.Count, uvs.Count, indices.Count));
-        Assert.Equal([new(3, 0, 0), new(3, 1, 0)], vertices[..2]);
-        Assert.Equal([new(9, 0, 0), new(9, 1, 0)], vertices[^2..]);
-        Assert.Equal([new(0, 1), new(0, 0), new(1 / 6f, 1)], uvs[..3]);
-        Assert.Equal(new(1, 0), uvs[^1]);
-
-        trail.Build(0, vertices, uvs, indices);
-        Assert.Equal([12, 13, 14, 13, 15, 14], indices[30..]);
+        Assert.Equal(2, trail.Write(ends));
+        Assert.Equal([new(3, 0, 0, 0), new(3, 1, 0, 0), new(9, 0, 0, 0), new(9, 1, 0, 0)], ends[..4]);
         trail.Step(60);
         Assert.Equal(1, trail.Count);
+
         for (var i = 0; i < 2000; i++)
-            trail.Add(default, default, 1);
-        Assert.Equal(WeaponTrail.MaxSamples, trail.Count);
+            trail.Add(new(i, 0, 0), default, 1);
+        Assert.Equal((WeaponTrail.MaxSamples, WeaponTrail.Drawn, 1999), (trail.Count, trail.Write(ends), ends[0].X));
         trail.Step(40);
         Assert.Equal(0, trail.Count);
     }

@@ -1,5 +1,3 @@
-using ZyrMobile.IO;
-
 namespace ZyrMobile.Tests.Core.Files;
 
 public sealed class ArabicTextTests
@@ -29,6 +27,7 @@ public sealed class ArabicTextTests
     [InlineData("Rowan: אב (גד 5%) ok", false, "Rowan: (5% דג) בא ok")]
     [InlineData("(אב) 7", false, "(בא) 7")]
     [InlineData("א\uD83D\uDE00ב", true, "ב\uD83D\uDE00א")]
+    [InlineData("אב \u0E14\u0E35", true, "\u0E14\u0E35 בא")]
     public void LinesReadInTheOrderTheyAreSeen(string line, bool rtl, string seen) => Assert.Equal(seen, ArabicText.VisualLine(line, rtl));
 
     [Theory]
@@ -42,6 +41,16 @@ public sealed class ArabicTextTests
     {
         ArabicText.VisualLine(line, logical, out var caret);
         Assert.Equal(visual, caret);
+    }
+
+    [Fact]
+    public void PlacesAreKnownInMixedLines()
+    {
+        var order = ArabicText.Arrange("Hi אב!", rtl: false)!;
+        Assert.Equal("Hi בא!", order.Seen);
+        Assert.Equal([0, 1, 2, 4, 3, 5], Enumerable.Range(0, 6).Select(order.PlaceOf));
+        Assert.Equal([0, 1, 2, 5, 4, 5, 6], Enumerable.Range(0, 7).Select(order.CaretAt));
+        Assert.Equal((2, 4, 6), (order.PlaceAt(2), order.PlaceAt(4), order.PlaceAt(6)));
     }
 
     [Fact]

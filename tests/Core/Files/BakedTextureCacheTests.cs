@@ -1,5 +1,3 @@
-using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Tests.Core.Files;

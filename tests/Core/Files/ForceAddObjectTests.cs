@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Tests.Core.Files;
 
 public sealed class ForceAddObjectTests

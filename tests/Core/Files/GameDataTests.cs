@@ -1,6 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.Data;
-using ZyrMobile.IO;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Practice.Tables;

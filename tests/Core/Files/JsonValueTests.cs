@@ -1,5 +1,3 @@
-using ZyrMobile.IO;
-
 namespace ZyrMobile.Tests.Core.Files;
 
 public sealed class JsonValueTests

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using ZyrMobile.IO;
 using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Tests.Core.Files;

@@ -1,6 +1,4 @@
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core.Files;
 

@@ -1,4 +1,3 @@
-using ZyrMobile.Data;
 using ZyrMobile.Practice;
 
 namespace ZyrMobile.Tests.Core.Files;

@@ -1,6 +1,4 @@
 using System.Buffers.Binary;
-using ZyrMobile.IO;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Files;
 

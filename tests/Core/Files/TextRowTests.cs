@@ -1,5 +1,4 @@
 using System.Text;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core.Files;
 

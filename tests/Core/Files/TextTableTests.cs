@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.IO;
-
 namespace ZyrMobile.Tests.Core.Files;
 
 [Collection(nameof(ShownLanguage))]

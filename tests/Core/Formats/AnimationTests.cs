@@ -1,5 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Formats;
 using static ZyrMobile.Tests.Core.Formats.Bytes;
 
 namespace ZyrMobile.Tests.Core.Formats;

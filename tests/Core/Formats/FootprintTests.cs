@@ -1,5 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Formats;
 
 namespace ZyrMobile.Tests.Core.Formats;
 

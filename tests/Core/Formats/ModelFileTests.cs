@@ -1,6 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice.Art;
 using static ZyrMobile.Tests.Core.Formats.Bytes;
 

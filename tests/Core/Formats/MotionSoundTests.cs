@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Sounds;

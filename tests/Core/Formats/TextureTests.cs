@@ -1,6 +1,4 @@
 using System.Buffers.Binary;
-using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice;
 
 namespace ZyrMobile.Tests.Core.Formats;

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Net;
 
 namespace ZyrMobile.Tests.Core.Hud;

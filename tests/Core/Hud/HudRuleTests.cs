@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Tests.Core.Hud;
 
 /// <summary>What the panels say, and where their icons stand.</summary>

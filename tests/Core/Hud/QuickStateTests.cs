@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Tests.Core.Hud;
 
 /// <summary>Gauges over heads.</summary>

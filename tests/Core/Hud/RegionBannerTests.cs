@@ -1,7 +1,4 @@
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Hud;
 

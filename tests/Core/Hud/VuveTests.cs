@@ -1,7 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Net;
 
 namespace ZyrMobile.Tests.Core.Hud;

@@ -1,4 +1,3 @@
-using ZyrMobile.IO;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
 

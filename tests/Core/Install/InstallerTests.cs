@@ -1,5 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core.Install;
 
@@ -140,12 +139,15 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
-    public async Task AnOlderNameOfAnotherCaseIsWrittenOver()
+    public async Task AnOlderGameIsWrittenOverAndLeavesNothing()
     {
-        Directory.CreateDirectory(game.Of("Media"));
+        Directory.CreateDirectory(game.Of("Media/old"));
         File.WriteAllText(game.Of("Media/SV.T"), "old");
+        File.WriteAllText(game.Of("Media/old/gone.txt"), "old");
+        File.WriteAllText(game.Of("notes.txt"), "the player's own");
         await game.Install();
-        Assert.Single(Directory.GetFiles(game.Of("Media")));
+        Assert.Single(Directory.GetFiles(game.Of("Media"), "*", SearchOption.AllDirectories));
+        Assert.True(File.Exists(game.Of("notes.txt")));
         game.CheckGame();
     }
 

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Tests.Core.Install;
 

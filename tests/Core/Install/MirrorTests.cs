@@ -1,5 +1,3 @@
-using ZyrMobile.IO;
-
 namespace ZyrMobile.Tests.Core.Install;
 
 public sealed class MirrorTests

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Tests.Core.Install;

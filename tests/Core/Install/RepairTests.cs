@@ -1,7 +1,5 @@
 using System.Text;
 using ZyrMobile.Client;
-using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Tests.Core.Install;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Tests.Core.Formats;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Net;
 using ZyrMobile.Tests.Core.Formats;
 
 namespace ZyrMobile.Tests.Core.Movement;
@@ -38,6 +37,18 @@ public sealed class KeyWalkTests
         Assert.Equal(KeyWalkProtocol.StopRequest, sent.FindLast(static packet => packet.Opcode != KeyWalkProtocol.TurnRequest)!.Opcode);
         Assert.False(me.Walk.IsMoving);
         Assert.Empty(me.Snaps);
+    }
+
+    [Fact]
+    public void AShortPushIsOneStepAlsoWhenTheAnswerComesLater()
+    {
+        Hold(East, 0.1f);
+        Hold(null, 0.05f);
+        var stands = me.Position;
+        Assert.True(keys.QuickEcho(me.Walk, true, new(500, 0, 500)));
+        keys.MyDirectionWalk();
+        Hold(null, 0.2f);
+        Assert.Equal(stands, me.Position);
     }
 
     [Fact]

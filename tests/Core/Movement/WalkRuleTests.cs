@@ -1,7 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Tests.Core.Formats;
 using ZyrMobile.Tests.Core.Net;

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using KestravaSecurityApi;
-using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Tests.Core.Net;

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using static ZyrMobile.Net.ExchangeProtocol;
 
 namespace ZyrMobile.Tests.Core.Net;

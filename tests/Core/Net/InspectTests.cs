@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 public class InspectTests

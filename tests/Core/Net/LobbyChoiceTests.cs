@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>Where characters stand and what new ones may be.</summary>

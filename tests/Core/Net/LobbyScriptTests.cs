@@ -1,5 +1,4 @@
 using System.Text;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.IO.Compression;
 using System.Net.Sockets;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>What NPCs and gates offer, and what their ways cost.</summary>

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;
 using Some = ZyrMobile.Practice.Servers.Goods;

@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

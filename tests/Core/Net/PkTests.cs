@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using Case = ZyrMobile.Net.PlayerNameColors.Case;
 
 namespace ZyrMobile.Tests.Core.Net;

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>What the player asks of other players, and what he says to everybody.</summary>

@@ -1,4 +1,3 @@
-using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;

@@ -1,5 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Tests.Core.Files;
 

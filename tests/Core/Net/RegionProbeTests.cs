@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using ZyrMobile.Client;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

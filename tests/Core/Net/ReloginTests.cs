@@ -1,5 +1,4 @@
 using System.Net.Sockets;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,4 +1,3 @@
-using ZyrMobile.Net;
 using static ZyrMobile.Net.SecondaryPasscode;
 
 namespace ZyrMobile.Tests.Core.Net;

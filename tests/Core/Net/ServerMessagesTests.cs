@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

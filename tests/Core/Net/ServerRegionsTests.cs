@@ -1,5 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,6 +1,5 @@
 using System.Net;
 using KestravaSecurityApi;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,6 +1,5 @@
 using ZyrMobile.Client;
 using ZyrMobile.Crypto;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>Buying, selling, buying back and repairing at NPCs.</summary>

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>What two players give each other, and what lies in stalls.</summary>

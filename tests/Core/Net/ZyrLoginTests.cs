@@ -1,6 +1,4 @@
 using ZyrMobile.Client;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
 

@@ -184,7 +184,7 @@ public sealed class PointerTests : IDisposable
 
     static string Hits(UiRect at)
     {
-        var hits = new List<Hit>();
+        var hits = new List<UiHit>();
         UiInput.HitsAt(Center(at), hits);
         return string.Join(' ', hits.Select(hit => hit.Object.Name));
     }

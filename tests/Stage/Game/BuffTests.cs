@@ -1,14 +1,6 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -108,6 +100,8 @@ public sealed class BuffTests : IDisposable
         Assert.Equal((1, 1), (upper.Count, lower.Count));
         Assert.Contains("frostbite", lower[0].IconPath);
 
+        // They end on the dead, too.
+        all[Wolf].Die(fell: true);
         States(Wolf, 0);
         Frames(2);
         Assert.Equal((0u, 1f, false), (buffs.StatesOf(Wolf), all[Wolf].TimeScale, IsColoured(Wolf)));

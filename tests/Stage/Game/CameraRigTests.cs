@@ -1,14 +1,7 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;

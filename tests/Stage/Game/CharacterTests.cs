@@ -1,8 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
 

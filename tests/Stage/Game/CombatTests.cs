@@ -1,11 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -95,6 +88,30 @@ public sealed class CombatTests : IDisposable
         Frames(40);
         Assert.False(all[Boar].Dead);
         Assert.Equal((0, 0), (ZyrProjectile.LiveCount, ZyrFloatingText.ShownCount));
+    }
+
+    [Fact]
+    public void TheLastBlowOfTheDeadCountsAndSoDoManyAtOnce()
+    {
+        Begin(Names.Skills.Cut, (Wolf, 0, 10));
+        Hear(CombatProtocol.Vitals, packet => Write(packet, Rowan, (ushort)2, (byte)1, 0u));
+        Frames(40);
+        Assert.Equal((true, false, 70u), (all[Rowan].Dead, ZyrCombatFeature.InAttackState(Rowan), all[Wolf].Hp));
+
+        // Four hits on each of 128 victims, most of whom nobody sees.
+        Hear(CombatProtocol.SkillBegin, packet =>
+        {
+            Write(packet, (byte)1, (ushort)0x3000, Names.Skills.Cut, Boar, Cast + 1, Wolf, (byte)1, (byte)4, (byte)128);
+            for (var victim = 0u; victim < 128; victim++)
+            {
+                Write(packet, victim == 99 ? Wolf : 1000 + victim);
+                for (var hit = 0; hit < 4; hit++)
+                    Write(packet, (byte)0, 5u << 8 | 1, 0u);
+            }
+        });
+        Frames(60);
+        Assert.Equal(50u, all[Wolf].Hp);
+        Assert.Empty(stage.Warnings);
     }
 
     [Fact]

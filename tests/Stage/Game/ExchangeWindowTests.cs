@@ -1,11 +1,5 @@
 using System.Text;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;

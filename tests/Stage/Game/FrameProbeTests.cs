@@ -1,4 +1,3 @@
-using ZyrMobile.Stage;
 using ZyrMobile.Tests.Stage.UI;
 using Probe = ZyrMobile.Stage.ZyrFrameProbe;
 

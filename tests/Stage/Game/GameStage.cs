@@ -1,14 +1,8 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Practice.Tables;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Lobby;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 

@@ -1,9 +1,4 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Files;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Game.Updater;
 

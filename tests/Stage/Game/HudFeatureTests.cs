@@ -1,13 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -114,6 +104,36 @@ public sealed class HudFeatureTests : IDisposable
     }
 
     [Fact]
+    public void MyPartyAndMyPreyHaveGaugesOverTheirHeads()
+    {
+        const uint me = 1, friend = 2, wolf = 3;
+        var party = new Party();
+        party.Members.Add(new() { Name = "Tansy", Hp = 5, Mp = 10 });
+        var (tansy, prey) = (new SceneObject("Tansy").Add<ZyrEntity>(), new SceneObject("Wolf").Add<ZyrEntity>());
+        tansy.Init(friend, SpawnKind.Player, "Tansy", null, null);
+        prey.Init(wolf, SpawnKind.Monster, "Wolf", null, null);
+        (prey.Hp, prey.MaxHp) = (20, 80);
+        world.Me = new() { UniqueId = me };
+        world.FindEntity = uid => uid switch { friend => tansy, wolf => prey, _ => null };
+        world.VitalsSink = static (out uint hp, out uint maxHp, out uint mp, out uint maxMp) => (hp, maxHp, mp, maxMp) = (30, 40, 10, 40);
+        var feature = Attach(new ZyrQuickStateFeature(() => party, static () => null));
+        var ask = ZyrNameplates.QuickState!;
+
+        Assert.Equal(new(QuickStateWindow.Full, true, 0.75f, 0.25f), ask(me, PlateKind.Me));
+        Assert.Equal(new(QuickStateWindow.Full, true, 0.5f, 1), ask(friend, PlateKind.Player));
+        Assert.Equal(default, ask(wolf, PlateKind.Monster));
+        ZyrNameplates.SelectedUid = wolf;
+        Assert.Equal(new(QuickStateWindow.Half, true, 0.25f, 0), ask(wolf, PlateKind.Monster));
+        party.Clear();
+        Assert.Equal(default, ask(friend, PlateKind.Player));
+        world.InterfaceHidden = true;
+        Assert.Equal(default, ask(me, PlateKind.Me));
+        feature.Detach();
+        Assert.Null(ZyrNameplates.QuickState);
+        ZyrNameplates.SelectedUid = 0;
+    }
+
+    [Fact]
     public void BundlesOfferWhatTheyHoldAndTimedItemsPause()
     {
         const uint bundle = 77;
@@ -155,6 +175,62 @@ public sealed class HudFeatureTests : IDisposable
             stage.Host.Frame(0.4f);
             return [.. stage.Canvas.Owner.Children.Last(static child => child.Name == "CompositeItem").Children
                 .Where(static child => child.Name.StartsWith("Button ")).Select(static child => child.Get<Button>()!)];
+        }
+    }
+
+    [Fact]
+    public void TheCastingBarStaysAboveTheChat()
+    {
+        var chat = UiRect.New("Compact chat", stage.Canvas);
+        chat.Hang(default, default, new(300, 40));
+        var feature = (ZyrDelayInfoFeature)Attach(new ZyrDelayInfoFeature());
+        var isDone = false;
+        feature.OpenItemCast("Camp", 60_000, () => isDone = true, static () => { });
+        Assert.Equal(53, Bottom());
+        chat.SizeDelta = new(300, 120);
+        feature.Tick(0);
+        Assert.Equal(124, Bottom());
+        chat.Owner.ActiveSelf = false;
+        feature.Tick(0);
+        Assert.Equal(53, Bottom());
+        feature.CloseItemCast();
+        Assert.False(isDone);
+        feature.Detach();
+
+        float Bottom() => ((UiRect)stage.Canvas.Owner.Find("Delay info")!.Transform).AreaIn(stage.Canvas).Bottom - stage.Canvas.Area.Bottom;
+    }
+
+    [Fact]
+    public void ALateAnswerShowsNobodysThingsOnAnother()
+    {
+        var target = new TargetWindow(stage.Canvas, new(1, world.Ui), null, null, null, null, null);
+        target.Root.Owner.ActiveSelf = true;
+        ZyrEntity tansy = new SceneObject("Tansy").Add<ZyrEntity>(), yarrow = new SceneObject("Yarrow").Add<ZyrEntity>(), looked = tansy;
+        tansy.Init(2, SpawnKind.Player, "Tansy", null, null);
+        yarrow.Init(3, SpawnKind.Player, "Yarrow", null, null);
+        (world.TargetSource, world.TrySendPacket) = (() => looked, static _ => true);
+        world.ServerConfig = new() { EnableInspectCharItems = true };
+        var feature = Attach(new ZyrInspectFeature());
+        var ask = stage.Canvas.Owner.Find("GDR_TARGET_ITEM_INFO_BTN")!.Get<Button>()!;
+
+        ask.Click();
+        looked = yarrow;
+        world.RaiseTargetChanged(yarrow);
+        ask.Click();
+        Answer("Tansy");
+        Assert.Null(stage.Canvas.Owner.Find("CIFTargetPlayerEquip"));
+        Answer("Yarrow");
+        Assert.True(stage.Canvas.Owner.Find("CIFTargetPlayerEquip")!.IsActive);
+        feature.Detach();
+
+        void Answer(string name)
+        {
+            var packet = new KestravaSecurityApi.Packet(InspectProtocol.Answer);
+            packet.WriteUInt8(0);
+            packet.WriteAscii(name);
+            packet.WriteInt32(40);
+            packet.Lock();
+            router.Dispatch(packet, static _ => { });
         }
     }
 

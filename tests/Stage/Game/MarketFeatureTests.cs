@@ -1,7 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Tests.Stage.Game;
 

@@ -1,15 +1,5 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -22,7 +12,7 @@ public sealed class MiniInfoControllerTests : IDisposable
 
     readonly KitStage stage = new();
     readonly PacketRouter router = new();
-    readonly MyCharacter me = new() { UniqueId = MyUid, Level = 5, VuveCount = 2 };
+    readonly MyCharacter me = new() { UniqueId = MyUid, Level = 5, VuveCount = 2, VuveLevel = 1 };
     readonly ZyrEntity player, wolf;
     readonly List<Packet> sent = [];
     readonly PlayerMiniInfo panel;
@@ -55,6 +45,8 @@ public sealed class MiniInfoControllerTests : IDisposable
         // The test runner must not wait for the sounds that are read.
         MainThread.Take();
         Assert.Equal((2, 2), (Orbs(), MiniInfoController.OrbsShown));
+        // A title for raging has orbs of its own.
+        Assert.Equal(ZyrUiTextures.Get(@"interface\playerminiinfo\pmi_jahwan_02.ddj"), Find("GDR_PMI_ORB1")!.Get<Picture>()!.Texture);
         Points(4, 5, WolfUid);
         controller.Tick(5);
         Assert.Equal((2, 5), (Orbs(), me.VuveCount));

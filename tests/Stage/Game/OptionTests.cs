@@ -1,9 +1,6 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -27,6 +24,7 @@ public sealed class OptionTests : IDisposable
     {
         ZyrOptions.SetGame(OptionSet.GameIndex.HideObject, true);
         var edited = new OptionSet { MusicVolume = 100, EffectOff = true, CameraView = 2, RenderQuality = 0 };
+        edited.Current.Values[OptionSet.DynamicAnimationSlot] = edited.Current.Values[OptionSet.LightEffectSlot] = 0;
         var heard = 0;
         Action fails = static () => throw new InvalidOperationException("for a test"), counts = () => heard++;
         ZyrOptions.Changed += fails;
@@ -35,6 +33,7 @@ public sealed class OptionTests : IDisposable
         ZyrOptions.Changed -= fails;
         ZyrOptions.Changed -= counts;
 
+        Assert.False(ZyrCloth.On || ZyrEffectProbes.On);
         Assert.Equal((1, 1, 0, 2), (heard, ZyrAudio.MusicVolume, ZyrAudio.SoundVolume, ZyrOptions.CameraView));
         ZyrOptions.Load();
         Assert.Equal((100, true, 0), (ZyrOptions.Current.MusicVolume, ZyrOptions.Current.EffectOff, ZyrOptions.Current.RenderQuality));

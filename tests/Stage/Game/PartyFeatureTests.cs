@@ -1,15 +1,5 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;

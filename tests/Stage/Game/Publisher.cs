@@ -2,8 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using ZyrMobile.Crypto;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Tests.Stage.Game;
 

@@ -1,7 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 

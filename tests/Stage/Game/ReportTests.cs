@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Tests.Stage.Game;
 
 [Collection("engine")]

@@ -1,7 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Tests.Stage.Game;
 
 [Collection("engine")]

@@ -1,12 +1,4 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -83,10 +75,43 @@ public sealed class StorageWindowTests
         Assert.Equal((2, false), (heard.Count, window.IsOpen));
     }
 
-    ZyrStorageWindow Open(KitStage stage)
+    [Fact]
+    public void ItIsTidiedWithOneMoveForEachAnswer()
+    {
+        using var stage = new KitStage();
+        ZyrMainPopup? popup = null;
+        var window = Open(stage, context => popup = new(context, bag, new(), heard.Add, static (_, _) => { }) { ColoredLine = (text, _) => heard.Add(text) });
+        Assert.Null(window.Root!.Owner.Find("Auto Order"));
+        storage.Items[2] = Potion(5);
+        storage.Items[4] = Potion(6);
+        storage.Items[7] = Potion(7);
+
+        var sort = (UiRect)window.Root.Owner.Find("Auto Sort")!.Transform;
+        stage.Tap(sort.ScreenArea.Center.X, 720 - sort.ScreenArea.Center.Y);
+        Assert.False(sort.Owner.ActiveSelf);
+        Answer(4, 2);
+        Answer(7, 2);
+        Assert.Equal(["Storage automatic sorting started.", "01-04-02-06-00-0A-00-00-00", "01-07-02-07-00-0A-00-00-00",
+            "Storage automatic sorting ended. Sorted [2] items."], heard);
+        Assert.Equal((18, 1, true), (storage.Get(2)!.Stack, storage.Items.Count, sort.Owner.ActiveSelf));
+
+        void Answer(byte from, byte to)
+        {
+            var answer = new ItemAction { Success = true, Understood = true, Op = StorageProtocol.OpMove, From = from, To = to, Count = storage.Get(from)!.Stack };
+            storage.Apply(answer, bag);
+            popup!.OnMoveAnswer(answer);
+            // Not faster than ten a second.
+            popup.Tick();
+            for (var (said, end) = (heard.Count, Clock.Real + 5); heard.Count == said && Clock.Real < end; Thread.Sleep(10))
+                popup.Tick();
+        }
+    }
+
+    ZyrStorageWindow Open(KitStage stage, Func<WindowContext, ZyrMainPopup>? makeBag = null)
     {
         var context = new WindowContext { Root = stage.Canvas, Layouts = new(static _ => null), Send = Send };
-        var window = new ZyrStorageWindow(context, storage, bag, heard.Add);
+        var settings = new ClientSettings([new(BrenxSwitches.StorageSort, "1")]);
+        var window = new ZyrStorageWindow(context, storage, bag, heard.Add) { BagWindow = makeBag?.Invoke(context), Settings = settings };
         window.Open(Keeper);
         stage.Frames(2);
         return window;

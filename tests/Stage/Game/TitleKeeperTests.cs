@@ -1,11 +1,7 @@
 using ZyrMobile.Client;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Lobby;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;

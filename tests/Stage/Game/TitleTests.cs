@@ -1,11 +1,6 @@
 using ZyrMobile.Client;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Stage.Game.Lobby;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Tests.Stage.Game;
 

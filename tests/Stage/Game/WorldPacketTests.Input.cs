@@ -1,13 +1,6 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.Game;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Tests.Stage.Game;

@@ -1,16 +1,6 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;

@@ -1,11 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Hud;
 

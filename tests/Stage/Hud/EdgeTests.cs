@@ -1,11 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Tests.Stage.Hud;
 
 /// <summary>What stands at the screen's edges leaves room for the rest.</summary>

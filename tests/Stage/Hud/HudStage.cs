@@ -1,10 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Tests.Stage.Hud;
 
 /// <summary>The HUD over nothing, with the pictures and layouts of the practice world, for one test.</summary>

@@ -1,8 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Tests.Stage.Hud;
 
 [Collection("engine")]
@@ -28,6 +23,20 @@ public sealed class HudTests
         stage.Host.Frame(3);
         stage.Host.Frame(3);
         Assert.False(warning.IsActive);
+    }
+
+    [Fact]
+    public void ALongNoticeIsBrokenAndPushesTheOthersDown()
+    {
+        using var stage = new HudStage();
+        stage.Hud.ShowWarning("The gate is shut");
+        stage.Hud.ShowNotify(NotifyKind.Notice, string.Concat(Enumerable.Repeat("The ferry waits for the miller. ", 10)));
+        stage.Frames(2);
+        var (notice, warning) = (Box("Notice window"), Box("Warning window"));
+        Assert.True(notice is { Left: > 0, Right: < 1280, Height: > 35 });
+        Assert.True(warning.Top < notice.Bottom);
+
+        Area Box(string bar) => ((UiRect)stage.Hud.Root.Find(bar)!.Find("Box")!.Transform).ScreenArea;
     }
 
     [Fact]

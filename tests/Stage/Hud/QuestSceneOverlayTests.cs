@@ -1,7 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Tests.Stage.Hud;
 
 [Collection("engine")]

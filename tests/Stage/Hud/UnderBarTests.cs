@@ -1,9 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Tests.Stage.Hud;
 

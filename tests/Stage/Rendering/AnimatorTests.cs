@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;

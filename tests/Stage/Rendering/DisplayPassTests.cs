@@ -1,11 +1,6 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
 

@@ -1,12 +1,7 @@
-using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;

@@ -1,6 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Rendering;
@@ -157,11 +155,11 @@ public sealed class EffectTests : IDisposable
         };
         var effect = ZyrEffect.Play(stage.Write("bands.efp", parents, band), null, default, 1, false, false)!;
         stage.Wait(0.5f);
-        var mesh = effect.Owner.Get<MeshRenderer>()!.Mesh!;
-        Assert.Equal((2 * 2 * places, 2 * 6 * (places - 1)), (mesh.VertexCount, mesh.IndexCount));
-        var points = mesh.ReadPositions();
+        var shown = effect.Owner.Get<ShapeRenderer>()!;
+        Assert.Equal((2 * 2 * places, 2 * 6 * (places - 1)), (shown.Vertices.Length, shown.Indices.Length));
         // Each band keeps to the height of its parent.
-        Assert.All(points.Chunk(points.Length / 2), static band => Assert.InRange(band.Max(static p => p.Y) - band.Min(static p => p.Y), 0, 2.01f));
+        Assert.All(shown.Vertices.ToArray().Chunk(shown.Vertices.Length / 2),
+            static band => Assert.InRange(band.Max(static p => p.Position.Y) - band.Min(static p => p.Position.Y), 0, 2.01f));
     }
 
     [Fact]

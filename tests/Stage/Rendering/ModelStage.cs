@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
@@ -19,6 +15,7 @@ sealed class ModelStage : IDisposable
         PracticeFolder.Make(Folder);
         ClientFiles.Root = Folder;
         ZyrTextureCache.Init();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         Log.Written += Note;
         Camera = new SceneObject("camera") { Transform = { LocalPosition = new(0, 10, -30) } }.Add<Camera>();
         Surroundings.Fog = FogKind.Off;

@@ -1,13 +1,6 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
 

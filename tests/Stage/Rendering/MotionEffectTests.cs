@@ -1,7 +1,4 @@
-using ZyrMobile.Formats;
-using ZyrMobile.Practice;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.Rendering;
 

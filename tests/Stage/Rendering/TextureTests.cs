@@ -1,7 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Rendering;

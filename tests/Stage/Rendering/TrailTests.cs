@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Rendering;
@@ -26,12 +23,13 @@ public sealed class TrailTests : IDisposable
         Assert.False(model.Owner.Has<ZyrWeaponTrail>(out _));
         ZyrWeaponTrail.Begin(model, set, false, true);
         Swing(6);
-        var ribbon = model.Owner.Find("weapon trail")!.Get<MeshRenderer>()!;
+        var ribbon = model.Owner.Find("weapon trail")!.Get<PointsRenderer>()!;
         Assert.Equal((0, 255, 0), stage.Middle());
-        var longest = ribbon.Mesh!.IndexCount;
+        var widest = ribbon.WorldBounds.Extents.X;
         ZyrWeaponTrail.End(model);
         Swing(2);
-        Assert.InRange(ribbon.Mesh.IndexCount, 1, longest - 1);
+        Assert.False(ribbon.Hidden);
+        Assert.InRange(ribbon.WorldBounds.Extents.X, 0.1f, widest - 0.1f);
         Swing(4);
         Assert.Equal((true, false), (ribbon.Hidden, model.Owner.Get<ZyrWeaponTrail>()!.IsEnabled));
 

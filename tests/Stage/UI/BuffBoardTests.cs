@@ -1,10 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Tests.Stage.UI;
 
 /// <summary>The player's icons for buffs, bad states, countdowns and timed items.</summary>

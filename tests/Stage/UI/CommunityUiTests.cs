@@ -1,10 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Alchemy;
 using ZyrMobile.Stage.Game.Community;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

@@ -1,11 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

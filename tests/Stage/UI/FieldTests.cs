@@ -1,8 +1,4 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 
@@ -55,6 +51,20 @@ public sealed class FieldTests
         {
             TextLanguage.Current = TextLanguage.English;
         }
+    }
+
+    [Fact]
+    public void AMixedTextReadsByItsFirstLetter()
+    {
+        using var stage = new KitStage();
+        var edit = Edit(stage);
+        edit.Focus();
+        stage.Frames();
+        stage.Type("Hi אב ");
+        var label = (PcText)edit.Field.Label!;
+        Assert.Equal("Hi בא ", label.Visual(label.Text));
+        edit.Text = "אב Hi ";
+        Assert.Equal(" Hi בא", label.Visual(label.Text));
     }
 
     [Fact]

@@ -1,11 +1,5 @@
-using System.Numerics;
 using System.Text;
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Net;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

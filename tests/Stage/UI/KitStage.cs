@@ -1,9 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Tests.Stage.UI;
 
 /// <summary>A screen of 1280 x 720 without a display, for one test: a unit is a pixel.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-
 namespace ZyrMobile.Tests.Stage.UI;
 
 [Collection("engine")]

@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Lobby;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

@@ -1,10 +1,4 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

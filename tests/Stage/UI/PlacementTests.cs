@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Tests.Stage.UI;
 
 [Collection("engine")]

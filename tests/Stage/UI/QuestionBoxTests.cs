@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Tests.Stage.UI;
 
 [Collection("engine")]

@@ -1,8 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 using Filter = ZyrMobile.Data.SystemMessageRules.Filter;
 
 namespace ZyrMobile.Tests.Stage.UI;
@@ -44,7 +39,7 @@ public sealed class SystemMessageTests : IDisposable
         // The newest line always has a row.
         messages.Place(weaponRowTop: 400, screenHeight: 600, weaponRowLeft: 200, lowest: 0);
         Assert.Equal(["Combat: a blow"], Rows());
-        Assert.Equal((192, 400), (messages.Root.Size.X, messages.Root.AnchoredPosition.Y));
+        Assert.Equal((240, 400), (messages.Root.Size.X, messages.Root.AnchoredPosition.Y));
     }
 
     [Fact]

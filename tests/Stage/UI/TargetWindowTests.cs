@@ -1,13 +1,4 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

@@ -1,6 +1,4 @@
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

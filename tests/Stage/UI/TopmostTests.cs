@@ -1,8 +1,4 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice.Layouts;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.UI;
 

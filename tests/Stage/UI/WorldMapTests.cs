@@ -1,12 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Tests.Stage.UI;
 
 /// <summary>The large map, on the practice world's tables.</summary>

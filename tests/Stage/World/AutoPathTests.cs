@@ -1,11 +1,6 @@
 using System.Collections.Concurrent;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage.Game;
 
 namespace ZyrMobile.Tests.Stage.World;
 

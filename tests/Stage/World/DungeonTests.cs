@@ -1,11 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.World;

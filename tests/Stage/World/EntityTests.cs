@@ -1,11 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.World;
@@ -111,11 +104,18 @@ public sealed class EntityTests : IDisposable
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
         var own = man.Model!.Resource.Name;
+        man.BodyScale = 0x44;
         Assert.True(ZyrModelChange.Change(data, man, Names.Objects.Wolf, []));
         Assert.NotEqual(own, man.Model!.Resource.Name);
         Assert.Equal(own, ZyrActors.BuildCharacter(data, man).Resource.Name);
         ZyrModelChange.Change(data, man, 0, []);
-        Assert.Equal(own, man.Model!.Resource.Name);
+        Assert.Equal((own, (byte)0x44), (man.Model!.Resource.Name, man.BodyScale));
+
+        // Unless it is to be his own.
+        Assert.True(ZyrModelChange.Change(data, man, Names.Objects.WomanWest, []));
+        ZyrModelChange.Keep(data, man);
+        Assert.False(ZyrModelChange.Change(data, man, 0, []));
+        Assert.Equal(Names.Objects.WomanWest, ZyrModelChange.PreviewRef(man));
     }
 
     [Fact]
@@ -192,6 +192,14 @@ public sealed class EntityTests : IDisposable
         Assert.False(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
         man.BaseScale = 2;
         Assert.True(Physics.Cast(ray, 100, 1u << ZyrEntity.PickLayer, out _));
+
+        // A gate's own box stays when its model comes.
+        var gate = new SceneObject("gate").Add<ZyrEntity>();
+        gate.Init(8, SpawnKind.Portal, "Gate", null, null);
+        gate.AddPickCollider();
+        gate.SetGatePickBox(30, 8);
+        gate.AttachVisual(ZyrActors.BuildCharacter(data, Names.Objects.Gate));
+        Assert.Equal(new(16, 60, 16), gate.Owner.Get<BoxCollider>()!.Size);
     }
 
     [Fact]

@@ -1,10 +1,6 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Practice;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.World;

@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Lobby;
 
 namespace ZyrMobile.Tests.Stage.World;

@@ -1,11 +1,5 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.IO;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.World;
@@ -21,7 +15,7 @@ public sealed class LookTests : IDisposable
 
     public void Dispose()
     {
-        (ZyrOptimizeCloth.InputsOf, ZyrOptimizeCloth.Data) = (null, null);
+        (ZyrOptimizeCloth.InputsOf, ZyrOptimizeCloth.Data, ZyrHeadMark.HidePvpSwords) = (null, null, false);
         stage.Dispose();
     }
 
@@ -74,6 +68,36 @@ public sealed class LookTests : IDisposable
         Assert.NotSame(first, king.Model);
         Assert.Equal(row.Models![1], king.FormModelPath);
         ZyrBossForm.Clear();
+    }
+
+    [Fact]
+    public void AMarkFloatsAboveItsBearersHead()
+    {
+        const string overlay = "SYSTEM_AGGRO_EFFECT";
+        uint red = FreePvpProtocol.CapeMark(1), blue = FreePvpProtocol.CapeMark(3);
+        foreach (var set in new[] { FreePvpProtocol.MarkSet(red)!, FreePvpProtocol.MarkSet(blue)!, overlay })
+            data.Effects.Rows[set] = data.Effects.Rows[Aura];
+        var man = Appear();
+        man.NameHeight = 22;
+        ZyrHeadMark.Put(man, red, data);
+        Assert.Equal((1, 20f), (Lasting(2), Mark()!.LocalPosition.Y));
+        man.ScaleHeight(2, 1, 0);
+        Assert.Equal((1, 40f), (Lasting(2), Mark()!.LocalPosition.Y));
+
+        // Who wants to see no swords keeps what was there.
+        ZyrHeadMark.HidePvpSwords = true;
+        var shown = Mark();
+        ZyrHeadMark.Put(man, blue, data);
+        Assert.Same(shown, Mark());
+        ZyrHeadMark.HidePvpSwords = false;
+
+        ZyrHeadMark.PutOverlay(man, overlay, data);
+        ZyrHeadMark.Put(man, 0, data);
+        Assert.Equal(1, Lasting(2));
+        ZyrHeadMark.PutOverlay(man, null, data);
+        Assert.Equal(0, Lasting(2));
+
+        Transform? Mark() => man.Owner.Children.FirstOrDefault(static part => part.Name == "head mark")?.Transform;
     }
 
     /// <summary>A table with one uniform.</summary>

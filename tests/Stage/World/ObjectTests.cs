@@ -1,8 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.World;
 

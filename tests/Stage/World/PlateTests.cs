@@ -1,13 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Formats;
-using ZyrMobile.Practice;
-using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
-using ZyrMobile.Stage.World;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.World;

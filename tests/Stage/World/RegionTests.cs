@@ -1,9 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Formats;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.World;
-
 namespace ZyrMobile.Tests.Stage.World;
 
 [Collection("engine")]

@@ -1,12 +1,6 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Formats;
-using ZyrMobile.Practice;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Tests.Stage.World;
 

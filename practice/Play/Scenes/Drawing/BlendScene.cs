@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Practice.Play.Scenes.Drawing;

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Scenes.Kit;
@@ -16,10 +15,10 @@ public sealed class FieldsPage : KitPage
     {
         SoftKeyboardLift.Install();
         var window = Window("Fields", 10, 300, 300, 220);
-        Add(window, 46, "Text", "Ada of the lake");
+        Add(window, 46, "Text", "Ada, שלום ที่นี่ ดี!");
         Add(window, 74, "Digits", "12a34").Numeric = true;
         Add(window, 102, "Password", "secret").Password = true;
-        Add(window, 130, "Arabic", "مرحبا بك 12");
+        Add(window, 130, "Arabic", "مرحبا ที่นี่ดี Ada 12");
         var tap = Add(window, 158, "Tap", "no typing here");
         tap.TapInstead = edit => Say($"Tapped \"{edit.Text}\"");
         Text(window, "Enter sends, Escape leaves", 24, 188, 250, 12, color: Dim);

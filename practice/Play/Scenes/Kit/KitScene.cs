@@ -1,7 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;

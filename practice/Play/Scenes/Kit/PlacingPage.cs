@@ -1,7 +1,4 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Scenes.Kit;

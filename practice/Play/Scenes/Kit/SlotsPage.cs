@@ -1,8 +1,5 @@
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Net;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Scenes.Kit;

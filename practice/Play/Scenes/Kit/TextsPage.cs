@@ -1,5 +1,4 @@
 using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;
 

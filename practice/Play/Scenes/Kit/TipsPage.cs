@@ -1,8 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Scenes.Kit;

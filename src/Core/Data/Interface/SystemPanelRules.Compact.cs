@@ -8,15 +8,14 @@ public static partial class SystemPanelRules
         public const float RowHeight = 19, TagWidth = 46, TagHeight = 14, TagGap = 4, BottomPad = 2, RightInset = 8, GapAboveWeaponRow = 40, GapAboveButtons = 10;
         public const int TagFont = 10, TagFontMin = 6, TextFont = 12, MaxRowsPerLine = 3;
 
-        const float MaxBlockWidth = 440, MinBlockWidth = 160, DefaultBlockWidth = 240, LeastPitch = 12;
+        const float MaxBlockWidth = 440, MinBlockWidth = 240, LeastPitch = 12;
 
-        // Kept free below the top of the screen.
-        const float AboveBlock = 224;
+        // Kept free below the top of the screen: the minimap with a row of icons.
+        const float AboveBlock = 204;
 
-        /// <summary>As wide as there is room left of the weapon sets.</summary>
-        public static float BlockWidthOver(float weaponRowLeft) => weaponRowLeft > 0 && float.IsFinite(weaponRowLeft)
-            ? Math.Clamp(weaponRowLeft - RightInset, MinBlockWidth, MaxBlockWidth)
-            : DefaultBlockWidth;
+        /// <summary>As wide as the weapon sets below it, but for low screens, where these are small.</summary>
+        public static float BlockWidthOver(float weaponRowLeft) =>
+            float.IsFinite(weaponRowLeft) ? Math.Clamp(weaponRowLeft - RightInset, MinBlockWidth, MaxBlockWidth) : MinBlockWidth;
 
         /// <summary>Distance of wrapped rows, from the measured one.</summary>
         public static float Pitch(float measured) => float.IsFinite(measured) ? Math.Clamp(measured, LeastPitch, RowHeight) : RowHeight;
@@ -39,12 +38,11 @@ public static partial class SystemPanelRules
         /// <returns>Its distance from the right edge, what is kept free above it, and its lowest place.</returns>
         public static (float Right, float Above, float Lowest) Space(float questsLeft, float questsBottom, float lowest, float screenHeight)
         {
-            if (questsBottom <= AboveBlock)
-                return (RightInset, AboveBlock, lowest);
-            var close = lowest - GapAboveButtons;
-            return screenHeight - questsBottom - close >= CompactLines * RowHeight + BottomPad
-                ? (RightInset, questsBottom, close)
-                : (RightInset + questsLeft, AboveBlock, lowest);
+            var above = Math.Max(AboveBlock, questsBottom);
+            var room = screenHeight - above - BottomPad - CompactLines * RowHeight;
+            if (room >= lowest - GapAboveButtons || questsBottom <= AboveBlock)
+                return (RightInset, above, Math.Max(lowest - GapAboveButtons, Math.Min(lowest, room)));
+            return Space(0, 0, lowest, screenHeight) with { Right = RightInset + questsLeft };
         }
 
         /// <summary>How high the block may get above its lowest place.</summary>

@@ -5,20 +5,23 @@ public static class NameplateRules
 {
     /// <summary>ARGB.</summary>
     public const uint White = 0xFFFFFFFF, GmColor = 0xFFFFD87A, PartyColor = 0xFF62F5B1, PvpPurple = 0xFFFF58FE,
-        HostileRed = 0xFFFF6262, TitleColor = 0xFFFFE65B;
+        HostileRed = 0xFFFF6262, TitleColor = 0xFFFFE65B, NpcBlue = 0xFF9ED0FF, PetYellow = 0xFFFFFF55;
 
     public const string BeginnerIcon = @"icon\etc\icon_rudiment.ddj", PartyMobIcon = @"icon\item\etc\europe_partymob.ddj";
 
+    /// <summary>Units from a head to the name above it, on foot and on a mount.</summary>
+    public const float Gap = 2, RidingGap = 7;
+
     /// <summary>Heights of the line above a name, and of the gap below what somebody says.</summary>
     public const float UpperLineGap = 20, SpeechGap = 10;
+
+    /// <summary>Size of those whom the table of effects doesn't know.</summary>
+    public const float UsualSize = 2;
 
     const string GmMark = "[GM]";
     // Whoever wears this one fights everybody.
     const byte LonersCape = 5;
     const byte Thief = 2;
-    // Above the head, on foot and on a mount.
-    const float Gap = 2, RidingGap = 7;
-
     /// <param name="Cape">Colour of the cape that he fights under.</param>
     /// <param name="JobState">1 trader, 2 thief, 3 hunter.</param>
     public readonly record struct Player(string? Name, byte PvpState, byte Cape, byte JobState, bool InMyParty, bool IsMe);

@@ -4,7 +4,7 @@ namespace ZyrMobile.Formats;
 /// <remarks>Blocks are counted over the whole world: region × 6 + block in the region.</remarks>
 public static class FarTerrain
 {
-    public const float BlockSize = 320;
+    public const float BlockSize = MapConstants.BlockSize;
     public const int BlocksPerRegion = 6, CellsPerBlock = 16, GridVertices = 97;
 
     /// <summary>By the player's choice of sight range.</summary>

@@ -9,7 +9,7 @@ namespace ZyrMobile.Formats;
 /// </remarks>
 public static partial class MapObjectView
 {
-    public const float BlockSize = 320;
+    public const float BlockSize = MapConstants.BlockSize;
     public const int BlocksPerRegion = 6;
     /// <summary>The flag of an object that shows as long as its region is in view.</summary>
     public const int RegionDrawnFlag = 1;

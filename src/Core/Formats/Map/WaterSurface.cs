@@ -9,7 +9,7 @@ public static class WaterSurface
     public const int BlocksPerSide = 6, VerticesPerBlockSide = 17;
     /// <summary>Edge of the depth picture: a texel for every vertex of every block.</summary>
     public const int AtlasSize = BlocksPerSide * VerticesPerBlockSide;
-    public const float BlockSize = 320;
+    public const float BlockSize = MapConstants.BlockSize;
     /// <summary>Depth levels a unit.</summary>
     public const float DepthScale = 0.5f;
     public const int MaxDepthLevel = 15;

@@ -214,13 +214,17 @@ public sealed partial class NavObjectMesh
     /// <summary>The outline edge that leads onto the mesh and that a segment meets first, or -1.</summary>
     internal int NearestOutline(float ax, float az, float bx, float bz, out float x, out float z)
     {
+        // A step is short, and most edges lie clearly beside it.
+        const float slack = 0.01f;
+        float minX = MathF.Min(ax, bx) - slack, maxX = MathF.Max(ax, bx) + slack, minZ = MathF.Min(az, bz) - slack, maxZ = MathF.Max(az, bz) + slack;
         (x, z) = (ax, az);
         var found = -1;
         var nearest = float.PositiveInfinity;
         for (var i = 0; i < OutlineCount; i++)
         {
             ref readonly var line = ref edges[i];
-            if ((line.Flag & NoTerrainEdge) != 0
+            if (line.X0 < minX && line.X1 < minX || line.X0 > maxX && line.X1 > maxX || line.Z0 < minZ && line.Z1 < minZ || line.Z0 > maxZ && line.Z1 > maxZ
+                || (line.Flag & NoTerrainEdge) != 0
                 || Intersect(line.X0, line.Z0, line.X1, line.Z1, ax, az, bx, bz, out var atX, out var atZ) != 2)
                 continue;
             var distance = (atX - ax) * (atX - ax) + (atZ - az) * (atZ - az);

@@ -7,24 +7,24 @@ public sealed partial class GameInstaller
     {
         var file = GameFolderGuard.Check(root, ZipPath(zip), log);
         var checkedMark = GameFolderGuard.Check(root, file + ".ok", log);
-        for (var again = false; ; again = true)
+        await CheckedDownload.Run(zip.ZipName, Fetch, log);
+        Now.SetDone(before, zip.Size);
+
+        async Task<string?> Fetch()
         {
             await Download(plan, zip, file, before, cancel);
             if (LooseFiles.ReadMarker(checkedMark) == zip.Sha256 && new FileInfo(file).Length == zip.Size)
-                break;
+                return null;
             Now.Stage = Stage.Verifying;
             var hash = await Task.Run(() => HashFile(file), cancel);
             if (hash == zip.Sha256)
             {
                 File.WriteAllText(checkedMark, hash);
-                break;
+                return null;
             }
-            log($"zip {zip.ZipName}: hash {hash} != manifest {zip.Sha256}{(again ? "" : ", downloading it again")}");
             File.Delete(file);
-            if (again)
-                throw new InvalidDataException($"{zip.ZipName} came down damaged twice");
+            return $"zip {zip.ZipName}: hash {hash} != manifest {zip.Sha256}";
         }
-        Now.SetDone(before, zip.Size);
     }
 
     async Task Download(Plan plan, GameManifest.Zip zip, string file, long before, CancellationToken cancel)

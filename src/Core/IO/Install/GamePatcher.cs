@@ -159,7 +159,9 @@ public sealed class GamePatcher
     async Task Fetch(IPatchConnection link, PatchRow row, long before, CancellationToken cancel)
     {
         var part = StatePath($"{row.Index}.part");
-        for (var again = false; ; again = true)
+        await CheckedDownload.Run(Describe(row.File), Bring, log);
+
+        async Task<string?> Bring()
         {
             if (File.Exists(part))
             {
@@ -176,17 +178,12 @@ public sealed class GamePatcher
             var target = GameFolderGuard.Check(root, files.Of(row.Archive, row.Parts), log);
             GameFolderGuard.Check(root, target + ".part", log);
             var came = new FileInfo(part).Length;
-            if (await Task.Run(() => PackedFile.Unpack(part, target), cancel) is not { } fault)
-            {
-                log($"OK row {row.Index} id {row.File.Id} -> {target} ({new FileInfo(target).Length} bytes)");
-                File.Delete(part);
-                return;
-            }
-            fault = $"{fault} ({came} of {row.File.Size} bytes came)";
-            log($"FAIL row {row.Index} id {row.File.Id} {Describe(row.File)}: {fault}{(again ? "" : ", downloading it again")}");
+            var fault = await Task.Run(() => PackedFile.Unpack(part, target), cancel);
             File.Delete(part);
-            if (again)
-                throw new InvalidDataException($"{Describe(row.File)} came down damaged twice: {fault}");
+            if (fault != null)
+                return $"FAIL row {row.Index} id {row.File.Id} {Describe(row.File)}: {fault} ({came} of {row.File.Size} bytes came)";
+            log($"OK row {row.Index} id {row.File.Id} -> {target} ({new FileInfo(target).Length} bytes)");
+            return null;
         }
     }
 

@@ -196,7 +196,9 @@ public sealed class GameRepairer
         Directory.CreateDirectory(Path.GetDirectoryName(target)!);
         if (LengthOf(part) > file.Size)
             File.Delete(part);
-        for (var again = false; ; again = true)
+        await CheckedDownload.Run(file.Key, Fetch, log);
+
+        async Task<string?> Fetch()
         {
             if (LengthOf(part) != file.Size || !File.Exists(part))
                 mirror = await mirrors.RunPinned(file.Key, mirror,
@@ -208,12 +210,10 @@ public sealed class GameRepairer
             {
                 File.Move(part, target, overwrite: true);
                 log($"REPAIRED {file.Key} ({file.Size} bytes) -> {target}");
-                return;
+                return null;
             }
-            log($"repair {file.Key}: {got} bytes / {hash}, manifest {file.Size} / {file.Sha256}{(again ? "" : ", downloading it again")}");
             LooseFiles.TryDelete(part);
-            if (again)
-                throw new InvalidDataException($"{file.Key} came down damaged twice");
+            return $"repair {file.Key}: {got} bytes / {hash}, manifest {file.Size} / {file.Sha256}";
         }
     }
 

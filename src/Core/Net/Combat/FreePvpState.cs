@@ -24,7 +24,7 @@ public sealed class FreePvpState
     /// <summary><see cref="Request"/> of somebody who leaves; <see cref="Requested"/> before the first request.</summary>
     public const int RequestLeave = 6, NoRequest = 255;
 
-    const string Dead = "UIIT_MSG_ERR_CHAR_DEATH_CANT_ANITHING", Busy = "UIIT_MGS_ERR_FRPVP_JOB_STATE", NoTeam = "UIIT_MGS_ERR_FRPVP_OFF";
+    const string Dead = "UIIT_MGS_ERR_CHAR_DEATH_CANT_ANITHING", Busy = "UIIT_MGS_ERR_FRPVP_JOB_STATE", NoTeam = "UIIT_MGS_ERR_FRPVP_OFF";
 
     // The light of a team that is waited for goes on and off after as many steps.
     const int BlinkSteps = 15;

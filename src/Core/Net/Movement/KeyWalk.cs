@@ -36,12 +36,15 @@ public sealed class KeyWalk(
     IKeyWalkMover IKeyWalkHost.Mover => mover!;
     bool IKeyWalkHost.GateOpen => gateOpen();
 
+    /// <summary>Whether the stick is pushed, and not only touched.</summary>
+    public static bool IsPushed(Vector2 stick) => stick.LengthSquared() >= DeadZone * DeadZone;
+
     /// <summary>The stick's direction in the world; false while it rests or the camera looks straight down.</summary>
     /// <param name="stick">Right and up, at most 1 long.</param>
     public static bool TryStickYaw(Vector2 stick, Vector3 cameraForward, out float yaw)
     {
         yaw = float.NaN;
-        if (!(stick.LengthSquared() >= DeadZone * DeadZone))
+        if (!IsPushed(stick))
             return false;
         var forward = Way.Flat(cameraForward);
         var way = stick.Y * forward + stick.X * new Vector3(forward.Z, 0, -forward.X);

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Community;
@@ -24,13 +20,7 @@ public static class AlchemyUi
         PcLayoutBuilder.Caption(rt, text ?? "", PcLayoutBuilder.FontSize(scale), align, color);
 
     /// <summary>Gives a button another picture and those of its states, or none.</summary>
-    public static void SetButtonPicture(Button? button, string? ddj)
-    {
-        if (button?.Target is not SpritePicture picture)
-            return;
-        (button.Transition, button.StateSprites, picture.Color) = (Transition.None, default, Vector4.One);
-        PcLayoutBuilder.ShowStates(button, ddj, focusStays: false);
-    }
+    public static void SetButtonPicture(Button? button, string? ddj) => PcLayoutBuilder.ChangePicture(button, ddj, focusStays: false);
 
     /// <summary>Whether a control shows at a point of the screen.</summary>
     public static bool Contains(UiRect? rt, Vector2 screenPoint) => rt is { Owner.IsActive: true } && rt.Contains(screenPoint);

@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
@@ -140,14 +137,14 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     bool Step(Watch watch)
     {
         var (animator, entity) = (watch.Animator, watch.Entity);
-        if (!animator.Lives() || !entity.Lives() || animator.Clip != watch.Clip)
+        if (!animator.Lives() || !entity.Lives() || animator.Mixer.Newest is not { } motion || motion.Clip != watch.Clip)
             return false;
         if (!watch.IsResolved && !Resolve(watch))
             return true;
         if (watch.Tracks is not { Count: > 0 } tracks)
             return false;
 
-        var (after, upTo) = (watch.LastMs, animator.TimeMs);
+        var (after, upTo) = (watch.LastMs, ZyrAnimator.TimeOf(motion));
         watch.LastMs = upTo;
         if (upTo >= after)
             Fire(entity, tracks, after, upTo);
@@ -172,7 +169,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     bool Resolve(Watch watch)
     {
         var path = world.Data?.GetObject(watch.Entity.RefObjId)?.ModelPath;
-        var bank = path?.EndsWith(".bsr", StringComparison.OrdinalIgnoreCase) == true ? Bank(ZyrEquipment.PathOf(path)) : ModSoundBank.Empty;
+        var bank = path?.EndsWith(".bsr", StringComparison.OrdinalIgnoreCase) == true ? Bank(path) : ModSoundBank.Empty;
         if (bank == null && Clock.Time - watch.StartedAt < BankWait)
             return false;
         watch.IsResolved = true;
@@ -213,6 +210,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
         return false;
     }
 
+    /// <param name="path">As the object table has it: somebody sets out in every frame.</param>
     ModSoundBank? Bank(string path)
     {
         if (banks.TryGetValue(path, out var bank))
@@ -228,7 +226,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
         try
         {
             var files = ClientFiles.Files;
-            bank = await Task.Run(() => files.Read("Data", ClientFiles.Normalize(path)) is { } bytes ? ModSoundBank.Parse(bytes) : ModSoundBank.Empty);
+            bank = await Task.Run(() => files.Read("Data", ClientFiles.Normalize(ZyrEquipment.PathOf(path))) is { } bytes ? ModSoundBank.Parse(bytes) : ModSoundBank.Empty);
         }
         catch (Exception failure)
         {

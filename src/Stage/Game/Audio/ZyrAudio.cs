@@ -1,9 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;

@@ -1,7 +1,4 @@
-using System.Numerics;
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

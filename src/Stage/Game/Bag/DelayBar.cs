@@ -1,9 +1,5 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -25,6 +21,8 @@ sealed class DelayBar
     readonly float scale, fillWidth;
     readonly Picture fill;
     readonly PcText name;
+    SceneObject? chat, chatFold;
+    Vector2 usualPlace;
 
     public DelayBar(UiRect hud, InterfaceRegistry layouts, Func<string, string?> text, float scale, Action cancelled)
     {
@@ -55,7 +53,16 @@ sealed class DelayBar
         SetFill(0);
         root.Owner.ActiveSelf = true;
         root.Owner.Index = int.MaxValue;
+        chat = hud.Owner.Find(Chat);
+        chatFold = chat?.Find(ChatFold);
         Place();
+    }
+
+    /// <summary>Keeps it above the chat, which opens, folds and grows.</summary>
+    public void FollowChat()
+    {
+        if (UsualPlace() != usualPlace)
+            Place();
     }
 
     public void Hide() => root.Owner.ActiveSelf = false;
@@ -89,7 +96,8 @@ sealed class DelayBar
     {
         if (!root.Owner.ActiveSelf)
             return;
-        root.AnchoredPosition = PcLayoutBuilder.Snap(UsualPlace() + Kept() * scale);
+        usualPlace = UsualPlace();
+        root.AnchoredPosition = PcLayoutBuilder.Snap(usualPlace + Kept() * scale);
         PcDragArea.KeepInside(root);
     }
 
@@ -97,12 +105,10 @@ sealed class DelayBar
     Vector2 UsualPlace()
     {
         var y = BottomGap * scale;
-        if (hud.Owner.Find(Chat) is { IsActive: true } chat)
-        {
+        if (chat is { Gone: false, IsActive: true })
             y = Math.Max(y, TopOf(chat));
-            if (chat.Find(ChatFold) is { IsActive: true } fold)
-                y = Math.Max(y, TopOf(fold));
-        }
+        if (chatFold is { Gone: false, IsActive: true })
+            y = Math.Max(y, TopOf(chatFold));
         return new(0, y);
 
         float TopOf(SceneObject shown) => ((UiRect)shown.Transform).AreaIn(hud).Top - hud.Area.Bottom + OverChatGap * scale;

@@ -1,6 +1,4 @@
-using ZyrMobile.Data;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 

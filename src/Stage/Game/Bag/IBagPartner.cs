@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A window that takes items out of the bag. Only an open one is asked.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A page of the main popup beside the bag's.</summary>

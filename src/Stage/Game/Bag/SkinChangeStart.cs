@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>How the player looks before he chooses another body.</summary>

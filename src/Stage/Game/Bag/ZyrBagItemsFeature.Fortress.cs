@@ -1,10 +1,6 @@
-using System.Numerics;
 using System.Text;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -188,6 +184,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         var name = World.Data?.DisplayName(StillHolds(placingSlot, placingItem)?.Ref) ?? "";
         (placing, builtAt) = (Placing.Building, null);
+        myHp ??= World.Player?.Hp;
         hasCastBar = OpenCastBar?.Invoke(name, FortressStructureItems.CastMs, FinishBuilding, () =>
         {
             hasCastBar = false;

@@ -1,7 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -54,8 +51,12 @@ public sealed partial class ZyrBagItemsFeature
             if (popup is { IsOpen: true, CurrentPage: MainPopupPages.Skill })
                 popup.OpenPage(MainPopupPages.Skill);
         }
-        else if (!answer.Ignored && World.Text(SkillWithdrawal.ErrorKey(answer.Error), "") is { Length: > 0 } reason)
-            World.SystemLine(reason, RefusalColor);
+        else if (!answer.Ignored)
+        {
+            ZyrErrorLog.Refusal("skill withdrawal", answer.Error);
+            if (World.Text(SkillWithdrawal.ErrorKey(answer.Error), "") is { Length: > 0 } reason)
+                World.SystemLine(reason, RefusalColor);
+        }
     }
 
     void OpenAtNpc()

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -8,8 +6,10 @@ namespace ZyrMobile.Stage.Game;
 // Another body: the player chooses one, and the server tells everybody.
 public sealed partial class ZyrBagItemsFeature
 {
+    const double BodyAnswerSeconds = 10;
 
     SkinChangeWindow? skin;
+    double bodyAskedAt = double.NegativeInfinity;
 
     void ChooseBody(byte slot, ZyrItem scroll)
     {
@@ -25,10 +25,15 @@ public sealed partial class ZyrBagItemsFeature
         if (StillHolds(start.Slot, start.ScrollRefId)?.Ref is not { } scroll || World.Inventory is not { } bag || World.Data?.GetObject(refObjId) is not { } body)
             return false;
         var refusal = SkinChange.Refusal(start.MyGender != (body.Gender != 0), slot => bag.Get(slot) != null, bag.Avatars.Count > 0);
-        if (refusal == 0)
-            return World.TrySend(SkinChange.Request(start.Slot, scroll.Type, refObjId, scale));
-        World.ServerMessage(ServerMessages.Item, refusal);
-        return false;
+        if (refusal != 0)
+        {
+            World.ServerMessage(ServerMessages.Item, refusal);
+            return false;
+        }
+        if (!World.TrySend(SkinChange.Request(start.Slot, scroll.Type, refObjId, scale)))
+            return false;
+        bodyAskedAt = Clock.Real;
+        return true;
     }
 
     void OnBodyChanged(Packet packet)
@@ -40,10 +45,14 @@ public sealed partial class ZyrBagItemsFeature
         ChangeModel?.Invoke(change.UniqueId, change.RefObjId, change.Items);
         if (change.Scale is { } scale)
         {
-            // The next change starts from what he is now.
             (isMine ? World.Player : World.Find(change.UniqueId))?.BodyScale = scale;
-            if (isMine)
+            // What the player chose is his own from now on; skills lend him a body.
+            if (isMine && Clock.Real - bodyAskedAt < BodyAnswerSeconds)
+            {
                 (World.Me!.RefObjId, World.Me.Scale) = (change.RefObjId, scale);
+                ZyrModelChange.Keep(data, World.Player);
+                bodyAskedAt = double.NegativeInfinity;
+            }
         }
         if (isMine)
             World.SystemLine(World.Text("UIIT_MSG_CHAR_SKIN_CHANGE_SUCCESS", "Your external shape has been successfully changed."), ItemLine);

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,7 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -51,6 +48,7 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
             return;
         var elapsed = (Clock.Real - startedAt) * 1000;
         bar?.SetFill(DelayInfoProtocol.Fill(elapsed, totalMs));
+        bar?.FollowChat();
         if (kind != ItemCast || elapsed < totalMs)
             return;
         var finished = done;

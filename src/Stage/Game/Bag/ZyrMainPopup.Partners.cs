@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.Game;
 
 // The windows that take items out of the bag. One that fails has taken what it was given, so that it isn't given to the next.

@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
@@ -17,6 +12,7 @@ public sealed partial class ZyrStorageWindow
         const int Width = 254, Height = 317;
 
         readonly PcSlot[] slots = new PcSlot[StorageProtocol.SlotsPerPage];
+        readonly ContainerSortButtons sorting = new(owner.storage.Guild ? ContainerSort.Kind.GuildStorage : ContainerSort.Kind.Storage, owner, owner.context);
         TradeTooltip tooltip = null!;
         PcSpin? pages;
         PcText? gold;
@@ -82,6 +78,7 @@ public sealed partial class ZyrStorageWindow
             gold = room.Text("GDR_STORAGE_STA_MONEY");
             room.Button("GDR_STORAGE_BTN_MONEY")?.Clicked += () =>
                 owner.AskGold(owner.storage.Guild ? MoneyBoxKind.GuildWithdraw : MoneyBoxKind.Withdraw, owner.storage.Gold);
+            sorting.Make(room.Root, owner.Settings);
             tooltip = new(window.Root, Context.Scale);
         }
 
@@ -108,6 +105,7 @@ public sealed partial class ZyrStorageWindow
         protected override void Closed()
         {
             Unpick();
+            sorting.Stop();
             owner.OnHidden();
         }
 

@@ -1,8 +1,4 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
@@ -13,7 +9,6 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
 {
     /// <summary>A second tap on an item takes it out.</summary>
     public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
-
 
     readonly Storage storage;
     readonly Inventory inventory;
@@ -47,6 +42,9 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
     /// <summary>Shows the text of a code of a type.</summary>
     public Action<byte, ushort>? ServerMessage { get; set; }
     public Func<bool>? MovesRefused { get; set; }
+
+    /// <summary>Which buttons that tidy it the server allows.</summary>
+    public ClientSettings? Settings { get; init; }
 
     public bool SortLive => IsOpen;
     public ZyrMainPopup? SortBag => BagWindow;
@@ -119,7 +117,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
             slots.Add(storage.Get(slot));
     }
 
-    public Packet? SortMove(BagSort.Move move) => Npc == 0 ? null : storage.MovePacket(move.From, move.To, move.Count, Npc);
+    public Packet? SortMove(BagSort.Move move) => Npc == 0 || AreMovesRefused ? null : storage.MovePacket(move.From, move.To, move.Count, Npc);
 
     /// <summary>Storages have no button for that.</summary>
     public MoveAllStep NextMoveAll(out Packet? packet)
@@ -197,9 +195,11 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
             context.Send(request);
     });
 
+    bool AreMovesRefused => KitEvents.Ask(static refused => refused?.Invoke() ?? false, MovesRefused, false, "to allow moves in a storage");
+
     void Send(Packet request)
     {
-        if (!KitEvents.Ask(static refused => refused?.Invoke() ?? false, MovesRefused, false, "to allow moves in a storage"))
+        if (!AreMovesRefused)
             context.Send(request);
     }
 }

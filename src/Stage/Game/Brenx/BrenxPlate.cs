@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Brenx;

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 

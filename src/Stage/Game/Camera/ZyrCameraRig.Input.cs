@@ -1,9 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,9 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using static ZyrMobile.Stage.Game.SidePanelKit;
 using Tab = ZyrMobile.Data.ChatPanelRules.Tab;

@@ -1,6 +1,4 @@
-using ZyrMobile.Engine;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Lets the server's settings change the chat: its colours, its rules and whether addresses in it can be opened.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>All casts that are being shown: the oldest first, by the server's number, and by caster.</summary>

@@ -1,8 +1,5 @@
-using System.Numerics;
 using System.Runtime.CompilerServices;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 

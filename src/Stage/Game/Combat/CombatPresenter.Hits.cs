@@ -1,9 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Items that show on the player's board while they work.</summary>

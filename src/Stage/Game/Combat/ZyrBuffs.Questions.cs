@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 // What others ask about buffs. Lists are appended to, in the order in which buffs began.

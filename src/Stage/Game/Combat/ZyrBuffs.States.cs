@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -39,7 +37,7 @@ public sealed partial class ZyrBuffs
             if ((bits & AbnormalStates.Fear) != 0)
                 KitEvents.Run(FearOnMe, "when the player took fright");
         }
-        else if (find(uid) is { Gone: false, Dead: false })
+        else if (find(uid) is { Gone: false })
         {
             SetStateBits(uid, bits);
             ApplyStates(uid, bits);

@@ -1,6 +1,4 @@
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,8 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

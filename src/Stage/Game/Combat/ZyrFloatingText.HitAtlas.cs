@@ -1,10 +1,6 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

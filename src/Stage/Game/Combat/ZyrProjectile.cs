@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;

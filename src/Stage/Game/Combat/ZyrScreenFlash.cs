@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Brenx;
 
 namespace ZyrMobile.Stage.Game;

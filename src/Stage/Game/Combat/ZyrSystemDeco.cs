@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
@@ -116,10 +112,14 @@ public sealed class ZyrSystemDeco
         {
             Log.Warning($"[ZyrMobile] deco list {phase}: {failure.Message}");
         }
-        if (keep)
-            deco.End(endList: false);
-        else
+        if (!keep)
+        {
             deco.Drop();
+            return;
+        }
+        // What it made is not cut short: it only has no more to come.
+        (deco.ended, deco.endedAt) = (true, Clock.Time);
+        deco.Register();
     }
 
     /// <summary>What a player's skill sounds like when it begins to work; false when nothing was played.</summary>

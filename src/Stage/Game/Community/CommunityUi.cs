@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Community;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Engine;
 
 namespace ZyrMobile.Stage.Game;
 

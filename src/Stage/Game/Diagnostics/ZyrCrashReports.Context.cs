@@ -1,7 +1,5 @@
 using System.Globalization;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

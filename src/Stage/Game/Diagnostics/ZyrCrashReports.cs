@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using ZyrMobile.Client;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Stage.Game;

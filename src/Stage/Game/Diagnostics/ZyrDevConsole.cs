@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Lines for whoever watches the log. They are no failures and never leave as reports.</summary>

@@ -1,8 +1,6 @@
 using System.Globalization;
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

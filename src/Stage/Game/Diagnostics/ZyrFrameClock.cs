@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using ZyrMobile.Engine;
 
 namespace ZyrMobile.Stage.Game;
 

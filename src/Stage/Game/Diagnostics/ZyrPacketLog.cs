@@ -1,9 +1,7 @@
 using System.Globalization;
 using System.Text;
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 using ZyrMobile.Client;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -69,6 +69,7 @@ public sealed class ZyrPerfMetrics : Component
                 Tag("region", region.ToString(CultureInfo.InvariantCulture));
             if (inWorld && !string.IsNullOrEmpty(zone))
                 Tag("zone", zone);
+            Tag("quality", ZyrSettings.QualityNames[ZyrSettings.Quality]);
             Tag("target_fps", EngineHost.Current.TargetFrameRate);
             Tag("device", Device.Model);
             ReportService.Measure("zyr.fps.avg", Math.Round(frames.AverageFps, 1), ReportUnit.None, tags);

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -132,6 +130,7 @@ sealed partial class GuildKeeper
             BagWindow = World.MainPopup,
             ServerMessage = (type, code) => World.ServerMessage(type, code),
             MovesRefused = () => World.StorageMovesRefused?.Invoke() == true,
+            Settings = World.ClientSettings,
         };
         storageWindow.Closed += () =>
         {

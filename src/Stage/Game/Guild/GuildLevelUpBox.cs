@@ -1,4 +1,3 @@
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 

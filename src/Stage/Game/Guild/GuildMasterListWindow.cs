@@ -1,7 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

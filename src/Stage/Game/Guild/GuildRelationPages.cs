@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 

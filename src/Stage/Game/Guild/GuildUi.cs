@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 

@@ -1,8 +1,5 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What one icon of the buff board stands for. Times are readings of the real clock in seconds.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A bar that carried icons can be dropped on.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A bar that skills are used from: it knows and shows when they are ready again.</summary>

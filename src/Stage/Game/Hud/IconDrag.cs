@@ -1,7 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -18,7 +15,7 @@ public sealed class IconDrag : Component
     /// <summary>The carried icon over a place that would refuse it.</summary>
     public static readonly Vector4 RefusedTint = new(1, 0.45f, 0.4f, 1);
 
-    readonly List<Hit> hits = [];
+    readonly List<UiHit> hits = [];
     IconDragHandle? carrier;
     Func<Vector2, SceneObject?, bool>? held;
     object? holder;

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Blinks over a gauge while the player is in danger.</summary>

@@ -1,8 +1,5 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
@@ -53,6 +50,8 @@ public sealed partial class MiniInfoController : WorldFeature
         flight.Reset();
         vuve.Load(World.Me?.VuveCount ?? 0);
         info.SetVuve(vuve.Shown);
+        if (World.Me is { } me)
+            info.ChooseBerserkPictures(me.VuveLevel);
     }
 
     public void SetStats(CharacterStats? stats)

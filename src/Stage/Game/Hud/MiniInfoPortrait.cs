@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
@@ -8,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>Draws the player's face once for each change of his looks.</summary>
 [UpdateOrder(late: LateOrder.Preview)]
-public sealed class MiniInfoPortrait : Component
+public sealed class MiniInfoPortrait : FigureView
 {
     const int TextureSize = 128;
     const float FieldOfView = 30, Distance = 6.5f, HeadRaise = 1, EyeRaise = 0.2f, NoBoneHeight = 16;
@@ -17,11 +15,7 @@ public sealed class MiniInfoPortrait : Component
     const int SettleFrames = 3;
 
     ModelPicture? picture;
-    bool isOld = true;
     int settle = -1;
-
-    public ZyrEntity? Source { get; set; }
-    public Func<ZyrEntity, ZyrModel?>? Build { get; set; }
 
     /// <summary>The world's light, which doesn't shine on the face.</summary>
     public Light? Sun { get; set; }
@@ -29,14 +23,9 @@ public sealed class MiniInfoPortrait : Component
     /// <summary>Gets the picture; null when there is none.</summary>
     public Action<Texture?>? Ready { get; set; }
 
-    /// <summary>Draws the face anew.</summary>
-    public void Invalidate() => isOld = true;
-
-    protected override void Made() => ZyrEntity.ModelReplaced += OnModelReplaced;
-
     protected override void LateUpdate()
     {
-        if (isOld)
+        if (IsOld)
             Renew();
         if (settle >= 0 && settle-- == 0)
             Draw();
@@ -56,28 +45,19 @@ public sealed class MiniInfoPortrait : Component
 
     protected override void Destroyed()
     {
-        ZyrEntity.ModelReplaced -= OnModelReplaced;
+        base.Destroyed();
         Ready = null;
         picture?.Dispose();
     }
 
     void Renew()
     {
-        (isOld, settle) = (false, -1);
-        ZyrModel? model = null;
-        try
-        {
-            model = Source.Lives() ? Build?.Invoke(Source) : null;
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] mini info portrait: {failure.Message}");
-        }
+        settle = -1;
+        var model = MakeFigure("mini info portrait");
         if (model == null)
             return;
         picture ??= new("Mini info portrait", Sun) { Camera = { FieldOfView = FieldOfView, Near = 0.1f, Far = 100 } };
         picture.SetModel(model);
-        model.Play(ZyrAnimationType.Stand, loop: true);
         settle = SettleFrames;
     }
 
@@ -90,6 +70,4 @@ public sealed class MiniInfoPortrait : Component
         var at = head + new Vector3(0, HeadRaise, 0);
         picture.Look(at + new Vector3(0, EyeRaise, -Distance), at);
     }
-
-    void OnModelReplaced(ZyrEntity entity) => isOld |= entity == Source;
 }

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Lets a control be touched only within the circle that fits into it.</summary>

@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
@@ -15,13 +11,19 @@ public sealed class NotifyBar : Component
     // Pixels of a frame whose pictures are missing.
     const int SideWidth = 40, EdgeHeight = 8;
 
+    // Between two bars, with room for their frames.
+    const int Gap = 15;
+
+    // Longer lines are broken.
+    const float WidestShare = 0.6f;
+
     HudKit kit = null!;
     NotifyWindow.Style style;
     Picture box = null!;
     GroupAlpha edges = null!;
     PcText text = null!;
     TargetWindow? target;
-    float top;
+    float wantedTop, top;
     int leftMs;
 
     public static NotifyBar Build(UiRect hud, HudKit kit, NotifyKind kind) => Build(hud, kit, NotifyWindow.StyleOf(kind), kind + " window");
@@ -49,8 +51,12 @@ public sealed class NotifyBar : Component
             return;
         line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
-        box.Rect.SizeDelta = HudKit.Snap(new(text.PreferredWidth, NotifyWindow.TextHeight(line) * kit.Scale));
-        top = TopBelowArea();
+        var widest = ((UiRect)Transform).ParentRect!.Size.X * WidestShare;
+        text.Wrap = text.PreferredWidth > widest;
+        box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, widest), NotifyWindow.TextHeight(line) * kit.Scale));
+        if (text.Wrap)
+            box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
+        wantedTop = TopBelowArea();
         Place();
         leftMs = NotifyWindow.ShowMs;
         Owner.ActiveSelf = true;
@@ -75,7 +81,14 @@ public sealed class NotifyBar : Component
             SetAlpha(NotifyWindow.Alpha(leftMs));
     }
 
-    void Place() => ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -top - RegionBannerView.BelowTarget(target, kit.Scale)));
+    void Place()
+    {
+        top = wantedTop;
+        foreach (var other in Owner.Parent!.Children)
+            if (other.IsActive && other.Get<NotifyBar>() is { } bar && bar.style.Y < style.Y)
+                top = Math.Max(top, bar.Bottom + Gap * kit.Scale);
+        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -top - RegionBannerView.BelowTarget(target, kit.Scale)));
+    }
 
     // While an area's name shows, the bars stand below it, in their order.
     float TopBelowArea()

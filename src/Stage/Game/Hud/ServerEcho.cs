@@ -1,5 +1,4 @@
 using System.Net.NetworkInformation;
-using ZyrMobile.Engine;
 
 namespace ZyrMobile.Stage.Game;
 

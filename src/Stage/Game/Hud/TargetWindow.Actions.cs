@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

@@ -1,7 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

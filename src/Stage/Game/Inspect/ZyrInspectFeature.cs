@@ -1,8 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -18,7 +14,10 @@ public sealed class ZyrInspectFeature : WorldFeature
     UiRect? target, button, outside;
     SpritePicture buttonPicture = null!;
     InspectWindow? window;
-    bool awaiting;
+
+    // Who was asked about, and those about whom an answer may still come though nobody wants it any more.
+    string? awaited;
+    readonly HashSet<string> givenUp = [];
 
     public static ZyrInspectFeature? Current { get; private set; }
 
@@ -49,7 +48,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         Current = this;
         On(InspectProtocol.Answer, OnAnswer);
         Listen(() => World.TargetChanged += OnTargetChanged, () => World.TargetChanged -= OnTargetChanged);
-        Listen(() => World.Teleported += End, () => World.Teleported -= End);
+        Listen(() => World.Teleported += ForgetAll, () => World.Teleported -= ForgetAll);
     }
 
     protected override void Detached()
@@ -108,15 +107,15 @@ public sealed class ZyrInspectFeature : WorldFeature
         if (window is { IsOpen: true })
             window.Close();
         else if (Inspected is { } other)
-            awaiting = World.TrySend(InspectProtocol.Request(other.DisplayName));
+            awaited = World.TrySend(InspectProtocol.Request(other.DisplayName)) ? other.DisplayName ?? "" : null;
     }
 
     void OnAnswer(Packet packet)
     {
-        // One that nobody waits for any more must not open a window.
-        if (!awaiting || window == null || InspectProtocol.Read(packet, World.Data) is not { } answer)
+        // One that nobody waits for any more must not open a window, nor show in that of somebody else.
+        if (awaited == null || window == null || InspectProtocol.Read(packet, World.Data) is not { } answer || givenUp.Remove(answer.Name) && answer.Name != awaited)
             return;
-        awaiting = false;
+        awaited = null;
         if (Inspected is not { } other)
             return;
         // Nobody is seen through another body.
@@ -143,11 +142,22 @@ public sealed class ZyrInspectFeature : WorldFeature
         ShowButton(isOpen: false);
     }
 
-    void OnTargetChanged(ZyrEntity? target) => End();
+    void OnTargetChanged(ZyrEntity? target)
+    {
+        if (awaited != null)
+            givenUp.Add(awaited);
+        End();
+    }
+
+    void ForgetAll()
+    {
+        givenUp.Clear();
+        End();
+    }
 
     void End()
     {
-        awaiting = false;
+        awaited = null;
         window?.Close();
     }
 }

@@ -1,9 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.UI;
 

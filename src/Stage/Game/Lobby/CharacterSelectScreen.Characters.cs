@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -228,7 +224,7 @@ public sealed partial class CharacterSelectScreen
         var (place, face) = (actor.Place, scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female));
         mode = Mode.Zooming;
         SetOverviewButtons(false);
-        Fly([Current, scene.Key(SelectSeconds, place.X + 2, face, place.Z + 2, 0, 0.3925f - place.Yaw, 0, scene.ZoomDistance)], () =>
+        Fly([Current, scene.Key(LobbySelectScene.SelectSeconds, place.X + 2, face, place.Z + 2, 0, 0.3925f - place.Yaw, 0, scene.ZoomDistance)], () =>
         {
             mode = Mode.Selected;
             if (LobbyUnity.RenameMode(character) is not 0 and var kind)
@@ -248,7 +244,7 @@ public sealed partial class CharacterSelectScreen
         if (renameOpen)
             CloseRename();
         (selected, mode, whenThere) = (-1, Mode.Returning, null);
-        Fly([Current, scene.Overview(SelectSeconds)], ShowOverview);
+        Fly([Current, scene.Overview(LobbySelectScene.SelectSeconds)], ShowOverview);
     }
 
     /// <summary>Whether the camera has come to the chosen character. A step for which it is too early follows then.</summary>

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;
 

@@ -1,8 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;
@@ -17,8 +13,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 [UpdateOrder(late: 1)]
 public sealed partial class CharacterSelectScreen : Component
 {
-    public const float SelectSeconds = 2;
-
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxStageWait = 12;
     public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, MessageLineHeight = 15, RenameTextLineHeight = 15;

@@ -1,9 +1,6 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 

@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>Notices that the server has dropped a lobby screen's session. Each screen has its own.</summary>

@@ -1,11 +1,7 @@
 using ZyrMobile.Client;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
@@ -8,8 +5,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// <summary>Makes the controls of the lobby's layouts show and do something. What isn't there is left alone.</summary>
 public static class LobbyControls
 {
-    const string PictureEnding = ".ddj";
-
     /// <summary>The control's text, made when it has none. One that is too tall runs on below.</summary>
     public static PcText LabelOf(UiRect control)
     {
@@ -77,13 +72,8 @@ public static class LobbyControls
     /// <summary>Gives a button another picture, with those of its states.</summary>
     public static void SetButtonPicture(Button? button, string? ddj)
     {
-        if (button?.Target is not SpritePicture face || ZyrUiTextures.Sprite(ddj) is not { } sprite)
-            return;
-        var stem = ddj!.EndsWith(PictureEnding, StringComparison.OrdinalIgnoreCase) ? ddj[..^PictureEnding.Length] : ddj;
-        Sprite? focus = ZyrUiTextures.Sprite(stem + "_focus.ddj"), press = ZyrUiTextures.Sprite(stem + "_press.ddj");
-        (face.Sprite, face.Color) = (sprite, Vector4.One);
-        button.StateSprites = new(focus, press, focus, null);
-        button.Transition = focus != null || press != null ? Transition.SpriteSwap : Transition.None;
+        if (ZyrUiTextures.Sprite(ddj) != null)
+            PcLayoutBuilder.ChangePicture(button, ddj, focusStays: true);
     }
 
     /// <summary>Darkens what lies behind a control; touches pass through.</summary>

@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>Fades an object with all that is below it. What can't be seen is switched off.</summary>

@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>Hands on what the server sends into the lobby unasked; each lobby screen asks once a frame.</summary>

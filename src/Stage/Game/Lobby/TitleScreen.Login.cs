@@ -1,9 +1,4 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;
 
@@ -15,6 +10,10 @@ public sealed partial class TitleScreen
 {
     /// <summary>Seconds from the beginning of a login to that of the next.</summary>
     public const float ConnectCooldown = 3;
+
+    /// <summary>Letters of an account or a password.</summary>
+    const int LongestEntry = 32;
+
     public const uint OfflineLoginTextArgb = 0xFFEFDAA4;
 
     bool busy, cancelled, imageCodeRefused;

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
@@ -26,7 +22,7 @@ public sealed partial class TitleScreen : Component
     public const float LiftRate = 14;
 
     const string LayoutFile = "pstitle.txt", UnityFile = @"server_dep\kestrava\event\unity_server.txt";
-    const int LongestEntry = 32, VersionRowHeight = 14;
+    const int VersionRowHeight = 14;
     const float FadeSeconds = 0.5f;
 
     // Controls of the layout by their numbers.

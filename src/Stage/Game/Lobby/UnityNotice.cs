@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;

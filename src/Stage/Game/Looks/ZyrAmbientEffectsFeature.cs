@@ -1,6 +1,4 @@
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

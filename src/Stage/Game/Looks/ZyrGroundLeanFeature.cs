@@ -1,4 +1,3 @@
-using ZyrMobile.Data;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

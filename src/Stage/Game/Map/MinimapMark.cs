@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Somebody or something that the minimap shows however far away it is.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Formats;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.World;

@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.Game;
 
 // The teleports of a route: asking for one, waiting for it, and another route when it is refused.

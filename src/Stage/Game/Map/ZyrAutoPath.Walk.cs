@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 

@@ -1,8 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;

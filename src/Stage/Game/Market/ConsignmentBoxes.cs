@@ -1,9 +1,5 @@
 using System.Globalization;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;

@@ -1,5 +1,3 @@
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 

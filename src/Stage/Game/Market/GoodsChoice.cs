@@ -1,7 +1,4 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Market;

@@ -1,8 +1,5 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Market;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;

@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 

@@ -1,7 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

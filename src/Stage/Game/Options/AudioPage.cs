@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 

@@ -1,7 +1,4 @@
 using System.Collections.Immutable;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Rendering;
@@ -50,9 +48,13 @@ public static class ZyrOptions
     public static int Shadow { get; set; } = OptionSet.ShadowCircle;
     public static int CharacterSightRange { get; set; } = 2;
     public static int WaterDetail { get; set; } = 1;
-    public static bool LightEffect { get; set; } = true;
+
+    /// <summary>Lights of effects glow up while nothing hides them.</summary>
+    public static bool LightEffect { get => ZyrEffectProbes.On; set => ZyrEffectProbes.On = value; }
     public static bool MetallicSheen { get; set; } = true;
-    public static bool DynamicAnimation { get; set; } = true;
+
+    /// <summary>Cloth moves.</summary>
+    public static bool DynamicAnimation { get => ZyrCloth.On; set => ZyrCloth.On = value; }
     public static bool LensFlare { get; set; } = true;
     public static bool TextureFiltering { get; set; } = true;
 

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -34,7 +31,7 @@ public sealed class SkillWithdrawalWindow : FramedBox
     protected override string Title => Context.Say("UIIT_STT_CIRCULATION_SYSTEM", "Cyclical Growth System");
     protected override bool HasClose => true;
     protected override IReadOnlyList<string> Sections => [];
-    protected override long Revision => pages.World?.Inventory?.Changes ?? 0;
+    protected override long Revision => ((long)(pages.World?.Inventory?.Changes ?? 0) << 32) + (pages.Me?.SkillPoints ?? 0);
 
     /// <param name="mode">Of <see cref="SkillWithdrawal"/>: by a potion or by an NPC.</param>
     public bool Open(RefObject? potion, byte mode)

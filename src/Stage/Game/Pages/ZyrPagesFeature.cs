@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

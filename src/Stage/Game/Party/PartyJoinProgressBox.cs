@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

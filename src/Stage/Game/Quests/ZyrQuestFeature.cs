@@ -1,8 +1,5 @@
 using System.Globalization;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 

@@ -1,6 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Stage.Game;

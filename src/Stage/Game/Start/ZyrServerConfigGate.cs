@@ -1,7 +1,5 @@
 using ZyrMobile.Crypto;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Stage.Game;
@@ -48,7 +46,7 @@ public static class ZyrServerConfigGate
     public static async Task<Fetched> FetchAndVerify()
     {
         if (Device.Reachability == Reachability.None)
-            return new(ServerConfigResult.Fail(ServerConfigError.Network, "the phone has no network"), null);
+            return new(ServerConfigResult.Fail(ServerConfigError.Network, "there is no network"), null);
         var (keys, now) = (Keys, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         var web = new FallbackDownloader(static line => Log.Info($"[ZyrMobile] server config: {line}"));
         ServerConfigResult? refusal = null;

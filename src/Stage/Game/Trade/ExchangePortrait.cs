@@ -1,8 +1,4 @@
-using System.Numerics;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -10,7 +6,7 @@ namespace ZyrMobile.Stage.Game.Trade;
 
 /// <summary>Shows somebody as he looks now in a part of a window: head and shoulders, whatever his height.</summary>
 [UpdateOrder(late: LateOrder.Preview)]
-public sealed class ExchangePortrait : Component
+public sealed class ExchangePortrait : FigureView
 {
     const int MostPixels = 256;
 
@@ -21,27 +17,25 @@ public sealed class ExchangePortrait : Component
 
     Picture shown = null!;
     ModelPicture? picture;
-    bool isOld;
     int settle = -1;
 
-    public ZyrEntity? Source { get; private set; }
-
-    /// <summary>Makes the figure that stands in the picture.</summary>
-    public Func<ZyrEntity, ZyrModel?>? Build { get; set; }
-
     /// <param name="source">Null shows nobody.</param>
-    public void Show(ZyrEntity? source) => (Source, isOld) = (source, true);
+    public void Show(ZyrEntity? source)
+    {
+        Source = source;
+        Invalidate();
+    }
 
     protected override void Made()
     {
+        base.Made();
         shown = Owner.Get<Picture>() ?? Owner.Add<Picture>();
         (shown.TakesTouches, shown.IsEnabled) = (false, false);
-        ZyrEntity.ModelReplaced += OnModelReplaced;
     }
 
     protected override void LateUpdate()
     {
-        if (isOld)
+        if (IsOld)
             Renew();
         if (picture == null)
             return;
@@ -61,28 +55,16 @@ public sealed class ExchangePortrait : Component
 
     protected override void Destroyed()
     {
-        ZyrEntity.ModelReplaced -= OnModelReplaced;
+        base.Destroyed();
         picture?.Dispose();
     }
 
     void Renew()
     {
-        isOld = false;
-        ZyrModel? model = null;
-        try
-        {
-            model = Source.Lives() ? Build?.Invoke(Source) : null;
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] exchange portrait: {failure.Message}");
-        }
+        var model = MakeFigure("exchange portrait");
+        // The world's light would change with the hour.
         if (model != null)
-        {
-            // The world's light would change with the hour.
             picture ??= new("Exchange portrait", Scene.Current.Find("Sun")?.Get<Light>());
-            model.Play(ZyrAnimationType.Stand, loop: true);
-        }
         picture?.SetModel(model);
         settle = SettleFrames;
     }
@@ -95,6 +77,4 @@ public sealed class ExchangePortrait : Component
             model.Transform.LocalPosition = picture.Stage + new Vector3(0, y, z);
         picture.Look(from, lookAt);
     }
-
-    void OnModelReplaced(ZyrEntity entity) => isOld |= entity == Source;
 }

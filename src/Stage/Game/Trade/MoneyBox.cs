@@ -1,8 +1,5 @@
 using System.Globalization;
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Trade;

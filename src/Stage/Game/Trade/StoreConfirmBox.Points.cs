@@ -1,5 +1,4 @@
 using System.Globalization;
-using ZyrMobile.Data;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.Game.Trade;

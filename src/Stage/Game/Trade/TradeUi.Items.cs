@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Trade;

@@ -1,7 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 // Selling and buying. Each box remembers what it showed, and nothing goes out when that has changed.

@@ -29,14 +29,14 @@ public sealed class FallbackDownloader(Action<string>? log = null) : IRangeDownl
         if (useDirect)
             return await request(direct);
         if (Device.Reachability == Reachability.None)
-            throw new NetworkUnavailableException("the phone has no network connection");
+            throw new NetworkUnavailableException("there is no network connection");
         try
         {
             return await request(usual);
         }
         catch (NetworkUnavailableException failure) when (Device.Reachability != Reachability.None)
         {
-            log?.Invoke($"no connection: {failure.Message}; the phone's name lookup: {await Lookup(url)}; trying without a proxy");
+            log?.Invoke($"no connection: {failure.Message}; the name lookup: {await Lookup(url)}; trying without a proxy");
             var result = await request(direct);
             useDirect = true;
             log?.Invoke("the way without a proxy worked and downloads for the rest of this run");

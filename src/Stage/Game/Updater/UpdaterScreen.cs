@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Stage.UI;
 using Line = ZyrMobile.Stage.Game.Updater.ZyrUpdaterView.Line;
@@ -117,7 +115,7 @@ public abstract class UpdaterScreen : Component
         View.Tick();
         if (waitsForNetwork && !busy && Device.Reachability != Reachability.None && Clock.Real - failedAt > AutoRetrySeconds)
         {
-            UpdateLog?.Write("the phone has a network again: trying again by itself");
+            UpdateLog?.Write("there is a network again: trying again by itself");
             failedAt = Clock.Real;
             Start(retry!);
         }

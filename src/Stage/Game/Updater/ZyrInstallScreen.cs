@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;

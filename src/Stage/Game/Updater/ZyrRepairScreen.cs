@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;
 using Line = ZyrMobile.Stage.Game.Updater.ZyrUpdaterView.Line;

@@ -1,8 +1,5 @@
-using System.Numerics;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
-using ZyrMobile.Net;
 using Line = ZyrMobile.Stage.Game.Updater.ZyrUpdaterView.Line;
 using Step = ZyrMobile.IO.GamePatcher.Stage;
 

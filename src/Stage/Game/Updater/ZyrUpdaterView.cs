@@ -1,8 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Updater;

@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Effects;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Something in the world that can come and go without a trace. Extend <see cref="WorldFeature"/>.</summary>

@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

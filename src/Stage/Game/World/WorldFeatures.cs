@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx.Reverse;
 using ZyrMobile.Stage.Game.Options;

@@ -1,7 +1,4 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

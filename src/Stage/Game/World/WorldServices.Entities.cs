@@ -1,5 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

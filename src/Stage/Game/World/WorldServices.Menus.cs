@@ -1,5 +1,3 @@
-using ZyrMobile.Engine;
-
 namespace ZyrMobile.Stage.Game;
 
 // Who opens what: "#" and the number of a button in the menu bar, or names such as "system.option".

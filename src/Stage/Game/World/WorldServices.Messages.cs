@@ -1,7 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 // Texts, lines, banners and questions for the player. Empty texts show nothing.

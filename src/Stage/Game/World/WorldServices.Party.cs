@@ -1,5 +1,3 @@
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 // My party and academy.

@@ -1,6 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;

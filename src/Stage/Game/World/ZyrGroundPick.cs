@@ -1,4 +1,3 @@
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

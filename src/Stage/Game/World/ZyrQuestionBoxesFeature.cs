@@ -1,5 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;

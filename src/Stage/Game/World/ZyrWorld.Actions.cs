@@ -1,7 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Engine;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 

@@ -1,11 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;

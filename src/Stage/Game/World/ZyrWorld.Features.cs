@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,8 +1,3 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -11,9 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // What happens in each frame, and in which order.
 public sealed partial class ZyrWorld
 {
-    /// <summary>A burst of packets is spread over frames.</summary>
-    public const int PacketsPerFrame = 300;
-
     /// <summary>Whoever is farther away, in units, is no target any more.</summary>
     const float TargetReach = 400;
 
@@ -59,22 +51,6 @@ public sealed partial class ZyrWorld
             UpdateMinimap();
         }
         packetLog.Flush();
-    }
-
-    /// <summary>What was received before the line was cut still counts.</summary>
-    void TakePackets()
-    {
-        if (agent == null)
-            return;
-        var connected = agent.IsConnected;
-        for (var i = 0; i < PacketsPerFrame && !hasLeft && agent.TryReceive(out var packet); i++)
-            using (ZyrFrameProbe.Packet(packet.Opcode))
-                Handle(packet);
-        if (connected || hasLeft)
-            return;
-        DisconnectReport.Keep(agent);
-        Disconnected = true;
-        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
     }
 
     void UpdateBarItems()

@@ -1,8 +1,4 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,7 +1,4 @@
 using System.Globalization;
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

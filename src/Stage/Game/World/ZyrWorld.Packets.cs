@@ -1,7 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -9,6 +6,9 @@ namespace ZyrMobile.Stage.Game;
 // What the server says, by opcode. Features come first; what none of them owns is the world's.
 public sealed partial class ZyrWorld
 {
+    /// <summary>A burst of packets is spread over frames.</summary>
+    public const int PacketsPerFrame = 300;
+
     const ushort TeleportBegins = 0x34B5, GoldOrSkillPoints = 0x304E, SpiritTime = 0x3078, Ammo = 0x3201;
     const ushort PutOn = 0x3038, TakenOff = 0x3039, MoveAnswer = 0xB034, UseAnswer = 0xB04C;
     const ushort ChatBlocked = 0x302D;
@@ -22,6 +22,26 @@ public sealed partial class ZyrWorld
     /// <summary>The character's data while a teleport collects it.</summary>
     MemoryStream? teleportData;
     int readFailures;
+
+    /// <summary>What was received before the line was cut still counts.</summary>
+    void TakePackets()
+    {
+        if (agent == null)
+            return;
+        var connected = agent.IsConnected;
+        for (var i = 0; i < PacketsPerFrame && !hasLeft && agent.TryReceive(out var packet); i++)
+        {
+            if (ZyrFrameProbe.On)
+                packetLog.Write(packet, null);
+            using (ZyrFrameProbe.Packet(packet.Opcode))
+                Handle(packet);
+        }
+        if (connected || hasLeft)
+            return;
+        DisconnectReport.Keep(agent);
+        Disconnected = true;
+        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
+    }
 
     /// <summary>Takes a packet up; one that can't be read costs nothing but itself.</summary>
     internal void Handle(Packet packet)

@@ -1,9 +1,5 @@
 using System.Globalization;
-using System.Numerics;
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.World;
 

@@ -1,9 +1,5 @@
 using System.Buffers.Binary;
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 

@@ -1,6 +1,3 @@
-using ZyrMobile.Engine;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,8 +1,4 @@
-using System.Numerics;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -16,7 +12,6 @@ public sealed partial class ZyrWorld
     /// <summary>For those whose speeds the server leaves out.</summary>
     const float UsualWalkSpeed = 16, UsualRunSpeed = 50;
 
-    const float UsualEffectSize = 2;
     const byte DeadState = 2;
 
     readonly EntityTable entities = new();
@@ -242,7 +237,7 @@ public sealed partial class ZyrWorld
             entity.BaseScale = PickVolume.SpawnScale(row, entity.Kind);
             entity.DieModelPath = own?.DieModel;
         }
-        entity.NameHeight = NameplateRules.SpawnNameHeight(own is { Size: > 0 } ? own.Size : UsualEffectSize, entity.Kind, row.ScalePercent, entity.Rarity);
+        entity.NameHeight = NameplateRules.SpawnNameHeight(own is { Size: > 0 } ? own.Size : NameplateRules.UsualSize, entity.Kind, row.ScalePercent, entity.Rarity);
     }
 
     void BuildVisual(ZyrEntity entity, SpawnKind kind, out ZyrModel? model, out SceneObject? fallback)

@@ -1,18 +1,12 @@
-using System.Numerics;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
+using static ZyrMobile.Net.KeyWalk;
 
 namespace ZyrMobile.Stage.Game;
 
 // Walking by stick and arrow keys, also when the stick is locked and the run goes on by itself.
 public sealed partial class ZyrWorld
 {
-    /// <summary>From here on the stick counts as pushed.</summary>
-    const float Pushed = 0.2f;
-
     readonly AutoRunDirection autoRun = new();
     readonly AutoRunStops autoRunStops = new();
     double stickCancelAt = double.NegativeInfinity;
@@ -47,8 +41,6 @@ public sealed partial class ZyrWorld
         }
         KeyWalk.Frame(stick, camera.Owner, Clock.Delta);
     }
-
-    static bool IsPushed(Vector2 stick) => stick.LengthSquared() >= Pushed * Pushed;
 
     /// <summary>The stick, or what stands in for it while it rests.</summary>
     Vector2 StickNow()

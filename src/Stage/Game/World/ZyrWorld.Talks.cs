@@ -1,6 +1,4 @@
 using KestravaSecurityApi;
-using ZyrMobile.Engine;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;

@@ -1,6 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Net;
-
 namespace ZyrMobile.Stage.Game;
 
 // The bar at the screen's lower edge. Features open most of its menus; until one is there, the player is told.

@@ -1,8 +1,5 @@
 using System.Globalization;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Engine.Interface;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -57,6 +54,7 @@ public sealed partial class ZyrWorld
             BagWindow = services.MainPopup,
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             MovesRefused = StorageMovesRefused,
+            Settings = ClientSettings,
         };
         services.MainPopup!.AddPartner(storageWindow);
         storageWindow.Closed += () => TrySend(NpcProtocol.Close(storageWindow.Npc));

@@ -1,10 +1,6 @@
 using System.Collections;
-using ZyrMobile.Data;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Formats;
-using ZyrMobile.Net;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;

@@ -1,7 +1,5 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.IO;
 
@@ -13,10 +11,8 @@ namespace ZyrMobile.Stage.Rendering;
 /// </summary>
 static class EffectGeometry
 {
-    static readonly (MeshStream, int)[] Layout = [(MeshStream.Position, 3), (MeshStream.Color, 4), (MeshStream.Uv0, 2)];
-
     // Grows to the largest effect.
-    static Vertex[] vertices = new Vertex[1024];
+    static ShapeVertex[] vertices = new ShapeVertex[1024];
     static int[] indices = new int[2048];
     static int vertexCount, indexCount;
     static MeshPart[] parts = new MeshPart[8];
@@ -28,17 +24,17 @@ static class EffectGeometry
 
     static Place[] points = new Place[64], smooth = new Place[64];
 
-    static Matrix4x4 toLocal;
+    static Matrix4x4 toWorld;
     static Vector3 eye;
     static Matrix4x4 cameraAxes;
 
-    /// <summary>Fills a mesh, with a part for each of the asset's.</summary>
-    /// <param name="local">From the space of the elements, whose axes are the world's, to the mesh's own.</param>
+    /// <summary>Fills a renderer, with a part for each of the asset's.</summary>
+    /// <param name="world">From the space of the elements, whose axes are the world's.</param>
     /// <param name="eyeAt">The camera's place among the elements.</param>
-    /// <returns>The box round it; null when there is nothing to draw.</returns>
-    public static Bounds? Build(Mesh mesh, ZyrEffectAsset asset, ReadOnlySpan<EffectInstance> elements, in Matrix4x4 local, Transform camera, Vector3 eyeAt)
+    /// <returns>False when there is nothing to draw.</returns>
+    public static bool Build(ShapeRenderer shown, ZyrEffectAsset asset, ReadOnlySpan<EffectInstance> elements, in Matrix4x4 world, Transform camera, Vector3 eyeAt)
     {
-        (vertexCount, indexCount, toLocal, eye) = (0, 0, local, eyeAt);
+        (vertexCount, indexCount, toWorld, eye) = (0, 0, world, eyeAt);
         cameraAxes = Matrix4x4.CreateFromQuaternion(camera.Rotation);
         SortByNode(elements, asset.Nodes.Count);
         if (parts.Length < asset.Parts.Length)
@@ -60,14 +56,9 @@ static class EffectGeometry
         }
         Sorted.AsSpan(0, elements.Length).Clear();
         if (indexCount == 0)
-            return null;
-
-        mesh.SetVertices(MemoryMarshal.Cast<Vertex, float>(vertices.AsSpan(0, vertexCount)), Layout);
-        mesh.SetIndices(indices.AsSpan(0, indexCount), parts.AsSpan(0, asset.Parts.Length));
-        var (min, max) = (vertices[0].Position, vertices[0].Position);
-        foreach (ref readonly var vertex in vertices.AsSpan(1, vertexCount - 1))
-            (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
-        return Bounds.Between(min, max);
+            return false;
+        shown.Set(vertices.AsSpan(0, vertexCount), indices.AsSpan(0, indexCount), parts.AsSpan(0, asset.Parts.Length));
+        return true;
     }
 
     static void SortByNode(ReadOnlySpan<EffectInstance> elements, int nodes)
@@ -114,13 +105,13 @@ static class EffectGeometry
             var scale = isMesh ? visual.Scale : visual.Scale with { Z = 1 };
             var to = element.Shape * axes;
             to.Translation = element.Position;
-            to *= toLocal;
+            to *= toWorld;
             AddForm(resource, Row(to, 0) * scale.X, Row(to, 1) * scale.Y, Row(to, 2) * scale.Z, to.Translation,
-                Tint(visual.Color), resource.Slide is { } slide ? slide[Math.Min(slide.Length - 1, (int)visual.FrameAge)] : new(0, 0, 1, 1));
+                Bytes(Tint(visual.Color)), resource.Slide is { } slide ? slide[Math.Min(slide.Length - 1, (int)visual.FrameAge)] : new(0, 0, 1, 1));
         }
     }
 
-    static void AddForm(NodeResource resource, Vector3 x, Vector3 y, Vector3 z, Vector3 at, Vector4 color, Vector4 picture)
+    static void AddForm(NodeResource resource, Vector3 x, Vector3 y, Vector3 z, Vector3 at, uint color, Vector4 picture)
     {
         var (form, uvs, triangles) = (resource.Vertices, resource.Uvs, resource.Indices);
         var first = vertexCount;
@@ -191,8 +182,9 @@ static class EffectGeometry
             var side = kind == EffectRenderKind.LinkObject ? place.Side * place.Width
                 : Across(place.At - eye, places[Math.Min(i + 1, last)].At - places[Math.Max(i - 1, 0)].At) * Math.Abs(place.Width);
             var u = kind == EffectRenderKind.LinkObject ? 1 - 2f * i / Math.Max(last - 1, 1) : (float)i / last;
-            to[i * 2] = new(Vector3.Transform(place.At + side, toLocal), place.Color, new(u, 0));
-            to[i * 2 + 1] = new(Vector3.Transform(place.At - side, toLocal), place.Color, new(u, 1));
+            var color = Bytes(place.Color);
+            to[i * 2] = new(Vector3.Transform(place.At + side, toWorld), color, new(u, 0));
+            to[i * 2 + 1] = new(Vector3.Transform(place.At - side, toWorld), color, new(u, 1));
         }
         var order = Grow(ref indices, ref indexCount, last * 6);
         for (var i = 0; i < last; i++)
@@ -237,6 +229,12 @@ static class EffectGeometry
 
     static Vector4 Tint(in Color4 color) => new(color.R, color.G, color.B, color.A);
 
+    static uint Bytes(Vector4 color)
+    {
+        var parts = Vector4.Clamp(color, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
+        return (uint)parts.X | (uint)parts.Y << 8 | (uint)parts.Z << 16 | (uint)parts.W << 24;
+    }
+
     static Matrix4x4 Axes(Vector3 x, Vector3 y, Vector3 z) => new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1);
 
     static Span<T> Grow<T>(ref T[] array, ref int count, int more)
@@ -252,8 +250,6 @@ static class EffectGeometry
         if (array.Length < length)
             array = new T[Math.Max(length, array.Length * 2)];
     }
-
-    readonly record struct Vertex(Vector3 Position, Vector4 Color, Vector2 Uv);
 
     /// <summary>A point of a band.</summary>
     /// <param name="Side">The direction of its width, for those that lie as their elements do.</param>

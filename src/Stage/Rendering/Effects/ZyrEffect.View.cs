@@ -1,18 +1,15 @@
-using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Rendering;
 
-/// <summary>Whether the effect is in sight, and the mesh that shows it then.</summary>
+/// <summary>Whether the effect is in sight, and the triangles that show it then.</summary>
 partial class ZyrEffect
 {
-    Mesh? mesh;
-    MeshRenderer? renderer;
-    // What the mesh was built for; no camera while it is out of date.
-    (Camera? Camera, int CameraVersion, int Version) built;
+    ShapeRenderer? renderer;
+    // What the triangles were made for; no camera while they are out of date.
+    (Camera? Camera, int CameraVersion) built;
 
     List<Renderer>? ownerRenderers;
     IEffectOwner? character;
@@ -39,7 +36,7 @@ partial class ZyrEffect
             Hide();
             return;
         }
-        var now = (camera, camera.Transform.Version, Transform.Version);
+        var now = (camera, camera.Transform.Version);
         if (changed || now != built)
             Build(camera);
         built = now;
@@ -124,24 +121,13 @@ partial class ZyrEffect
 
     void Build(Camera camera)
     {
-        // The renderer has a box of its own, which costs less to change than the mesh's.
-        mesh ??= new("fx") { Bounds = new(default, Vector3.One) };
+        renderer ??= Owner.Add<ShapeRenderer>(made => made.SetMaterials(Asset!.Materials(isLight)));
         var toWorld = Matrix4x4.CreateScale(simScale);
         toWorld.Translation = origin;
         var eye = (camera.Transform.Position - origin) / simScale;
-        var box = EffectGeometry.Build(mesh, Asset!, simulation!.Instances, toWorld * Space.Inverse(Transform.World), camera.Transform, eye);
-        if (box is not { } bounds)
-        {
+        if (!EffectGeometry.Build(renderer, Asset!, simulation!.Instances, toWorld, camera.Transform, eye))
             Hide();
-            return;
-        }
-        renderer ??= Owner.Add<MeshRenderer>(made =>
-        {
-            made.Mesh = mesh;
-            made.SetMaterials(Asset!.Materials(isLight));
-        });
-        renderer.LocalBounds = bounds;
-        if (renderer.Hidden)
+        else if (renderer.Hidden)
             renderer.Hidden = false;
     }
 }

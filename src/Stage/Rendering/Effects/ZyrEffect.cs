@@ -1,6 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Stage.Rendering;
@@ -165,15 +163,11 @@ public sealed partial class ZyrEffect : Component
         if (start != 0)
         {
             var isDrawn = renderer is { Hidden: false };
-            ZyrFrameProbe.EffectFrame(Asset?.Path, start, new(start, simulated, isDrawn ? simulated : 0, Clock.Ticks, 0, isDrawn, mesh?.VertexCount ?? 0));
+            ZyrFrameProbe.EffectFrame(Asset?.Path, start, new(start, simulated, isDrawn ? simulated : 0, Clock.Ticks, 0, isDrawn, renderer?.Vertices.Length ?? 0));
         }
     }
 
-    protected override void Destroyed()
-    {
-        Live.Remove(this);
-        mesh?.Destroy();
-    }
+    protected override void Destroyed() => Live.Remove(this);
 
     /// <returns>False when the effect ended with its fade.</returns>
     bool Fade()

@@ -1,7 +1,6 @@
 using System.Buffers.Binary;
 using System.Collections.Concurrent;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;

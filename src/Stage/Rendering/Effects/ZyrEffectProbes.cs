@@ -1,6 +1,4 @@
-using System.Numerics;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 

@@ -1,8 +1,4 @@
-using System.Numerics;
-using System.Runtime.InteropServices;
-using ZyrMobile.Data;
 using ZyrMobile.Effects;
-using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
 
@@ -18,21 +14,21 @@ public sealed class ZyrWeaponTrail : Component
     /// <summary>How long a trail goes on whose end nobody tells.</summary>
     public const int MaxSeconds = 30;
 
-    const string BareStart = "ai_start", BareEnd = "ai_end";
+    const string BareStart = "ai_start", BareEnd = "ai_end", Shader = "ZyrMobile/Trail";
+    // Of the curve between two samples.
+    const int Steps = 5, FineSteps = 7;
 
     static readonly Dictionary<string, Material> Materials = new(StringComparer.OrdinalIgnoreCase);
+    // Flat ribbons that the shader lays along the samples, by their steps.
+    static readonly Dictionary<int, Mesh> Ribbons = [];
 
     readonly WeaponTrail[] trails = [new(), new()];
     readonly SceneObject?[] start = new SceneObject?[Positions], end = new SceneObject?[Positions];
-    readonly List<Vector3> vertices = [];
-    readonly List<Vector2> uvs = [];
-    readonly List<int> indices = [];
-    uint[] colors = [];
+    readonly PointsRenderer?[] ribbons = new PointsRenderer?[Positions];
     ZyrModel model = null!;
     SkillAniSet? set;
     Action<int>? sampler;
-    Mesh? mesh;
-    MeshRenderer? renderer;
+    Material material = null!;
     bool on;
     double until;
 
@@ -41,6 +37,7 @@ public sealed class ZyrWeaponTrail : Component
         foreach (var material in Materials.Values)
             material.Destroy();
         Materials.Clear();
+        Ribbons.Clear();
     };
 
     /// <summary>Finer, for the player's own character.</summary>
@@ -76,8 +73,9 @@ public sealed class ZyrWeaponTrail : Component
         trail.on = false;
         foreach (var samples in trail.trails)
             samples.Clear();
-        if (trail.renderer != null)
-            trail.renderer.Hidden = true;
+        foreach (var ribbon in trail.ribbons)
+            if (ribbon != null)
+                ribbon.Hidden = true;
     }
 
     /// <summary>Notes where the weapons are after a part of a frame.</summary>
@@ -105,15 +103,11 @@ public sealed class ZyrWeaponTrail : Component
         IsEnabled = false;
     }
 
-    protected override void Destroyed()
-    {
-        LeaveAnimator();
-        mesh?.Destroy();
-    }
+    protected override void Destroyed() => LeaveAnimator();
 
     void Begin(SkillAniSet set, bool detailed)
     {
-        (this.set, Detailed, until) = (set, detailed, Clock.Time + MaxSeconds);
+        (this.set, Detailed, until, material) = (set, detailed, Clock.Time + MaxSeconds, MaterialFor(set));
         IsEnabled = true;
         if (!model.Animator.Lives())
             return;
@@ -141,33 +135,54 @@ public sealed class ZyrWeaponTrail : Component
 
     void Draw()
     {
-        vertices.Clear();
-        uvs.Clear();
-        indices.Clear();
-        foreach (var trail in trails)
-            trail.Build(Detailed ? 6 : 4, vertices, uvs, indices);
-        if (indices.Count == 0)
+        // What the shader wants to know: the number of samples and steps, the colour, then both ends at each sample.
+        const int head = 2;
+        Span<Vector4> points = stackalloc Vector4[head + 2 * Drawn];
+        for (var i = 0; i < Positions; i++)
         {
-            if (renderer != null)
-                renderer.Hidden = true;
-            return;
+            var samples = trails[i].Write(points[head..]);
+            if (samples < 2)
+            {
+                if (ribbons[i] is { Hidden: false } last)
+                    last.Hidden = true;
+                continue;
+            }
+            var steps = Detailed ? FineSteps : Steps;
+            points[0] = new(samples - 1, steps, 0, 0);
+            points[1] = new Vector4(set!.TrailR, set.TrailG, set.TrailB, set.TrailA) / byte.MaxValue;
+            var ribbon = ribbons[i] ??= new SceneObject("weapon trail", Owner).Add<PointsRenderer>();
+            var used = points[..(head + 2 * samples)];
+            used.CopyTo(ribbon.Replace(used.Length));
+            (ribbon.Mesh, ribbon.Material, ribbon.LocalBounds, ribbon.Hidden) = (Ribbon(steps), material, BoundsOf(used[head..]), false);
         }
-        if (renderer == null)
-        {
-            mesh = new("weapon trail") { Bounds = new(default, Vector3.One) };
-            renderer = new SceneObject("weapon trail", Owner).Add<MeshRenderer>(made => made.Mesh = mesh);
-        }
-        if (colors.Length < vertices.Count)
-            colors = new uint[vertices.Capacity];
-        colors.AsSpan(0, vertices.Count).Fill((uint)(set!.TrailR | set.TrailG << 8 | set.TrailB << 16 | set.TrailA << 24));
-        var places = CollectionsMarshal.AsSpan(vertices);
-        mesh!.SetPositions(places);
-        mesh.SetUvs(0, CollectionsMarshal.AsSpan(uvs));
-        mesh.SetColors(colors.AsSpan(0, vertices.Count));
-        mesh.SetIndices(CollectionsMarshal.AsSpan(indices));
-        renderer.Material = MaterialFor(set);
-        renderer.LocalBounds = Bounds.Around(places);
-        renderer.Hidden = false;
+    }
+
+    static Bounds BoundsOf(ReadOnlySpan<Vector4> ends)
+    {
+        // A curve leaves the box round its samples by no more than an eighth.
+        const float bend = 1.25f;
+        var (min, max) = (ends[0], ends[0]);
+        foreach (var end in ends)
+            (min, max) = (Vector4.Min(min, end), Vector4.Max(max, end));
+        var box = Bounds.Between(min.AsVector3(), max.AsVector3());
+        return box with { Extents = box.Extents * bend };
+    }
+
+    static Mesh Ribbon(int steps)
+    {
+        if (Ribbons.TryGetValue(steps, out var known) && known.Lives())
+            return known;
+        var places = (Drawn - 1) * steps + 1;
+        var corners = new Vector3[places * 2];
+        var indices = new ushort[(places - 1) * 6];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = new(i / 2, i % 2, 0);
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = (ushort)(i / 6 * 2 + (i % 6) switch { 0 => 0, 1 or 3 => 1, 2 or 5 => 2, _ => 3 });
+        var ribbon = new Mesh("weapon trail");
+        ribbon.SetPositions(corners);
+        ribbon.SetIndices(indices);
+        return Ribbons[steps] = ribbon;
     }
 
     static Material MaterialFor(SkillAniSet set)
@@ -176,15 +191,12 @@ public sealed class ZyrWeaponTrail : Component
         var key = set.TrailAdditive ? path + "+" : path;
         if (Materials.TryGetValue(key, out var known) && known.Lives())
             return known;
-        var material = ZyrAssetSweep.Keep(new(EffectMaterials.Shader, "trail " + path));
+        var material = ZyrAssetSweep.Keep(new(Shader, "trail " + path));
         var texture = ZyrTextureCache.Get(path, ZyrEffectAsset.Archive)?.Texture;
         texture?.SetWrap(GpuWrap.Clamp, GpuWrap.Repeat);
         EffectMaterials.SetTexture(material, path, texture);
         EffectMaterials.SetBlend(material, 5, set.TrailAdditive ? 1 : 10);
-        material.Set("_Cull", 0);
         material.Set("_ZTest", 8);
-        // The picture in the trail's colour, at double strength.
-        EffectMaterials.SetStages(material, (5, 2, 0), (4, 2, 0));
         return Materials[key] = material;
     }
 }

@@ -1,5 +1,4 @@
 using System.Text;
-using ZyrMobile.Formats;
 
 namespace ZyrMobile.Tests.Core.Formats;
 

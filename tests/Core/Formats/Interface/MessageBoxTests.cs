@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
 using static ZyrMobile.Formats.MessageBoxEnter;
 using static ZyrMobile.Formats.MessageBoxShape;
 

@@ -1,7 +1,4 @@
 using System.Text;
-using ZyrMobile.Data;
-using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.InterfaceArt;

@@ -1,5 +1,4 @@
 using System.Text;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice;
 
 namespace ZyrMobile.Tests.Core.Formats;

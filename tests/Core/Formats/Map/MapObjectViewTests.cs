@@ -1,5 +1,3 @@
-using ZyrMobile.Formats;
-
 namespace ZyrMobile.Tests.Core.Formats;
 
 public sealed class MapObjectViewTests

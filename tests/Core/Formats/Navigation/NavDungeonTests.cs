@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
 

@@ -1,6 +1,4 @@
 using System.IO.Compression;
-using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Practice.Land;
 using ZyrMobile.Tests.Core.Files;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Tests.Core.Formats;

@@ -1,4 +1,3 @@
-using ZyrMobile.Formats;
 using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Tests.Core.Formats;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using ZyrMobile.Formats;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Land;
 

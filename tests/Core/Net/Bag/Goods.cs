@@ -1,5 +1,3 @@
-using ZyrMobile.Data;
-
 namespace ZyrMobile.Tests.Core.Net;
 
 /// <summary>A few kinds of items.</summary>

@@ -1,7 +1,5 @@
 using System.Text;
 using KestravaSecurityApi;
-using ZyrMobile.Data;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Tests.Core.Net;
 

@@ -1,0 +1,18 @@
+namespace ZyrMobile.IO;
+
+/// <summary>Fetches a file once more when it came down damaged.</summary>
+static class CheckedDownload
+{
+    /// <param name="attempt">Fetches and checks it. Null when it is whole, else a line for the log.</param>
+    /// <exception cref="InvalidDataException">It came down damaged twice.</exception>
+    public static async Task Run(string file, Func<Task<string?>> attempt, Action<string> log)
+    {
+        if (await attempt() is not { } fault)
+            return;
+        log(fault + ", downloading it again");
+        if (await attempt() is not { } last)
+            return;
+        log(last);
+        throw new InvalidDataException($"{file} came down damaged twice");
+    }
+}

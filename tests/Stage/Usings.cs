@@ -1,0 +1,11 @@
+global using System.Numerics;
+global using ZyrMobile.Data;
+global using ZyrMobile.Engine;
+global using ZyrMobile.Engine.Interface;
+global using ZyrMobile.Formats;
+global using ZyrMobile.Net;
+global using ZyrMobile.Practice;
+global using ZyrMobile.Stage;
+global using ZyrMobile.Stage.Game;
+global using ZyrMobile.Stage.UI;
+global using ZyrMobile.Stage.World;
