@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Engine.Interface;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.Rendering;
 

@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Practice.Play;
 

@@ -1,7 +1,5 @@
-using System.Numerics;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
-using ZyrMobile.Stage.World;
 using static ZyrMobile.Practice.Play.WorldSteps;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -102,7 +100,7 @@ public sealed class DayJourney : Journey
         await player.See("Rebirth box");
         await player.Pause(1);
         await player.Picture("falls");
-        await player.Tap("Resurrect at the specified point.");
+        await player.Tap("Rise in town");
         await player.Until(static () => ZyrLoadingScreen.Current != null || !VillageSteps.Me.Dead, "he is on his way to town");
         await player.SeeVillage();
     }
