@@ -133,8 +133,8 @@ public sealed class DayJourney : Journey
         await player.Pause(0.5);
         if (Finder.Find("Main popup") == null)
             await player.Press(Key.I);
-        await player.Tap($"Slot {FineSword()}");
-        await player.Tap("Use");
+        await player.Pause(0.5);
+        await player.Drag((await player.See($"Slot {FineSword()}")).ScreenArea.Center, (await player.See("GDR_EQUIP_SLOT_106")).ScreenArea.Center);
         await player.Until(static () => Bag.Get(PracticeServers.SlotWeapon)?.RefItemId == Names.Objects.FineSword, "he has it in hand");
         await player.Press(Key.I);
         await player.Miss("Main popup");
