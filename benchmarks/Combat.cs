@@ -1,8 +1,10 @@
+using System.Diagnostics;
 using System.Numerics;
 using KestravaSecurityApi;
 using ZyrMobile.Data;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Play.Scenes;
@@ -15,21 +17,61 @@ namespace ZyrMobile.Bench;
 /// <summary>A great fight, beside the same people standing still.</summary>
 static class Combat
 {
-    const int People = 300;
+    const int People = 300, Rounds = 3, WarmFrames = 900, MeasuredFrames = 300;
 
     public static void Run()
     {
-        var still = World.Measure($"{People} people who stand", static () => new Fight(fights: false).Step);
-        var fight = World.Measure($"{People} casts at once, with numbers and effects", static () => new Fight(fights: true).Step);
+        if (!OwnShare.IsMeasured)
+        {
+            OwnShare.Measure("combat");
+            return;
+        }
+        if (!OwnShare.IsPossible())
+            return;
+        var (still, fight) = (new List<Frames>(), new List<Frames>());
+        // In turns, so that a busy machine slows both. What else it does only makes frames longer.
+        for (var round = 0; round < Rounds; round++)
+        {
+            still.Add(Measure(fights: false));
+            fight.Add(Measure(fights: true));
+        }
+        var (mine, plain) = (fight.Min(static round => round.Median), still.Min(static round => round.Median));
         Console.WriteLine(FormattableString.Invariant(
-            $"a fight of {People}: ours {fight:0.00} ms, peer {still:0.00} ms, ratio {fight / still:0.00}; longest frame {World.Longest / fight:0.0} medians"));
+            $"{People} casts at once with numbers and effects, beside the same people standing still, own work: ours {mine:0.00} ms, peer {plain:0.00} ms, ratio {mine / plain:0.00}"));
+        Console.WriteLine(FormattableString.Invariant(
+            $"the same fight: longest frame {fight.Min(static round => round.Longest / round.Median):0.0} medians, {fight[^1].Bytes:N0} bytes allocated a frame, in which {People / (double)Fight.FramesOfBlow:0.0} casts begin"));
     }
+
+    static Frames Measure(bool fights)
+    {
+        using var host = World.Open();
+        var fight = new Fight(fights);
+        var pixel = new byte[4];
+        var times = new double[MeasuredFrames];
+        var bytes = 0L;
+        for (var i = -WarmFrames; i < times.Length; i++)
+        {
+            if (i == 0)
+                bytes = GC.GetAllocatedBytesForCurrentThread();
+            GpuTarget.Read(0, 0, 1, 1, pixel); // Until all is drawn.
+            var start = Stopwatch.GetTimestamp();
+            fight.Step();
+            host.Frame(1 / 60f);
+            if (i >= 0)
+                times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        Array.Sort(times);
+        return new(times[times.Length / 2], times[^1], bytes / times.Length);
+    }
+
+    readonly record struct Frames(double Median, double Longest, long Bytes);
 
     /// <summary>Each strikes his neighbour, again and again; their blows begin one after the other.</summary>
     sealed class Fight
     {
         const float Apart = 14;
-        const int FramesOfBlow = 70;
+        public const int FramesOfBlow = 70;
 
         readonly Dictionary<uint, ZyrEntity> all = [];
         readonly PacketRouter router = new();

@@ -12,18 +12,27 @@ static class Engine
 {
     public static void Run()
     {
+        if (OwnShare.IsMeasured && !OwnShare.IsPossible())
+            return;
         Compare("crates", $"{EngineScenes.Crates:N0} moving textured meshes", MakeCrates);
         Compare("crowd", $"{EngineScenes.Characters} skinned characters of {EngineScenes.Bones} bones", MakeCrowd);
+        if (OwnShare.IsMeasured)
+            return;
         Still();
+        OwnShare.Measure("engine");
     }
+
+    /// <summary>What is told behind each figure.</summary>
+    static string Share => OwnShare.IsMeasured ? ", without the device's share" : "";
 
     static void Compare(string scene, string what, Func<Action<int>> make)
     {
         using var host = new EngineHost(new("bench", EngineScenes.Side, EngineScenes.Side, Headless: true));
         var (ours, bytes) = Time(host, make());
         var peer = PeerTime(scene);
-        Console.WriteLine(FormattableString.Invariant($"{what}: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
-        Console.WriteLine($"{what}: {bytes} bytes allocated a frame");
+        Console.WriteLine(FormattableString.Invariant($"{what}{Share}: ours {ours:0.00} ms, peer {peer:0.00} ms, ratio {ours / peer:0.00}"));
+        if (!OwnShare.IsMeasured)
+            Console.WriteLine($"{what}: {bytes} bytes allocated a frame");
     }
 
     /// <summary>What ten thousand objects add to a frame in which none of them moves.</summary>

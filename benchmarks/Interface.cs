@@ -27,8 +27,15 @@ static partial class Interface
 
     public static void Run()
     {
+        if (OwnShare.IsMeasured)
+        {
+            if (OwnShare.IsPossible())
+                Compare("filled interface", "without the device's share");
+            return;
+        }
         Compare("interface", "drawn without filling pixels");
         Compare("filled interface", "pixels filled");
+        OwnShare.Measure("interface");
     }
 
     /// <summary>The peer's side.</summary>

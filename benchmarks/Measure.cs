@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 
 namespace ZyrMobile.Bench;
 
@@ -17,8 +18,11 @@ static class Measure
 
     public static void Compare(string what, Action ours, Action peer, int rounds = 15)
     {
-        Warm(ours);
-        Warm(peer);
+        Warm(() =>
+        {
+            ours();
+            peer();
+        });
         var (mine, theirs) = (double.MaxValue, double.MaxValue);
         // In turns, so that a busy machine slows both.
         for (var i = 0; i < rounds; i++)
@@ -26,12 +30,18 @@ static class Measure
         Console.WriteLine(FormattableString.Invariant($"{what}: ours {mine:0.###} ms, peer {theirs:0.###} ms, ratio {mine / theirs:0.00}"));
     }
 
-    /// <summary>Works until the optimised code is in place.</summary>
+    /// <summary>Works until the optimised code is in place: until the compiler has found nothing to do for a while.</summary>
     static void Warm(Action work)
     {
+        const int quiet = 500, longest = 5000; // ms
         var warm = Stopwatch.StartNew();
-        while (warm.ElapsedMilliseconds < 300)
+        var (compiled, at) = (0L, 0L);
+        while (warm.ElapsedMilliseconds - at < quiet && warm.ElapsedMilliseconds < longest)
+        {
             work();
+            if (JitInfo.GetCompiledMethodCount() is var now && now != compiled)
+                (compiled, at) = (now, warm.ElapsedMilliseconds);
+        }
     }
 
     static double Once(Action work)

@@ -7,26 +7,21 @@ using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Bench;
 
-/// <summary>
-/// One view with all display passes beside the same without any. A driver that draws nothing (<see cref="NoDrawing"/>) tells
-/// the program's own share.
-/// </summary>
+/// <summary>One view with all display passes beside the same without any.</summary>
 static class Passes
 {
     const int Width = 1280, Height = 720, People = 40, Warm = 8, Frames = 24, Rounds = 6;
-    const string NoDrawing = "GALLIUM_NOOP";
 
     public static void Run()
     {
-        if (Environment.GetEnvironmentVariable(NoDrawing) == "true")
+        if (OwnShare.IsMeasured)
         {
-            Compare("own work");
+            if (OwnShare.IsPossible())
+                Compare("own work");
             return;
         }
         Compare($"whole frames of {Width} x {Height} on this computer's driver");
-        var own = new ProcessStartInfo(Environment.ProcessPath!, ["passes"]) { Environment = { [NoDrawing] = "true" } };
-        using var process = Process.Start(own)!;
-        process.WaitForExit();
+        OwnShare.Measure("passes");
     }
 
     static void Compare(string what)

@@ -86,9 +86,6 @@ static class World
         return host;
     }
 
-    /// <summary>The longest frame of the last measurement without the device's work, in milliseconds.</summary>
-    public static double Longest { get; private set; }
-
     /// <returns>A frame's median without the device's work, in milliseconds.</returns>
     public static double Measure(string what, Func<Action> build)
     {
@@ -116,7 +113,6 @@ static class World
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
-        Longest = own[^1];
         return own[Frames / 2];
     }
 

@@ -111,6 +111,9 @@ public static class Names
         /// <summary>What somebody else needs to help with it, beside gold.</summary>
         public const uint Bitters = 1233;
 
+        /// <summary>Give a guild its emblem, and take it away; the game knows them by their names.</summary>
+        public const uint Emblem = 1234, EmblemEraser = 1235;
+
         /// <summary>Goods that only caravans carry: the first two come from the village, the last from the hill.</summary>
         public const uint Wool = 1221, Flour = 1222, Honey = 1223;
 

@@ -30,6 +30,7 @@ public sealed class PracticeFolder
         EffectArt.Write,
         IconArt.Write,
         InterfacePictures.Write,
+        EmblemFiles.Write,
         ObjectTables.Write,
         SkillEffectTable.Write,
         ShopTables.Write,
@@ -81,6 +82,9 @@ public sealed class PracticeFolder
             foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
                 File.Copy(file, Path.Combine(to, Path.GetRelativePath(from, file)));
         }
+        // What players put beside the archives themselves.
+        foreach (var own in Directory.EnumerateFiles(original, "*.bmp"))
+            File.Copy(own, Path.Combine(root, Path.GetFileName(own)), overwrite: true);
         File.WriteAllText(versionPath, Version);
         return true;
     }

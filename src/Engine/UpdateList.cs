@@ -40,12 +40,12 @@ sealed class UpdateList
             var kind = ComponentKind.Of(component.GetType());
             if (!wants(kind))
                 return;
-            var waiting = joining.FindIndex(entry => entry.Component == component);
-            if (waiting >= 0)
-            {
-                joining.RemoveAt(waiting);
-                return;
-            }
+            for (var i = 0; i < joining.Count; i++)
+                if (joining[i].Component == component)
+                {
+                    joining.RemoveAt(i);
+                    return;
+                }
             var at = running.BinarySearch(new(component, orderOf(kind)));
             // A hole keeps the order intact for a run that is under way.
             if (at >= 0 && !running[at].Left)

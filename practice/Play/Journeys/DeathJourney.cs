@@ -35,6 +35,9 @@ public sealed class DeathJourney : Journey
         await player.Picture("king");
         await player.Choose(king!);
         await player.Tap(king!);
+        await player.Until(static () => ZyrBuffs.Current!.StatesOf(VillageSteps.Me.UniqueId) != 0, "he is poisoned");
+        await player.Pause(0.3);
+        await player.Picture("poisoned");
         await player.Until(static () => VillageSteps.Me.Dead, "he falls", 90);
     }
 }

@@ -36,7 +36,7 @@ public sealed class FriendsJourney : Journey
         await player.Type("See you at the bridge.");
         await player.Picture("writing");
         await player.Tap("Send");
-        await player.See("code 0x640D");
+        await player.See("Nobody has that name.");
         await player.See("See you at the bridge.");
         await player.Picture("refused");
         await player.Pause(0.5);

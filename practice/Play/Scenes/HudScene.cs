@@ -69,6 +69,23 @@ public sealed class HudScene : PlayScene
             hud.AddChat(ChatType.All, Name("Melilot", "Melilot "), Name("My boots want mending again.", "boots boots boot "), outgoing: false);
         hud.ShowSystemMessage("You gained 1,250 experience.", 0xFFDBC99B);
         hud.ShowSystemMessage("You gained 40 skill experience.", 0xFFDBC99B);
+        ShowQuests(crammed ? 3 : 1, crammed ? 12 : 2);
+    }
+
+    void ShowQuests(int count, int tasks)
+    {
+        var feature = new ZyrQuestFeature();
+        for (var id = 1u; id <= count; id++)
+        {
+            var quest = new QuestProgress { RefQuestId = id };
+            for (var task = 1; task <= tasks; task++)
+                quest.SetTask(new((byte)task, (byte)(task == 1 ? 2 : 1), "", []));
+            feature.Book.Apply(new(QuestUpdate.Added, id, quest));
+        }
+        var tracker = new ZyrQuestTracker(new() { Root = (UiRect)hud.Root.Transform, Layouts = ZyrHud.SharedRegistry, Scale = ZyrHud.Scale }, feature);
+        tracker.PlaceBetween(0, hud.RightEdgeRoom);
+        tracker.Refresh([.. Enumerable.Range(1, count).Select(static id => (uint)id)]);
+        hud.SystemLog!.PlaceBelowQuests(tracker.Bottom);
     }
 
     BuffBoard board = null!;

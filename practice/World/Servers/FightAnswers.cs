@@ -202,11 +202,16 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         if (!who.IsDead)
             return;
         var inTown = request.ReadUInt8() == RiseInTown;
-        who.Health = who.MostHealth / (inTown ? 1u : 4u);
+        Raise(client, who, who.MostHealth / (inTown ? 1u : 4u));
+        if (inTown)
+            gates.Send(client, who, who.HomeGate);
+    }
+
+    public void Raise(ServerClient client, PracticeCharacter who, uint health)
+    {
+        who.Health = health;
         village.Tell(who, Notices.Health(who));
         village.Tell(who, Notices.Life(who, dead: false));
         client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
-        if (inTown)
-            gates.Send(client, who, who.HomeGate);
     }
 }

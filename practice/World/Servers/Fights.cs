@@ -134,7 +134,28 @@ sealed class Fights(Village village)
         Tell(beast, Cast(beast, Names.Skills.Punch, foe), [(foe, Damage(random.Next(least, most) * (guarded ? 0.6f : 1)))]);
         if (foe.IsDead)
             Die(foe);
+        else if (beast.Body == Names.Objects.BoarKing)
+            Poison(foe);
         return !foe.IsDead;
+    }
+
+    /// <summary>His tusks are foul: one looks green for a while.</summary>
+    void Poison(PracticeCharacter who)
+    {
+        const int tenths = 80;
+
+        if (who.IsPoisoned || village.ClientOf(who) is not { } client)
+            return;
+        who.IsPoisoned = true;
+        village.Tell(who, Notices.States(who, StateLooks.Poison));
+        var info = new Packet(StateProtocol.StateInfo);
+        info.WriteUInt32Array<uint>([StateLooks.Poison, tenths, 0]);
+        client.Send(info);
+        village.After(TimeSpan.FromSeconds(tenths / 10), client, () =>
+        {
+            who.IsPoisoned = false;
+            village.Tell(who, Notices.States(who, 0));
+        });
     }
 
     (byte Kind, byte Flags, uint Damage) Damage(float damage) => random.Next(14) switch

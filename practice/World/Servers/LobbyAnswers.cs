@@ -155,6 +155,8 @@ sealed class LobbyAnswers(PracticeServers servers)
                 other.Dispose();
         servers.Stalls.Return(character!);
         client.Character = character;
+        // What would have ended by itself ended with the last line.
+        (character!.Rages, character.IsPoisoned) = (false, false);
         client.Send(opcode, Accepted);
         CharacterRecords.SendWorld(client, character!);
     }

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The neighbour plays the other player. She answers whoever whispers to her or calls her by name, and does what she
-/// is told: to refuse, to agree, to bring war, to fight a duel, to vanish and to come back, to invite him, to let him lead or to call him to her.
+/// is told: to refuse, to agree, to bring war, to fight a duel, to help the dead up, to vanish and to come back, to invite him, to let him lead or to call him to her.
 /// The servers' switches tell her the same.
 /// </summary>
 sealed class Neighbour
@@ -36,6 +36,9 @@ sealed class Neighbour
 
     /// <summary>Whatever she is asked for.</summary>
     public bool Refuses => switches.NeighbourRefuses;
+
+    /// <summary>Offers a dead player a new life.</summary>
+    public Action<ServerClient>? Raises { get; set; }
 
     /// <summary>Has another guild declare war on that of whoever says so.</summary>
     public Action<ServerClient>? Declares { get; set; }
@@ -70,6 +73,11 @@ sealed class Neighbour
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");
         else if (Says("agree"))
             (switches.NeighbourRefuses, answer) = (false, "Gladly, whatever it is.");
+        else if (Says("help") && client.Character!.IsDead)
+        {
+            answer = "Hold still.";
+            Raises?.Invoke(client);
+        }
         else if (Says("story"))
         {
             answer = "That was long ago.";

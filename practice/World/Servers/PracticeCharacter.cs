@@ -67,6 +67,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>Points for his rage, and whether he rages.</summary>
     internal byte Anger { get; set; }
     internal bool Rages { get; set; }
+    internal bool IsPoisoned { get; set; }
 
     /// <summary>When he may use a skill again.</summary>
     internal Dictionary<uint, DateTime> Rests { get; } = [];

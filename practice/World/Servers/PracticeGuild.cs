@@ -12,6 +12,10 @@ sealed class PracticeGuild(uint id, string name)
     public string Name => name;
     public byte Level { get; set; } = 1;
     public uint Points { get; set; }
+
+    /// <summary>Which of its emblems it has, 0 for none.</summary>
+    public uint Emblem { get; set; }
+    public uint LastEmblem { get; set; }
     public string NoticeTitle { get; set; } = "";
     public string NoticeText { get; set; } = "";
     public List<GuildMember> Members { get; } = [];
@@ -44,7 +48,7 @@ sealed class PracticeGuild(uint id, string name)
         packet.WriteUInt32(Points);
         packet.WriteAscii(NoticeTitle);
         packet.WriteAscii(NoticeText);
-        packet.WriteUInt32(0); // no crest
+        packet.WriteUInt32(Emblem);
         packet.WriteUInt8Array([0, (byte)Members.Count]);
         foreach (var member in Members)
             Write(packet, member);

@@ -55,6 +55,11 @@ public sealed class PracticeServers : IDisposable
         stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
         offers.AddTo(Agent);
+        neighbour.Raises = client => offers.AskPlayer(client, neighbour.Person, ResurrectProtocol.QuestionSkill, yes =>
+        {
+            if (yes && client.Character is { IsDead: true } fallen)
+                fightAnswers.Raise(client, fallen, fallen.MostHealth / 2);
+        });
         exchanges = new(Village, offers, Switches);
         exchanges.AddTo(Agent);
         Stalls = new(Village, neighbour, Switches);
@@ -219,6 +224,9 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Scrolls)
             foreach (var goods in new Goods[] { new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.Cape), new(Names.Objects.BodyScroll, 3), new(Names.Objects.Forgetting, 5), new(Names.Objects.Bitters, 5) })
                 character.Belongings.Add(goods);
+        if (Switches.Guild)
+            foreach (var scroll in new[] { Names.Objects.Emblem, Names.Objects.EmblemEraser })
+                character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyKeeperProtocol.EstablishLevel + level), 2 * AcademyKeeperProtocol.EstablishFee);
         if (Switches.Rage)
@@ -228,6 +236,9 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(spare));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
+        while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
+        {
+        }
         return character;
     }
 

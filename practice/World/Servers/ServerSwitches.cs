@@ -56,6 +56,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody has a lantern, a ticket and a hamper that work for a time.</summary>
     public bool Passes { get; set; }
 
+    /// <summary>Nothing more fits into anybody's bag.</summary>
+    public bool FullBags { get; set; }
+
     /// <summary>Everybody also has a bow and a staff.</summary>
     public bool Weapons { get; set; }
 

@@ -116,6 +116,8 @@ public static class ObjectTables
         yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "scroll", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Forgetting, Names.Objects.ForgettingCode, new(0, 0, 3, 3, 13, 1), null, "bitters", price: 900).Set(14, 3).Set(24, 1).Set(57, 50);
         yield return Item(Names.Objects.Bitters, SkillWithdrawal.NpcPotion, new(0, 0, 3, 3, 8, 1), null, "bitters", price: 300).Set(14, 3).Set(57, 50);
+        yield return Item(Names.Objects.Emblem, CrestRegisterBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 500).Set(14, 3).Set(24, 1).Set(57, 10);
+        yield return Item(Names.Objects.EmblemEraser, CrestDeleteBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 100).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         // Parameters: how many seconds it works, a ticket's in the second one; the third allows so many milliseconds of fighting a day.
         const int week = 7 * 24 * 3600;

@@ -5,7 +5,7 @@ namespace ZyrMobile.Effects;
 /// <summary>A living element of an effect. Elements are used again after their end: don't keep them.</summary>
 public sealed class EffectInstance
 {
-    internal readonly EffectSimulation Owner;
+    internal EffectSimulation Owner = null!;
     internal EffectNode Node = null!;
     internal Matrix4x4 Axes, Turned, ChildAxes;
     /// <summary>Place from <see cref="Origin"/> in the axes of what it moves with.</summary>
@@ -18,7 +18,7 @@ public sealed class EffectInstance
     internal uint Color;
     internal bool Alive;
 
-    internal EffectInstance(EffectSimulation owner) => Owner = owner;
+    internal EffectInstance() { }
 
     /// <summary>Rises from element to element of a simulation; the first is 1.</summary>
     public int Id { get; internal set; }

@@ -1,5 +1,5 @@
+using System.Buffers;
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace ZyrMobile.Effects;
 
@@ -15,8 +15,9 @@ public sealed class EffectSimulation
     const float StepsPerSecond = 1000f / EffectClock.TickMs;
 
     readonly CompiledEffect effect;
-    readonly List<EffectInstance> living = [];
-    readonly Stack<EffectInstance> spare = [];
+    readonly Stack<EffectInstance> spare;
+    EffectInstance[] living = [];
+    int count;
     EffectRandom random;
     Vector3 rootPosition, rootTarget;
     Matrix4x4 rootAxes = Matrix4x4.Identity;
@@ -24,9 +25,10 @@ public sealed class EffectSimulation
     bool begun, rootMoved;
 
     /// <param name="seed">Equal seeds give equal courses; with 0 every simulation takes its own.</param>
-    public EffectSimulation(CompiledEffect effect, bool loop, int seed)
+    /// <param name="spare">Elements that others left, for those who <see cref="Clear"/> at their end.</param>
+    public EffectSimulation(CompiledEffect effect, bool loop, int seed, Stack<EffectInstance>? spare = null)
     {
-        this.effect = effect;
+        (this.effect, this.spare) = (effect, spare ?? []);
         Loop = loop;
         random = new(seed == 0 ? Random.Shared.Next() : seed);
     }
@@ -39,7 +41,7 @@ public sealed class EffectSimulation
     public byte Alpha { get; set; } = byte.MaxValue;
 
     /// <summary>Living elements in the order of their birth.</summary>
-    public ReadOnlySpan<EffectInstance> Instances => CollectionsMarshal.AsSpan(living);
+    public ReadOnlySpan<EffectInstance> Instances => living.AsSpan(0, count);
 
     /// <param name="axes">Rows are the axes; the place in it doesn't count.</param>
     public void SetRootTransform(Vector3 position, Matrix4x4? axes)
@@ -67,14 +69,25 @@ public sealed class EffectSimulation
         }
         ticks = Math.Min(ticks, MaxTicks);
         var from = rootPosition;
-        for (var i = 1; i <= ticks && living.Count > 0; i++)
+        for (var i = 1; i <= ticks && count > 0; i++)
         {
             // A root that came far in a long frame leaves its trail evenly.
             rootPosition = i == ticks ? rootTarget : Vector3.Lerp(from, rootTarget, i / (float)ticks);
             Step();
         }
         rootMoved = false;
-        return living.Count > 0;
+        return count > 0;
+    }
+
+    /// <summary>Ends all elements and leaves them to others.</summary>
+    public void Clear()
+    {
+        foreach (var element in Instances)
+            element.Alive = false;
+        foreach (var element in Instances)
+            Release(element);
+        count = 0;
+        Grow(0);
     }
 
     /// <summary>Carries along what moves with the root, when that moved since the last step.</summary>
@@ -84,7 +97,7 @@ public sealed class EffectSimulation
             return;
         (rootMoved, rootPosition) = (false, rootTarget);
         placing++;
-        foreach (var element in living)
+        foreach (var element in Instances)
             if (element.Node.MovesWithParent)
                 Place(element);
     }
@@ -94,7 +107,7 @@ public sealed class EffectSimulation
         placing++;
         var kept = 0;
         // What is born in this step comes to the end of the list and has its first step in the same pass.
-        for (var i = 0; i < living.Count; i++)
+        for (var i = 0; i < count; i++)
         {
             var element = living[i];
             if (!Live(element))
@@ -106,12 +119,13 @@ public sealed class EffectSimulation
             living[kept++] = element;
             foreach (var child in element.Node.Children)
             {
-                var count = child.BirthsAt(element.Age);
-                for (var born = 1; born <= count && living.Count < MaxInstances; born++)
-                    Bear(child, element, born / (float)count);
+                var births = child.BirthsAt(element.Age);
+                for (var born = 1; born <= births && count < MaxInstances; born++)
+                    Bear(child, element, born / (float)births);
             }
         }
-        living.RemoveRange(kept, living.Count - kept);
+        living.AsSpan(kept, count - kept).Clear();
+        count = kept;
     }
 
     /// <returns>False when the element's life is over.</returns>
@@ -209,8 +223,8 @@ public sealed class EffectSimulation
     void Bear(EffectNode node, EffectInstance? parent, float part)
     {
         if (!spare.TryPop(out var element))
-            element = new(this);
-        (element.Node, element.Parent, element.Id) = (node, parent, ++lastId);
+            element = new();
+        (element.Owner, element.Node, element.Parent, element.Id) = (this, node, parent, ++lastId);
         (element.Alive, element.LivingChildren, element.Age, element.DiffuseRan) = (true, 0, 0, false);
         if (parent != null)
             parent.LivingChildren++;
@@ -242,7 +256,18 @@ public sealed class EffectSimulation
         element.Velocity = node.MovesWithParent && parent != null ? Vector3.TransformNormal(element.Speed, parent.ChildAxes) : element.Speed;
         Place(element);
         element.Before = element.Position;
-        living.Add(element);
+        if (count == living.Length)
+            Grow(Math.Max(16, count * 2));
+        living[count++] = element;
+    }
+
+    void Grow(int room)
+    {
+        var larger = room > 0 ? ArrayPool<EffectInstance>.Shared.Rent(room) : [];
+        Instances.CopyTo(larger);
+        if (living.Length > 0)
+            ArrayPool<EffectInstance>.Shared.Return(living, clearArray: true);
+        living = larger;
     }
 
     Vector3 BirthPlace(EffPlace? place)

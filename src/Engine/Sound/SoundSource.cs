@@ -4,6 +4,7 @@ namespace ZyrMobile.Engine;
 public sealed class SoundSource : Component
 {
     Voice? voice;
+    int run;
     SoundClip? clip;
     float volume = 1, pan;
     bool loops;
@@ -49,12 +50,14 @@ public sealed class SoundSource : Component
         set
         {
             loops = value;
-            if (voice != null)
-                voice.Loops = value;
+            if (Own is { } playing)
+                playing.Loops = value;
         }
     }
 
-    public bool IsPlaying => voice is { HasEnded: false };
+    public bool IsPlaying => Own is { HasEnded: false };
+
+    Voice? Own => voice?.Run == run ? voice : null;
 
     /// <summary>Plays the clip from its beginning.</summary>
     public void Play()
@@ -62,14 +65,16 @@ public sealed class SoundSource : Component
         Stop();
         if (clip == null || !Runs)
             return;
-        voice = new(clip, loops);
+        voice = Sounds.Take();
+        voice.Begin(clip, loops);
+        run = voice.Run;
         Steer();
         Sounds.Start(voice);
     }
 
     public void Stop()
     {
-        voice?.Stop();
+        Own?.Stop();
         voice = null;
     }
 
@@ -82,5 +87,5 @@ public sealed class SoundSource : Component
         (clip, volume, pan, loops) = (other.clip, other.volume, other.pan, other.loops);
     }
 
-    void Steer() => voice?.SetVolume(volume * Math.Min(1 - pan, 1), volume * Math.Min(1 + pan, 1));
+    void Steer() => Own?.SetVolume(volume * Math.Min(1 - pan, 1), volume * Math.Min(1 + pan, 1));
 }

@@ -11,6 +11,7 @@ public static class Sounds
 
     static readonly Lock Gate = new();
     static readonly List<Voice> Voices = [];
+    static readonly Stack<Voice> Resting = [];
     static Voice[] now = [];
 
     /// <summary>One for each sample rate that is heard.</summary>
@@ -32,6 +33,13 @@ public static class Sounds
 
     /// <summary>Opens the device ahead of the first sound, which may take a moment.</summary>
     public static void Open() => SoundDevice.Open(Mix, IsPaused);
+
+    /// <summary>A voice for another clip: a crowd makes some sounds in every frame.</summary>
+    internal static Voice Take()
+    {
+        lock (Gate)
+            return Resting.TryPop(out var voice) ? voice : new();
+    }
 
     internal static void Start(Voice voice)
     {
@@ -56,7 +64,7 @@ public static class Sounds
         int count;
         lock (Gate)
         {
-            Voices.RemoveAll(static voice => voice.HasEnded);
+            Voices.RemoveAll(static voice => voice.HasEnded && Rests(voice));
             count = Voices.Count;
             if (now.Length < count)
                 now = new Voice[count * 2];
@@ -71,6 +79,13 @@ public static class Sounds
             sum.AddTo(output);
         Sums.RemoveAll(static sum => !sum.IsUsed);
         Limit(output, rate);
+    }
+
+    static bool Rests(Voice voice)
+    {
+        voice.Rest();
+        Resting.Push(voice);
+        return true;
     }
 
     static RateSum SumOf(int sampleRate, int moments, int rate)

@@ -4,18 +4,33 @@ using System.Runtime.Intrinsics;
 
 namespace ZyrMobile.Engine;
 
-/// <summary>One playing of a clip. The main thread starts and steers it, the sound thread mixes it.</summary>
-sealed class Voice(SoundClip clip, bool loops)
+/// <summary>
+/// Plays one clip after another. The main thread starts and steers it, the sound thread mixes it. Whoever started it
+/// notes its <see cref="Run"/>: with another one it plays for somebody else.
+/// </summary>
+sealed class Voice
 {
+    SoundClip clip = null!;
     SampleFeed? feed;
     int at, count;
-    Vector2 heard = new(float.NaN);
+    Vector2 heard;
     volatile float left, right;
     volatile bool isStopping, hasEnded;
 
     public int SampleRate => clip.SampleRate;
-    public bool Loops { get; set; } = loops;
+    public bool Loops { get; set; }
     public bool HasEnded => hasEnded;
+    public int Run { get; private set; }
+
+    /// <summary>Only before it is mixed.</summary>
+    public void Begin(SoundClip next, bool loops)
+    {
+        (clip, Loops, at, count, heard, isStopping, hasEnded) = (next, loops, 0, 0, new(float.NaN), false, false);
+        Run++;
+    }
+
+    /// <summary>Lets go of the clip, once it isn't mixed any more.</summary>
+    public void Rest() => (clip, feed) = (null!, null);
 
     public void SetVolume(float left, float right) => (this.left, this.right) = (left, right);
 

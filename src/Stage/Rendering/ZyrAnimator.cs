@@ -23,6 +23,7 @@ public sealed class ZyrAnimator : Component
     readonly Func<BanAnimation, List<BsrAnimationEvent>?> keysOf;
     BanAnimation? told;
     List<Renderer>? renderers;
+    float waitedMs;
     AniPose? pose;
     Bone[] bones = [];
 
@@ -49,8 +50,13 @@ public sealed class ZyrAnimator : Component
     /// <summary>What the model is looked at with; asked first.</summary>
     public ViewGroup? SeenWith { get; set; }
 
+    /// <summary>Nobody sees the model, and its time stands still in this frame; the next ones make up for it.</summary>
+    public bool IsWaiting { get; private set; }
+
     /// <summary>Called with the milliseconds of each part of a frame, after the model was posed for it.</summary>
     public Action<int>? Sampler { get; set; }
+    /// <summary>The sampler wasn't called in this frame, because nobody sees the model.</summary>
+    public bool IsUnseen { get; private set; }
     /// <summary>Into how many parts a frame may be split for the sampler.</summary>
     public int MostSamples { get; set; } = 3;
 
@@ -175,9 +181,15 @@ public sealed class ZyrAnimator : Component
         }
         if (Mixer.Count == 0)
             return;
+        if (IsWaiting = OnlyWhenVisible && SeenWith is { Waits: true })
+        {
+            waitedMs += StepMs;
+            return;
+        }
         ended.Clear();
         keyHits.Clear();
-        Advance(StepMs);
+        Advance(StepMs + waitedMs);
+        waitedMs = 0;
         Report();
         if (!Frozen && (!OnlyWhenVisible || IsVisible()))
             Pose();
@@ -206,6 +218,8 @@ public sealed class ZyrAnimator : Component
         var size = (left + parts - 1) / parts;
         ended.Clear();
         keyHits.Clear();
+        IsUnseen = OnlyWhenVisible && !IsVisible();
+        var poses = !Frozen && !IsUnseen;
         do
         {
             var step = Math.Min(size, left);
@@ -213,10 +227,10 @@ public sealed class ZyrAnimator : Component
             if (Mixer.Count > 0)
             {
                 Advance(step);
-                if (!Frozen)
+                if (poses)
                     Pose();
             }
-            if (!Frozen && !Sample(step))
+            if (poses && !Sample(step))
                 break;
         }
         while (left > 0);

@@ -211,20 +211,20 @@ public sealed partial class ZyrEntity
     {
         var toLocal = Space.Inverse(Transform.World);
         Bounds? all = null;
-        var swing = 0f;
+        var longest = 0f;
         foreach (var renderer in Found)
         {
             if (renderer.Mesh == null || renderer.Owner.Has<ZyrEffect>(out _))
                 continue;
             var box = renderer.LocalBounds.Transform(renderer.Transform.World * toLocal);
             all = all?.With(box) ?? box;
-            // Skins reach as far as any pose; what hangs from a bone swings beyond them.
             if (renderer is not SkinnedRenderer)
-                swing = Math.Max(swing, box.Extents.Length());
+                longest = Math.Max(longest, box.Extents.Length() * 2);
             renderer.Group = seenAsOne ??= new(Owner);
         }
         if (all is { } own && seenAsOne != null)
-            seenAsOne.Box = own with { Extents = own.Extents + new Vector3(swing) };
+            // The box of a skin is twice as large as its body, for all poses; what hangs from a bone swings about that.
+            seenAsOne.Box = own with { Extents = Vector3.Max(own.Extents, own.Extents / 2 + new Vector3(longest)) };
         Model?.Animator?.SeenWith = seenAsOne;
     }
 

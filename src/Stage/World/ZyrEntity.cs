@@ -12,6 +12,8 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKnockdownBody, IEffectOwner, IClothOwner
 {
     List<IEntityPart>? parts;
+    // Game seconds that passed unseen since its last step, and how many of them its walk has gone already.
+    float unseen, walkedOf;
 
     public ZyrEntity() => walk = new(this);
 
@@ -115,8 +117,16 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
         var seconds = Clock.Delta;
         if (Disappearing && FadedAway(seconds))
             return;
+        if (seenAsOne is { Waits: true } && !IsPlayers)
+        {
+            unseen += seconds;
+            return;
+        }
+        seconds += unseen;
+        var walks = seconds - walkedOf;
+        unseen = walkedOf = 0;
         TickMotions(seconds);
-        TickWalk(seconds);
+        TickWalk(walks);
         for (var i = 0; i < parts?.Count; i++)
         {
             var part = parts[i];

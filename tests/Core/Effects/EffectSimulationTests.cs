@@ -55,6 +55,36 @@ public sealed class EffectSimulationTests
     }
 
     [Fact]
+    public void ElementsThatOneEffectLeavesServeTheNext()
+    {
+        var file = new EffFile();
+        var births = new EffBirths(0, 50, 0, 2);
+        file.Nodes.AddRange([
+            new() { LifeMs = 1000 },
+            new() { Parent = 0, LifeMs = 100, Births = births, Start = new(default, 0, 5, 9) },
+            new() { Parent = 1, LifeMs = 300, Births = births, MovesWithParent = true, Start = new(default, 0, 5, 9) },
+        ]);
+        var effect = CompiledEffect.Compile(file);
+        var spare = new Stack<EffectInstance>();
+        var first = new EffectSimulation(effect, false, 5, spare);
+        first.Advance(10);
+        var places = Places(first);
+        first.Clear();
+        Assert.Equal(0, first.Instances.Length);
+        Assert.Equal(spare.Count, spare.Distinct().Count());
+        var left = spare.Count;
+        Assert.True(left >= places.Length);
+
+        var second = new EffectSimulation(effect, false, 5, spare);
+        second.Advance(10);
+        Assert.Equal(places, Places(second));
+        second.Clear();
+        Assert.Equal(left, spare.Count);
+
+        static Vector3[] Places(EffectSimulation effect) => [.. effect.Instances.ToArray().Select(static element => element.Position)];
+    }
+
+    [Fact]
     public void WhatMovesWithTheRootFollowsItAtOnce()
     {
         var place = new EffPlace(EffForm.Box, new(0, 0, 3), default);

@@ -78,7 +78,7 @@ public sealed class CharacterDataTests
         Assert.Equal((78u, 3, "q", 6u), (quest.RefQuestId, quest.Status, quest.Tasks[0].TextKey, quest.Tasks[0].Values[0]));
         Assert.Equal(CharacterDataReader.CollectionBookMaxRows, me.CollectionSlots.Count);
         Assert.Equal("region 25000 (sector 168,97) x=960.0 y=0.0 z=1000.0", me.Position.ToString());
-        Assert.Equal((0x6001, -5, 5), (me.Movement!.DestRegion, me.Movement.DestX, me.Movement.DestZ));
+        Assert.Equal((0x6001, -5, 5), (me.Movement!.Value.DestRegion, me.Movement.Value.DestX, me.Movement.Value.DestZ));
         Assert.Equal((true, new Hotkey(2, 3, 9), "x", 65537u, 0), (me.IsGm, me.Hotkeys[0], me.BlockedWhispers[0], me.WorldId, me.TrailingBytes));
     }
 

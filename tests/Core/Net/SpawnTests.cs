@@ -51,7 +51,7 @@ public sealed class SpawnTests
             .. Id(99), 1, 0, (byte)'h', .. new byte[12], 0, 3,
             1, 0, (byte)'s', .. Id(123), 8, 255, 4]);
         Assert.Equal((SpawnKind.Player, Man, 77u, "ROW_10", "Bé"), (trader.Kind, trader.RefObjId, trader.UniqueId, trader.CodeName, trader.Name));
-        Assert.Equal((new Position(0x60A8, 1, 2, 3), 0x4000, 0x2000), (trader.Position, trader.Angle, trader.Movement!.Angle));
+        Assert.Equal((new Position(0x60A8, 1, 2, 3), 0x4000, 0x2000), (trader.Position, trader.Angle, trader.Movement!.Value.Angle));
         Assert.Equal((1, 3, 7, 16f, 50f, 100f), (trader.LifeState, trader.MotionState, trader.BodyState, trader.WalkSpeed, trader.RunSpeed, trader.SkillSpeedPercent));
         Assert.Equal([Sword, Ring, Gold], trader.Equipment);
         Assert.Equal([KeyValuePair.Create(Sword, (byte)7)], trader.EquipmentPlus); // a ring shows none

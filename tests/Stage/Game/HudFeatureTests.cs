@@ -124,6 +124,10 @@ public sealed class HudFeatureTests : IDisposable
         Assert.Equal(default, ask(wolf, PlateKind.Monster));
         ZyrNameplates.SelectedUid = wolf;
         Assert.Equal(new(QuickStateWindow.Half, true, 0.25f, 0), ask(wolf, PlateKind.Monster));
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            _ = (ask(me, PlateKind.Me), ask(friend, PlateKind.Player), ask(wolf, PlateKind.Monster));
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
         party.Clear();
         Assert.Equal(default, ask(friend, PlateKind.Player));
         world.InterfaceHidden = true;

@@ -58,6 +58,20 @@ public sealed class MainPopupTests
         stage.Wait(0.5f);
         Tap(stage, 13);
         Assert.Equal((-1, 1), (popup.SelectedBagSlot, heard.Count));
+        // What can't be used is put on.
+        bag.Slots[14] = Sword();
+        bag.NotifyChanged();
+        stage.Frames(2);
+        Tap(stage, 14);
+        Tap(stage, 14);
+        Assert.Equal("7034 00-0E-06-00-00", heard[^1]);
+        // One of which nothing is known has its place, too.
+        bag.Slots[16] = new() { RefItemId = 99 };
+        bag.NotifyChanged();
+        stage.Frames(2);
+        Tap(stage, 16);
+        Assert.Equal(16, popup.SelectedBagSlot);
+        popup.ClearSelection();
 
         // Whatever takes the item also takes the second tap.
         heard.Clear();

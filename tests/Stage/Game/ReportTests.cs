@@ -18,9 +18,10 @@ public sealed class ReportTests : IDisposable
         ZyrErrorLog.Refusal("skill", 0x3004);
         for (var i = 0; i < 5; i++)
             ReportService.Send(new() { Message = "Login with password=hunter2 failed" });
-        Assert.Equal(3, Reports().Length);
-        var text = File.ReadAllText(Reports()[0]);
-        Assert.Contains("password=[removed] failed", text, StringComparison.Ordinal);
+        // Work that earlier tests left behind may report something of its own.
+        var texts = Reports().Select(File.ReadAllText).Where(static text => text.Contains("password=[removed] failed", StringComparison.Ordinal)).ToArray();
+        Assert.Equal(3, texts.Length);
+        var text = texts[0];
         Assert.Contains("refused (skill) code 0x3004 (12292)", text, StringComparison.Ordinal);
 
         // Lines for whoever watches the log are no failures.
@@ -46,7 +47,8 @@ public sealed class ReportTests : IDisposable
         ZyrErrorLog.End();
         using var agent = new ZyrMobile.Net.ZyrConnection("localhost", 1);
         ZyrErrorLog.Begin(agent, "Rowan");
-        for (var i = 0; i < ZyrErrorLog.MaxRecordsPerSession + 2; i++)
+        new WorldServices().ServerMessage(ZyrMobile.Net.ServerMessages.Item, 6151);
+        for (var i = 0; i < ZyrErrorLog.MaxRecordsPerSession + 1; i++)
             ZyrErrorLog.ReadFailure("world", null, null);
         for (var i = 0; i < ZyrErrorLog.MaxUnexpectedPerSession + 2; i++)
             ZyrErrorLog.Unexpected("rain");
@@ -54,7 +56,8 @@ public sealed class ReportTests : IDisposable
         var path = Path.Combine(folder, ZyrErrorLog.FileName);
         var heads = File.ReadAllLines(path).Where(static line => line.StartsWith("==== ", StringComparison.Ordinal)).ToArray();
         Assert.Equal(ZyrErrorLog.MaxRecordsPerSession + ZyrErrorLog.MaxUnexpectedPerSession + 1, heads.Length);
-        Assert.EndsWith("Rowan: could not read ? (world): ?", heads[0], StringComparison.Ordinal);
+        Assert.EndsWith("Rowan: refused (item) code 0x1807 (6151)", heads[0], StringComparison.Ordinal);
+        Assert.EndsWith("Rowan: could not read ? (world): ?", heads[1], StringComparison.Ordinal);
         Assert.EndsWith("Rowan: session end: 2 more records were not written", heads[^1], StringComparison.Ordinal);
 
         using (var file = new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))

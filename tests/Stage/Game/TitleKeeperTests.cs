@@ -64,6 +64,11 @@ public sealed class TitleKeeperTests
         using var servers = new PracticeServers();
         var info = new ClientInfo { GatewayPort = 1, Divisions = [Region("Closed", 1), Region("Open", servers.Gateway.Port)] };
         Assert.Null(ZyrRegions.Pings(info));
+
+        // What nobody answered for is not kept.
+        var away = new ClientInfo { GatewayPort = 1, Divisions = [Region("Closed", 1), Region("Shut", 2)] };
+        Assert.Equal((0, ""), (stage.Wait(ZyrRegions.ChooseAsync(away)), ZyrRegions.Saved));
+        ZyrRegions.ProbeAgain();
         Assert.Equal((1, "Open", 1), (stage.Wait(ZyrRegions.ChooseAsync(info)), ZyrRegions.Saved, ZyrRegions.SavedIndex(info)));
         Assert.Equal([false, true], ZyrRegions.Pings(info)!.Select(static ping => ping != null));
         ZyrRegions.Save("closed");

@@ -2,15 +2,14 @@ namespace ZyrMobile.Tests.Stage.Hud;
 
 /// <summary>What stands at the screen's edges leaves room for the rest.</summary>
 [Collection("engine")]
-public sealed class EdgeTests : IDisposable
+public sealed class EdgeTests
 {
-    readonly HudStage stage = new();
-
-    public void Dispose() => stage.Dispose();
-
-    [Fact]
-    public void QuestsInViewEndAboveTheButtonsAndLinesStandBesideThem()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(3440, 1440)]
+    public void QuestsInViewAndLinesShareTheEdge(int width, int height)
     {
+        using var stage = new HudStage(width, height);
         var feature = new ZyrQuestFeature();
         for (var id = 1u; id <= 3; id++)
         {
@@ -20,29 +19,29 @@ public sealed class EdgeTests : IDisposable
             feature.Book.Apply(new(QuestUpdate.Added, id, quest));
         }
         var tracker = new ZyrQuestTracker(new() { Root = (UiRect)stage.Hud.Root.Transform, Layouts = ZyrHud.SharedRegistry, Scale = ZyrHud.Scale }, feature);
-        var lines = stage.Hud.SystemLog!;
+        var (lines, touching) = (stage.Hud.SystemLog!, height / 120);
         lines.Write("Hello", 0);
         foreach (var count in (int[])[1, 3])
         {
-            Assert.Equal(count == 1, tracker.PlaceBetween(0, stage.Hud.RightControlsTop));
+            Assert.Equal(count == 1, tracker.PlaceBetween(0, stage.Hud.RightEdgeRoom));
             tracker.Refresh([.. Enumerable.Range(1, count).Select(static id => (uint)id)]);
-            lines.PlaceBesideQuests(tracker.Reach.Left, tracker.Reach.Bottom);
+            lines.PlaceBelowQuests(tracker.Bottom);
             stage.Frames();
             var labels = Labels(tracker.Root);
             Assert.Equal(count, labels.Count(static label => label.Text.StartsWith('#')));
-            Assert.Contains(labels, static label => label.Text.StartsWith("[On]", StringComparison.Ordinal));
+            Assert.Equal(count == 1 || height == 720, labels.Exists(static label => label.Text.StartsWith("[On]", StringComparison.Ordinal)));
             var sleep = ((UiRect)stage.Hud.Combat!.Root.Owner.Find("Sleep")!.Transform).ScreenArea;
             Assert.All(labels, label => Assert.True(label.Rect.ScreenArea.Bottom >= sleep.Top));
+            Assert.All(labels, label => Assert.False(label.Rect.ScreenArea.Overlap(lines.Root.ScreenArea) is { Width: > 1 } shared && shared.Height > touching));
+            var weapons = ((UiRect)stage.Hud.Combat.WeaponSets!.Root.Owner.Children[0].Find("Frame")!.Transform).ScreenArea;
+            Assert.All([sleep, weapons], control => Assert.False(control.Overlap(lines.Root.ScreenArea) is { Width: > 1 } shared && shared.Height > touching));
         }
-        Assert.True(lines.Root.ScreenArea.Right <= tracker.Root.ScreenArea.Left);
-        lines.PlaceBesideQuests(0, 0);
-        stage.Frames();
-        Assert.True(lines.Root.ScreenArea.Right > tracker.Root.ScreenArea.Left);
     }
 
     [Fact]
     public void BannersGiveWayToATallTarget()
     {
+        using var stage = new HudStage();
         var area = RegionBannerView.Build((UiRect)stage.Hud.Root.Transform, ZyrHud.SharedRegistry, ZyrHud.Scale);
         area.Show(new("Reedham", "", ""));
         stage.Hud.ShowWarning("Your bag is full.");

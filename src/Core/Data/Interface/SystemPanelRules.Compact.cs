@@ -6,6 +6,9 @@ public static partial class SystemPanelRules
     public static class CompactLayout
     {
         public const float RowHeight = 19, TagWidth = 46, TagHeight = 14, TagGap = 4, BottomPad = 2, RightInset = 8, GapAboveWeaponRow = 40, GapAboveButtons = 10;
+
+        /// <summary>That of the block with lines that don't wrap.</summary>
+        public const float Height = BottomPad + CompactLines * RowHeight;
         public const int TagFont = 10, TagFontMin = 6, TextFont = 12, MaxRowsPerLine = 3;
 
         const float MaxBlockWidth = 440, MinBlockWidth = 240, LeastPitch = 12;
@@ -29,20 +32,22 @@ public static partial class SystemPanelRules
         public static float HitWidth(float textWidth, float rowWidth) =>
             Math.Min(rowWidth, Math.Clamp(textWidth, 0, TextRoom(rowWidth)) + TagWidth + TagGap);
 
+        /// <summary>The controls at the lower right: their edges from the screen's right and from its bottom.</summary>
+        public readonly record struct Corner(float ButtonsLeft, float SetsTop, float SetsLeft, float ItemsTop);
+
         /// <summary>
-        /// The space for the block among its neighbours at the screen's right edge: quests in view hang down from above, and
-        /// round buttons stand below. Where no two lines fit between them, the block stands left of the quests.
+        /// The space for the block at the screen's right edge, where quests in view hang down from above and round buttons stand
+        /// below. Where there is too little between them, it stands above the weapon sets, or else beside these.
         /// </summary>
-        /// <param name="questsLeft">From the right edge.</param>
         /// <param name="questsBottom">From the top; 0 without any.</param>
         /// <returns>Its distance from the right edge, what is kept free above it, and its lowest place.</returns>
-        public static (float Right, float Above, float Lowest) Space(float questsLeft, float questsBottom, float lowest, float screenHeight)
+        public static (float Right, float Above, float Lowest) Space(float questsBottom, in Corner corner, float lowest, float screenHeight)
         {
             var above = Math.Max(AboveBlock, questsBottom);
-            var room = screenHeight - above - BottomPad - CompactLines * RowHeight;
-            if (room >= lowest - GapAboveButtons || questsBottom <= AboveBlock)
+            var room = screenHeight - above - Height;
+            if (room >= lowest - GapAboveButtons || corner == default)
                 return (RightInset, above, Math.Max(lowest - GapAboveButtons, Math.Min(lowest, room)));
-            return Space(0, 0, lowest, screenHeight) with { Right = RightInset + questsLeft };
+            return room >= corner.SetsTop ? (corner.ButtonsLeft, above, corner.SetsTop) : (corner.SetsLeft + RightInset, above, corner.ItemsTop);
         }
 
         /// <summary>How high the block may get above its lowest place.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -47,31 +48,28 @@ public static class BagSort
         var count = CountOf(list, firstSlot);
         if (count <= 0)
             return;
-        Span<(int Rank, ushort Stack)> places = stackalloc (int, ushort)[count];
+        Span<int> ranks = stackalloc int[count];
+        Span<ushort> stacks = stackalloc ushort[count];
         for (var i = 0; i < count; i++)
-            places[i] = (Rank(list[i]), list[i]?.Stack ?? 0);
+            (ranks[i], stacks[i]) = (Rank(list[i]), list[i]?.Stack ?? 0);
         most += moves.Count;
 
         var (gap, next) = (0, 0);
         for (; next < count && moves.Count < most; next++)
-            if (places[next].Rank != Empty && next > gap++)
-                Swap(places, next, gap - 1);
+            if (ranks[next] != Empty && next > gap++)
+                Swap(ranks, stacks, next, gap - 1);
         for (var to = 0; to < gap && moves.Count < most; to++)
         {
-            if (places[to].Rank == Unknown)
-                continue;
-            var best = to;
-            for (var from = to + 1; from < gap; from++)
-                if (places[from].Rank < places[best].Rank)
-                    best = from;
-            if (best != to)
-                Swap(places, best, to);
+            var left = ranks[to..gap];
+            if (left[0] != Unknown && Least(left) is var least && least < left[0])
+                Swap(ranks, stacks, to + left.IndexOf(least), to);
         }
 
-        void Swap(Span<(int Rank, ushort Stack)> places, int from, int to)
+        void Swap(Span<int> ranks, Span<ushort> stacks, int from, int to)
         {
-            moves.Add(new(Slot(from, firstSlot), Slot(to, firstSlot), places[from].Stack));
-            (places[from], places[to]) = (places[to], places[from]);
+            moves.Add(new(Slot(from, firstSlot), Slot(to, firstSlot), stacks[from]));
+            (ranks[from], ranks[to]) = (ranks[to], ranks[from]);
+            (stacks[from], stacks[to]) = (stacks[to], stacks[from]);
         }
     }
 
@@ -85,6 +83,22 @@ public static class BagSort
 
     // The key in one number. Things of which nothing is known stay where they are.
     static int Rank(ZyrItem? item) => !Occupied(item) ? Empty : !Held(item) ? Unknown : item!.Ref!.Type is var type ? type.T2 << 16 | type.T3 << 8 | type.T4 : 0;
+
+    static int Least(ReadOnlySpan<int> ranks)
+    {
+        var least = new Vector<int>(int.MaxValue);
+        while (ranks.Length >= Vector<int>.Count)
+        {
+            least = Vector.Min(least, new(ranks));
+            ranks = ranks[Vector<int>.Count..];
+        }
+        var one = int.MaxValue;
+        for (var i = 0; i < Vector<int>.Count; i++)
+            one = Math.Min(one, least[i]);
+        foreach (var rank in ranks)
+            one = Math.Min(one, rank);
+        return one;
+    }
 
     static int CountOf(IReadOnlyList<ZyrItem?> list, int firstSlot) => Math.Min(list.Count, byte.MaxValue - firstSlot);
 }

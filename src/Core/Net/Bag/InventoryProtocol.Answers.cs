@@ -183,6 +183,6 @@ public static partial class InventoryProtocol
         if (action.To == GoldSlot && action.Op is OpPickUp or OpReceived or OpPickUpFor)
             action.GoldPicked = packet.ReadUInt32();
         else
-            action.Item = ItemReader.Read(packet, data ?? throw new FormatException("An item came before the game data"));
+            action.Item = ItemReader.Read(packet, data ?? throw new FormatException("An item came before the game data"), isLast: true);
     }
 }

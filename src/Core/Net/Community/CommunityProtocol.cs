@@ -13,7 +13,7 @@ public static partial class CommunityProtocol
     public const byte BlockAdd = 1, BlockRemove = 2;
 
     /// <summary>Characters of a letter's receiver, of its text, and of a name in a block list.</summary>
-    public const int ReceiverLimit = 12, LetterLimit = 1000, BlockNameLimit = 13;
+    public const int ReceiverLimit = LobbyProtocol.NameMaxLength, LetterLimit = 1000, BlockNameLimit = 13;
 
     /// <summary>Most friends, letters and blocked names that servers keep for a player.</summary>
     public const int MaxEntries = 20;

@@ -39,6 +39,9 @@ public static partial class GuildProtocol
 
     public const int MaxLevel = GuildSettings.Levels, MaxUnionGuilds = 8;
 
+    /// <summary>Letters of a guild's name.</summary>
+    public const int NameLeast = 2, NameMost = 12;
+
     /// <summary>Characters.</summary>
     public const int GrantNameLimit = 12, NoticeTitleLimit = 127, NoticeTextLimit = 1023;
 

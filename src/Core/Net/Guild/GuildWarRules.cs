@@ -8,7 +8,7 @@ public static class GuildWarRules
     /// <summary>For periods and for seconds left.</summary>
     public const int Unlimited = int.MaxValue;
     public const long MostGold = 500_000_000;
-    public const int NameLeast = 2, NameMost = 12, NameLimit = NameMost;
+    public const int NameLimit = GuildProtocol.NameMost;
 
     /// <summary>Whether a request or an answer of ours is on its way, or an offer asks us.</summary>
     public const byte Idle = 0, Waiting = 1, Asked = 2;
@@ -107,7 +107,7 @@ public static class GuildWarRules
         name ??= "";
         return name.Length == 0 ? "UIIT_MSG_GUILDWAR_HGN_INPUT"
             : name == (myGuildName ?? "") ? "UIIT_MSG_GUILDWARERR_SELFWAR"
-            : name.Length is < NameLeast or > NameMost ? "UIIT_MSG_GUILDERR_INVALID_GUILDNAME_LEN"
+            : name.Length is < GuildProtocol.NameLeast or > GuildProtocol.NameMost ? "UIIT_MSG_GUILDERR_INVALID_GUILDNAME_LEN"
             : isAllowed?.Invoke(name) == false ? "UIIT_MSG_GUILDWARERR_ERRINPUT"
             : gold > MostGold ? LimitKey
             : null;

@@ -1,9 +1,11 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>Why the market refuses something.</summary>
 public static class ConsignmentMessages
 {
-    public const uint Color = 0xFFDBC99B;
+    public const uint Color = SystemMessageRules.ColorSystem;
 
     /// <summary>For goods that cost money outside the game.</summary>
     public const ushort CashItem = 0x700A;

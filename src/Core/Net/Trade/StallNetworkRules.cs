@@ -1,3 +1,5 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>When the stall network opens and searches.</summary>
@@ -24,7 +26,7 @@ public static class StallNetworkRules
 /// <summary>How the player hears of the stall network's refusals.</summary>
 public static class StallNetworkMessages
 {
-    public const uint Color = 0xFFDBC99B;
+    public const uint Color = SystemMessageRules.ColorSystem;
     public const ushort OnlyInTown = 0x3C49;
 
     public static MessageDisplay Display(ushort code) =>

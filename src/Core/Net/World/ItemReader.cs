@@ -15,15 +15,17 @@ public static class ItemReader
     const byte NotSummoned = 1, ExtendedJob = 5;
 
     /// <summary>Never null: an empty record gives an empty item.</summary>
-    public static ZyrItem Read(Packet packet, GameData data)
+    /// <param name="isLast">Nothing follows in the packet: then a thing that the game files lack at least keeps its place.</param>
+    public static ZyrItem Read(Packet packet, GameData data, bool isLast = false)
     {
         var item = new ZyrItem();
         ReadRent(packet, item);
         item.RefItemId = packet.ReadUInt32();
         if (item.IsEmpty)
             return item;
-        item.Ref = data.Items?.Get(item.RefItemId) ?? throw new FormatException(
-            $"The game files are older than the server (item {item.RefItemId} is unknown): update the game files");
+        item.Ref = data.Items?.Get(item.RefItemId);
+        if (item.Ref == null)
+            return isLast ? item : throw new FormatException($"The game files are older than the server (item {item.RefItemId} is unknown): update the game files");
         var type = item.Ref.Type;
         if (type.IsEquipment)
             ReadEquipment(packet, item, type);

@@ -1,7 +1,7 @@
 namespace ZyrMobile.Net;
 
 /// <summary>Where something walks to, or else which way it faces.</summary>
-public sealed class Movement
+public struct Movement
 {
     public bool HasDestination { get; set; }
     public byte WalkFlag { get; set; }

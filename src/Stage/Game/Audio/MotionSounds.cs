@@ -137,6 +137,8 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     bool Step(Watch watch)
     {
         var (animator, entity) = (watch.Animator, watch.Entity);
+        if (animator is { Gone: false, IsWaiting: true })
+            return true;
         if (!animator.Lives() || !entity.Lives() || animator.Mixer.Newest is not { } motion || motion.Clip != watch.Clip)
             return false;
         if (!watch.IsResolved && !Resolve(watch))

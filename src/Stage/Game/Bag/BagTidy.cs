@@ -27,7 +27,8 @@ sealed class BagTidy
     bool sortAllowed = true, orderAllowed = true;
     AutoRun run;
     int moves;
-    double askedAt;
+    // Null until the next frame: several answers may come in one.
+    double? askedAt;
 
     public BagTidy(ZyrMainPopup popup, PcWindow equipment, WindowContext context, Inventory inventory)
     {
@@ -89,7 +90,7 @@ sealed class BagTidy
 
     public void Tick()
     {
-        if (run != AutoRun.None && Clock.Real - askedAt > AnswerSeconds)
+        if (run != AutoRun.None && Clock.Real - (askedAt ??= Clock.Real) > AnswerSeconds)
             Stop();
     }
 
@@ -98,7 +99,7 @@ sealed class BagTidy
         if (moves < MostMoves && Next(out var move))
         {
             moves++;
-            (asked, askedAt) = (move, Clock.Real);
+            (asked, askedAt) = (move, null);
             context.Send(InventoryProtocol.Move(move.From, move.To, move.Count));
             return;
         }

@@ -8,7 +8,7 @@ public sealed class ContainerSortButtons(ContainerSort.Kind kind, IContainerSort
 {
     const double GapSeconds = 0.1, AnswerSeconds = 5;
     const int MostMoves = 512;
-    const uint LineColor = 0xFFDBC99B;
+    const uint LineColor = SystemMessageRules.ColorSystem;
 
     // Of all windows together.
     static double lastSent = double.MinValue;

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // Levels of skills and masteries are given back, by a potion or with the help of an NPC.
 public sealed partial class ZyrBagItemsFeature
 {
-    const uint RefusalColor = 0xFFDBC99B;
+    const uint RefusalColor = SystemMessageRules.ColorSystem;
 
     Func<ZyrEntity, bool>? askNpc;
     SkillWithdrawalWindow? skillEdit;

@@ -26,8 +26,8 @@ public sealed partial class ZyrMainPopup
             return;
         if (type is { IsEtc: true, T3: not worn } || type.IsCosItem)
             UseBagItem(slot, item);
-        else if (!Is(NpcLockHeld) && !Is(EquipLocked))
-            PutOn(slot, item);
+        else
+            Wear(slot, item);
     }
 
     /// <summary>The same without a question.</summary>
@@ -62,7 +62,7 @@ public sealed partial class ZyrMainPopup
         var isUsable = ItemUseRules.Ported(ItemUseRules.OfItem(item));
         menu.Show(slot.Rect, about, ui.Describe(item),
         [
-            (isUsable ? "Use" : null, () => Use(at)),
+            (isUsable ? "Use" : CanBeWorn(item) ? "Equip" : null, () => Use(at)),
             (DivideBoxRules.Most(item) > 0 ? "Split" : null, () => Split(at)),
             (SellHandler != null && (CanSell == null || Is(CanSell)) ? "Sell" : null, () => Sell(at)),
             (PartnerFor(at, item)?.Label, () => GiveToPartner(at, item)),
@@ -99,7 +99,10 @@ public sealed partial class ZyrMainPopup
         KitEvents.Run(BagRightClick, "before an item is used");
         var use = ItemUseRules.OfItem(item);
         if (!ItemUseRules.Ported(use))
+        {
+            Wear(slot, item);
             return;
+        }
         if (use == BagUse.NotAllowed)
         {
             ItemMessage?.Invoke(ItemUseRules.NotAllowedMessage);
@@ -125,6 +128,15 @@ public sealed partial class ZyrMainPopup
                 else
                     UseNow(slot, now);
             });
+    }
+
+    static bool CanBeWorn(ZyrItem item) =>
+        item.Ref is { Type: var type } && (InventoryProtocol.EquipSlotFor(type) >= 0 || InventoryProtocol.AvatarSlotFor(type) >= 0);
+
+    void Wear(byte slot, ZyrItem item)
+    {
+        if (!Is(NpcLockHeld) && !Is(EquipLocked))
+            PutOn(slot, item);
     }
 
     static string QuestionFallback(BagUse use) => use switch

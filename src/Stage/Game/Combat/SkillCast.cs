@@ -78,18 +78,25 @@ public sealed partial class SkillCast : ISkillTimelineSink
     public static PhaseClip MotionClip(ZyrModel? model, string? group, uint type)
     {
         const int hit = 1;
-        if (model?.Resource is not { } resource || (Entry(group ?? ZyrModel.DefaultGroup) ?? Entry(ZyrModel.DefaultGroup)) is not { } entry
+        if (model?.Resource is not { } resource || (Entry(resource, group ?? ZyrModel.DefaultGroup, type) ?? Entry(resource, ZyrModel.DefaultGroup, type)) is not { } entry
             || entry.FileIndex >= resource.Animations.Count || ZyrAnimationCache.Get(resource.Animations[(int)entry.FileIndex]) is not { } clip)
             return PhaseClip.None;
-        return PhaseClip.Of(clip.DurationMs, [.. entry.Events.Where(static key => key.Type == hit).Take(SkillScript.MaxEvents).Select(static key => key.Time)]);
+        Span<uint> times = stackalloc uint[SkillScript.MaxEvents];
+        var count = 0;
+        foreach (var key in entry.Events)
+            if (key.Type == hit && count < times.Length)
+                times[count++] = key.Time;
+        return PhaseClip.Of(clip.DurationMs, times[..count].ToArray());
+    }
 
-        Formats.BsrAnimationEntry? Entry(string name)
-        {
-            foreach (var each in resource.AnimationGroups)
-                if (each.Name.Equals(name, StringComparison.OrdinalIgnoreCase) && each.Entries.Find(motion => motion.Type == type) is { } found)
-                    return found;
-            return null;
-        }
+    static Formats.BsrAnimationEntry? Entry(Formats.BsrResource resource, string group, uint type)
+    {
+        foreach (var each in resource.AnimationGroups)
+            if (each.Name.Equals(group, StringComparison.OrdinalIgnoreCase))
+                foreach (var entry in each.Entries)
+                    if (entry.Type == type)
+                        return entry;
+        return null;
     }
 
     /// <summary>Once, when everybody can find it.</summary>

@@ -17,6 +17,7 @@ public sealed partial class ZyrBuffs
     readonly List<IReadOnlyList<int>> decoParams = [];
     BuffTooltip.StopEntry[] stops = [];
     double nextStopPass;
+    Action? markStopped;
 
     /// <summary>The server told anew how long a buff lasts.</summary>
     public void RefreshLeft(uint token, uint msLeft)

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrBuffs
 {
     const int MaxStateOwners = 4096;
-    const uint StateMessageColor = 0xFFDBC99B;
+    const uint StateMessageColor = SystemMessageRules.ColorSystem;
 
     readonly Dictionary<uint, uint> stateBits = [];
     readonly Dictionary<uint, StateLook> states = [];

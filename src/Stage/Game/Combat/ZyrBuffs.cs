@@ -71,7 +71,7 @@ public sealed partial class ZyrBuffs : IDisposable
         if (Clock.Real < nextStopPass)
             return;
         nextStopPass = Clock.Real + StopPassSeconds;
-        KitEvents.Run(MarkStopped, "to mark buffs without effect");
+        KitEvents.Run(markStopped ??= MarkStopped, "to mark buffs without effect");
     }
 
     public void Dispose()

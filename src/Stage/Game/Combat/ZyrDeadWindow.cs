@@ -15,6 +15,7 @@ public sealed partial class ZyrDeadWindow : IDisposable
     readonly Action<byte> answer;
     readonly IDisposable? listed;
     UiRect? root;
+    ZyrEnterKey? keys;
     PcText left = null!, right = null!;
     byte leftMode, rightMode;
 
@@ -36,8 +37,13 @@ public sealed partial class ZyrDeadWindow : IDisposable
         CombatProtocol.RebirthButtons(rebirthMode, level, out leftMode, out var leftKey, out rightMode, out var rightKey, team);
         left.Text = world.Text(leftKey, team == PkCharacter.NoTeam ? "Resurrect at the specified point." : "Resurrect at your camp.") ?? "";
         right.Text = world.Text(rightKey, rightMode == CombatProtocol.WaitForHelp ? "Waiting for other player's help." : "Resurrect at the present point.") ?? "";
-        root!.Owner.ActiveSelf = true;
-        root.Owner.Index = int.MaxValue;
+        if (!IsOpen)
+        {
+            root!.Owner.ActiveSelf = true;
+            // It opens by itself, while he may be doing something else.
+            keys!.Guard();
+        }
+        root!.Owner.Index = int.MaxValue;
     }
 
     public void Hide()
@@ -69,7 +75,7 @@ public sealed partial class ZyrDeadWindow : IDisposable
         message.Text = SmlToRich(world.Text("UIIT_MSG_MSGBOX_ASK_SELF_REBIRTH_1", "The character is now paralyzed."));
         left = Button(22, () => Press(leftMode));
         right = Button(202, () => Press(rightMode));
-        root.Owner.Add<ZyrEnterKey>().Enter = () => Press(rightMode);
+        keys = root.Owner.Add<ZyrEnterKey>(made => made.Enter = () => Press(rightMode));
         return true;
 
         PcText Button(float x, Action pressed)

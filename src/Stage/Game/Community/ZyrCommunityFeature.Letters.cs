@@ -136,12 +136,12 @@ public sealed partial class ZyrCommunityFeature
     {
         if (error != 0)
         {
-            // The text is still there, for another try.
-            Refuse(CommunityRefusal.LetterMessages, error);
+            // The text is still there, for another try; the reason stands over it.
             if (sent.ToMany)
                 Window?.WriteToMany();
             else
                 Window?.Write(sent.Receiver);
+            Refuse(CommunityRefusal.LetterMessages, error);
             return;
         }
         if (failed.Count == 0)

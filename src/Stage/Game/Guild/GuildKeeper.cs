@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>What the player does at a guild's keeper: found, raise, hand over and leave the guild, vote, and use its storage.</summary>
 sealed partial class GuildKeeper
 {
-    const int NameLimit = 12;
     const int NameQuestion = 17, CreateQuestion = 18, BreakQuestion = 19, LeaveQuestion = 20;
 
     readonly ZyrGuildFeature feature;
@@ -114,7 +113,7 @@ sealed partial class GuildKeeper
         DetachStorage();
     }
 
-    void AskName(uint keeper) => World.AskText(feature.Text("UIIT_MSG_GUILD_NAME_INPUT", "Enter your guild name"), "", NameLimit, numeric: false, typed =>
+    void AskName(uint keeper) => World.AskText(feature.Text("UIIT_MSG_GUILD_NAME_INPUT", "Enter your guild name"), "", GuildProtocol.NameMost, numeric: false, typed =>
     {
         if (typed?.Trim() is not { Length: > 0 } name)
             return;

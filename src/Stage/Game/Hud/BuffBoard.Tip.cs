@@ -25,7 +25,8 @@ public sealed partial class BuffBoard
 
     void BuildTip()
     {
-        tip = PcLayoutBuilder.Place(Root, "Tooltip", 0, 30, TipWidth, 70, scale);
+        // It moves about later: the frame's parts must not be rounded for one place.
+        tip = PcLayoutBuilder.Place(Root, "Tooltip", 0, 0, TipWidth, 72, scale);
         HelpBubble.Inside(tip, scale, takesTouches: true);
         // Taps on the tip must not reach what lies below it.
         tip.Owner.Find("Blocker")!.Add<ControlTap>();

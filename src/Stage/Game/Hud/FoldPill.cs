@@ -10,7 +10,6 @@ public sealed class FoldPill
 
     // How much smaller the round corners are than they are drawn.
     const float CornerShrink = 2.4f;
-    const uint PillArgb = 0xFFDBC99B;
 
     static readonly DrawnSprite chevronPicture = new("fold chevron", ChatPanelRules.FoldChevronTexture,
         static (x, y) => DrawnSprite.White(ChatPanelRules.FoldChevronCoverage(x, y)));
@@ -24,7 +23,7 @@ public sealed class FoldPill
         var body = Pill.Owner.Add<SpritePicture>(picture =>
         {
             (picture.Sprite, picture.Sliced, picture.PixelsPerUnit) = (ChatPanel.Rounded, true, CornerShrink);
-            (picture.Color, picture.TakesTouches) = (pill ?? HudKit.Argb(PillArgb), false);
+            (picture.Color, picture.TakesTouches) = (pill ?? HudKit.Argb(SystemMessageRules.ColorSystem), false);
         });
         Chevron = ZyrUi.Centered(ZyrUi.Rect(Pill, "Chevron"), ChevronSize * scale, ChevronSize * scale);
         Chevron.Owner.Add<SpritePicture>(picture =>

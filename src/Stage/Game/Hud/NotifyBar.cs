@@ -84,8 +84,9 @@ public sealed class NotifyBar : Component
     void Place()
     {
         top = wantedTop;
-        foreach (var other in Owner.Parent!.Children)
-            if (other.IsActive && other.Get<NotifyBar>() is { } bar && bar.style.Y < style.Y)
+        var all = Owner.Parent!.Children;
+        for (var i = 0; i < all.Count; i++)
+            if (all[i].IsActive && all[i].Get<NotifyBar>() is { } bar && bar.style.Y < style.Y)
                 top = Math.Max(top, bar.Bottom + Gap * kit.Scale);
         ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -top - RegionBannerView.BelowTarget(target, kit.Scale)));
     }

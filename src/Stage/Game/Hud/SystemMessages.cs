@@ -22,7 +22,8 @@ public sealed class SystemMessages
     bool isPlaced, isStale = true;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
     float blockWidth, foldY;
-    (float Left, float Bottom) quests;
+    float questsBottom;
+    Compact.Corner corner;
 
     public SystemMessages(UiRect parent, HudKit kit)
     {
@@ -86,20 +87,20 @@ public sealed class SystemMessages
     }
 
     /// <summary>Fits the lines between the panels around them; all in canvas units.</summary>
-    public void Place(float weaponRowTop, float screenHeight, float weaponRowLeft, float lowest)
+    public void Place(float weaponRowTop, float screenHeight, float weaponRowLeft, float lowest, in Compact.Corner corner)
     {
+        this.corner = new(corner.ButtonsLeft / scale, corner.SetsTop / scale, corner.SetsLeft / scale, corner.ItemsTop / scale);
         (this.weaponRowTop, this.screenHeight, this.weaponRowLeft) = (weaponRowTop / scale, screenHeight / scale, weaponRowLeft / scale);
         this.lowest = Math.Max(weaponRowTop, lowest) / scale;
         (isPlaced, isStale) = (true, true);
     }
 
     /// <summary>Keeps clear of the quests in view, which share the screen's right edge.</summary>
-    /// <param name="left">From that edge, in HUD units.</param>
-    /// <param name="bottom">From the screen's top; 0 without any.</param>
-    public void PlaceBesideQuests(float left, float bottom)
+    /// <param name="questsBottom">From the screen's top, in HUD units; 0 without any.</param>
+    public void PlaceBelowQuests(float questsBottom)
     {
-        isStale |= quests != (left, bottom);
-        quests = (left, bottom);
+        isStale |= this.questsBottom != questsBottom;
+        this.questsBottom = questsBottom;
     }
 
     public void Relayout(float screenWidth) => Panel.Relayout(screenWidth);
@@ -124,7 +125,7 @@ public sealed class SystemMessages
             wanted[back] = rows[back].Wanted(blockWidth);
         }
         var pitch = rows[0].Pitch;
-        var space = Compact.Space(quests.Left, quests.Bottom, lowest, screenHeight);
+        var space = Compact.Space(questsBottom, corner, lowest, screenHeight);
         var height = Compact.FitRows(wanted, pitch, isPlaced ? Compact.Room(space.Lowest, screenHeight, space.Above) : float.PositiveInfinity, shown);
         var bottom = Compact.BottomPad;
         for (var i = 0; i < rows.Length; i++)
@@ -137,7 +138,7 @@ public sealed class SystemMessages
             rows[i].Show(blockWidth, shown[i], pitch, bottom);
             bottom += Compact.EntryHeight(shown[i], pitch);
         }
-        var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, height, space.Lowest, space.Above) : UnplacedBottom;
+        var y = isPlaced ? Compact.BlockBottomFor(space.Right > Compact.RightInset ? space.Lowest : weaponRowTop, screenHeight, height, space.Lowest, space.Above) : UnplacedBottom;
         Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-space.Right, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
         fold.Root.Owner.ActiveSelf = shown[0] > 0;
         foldY = scale * ((height - Compact.BottomPad) / 2 + Compact.BottomPad);

@@ -23,9 +23,6 @@ public sealed partial class ZyrHud
     // Units of the big controls.
     const float ChatBesideStick = 104;
 
-    // 0xAARRGGBB.
-    const uint NoticeColor = 0xFFDBC99B;
-
     readonly UiRect root;
     readonly List<(UiRect Button, OriginHud.Place At)> topRow = [];
     UiRect[] icons = [];
@@ -99,8 +96,9 @@ public sealed partial class ZyrHud
     public float TopRowLeft { get; private set; }
     public float TopRowTop { get; private set; }
 
-    /// <summary>Where the round buttons at the right edge begin, in HUD units from the screen's top.</summary>
-    public float RightControlsTop => Combat == null ? float.PositiveInfinity : (root.Size.Y - Combat.SleepTop) / Scale;
+    /// <summary>How far things may hang down at the right edge, in HUD units: above the buttons, and above the newest messages.</summary>
+    public float RightEdgeRoom => Combat == null ? float.PositiveInfinity
+        : (root.Size.Y - Math.Max(Combat.SleepTop, (Combat.WeaponSets?.FrameTop ?? 0) + SystemPanelRules.CompactLayout.Height * Scale)) / Scale;
 
     /// <summary>Canvas units of one unit of the big controls.</summary>
     public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / OriginHud.DesignHeight : 1;
@@ -189,7 +187,7 @@ public sealed partial class ZyrHud
         if (SystemLog == null)
             return;
         var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + SystemPanelRules.CompactLayout.GapAboveButtons * Scale);
-        SystemLog.Place(Math.Max(lowest, sleep - SystemLogBelowSleep), size.Y, sets?.FrameLeft ?? 0, Math.Max(lowest, sleep));
+        SystemLog.Place(Math.Max(lowest, sleep - SystemLogBelowSleep), size.Y, sets?.FrameLeft ?? 0, Math.Max(lowest, sleep), Combat == null ? default : new(Combat.SleepLeft, lowest, sets?.FrameLeft ?? 0, Combat.ItemsTop));
         SystemLog.Relayout(size.X);
     }
 
@@ -212,7 +210,7 @@ public sealed partial class ZyrHud
             Chat.NoteWhisper(sender);
     }
 
-    public void ShowNotice(string? text) => SystemLog?.Add(text, NoticeColor);
+    public void ShowNotice(string? text) => SystemLog?.Add(text, SystemMessageRules.ColorSystem);
     public void ShowWarning(string? text) => ShowNotify(NotifyKind.Warning, text);
 
     public void ShowNotify(NotifyKind kind, string? text)

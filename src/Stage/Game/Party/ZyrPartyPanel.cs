@@ -32,6 +32,8 @@ public sealed partial class ZyrPartyPanel
 
     // Players in sight by name, so that nobody looks through everybody for a member.
     readonly Dictionary<string, ZyrEntity> players = new(StringComparer.Ordinal);
+    // By the ids under which they came: much comes and goes that is no player.
+    readonly Dictionary<uint, string> names = [];
     bool unlocked;
     QuickPartySlot? dragged;
 
@@ -151,6 +153,7 @@ public sealed partial class ZyrPartyPanel
     void Rescan()
     {
         players.Clear();
+        names.Clear();
         foreach (var entity in context.World.Entities)
             OnSpawned(entity);
     }
@@ -160,6 +163,7 @@ public sealed partial class ZyrPartyPanel
         if (entity is not { Kind: SpawnKind.Player, IsMe: false, DisplayName: { Length: > 0 } name })
             return;
         players[name] = entity;
+        names[entity.UniqueId] = name;
         foreach (var slot in slots)
         {
             if (slot.Member?.Name == name)
@@ -169,13 +173,8 @@ public sealed partial class ZyrPartyPanel
 
     void OnDespawned(uint uid)
     {
-        foreach (var (name, entity) in players)
-        {
-            if (entity.UniqueId != uid)
-                continue;
+        if (names.Remove(uid, out var name) && players.GetValueOrDefault(name)?.UniqueId == uid)
             players.Remove(name);
-            break;
-        }
         foreach (var slot in slots)
         {
             if (slot.Entity?.UniqueId == uid)

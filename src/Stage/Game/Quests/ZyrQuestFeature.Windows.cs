@@ -87,7 +87,7 @@ public sealed partial class ZyrQuestFeature
         if (tracked.Count > 0 && tracker == null && !trackerFailed)
             MakeTracker();
         KitEvents.Run(tracker == null ? null : () => tracker.Refresh(tracked), "to show the quests in view");
-        World.NoteQuestsInView(tracker?.Reach ?? default);
+        World.NoteQuestsInView(tracker?.Bottom ?? 0);
         list?.Changed();
         detail?.Changed();
     }
@@ -109,6 +109,6 @@ public sealed partial class ZyrQuestFeature
     void PlaceTracker()
     {
         var above = Math.Max(World.RightColumnBottom, World.AlarmGuides?.Bottom ?? 0);
-        isChanged |= tracker?.PlaceBetween(above > 0 ? above + TrackerGap : 0, World.RightControlsTop) == true;
+        isChanged |= tracker?.PlaceBetween(above > 0 ? above + TrackerGap : 0, World.RightEdgeRoom) == true;
     }
 }

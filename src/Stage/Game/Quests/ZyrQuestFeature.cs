@@ -114,7 +114,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         list?.Dispose();
         detail?.Dispose();
         tracker?.Destroy();
-        World.NoteQuestsInView(default);
+        World.NoteQuestsInView(0);
         (talks, list, detail, tracker, loading) = (null, null, null, null, null);
         tracked.Clear();
         timers.Clear();

@@ -9,6 +9,8 @@ public sealed class ZyrQuestTracker
     public const int MaxTracked = 3;
     public const string ControlFile = "questminilist.2dt";
 
+    // Below the letters of the last line.
+    const int FreeBelow = 4;
     const int TaskPitch = 22, MaxTaskLines = 8, ScreenWidth = 1024;
 
     static readonly int[] slotIds = [115, 17, 121];
@@ -38,8 +40,8 @@ public sealed class ZyrQuestTracker
 
     public UiRect Root => window.Root;
 
-    /// <summary>How far it reaches from the screen's right edge and from its top; both 0 while it is hidden.</summary>
-    public (float Left, float Bottom) Reach => height > 0 ? (Root.SizeDelta.X / context.Scale - Root.AnchoredPosition.X / context.Scale, top + height) : default;
+    /// <summary>How far down it reaches; 0 while it is hidden.</summary>
+    public float Bottom => height > 0 ? top + height - FreeBelow : 0;
 
     /// <summary>Keeps clear of what stands above and below it.</summary>
     /// <param name="above">Where the things above it end.</param>
@@ -50,7 +52,7 @@ public sealed class ZyrQuestTracker
         top = Math.Max(above, fileTop);
         Root.AnchoredPosition = Root.AnchoredPosition with { Y = -MathF.Round(top * context.Scale) };
         var before = room;
-        room = below - top;
+        room = below - top + FreeBelow;
         return room != before;
     }
 

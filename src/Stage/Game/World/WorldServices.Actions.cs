@@ -37,8 +37,8 @@ public sealed partial class WorldServices
     public Func<float>? TopRowLeftSource { get; set; }
     public Func<float>? TopRowTopSource { get; set; }
     public Func<float>? TopRowBottomSource { get; set; }
-    public Func<float>? RightControlsTopSource { get; set; }
-    public Action<float, float>? QuestsInViewSink { get; set; }
+    public Func<float>? RightEdgeRoomSource { get; set; }
+    public Action<float>? QuestsInViewSink { get; set; }
     public Func<int>? BarPageSource { get; set; }
 
     /// <summary>Sends under the world's rules; false when nothing went out.</summary>
@@ -119,12 +119,11 @@ public sealed partial class WorldServices
     public float TopRowTop => TopRowTopSource?.Invoke() ?? 0;
     public float TopRowBottom => TopRowBottomSource?.Invoke() ?? 0;
 
-    /// <summary>Where the round buttons at the screen's right edge begin, in HUD units from its top.</summary>
-    public float RightControlsTop => RightControlsTopSource?.Invoke() ?? float.PositiveInfinity;
+    /// <summary>How far things may hang down at the screen's right edge, in HUD units.</summary>
+    public float RightEdgeRoom => RightEdgeRoomSource?.Invoke() ?? float.PositiveInfinity;
 
-    /// <summary>Tells others at that edge how much of it the quests in view take.</summary>
-    /// <param name="reach">HUD units from the edge and from the top.</param>
-    public void NoteQuestsInView((float Left, float Bottom) reach) => QuestsInViewSink?.Invoke(reach.Left, reach.Bottom);
+    /// <summary>Tells others at that edge how far down the quests in view reach, in HUD units.</summary>
+    public void NoteQuestsInView(float bottom) => QuestsInViewSink?.Invoke(bottom);
 
     /// <summary>The page of the quick slots at the bottom.</summary>
     public int QuickBarPage => BarPageSource?.Invoke() ?? 0;

@@ -10,7 +10,7 @@ public sealed partial class ZyrWorld
     /// <summary>Units to the goal's NPC or monster: where a walk may end, where he is looked for on arrival, and before setting out.</summary>
     const float AutoPathSeeReach = 200, AutoPathEndReach = 700, AutoPathSightReach = 2000;
     const double AutoPathLookSeconds = 0.25;
-    const uint JobLineColor = 0xFFDBC99B;
+    const uint JobLineColor = SystemMessageRules.ColorSystem;
 
     readonly List<AutoPathGoal> questGoals = [];
     readonly HashSet<int> questSkip = [];

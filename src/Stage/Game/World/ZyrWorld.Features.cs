@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Text;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -61,6 +62,8 @@ public sealed partial class ZyrWorld
     {
         const int megabyteBits = 20;
         var (began, heap) = (Clock.Ticks, GC.GetTotalMemory(false));
+        var (files, read, pictures, decoded) = (ClientFiles.Reads, ClientFiles.ReadBytes, ZyrUiTextures.Decoded, ZyrUiTextures.DecodedBytes);
+        ZyrUiTextures.ResetBiggest();
         try
         {
             feature.Attach(services, router);
@@ -74,7 +77,8 @@ public sealed partial class ZyrWorld
         }
         var (ms, megabytes) = ((long)MsSince(began), Math.Max(0, GC.GetTotalMemory(false) - heap) >> megabyteBits);
         if ((ms >= SlowMs || megabytes >= LargeMegabytes) && slow.Length < SlowLineLength)
-            slow.Append($"{feature.GetType().Name} {ms} ms {megabytes} MB, ");
+            slow.Append($"{feature.GetType().Name} {ms} ms {megabytes} MB ({ClientFiles.Reads - files} files {ClientFiles.ReadBytes - read >> megabyteBits} MB, ")
+                .Append($"{ZyrUiTextures.Decoded - pictures} pictures {ZyrUiTextures.DecodedBytes - decoded >> megabyteBits} MB, biggest {ZyrUiTextures.Biggest ?? "-"}), ");
     }
 
     void TickFeatures()

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld
 {
     // Colour and kind of the lines that greet the player.
-    const uint GreetingColor = 0xFFDBC99B;
+    const uint GreetingColor = SystemMessageRules.ColorSystem;
     const byte GreetingKind = 255;
 
     ZyrMessageBox? messageBox;

@@ -36,7 +36,7 @@ public sealed partial class ZyrWorld
             (answer.BoughtGood, answer.Bought) = (good, good.Item);
         var isPickup = answer is { Understood: true, Op: PickedUp or PickedUpByPet or PickedUpForParty, To: not InventoryProtocol.GoldSlot };
         var (heldStack, heldId) = isPickup && bag.Get(answer.To) is { } held ? (held.Stack, held.RefItemId) : default;
-        var before = answer.Op == MoveInBag ? SnapshotInventory() : null;
+        var before = ItemsBefore(answer);
         bag.Apply(answer);
         storage.Apply(answer, bag);
         if (answer is { Op: ExchangeProtocol.OpGold, HasGold: true })

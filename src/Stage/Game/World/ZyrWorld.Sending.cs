@@ -64,7 +64,7 @@ public sealed partial class ZyrWorld
             TrySend(packet);
         else if (packet.Opcode == BagMove && services.Inventory is { } bag && OfflineMove(packet.GetBytes()) is { } move)
         {
-            var before = SnapshotInventory();
+            var before = ItemsBefore(move);
             bag.Apply(move);
             TrackItems(move, before);
         }
@@ -91,13 +91,26 @@ public sealed partial class ZyrWorld
         return true;
     }
 
-    Dictionary<byte, ZyrItem> SnapshotInventory()
+    /// <summary>What lies in the places that a move is about, as it is now; null when no weapon set has to follow it.</summary>
+    Dictionary<byte, ZyrItem>? ItemsBefore(ItemAction move)
     {
-        var slots = services.Inventory?.Slots ?? [];
-        var copy = new Dictionary<byte, ZyrItem>(slots.Count);
-        foreach (var (slot, item) in slots)
-            copy[slot] = new() { Ref = item.Ref, RefItemId = item.RefItemId, Stack = item.Stack };
-        return copy;
+        if (move.Op != MoveInBag || !sets.HasAnyItem || services.Inventory is not { } bag)
+            return null;
+        var items = new Dictionary<byte, ZyrItem>();
+        Note(move.From);
+        Note(move.To);
+        foreach (var extra in move.Extra)
+        {
+            Note(extra.From);
+            Note(extra.To);
+        }
+        return items;
+
+        void Note(byte slot)
+        {
+            if (bag.Get(slot) is { } item)
+                items[slot] = new() { Ref = item.Ref, RefItemId = item.RefItemId, Stack = item.Stack };
+        }
     }
 
     /// <summary>Lets the weapon sets follow what moved.</summary>

@@ -94,8 +94,8 @@ public sealed partial class ZyrWorld
         services.TopRowLeftSource = () => hud.TopRowLeft;
         services.TopRowTopSource = () => hud.TopRowTop;
         services.TopRowBottomSource = () => hud.TopRowBottom;
-        services.RightControlsTopSource = () => hud.RightControlsTop;
-        services.QuestsInViewSink = (left, bottom) => hud.SystemLog?.PlaceBesideQuests(left, bottom);
+        services.RightEdgeRoomSource = () => hud.RightEdgeRoom;
+        services.QuestsInViewSink = bottom => hud.SystemLog?.PlaceBelowQuests(bottom);
 
         var box = messageBox!;
         services.AskQuestion = (text, answer) => box.Ask(text, null, null, answer);

@@ -10,6 +10,9 @@ partial class ZyrEffect
     ShapeRenderer? renderer;
     // What the triangles were made for; no camera while they are out of date.
     (Camera? Camera, int CameraVersion) built;
+    // Round all elements; null when they have to be looked at again, empty when none of them draws anything.
+    Bounds? box;
+    bool isEmpty;
 
     List<Renderer>? ownerRenderers;
     IEffectOwner? character;
@@ -25,6 +28,8 @@ partial class ZyrEffect
     /// <param name="changed">Elements are not where they were in the last frame.</param>
     void Show(bool changed)
     {
+        if (changed)
+            box = null;
         var light = Probe != 0 && ZyrEffectProbes.On && ZyrEffectProbes.Available;
         if (light != isLight)
         {
@@ -108,15 +113,22 @@ partial class ZyrEffect
     bool IsInView(Camera camera)
     {
         simulation!.RelinkForDraw();
+        box ??= BoxRound(simulation.Instances);
+        return !isEmpty && Frustum.Meets(Frustum.Of(camera), box.Value);
+    }
+
+    Bounds BoxRound(ReadOnlySpan<EffectInstance> elements)
+    {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var element in simulation.Instances)
+        foreach (var element in elements)
             if (Asset!.Nodes[element.NodeIndex] is { } resource)
             {
                 var scale = Vector3.Abs(element.Scale);
                 var reach = new Vector3(Math.Max(Math.Max(scale.X, scale.Y), scale.Z) * resource.Radius);
                 (min, max) = (Vector3.Min(min, element.Position - reach), Vector3.Max(max, element.Position + reach));
             }
-        return min.X <= max.X && Frustum.Meets(Frustum.Of(camera), Bounds.Between(min * simScale + origin, max * simScale + origin));
+        isEmpty = min.X > max.X;
+        return isEmpty ? default : Bounds.Between(min * simScale + origin, max * simScale + origin);
     }
 
     void Build(Camera camera)

@@ -10,6 +10,7 @@ public sealed partial class ZyrEffect : Component
     const float ShortestFade = 0.001f, LongestFade = 60;
 
     static readonly HashSet<ZyrEffect> Live = [];
+    static readonly Stack<EffectInstance> SpareElements = [];
     static readonly EffectClock SharedClock = new();
     static int clockFrame = -1;
 
@@ -70,12 +71,12 @@ public sealed partial class ZyrEffect : Component
     {
         if (ZyrEffectAsset.Get(path) is not { } asset)
             return null;
-        var place = new SceneObject("fx " + Path.GetFileNameWithoutExtension(asset.Path.Replace('\\', '/')), parent);
+        var place = new SceneObject(asset.ObjectName, parent);
         place.Transform.SetLocal(localPosition, Quaternion.Identity, new(scale * asset.Effect.GlobalScale));
         return place.Add<ZyrEffect>(effect =>
         {
             (effect.Asset, effect.Loop) = (asset, loop);
-            effect.simulation = new(asset.Effect, loop, 0) { LoopFromRoot = loopFromRoot };
+            effect.simulation = new(asset.Effect, loop, 0, SpareElements) { LoopFromRoot = loopFromRoot };
         });
     }
 
@@ -167,7 +168,11 @@ public sealed partial class ZyrEffect : Component
         }
     }
 
-    protected override void Destroyed() => Live.Remove(this);
+    protected override void Destroyed()
+    {
+        Live.Remove(this);
+        simulation?.Clear();
+    }
 
     /// <returns>False when the effect ended with its fade.</returns>
     bool Fade()

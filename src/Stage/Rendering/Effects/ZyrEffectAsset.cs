@@ -44,6 +44,7 @@ public sealed class ZyrEffectAsset
     ZyrEffectAsset(string path, Parsed parsed)
     {
         (Path, Effect) = (path, parsed.Effect);
+        ObjectName = "fx " + System.IO.Path.GetFileNameWithoutExtension(path.Replace('\\', '/'));
         Nodes = [.. Effect.Nodes.Select(node => ResourceOf(node, parsed.Meshes[node.Index]))];
         Parts = EffectPart.Of(Nodes);
         materials = [.. Parts.Select(static part => part.IsSolid ? part.Materials.Solid : part.Materials.Normal)];
@@ -51,6 +52,8 @@ public sealed class ZyrEffectAsset
     }
 
     public string Path { get; }
+    /// <summary>Of the scene objects that play it.</summary>
+    internal string ObjectName { get; }
     public CompiledEffect Effect { get; }
 
     /// <summary>One for each node of the effect; null for those that draw nothing.</summary>

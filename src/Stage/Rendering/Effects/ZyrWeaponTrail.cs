@@ -94,8 +94,12 @@ public sealed class ZyrWeaponTrail : Component
     protected override void LateUpdate()
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.WeaponTrail);
+        var ms = (int)MathF.Ceiling(Clock.Delta * 1000);
         if (model.Animator?.Sampler == null)
-            SampleStep((int)MathF.Ceiling(Clock.Delta * 1000));
+            SampleStep(ms);
+        else if (model.Animator is { IsUnseen: true, Frozen: false })
+            foreach (var samples in trails)
+                samples.Step(ms);
         Draw();
         if (trails[0].Count + trails[1].Count > 0 || on && Clock.Time < until)
             return;

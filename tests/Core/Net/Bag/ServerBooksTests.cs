@@ -128,7 +128,8 @@ public sealed class ServerBooksTests
 
     void PickUp(Packet packet, byte to)
     {
-        var id = (uint)random.Next(1, 5);
+        // The game files lack the last one.
+        var id = (uint)random.Next(1, 5) is var known && random.Next(40) > 0 ? known : 99;
         var picked = new Entry(id, 1, 0);
         if (picked.Stacks)
             picked = new(id, random.Next(1, Goods.MaxStack + 1), (uint)random.Next(3) * 100);

@@ -1,0 +1,43 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class EmblemJourney : Journey
+{
+    public override string Name => "emblem";
+    public override string Shows => "gives his guild the emblem that lies in the game folder, and takes it away";
+    public override string Servers => "Guild";
+
+    static Guild Guild => ZyrWorld.MyGuild!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.Press(Key.I);
+        await player.Pause(1);
+        await Use(player, Names.Objects.Emblem);
+        await player.See("Register guild emblem?");
+        await player.Picture("question");
+        await player.Tap("Yes");
+        await player.Until(static () => Guild.CrestRevision != 0, "the guild has an emblem");
+        await player.See("successful");
+        await player.Picture("registered");
+        await player.Press(Key.Escape);
+        await player.Miss("successful");
+
+        await Use(player, Names.Objects.EmblemEraser);
+        await player.Tap("Yes");
+        await player.Until(static () => Guild.CrestRevision == 0, "it is gone");
+        await player.See("has been deleted");
+        await player.Picture("deleted");
+    }
+
+    static async Task Use(Player player, uint scroll)
+    {
+        var bag = WorldSteps.World!.Services.Inventory!;
+        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == scroll)}");
+        await player.Tap("Use");
+    }
+}

@@ -1,0 +1,36 @@
+using ZyrMobile.Engine;
+using ZyrMobile.Engine.Interface;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class HelpedJourney : Journey
+{
+    public override string Name => "helped";
+    public override string Shows => "he falls, calls the neighbour, and takes the new life that she offers";
+    public override string Servers => "King";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        ZyrEntity? king = null;
+        await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing)) != null, "the boar king is in sight");
+        await player.Choose(king!);
+        await player.Tap(king!);
+        await player.Until(static () => VillageSteps.Me.Dead, "he falls", 90);
+        await player.Press(Key.Enter);
+        await player.Until(static () => UiInput.Selected?.Get<InputField>() is { IsTyping: true }, "he begins to speak");
+        await player.Type($"{Names.People.Neighbour}, help!");
+        // The box that opens meanwhile leaves him his Enter.
+        await player.See("Rebirth box");
+        await player.Press(Key.Enter);
+        await player.See("Will you take the hand");
+        await player.Miss("Rebirth box");
+        await player.Pause(0.5);
+        await player.Picture("offer");
+        await player.Tap("Yes");
+        await player.Until(static () => !VillageSteps.Me.Dead, "he lives");
+        await player.Pause(1);
+        await player.Picture("lives");
+    }
+}

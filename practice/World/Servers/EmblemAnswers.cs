@@ -1,0 +1,41 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Whoever leads a guild gives it an emblem, or takes it away, by an item.</summary>
+static class EmblemAnswers
+{
+    const byte Accepted = 1, Refused = 2, OfGuild = 1;
+    const ushort CannotBeUsed = 6206;
+
+    /// <summary>False for anything but such an item.</summary>
+    /// <param name="request">Read up to the item's place.</param>
+    public static bool Use(GuildAnswers guilds, ServerClient client, PracticeCharacter who, byte place, Packet request)
+    {
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Emblem or Names.Objects.EmblemEraser))
+            return false;
+        request.ReadUInt16();
+        var registers = goods.Item == Names.Objects.Emblem;
+        var guild = guilds.GuildOf(who);
+        if (guild?.Find(who.Name)!.IsMaster != true || registers != (guild.Emblem == 0) || registers && request.ReadUInt8Array(CrestBitmap.Size).Length < CrestBitmap.Size)
+        {
+            client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
+            return true;
+        }
+        guild.Emblem = registers ? ++guild.LastEmblem : 0;
+        var answer = new Packet(InventoryProtocol.UseResponse);
+        answer.WriteUInt8Array([Accepted, place]);
+        answer.WriteUInt16(who.Belongings.UseOne(place));
+        answer.WriteUInt16(goods.Type.Value);
+        client.Send(answer);
+        var changed = new Packet(UnionProtocol.CrestChanged);
+        changed.WriteUInt8(OfGuild);
+        changed.WriteUInt32(guild.Id);
+        changed.WriteAscii(guild.Name);
+        changed.WriteUInt32(guild.Emblem);
+        guilds.Tell(guild, changed);
+        return true;
+    }
+}
