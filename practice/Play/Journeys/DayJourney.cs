@@ -82,8 +82,12 @@ public sealed class DayJourney : Journey
             await player.SlayWolf();
             await player.See($"Wolves driven off: {slain} of 3");
             await player.Picture("hunt");
-            for (var tries = 0; tries < 10 && Pelts() < slain; tries++)
+            for (var tries = 0; tries < 8 && Pelts() < slain; tries++)
             {
+                // The key takes the nearest thing, and only from nearby.
+                if (VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.Pelt) is { } pelt)
+                    Services.WalkTo(pelt.Position);
+                await player.Pause(1.5);
                 await player.Press(Key.G);
                 await player.Pause(1.5);
             }
