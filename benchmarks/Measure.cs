@@ -31,7 +31,7 @@ static class Measure
     }
 
     /// <summary>Works until the optimised code is in place: until the compiler has found nothing to do for a while.</summary>
-    static void Warm(Action work)
+    public static void Warm(Action work)
     {
         const int quiet = 500, longest = 5000; // ms
         var warm = Stopwatch.StartNew();

@@ -10,7 +10,7 @@ namespace ZyrMobile.Bench;
 /// <summary>One view with all display passes beside the same without any.</summary>
 static class Passes
 {
-    const int Width = 1280, Height = 720, People = 40, Warm = 8, Frames = 24, Rounds = 6;
+    const int Width = 1280, Height = 720, People = 40, Warm = 8, Frames = 24, Rounds = 6, RoundsOfOwnShare = 100;
 
     public static void Run()
     {
@@ -41,8 +41,16 @@ static class Passes
         host.Rendered += () => GpuTarget.Read(0, 0, 1, 1, pixel); // Until all is drawn.
 
         List<double> with = [], without = [];
+        if (OwnShare.IsMeasured)
+            Measure.Warm(() =>
+            {
+                Time(on: false, without);
+                Time(on: true, with);
+            });
+        without.Clear();
+        with.Clear();
         // In turns, so that a busy machine slows both.
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < (OwnShare.IsMeasured ? RoundsOfOwnShare : Rounds); round++)
         {
             Time(on: false, without);
             Time(on: true, with);

@@ -219,14 +219,20 @@ static class Village
 
     static long StillBytes()
     {
-        const int settle = 400, frames = 600;
+        // Long enough for the player to have done all that he does while he waits: each motion is read at its first use.
+        const int unseen = 6000, settle = 100, frames = 600;
 
+        var host = EngineHost.Current;
+        host.DrawEvery = int.MaxValue;
+        for (var i = 0; i < unseen; i++)
+            host.Frame(1 / 60f);
+        host.DrawEvery = 1;
         var before = 0L;
         for (var i = -settle; i < frames; i++)
         {
             if (i == 0)
                 before = GC.GetAllocatedBytesForCurrentThread();
-            EngineHost.Current.Frame(1 / 60f);
+            host.Frame(1 / 60f);
         }
         return (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
     }

@@ -106,7 +106,7 @@ static class World
         Time(host, step, new double[Settled]);
         var before = GC.GetAllocatedBytesForCurrentThread();
         var busy = Environment.CpuUsage.TotalTime;
-        Time(host, step, own, Wait);
+        TimeOwn(host, step, own, Wait);
         busy = Environment.CpuUsage.TotalTime - busy;
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine(FormattableString.Invariant(
@@ -130,17 +130,33 @@ static class World
 
     /// <param name="step">Moves what moves, before each frame.</param>
     /// <param name="times">Gets the milliseconds of as many frames, the shortest first.</param>
-    /// <param name="between">Isn't timed.</param>
-    static void Time(EngineHost host, Action step, double[] times, Action? between = null)
+    static void Time(EngineHost host, Action step, double[] times)
     {
         for (var i = 0; i < times.Length; i++)
         {
-            between?.Invoke();
             var start = Stopwatch.GetTimestamp();
             step();
             host.Frame(1 / 60f);
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
+        Array.Sort(times);
+    }
+
+    /// <summary>The same until all is handed to the device: showing the picture waits for it.</summary>
+    static void TimeOwn(EngineHost host, Action step, double[] times, Action wait)
+    {
+        var handedOver = 0L;
+        void Note() => handedOver = Stopwatch.GetTimestamp();
+        host.Rendered += Note;
+        for (var i = 0; i < times.Length; i++)
+        {
+            wait();
+            var start = Stopwatch.GetTimestamp();
+            step();
+            host.Frame(1 / 60f);
+            times[i] = Stopwatch.GetElapsedTime(start, handedOver).TotalMilliseconds;
+        }
+        host.Rendered -= Note;
         Array.Sort(times);
     }
 }

@@ -13,7 +13,7 @@ public static class GameRun
     public static int Play(PlayOptions options)
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
-        using var practice = new PracticeRun(options.Servers != "" ? options.Servers : journey?.Servers ?? "",
+        using var practice = new PracticeRun($"{journey?.Servers},{options.Servers}",
             afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false, options.Place, options.Join);
         if (!options.Again)
             journey?.Prepare(practice);

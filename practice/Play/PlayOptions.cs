@@ -22,7 +22,7 @@ public sealed class PlayOptions
             --scale S                  how finely the world is drawn, 0.65 to 1
             --probe                    log where the time of the frames goes, and all packets in a file
             --phone                    as on a phone: the mouse is a finger
-            --servers SWITCHES         side roads of the practice servers
+            --servers SWITCHES         side roads of the practice servers, after those that a journey takes
             --die-at STEP              kill the program at a step of the journey
             --again                    go on with what the last run left
             --place NAME               a practice folder of that name, for runs that belong together

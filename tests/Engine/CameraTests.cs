@@ -80,7 +80,7 @@ public sealed class CameraTests : IDisposable
             new Step(PassStage.BeforePostProcessing, 1, p =>
             {
                 heard += "c";
-                p.Draw(Square(0.5f), 0, Plain(Green), 0, Matrix4x4.CreateTranslation(0.5f, 0.5f, 3));
+                p.Draw(Square(0.5f), [(Plain(Green), 0)], Matrix4x4.CreateTranslation(0.5f, 0.5f, 3));
             }),
             new Step(PassStage.BeforePostProcessing, 0, p =>
             {

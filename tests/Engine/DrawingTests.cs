@@ -326,7 +326,8 @@ public sealed class DrawingTests : IDisposable
             Draw.Once(mesh, 0, material, Matrix4x4.Identity);
             picture.Frame();
         }
-        for (var i = 0; i < 50; i++)
+        // Long enough for the lists on the device to begin again.
+        for (var i = 0; i < 150; i++)
             Frame(i);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 50; i++)

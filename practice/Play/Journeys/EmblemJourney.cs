@@ -24,6 +24,8 @@ public sealed class EmblemJourney : Journey
         await player.Until(static () => Guild.CrestRevision != 0, "the guild has an emblem");
         await player.See("successful");
         await player.Picture("registered");
+        // A box that opens by itself takes no key at first.
+        await player.Pause(0.5);
         await player.Press(Key.Escape);
         await player.Miss("successful");
 

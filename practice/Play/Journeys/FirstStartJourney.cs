@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class FirstStartJourney : Journey
 {
     public override string Name => "first-start";
-    public override string Shows => "without game files the program says what to do, and goes on by itself once they are there";
+    public override string Shows => "without game files the program says what to do, and goes on with them";
     public override bool IsInstalled => false;
 
     public override async Task Go(Player player)
@@ -12,12 +12,14 @@ public sealed class FirstStartJourney : Journey
         await player.See(player.Practice.GameFolder);
         await player.Picture("files-needed");
 
-        // Half of the files is not enough, and copying takes its time.
+        // Half of the files is not enough.
         await Copy("Media");
+        await player.Tap("Check again");
         await player.See("Media: found");
         await player.Picture("half-copied");
         await Copy("Data");
         await Copy("Map");
+        await player.Tap("Check again");
         await player.See("CPSTitle");
         await player.Frames(5);
         await player.Picture("title");

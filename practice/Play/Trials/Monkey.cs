@@ -48,6 +48,9 @@ sealed class Monkey(Player player, Watch watch, int seed)
         var above = watch.Open;
         var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
         var near = inWindows.Count > 0 && random.Next(5) > 0 ? inWindows : controls;
+        var fresh = near.FindAll(control => !reached.Contains(control.Kind));
+        // What he hasn't pressed yet draws him.
+        var pressed = fresh.Count > 0 && random.Next(2) == 0 ? fresh : near;
         var typing = UiInput.Selected?.Get<InputField>() is { IsTyping: true };
         return random.Next(100) switch
         {
@@ -57,7 +60,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
             < 21 => $"walk {20 + random.Next(60)} {20 + random.Next(60)}",
             < 24 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
             < 60 when typing => $"type {Pick(texts)}",
-            _ when near.Count > 0 => $"press {Pick(near).Name}",
+            _ when near.Count > 0 => $"press {Pick(pressed).Name}",
             _ => "key Escape",
         };
     }

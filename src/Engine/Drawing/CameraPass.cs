@@ -48,11 +48,11 @@ public sealed class CameraPicture
     /// <summary>Draws into the picture again, after a pass drew elsewhere.</summary>
     public void Bind() => target!.Device.Bind();
 
-    /// <summary>Draws a mesh into the picture now.</summary>
-    public void Draw(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? properties = null)
+    /// <summary>Draws a mesh into the picture now, each part with a material and a pass of its own.</summary>
+    public void Draw(Mesh mesh, ReadOnlySpan<(Material Material, int Pass)> parts, in Matrix4x4 place)
     {
         Bind();
-        Engine.Drawing.Draw.Now(mesh, part, material, pass, place, properties);
+        DrawList.DrawNow(mesh, parts, place);
     }
 
     internal RenderTarget Begin(Camera camera, int width, int height)

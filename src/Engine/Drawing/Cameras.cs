@@ -48,6 +48,7 @@ public static class Cameras
             GpuTarget.BindWindow();
             GpuState.Clear(new(0, 0, 0, 1), 1);
         }
+        DrawList.IsStill = true;
         for (var i = 0; i < Running.Count; i++)
             try
             {
@@ -57,6 +58,7 @@ public static class Cameras
             {
                 Log.Error($"Camera \"{Running[i].Owner.Name}\" failed", failure);
             }
+        DrawList.IsStill = false;
         Skip();
         GpuTarget.BindWindow();
     }

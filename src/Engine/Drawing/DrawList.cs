@@ -13,7 +13,10 @@ static class DrawList
     static readonly List<Batch> Batches = [];
     static Vector4[] texels = new Vector4[4096], bones = new Vector4[4096];
     static int texelsUsed, bonesUsed;
+    // Sent since the frame's cameras began.
+    static int texelsOfFrame, bonesOfFrame;
     static int drawing; // number of the running one
+    static int posing; // rises when bones may have moved, or what was sent of them is gone
     // What is in view, and the order in which to draw it.
     static ulong[] keys = new ulong[256];
     static int[] seen = new int[256];
@@ -23,6 +26,8 @@ static class DrawList
     static ShapeVertex[] shapes = new ShapeVertex[1024];
     static int[] shapeIndices = new int[2048];
     static int shapesUsed, shapeIndicesUsed;
+
+    const int TexelsOfBone = 3;
 
     // The values of the running batch's objects that have none of their own.
     static readonly Vector4[] Common = new Vector4[GpuTexels.Bones * 4];
@@ -36,6 +41,22 @@ static class DrawList
 
     /// <summary>The triangles of all <see cref="ShapeRenderer"/>s in the running drawing.</summary>
     public static Mesh Shapes { get => field.Lives() ? field : field = new("shapes"); private set; } = null!;
+
+    /// <summary>Nothing moves until all cameras have drawn: who was posed for one of them is posed for all.</summary>
+    public static bool IsStill
+    {
+        get;
+        set
+        {
+            field = value;
+            posing++;
+            if (!value)
+                return;
+            // A frame that needs as much as the last one goes out in one piece.
+            Expect(texelsOfFrame, bonesOfFrame);
+            (texelsOfFrame, bonesOfFrame) = (0, 0);
+        }
+    }
 
     /// <summary>Draws everything that the last look found.</summary>
     public static void Draw(Vector3 eye)
@@ -70,6 +91,15 @@ static class DrawList
     {
         Clear();
         AddNow(mesh, part, material, pass, place, block, null);
+        Send();
+    }
+
+    /// <summary>Draws the parts of a mesh now, each with a material and a pass of its own.</summary>
+    public static void DrawNow(Mesh mesh, ReadOnlySpan<(Material Material, int Pass)> parts, in Matrix4x4 place)
+    {
+        Clear();
+        for (var part = 0; part < parts.Length; part++)
+            AddNow(mesh, part, parts[part].Material, parts[part].Pass, place, null, null);
         Send();
     }
 
@@ -155,12 +185,7 @@ static class DrawList
         var mirrored = RenderList.IsMirrored(item.Slot);
         var variant = item.Material.Variant(item.Material.Shader.ScenePass, skinned);
         var shared = block is { IsEmpty: false } && variant.Reads(block) ? block : null;
-        // Old devices show shaders no more than 65,536 texels at once.
-        if (texelsUsed + Math.Max(1, item.Copies) * variant.Texels > Gpu.LargestTexels || bonesUsed + (skinned ? owner!.BoneCount * 3 : 0) > Gpu.LargestTexels)
-        {
-            Send();
-            Clear();
-        }
+        MakeRoom(Math.Max(1, item.Copies) * variant.Texels, skinned ? owner!.BoneCount * TexelsOfBone : 0);
         if (Batches.Count == 0 || item.Copies > 0 || !Batches[^1].Takes(item, variant, shared, mirrored))
             Begin(item.Mesh, item.Part, item.Material, variant, shared, mirrored);
         if (item.Copies > 0)
@@ -183,11 +208,7 @@ static class DrawList
             return;
         var variant = item.Material.Variant(item.Material.Shader.ScenePass, false);
         var block = shape.Block is { IsEmpty: false } own && variant.Reads(own) ? own : null;
-        if (texelsUsed + variant.Texels > Gpu.LargestTexels)
-        {
-            Send();
-            Clear();
-        }
+        MakeRoom(variant.Texels, 0);
         if (Batches.Count == 0 || !Batches[^1].TakesShape(item, variant, block))
         {
             Begin(item.Mesh, ShapeRun, item.Material, variant, block, mirrored: false);
@@ -220,6 +241,7 @@ static class DrawList
     static void AddNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block, Renderer? posed)
     {
         var variant = material.Variant(pass, posed?.BoneCount > 0);
+        MakeRoom(variant.Texels, posed?.BoneCount * TexelsOfBone ?? 0);
         Begin(mesh, part, material, variant, block, place.GetDeterminant() < 0);
         var to = Grow(variant.Texels);
         RenderList.WritePlace(place, to);
@@ -227,8 +249,31 @@ static class DrawList
         WriteBones(variant, posed, to);
     }
 
+    /// <summary>Draws what there is so far when more doesn't fit on the device.</summary>
+    static void MakeRoom(int texels, int bones)
+    {
+        if (texelsUsed + texels <= Math.Min(objectTexels?.Room ?? 0, Gpu.LargestTexels) && bonesUsed + bones <= Math.Min(boneTexels?.Room ?? 0, Gpu.LargestTexels))
+            return;
+        Send();
+        Clear();
+        Expect(texels, bones);
+    }
+
+    static void Expect(int texels, int bones)
+    {
+        if (texels > (objectTexels ??= new(GpuTexels.Objects)).Room)
+            objectTexels.Turn(Math.Min(texels, Gpu.LargestTexels / GpuTexels.Parts));
+        if (bones <= (boneTexels ??= new(GpuTexels.Bones)).Room)
+            return;
+        boneTexels.Turn(Math.Min(bones, Gpu.LargestTexels / GpuTexels.Parts));
+        posing++;
+    }
+
     static void Clear()
     {
+        // What a failure kept from being sent isn't there for others either.
+        if (!IsStill || bonesUsed > 0)
+            posing++;
         drawing++;
         Batches.Clear();
         (texelsUsed, bonesUsed, shapesUsed, shapeIndicesUsed) = (0, 0, 0, 0);
@@ -255,13 +300,13 @@ static class DrawList
         if (!variant.IsSkinned)
             return;
         // The parts of a mesh share one pose.
-        if (owner!.PosedIn != drawing)
+        if (owner!.PosedIn != posing)
         {
-            var size = owner.BoneCount * 3;
+            var size = owner.BoneCount * TexelsOfBone;
             if (bonesUsed + size > bones.Length)
                 Array.Resize(ref bones, Math.Max(bonesUsed + size, bones.Length * 2));
             owner.Pose(bones.AsSpan(bonesUsed, size));
-            (owner.PosedIn, owner.PoseStart) = (drawing, bonesUsed);
+            (owner.PosedIn, owner.PoseStart) = (posing, boneTexels!.Next + bonesUsed);
             bonesUsed += size;
         }
         to[^1] = new(owner.PoseStart, 0, 0, 0);
@@ -271,9 +316,12 @@ static class DrawList
     {
         if (Batches.Count == 0)
             return;
-        (objectTexels ??= new(GpuTexels.Objects)).Fill(texels.AsSpan(0, texelsUsed));
+        (texelsOfFrame, bonesOfFrame) = (texelsOfFrame + texelsUsed, bonesOfFrame + bonesUsed);
+        var first = objectTexels!.Next;
+        objectTexels.Write(texels.AsSpan(0, texelsUsed));
         if (bonesUsed > 0)
-            (boneTexels ??= new(GpuTexels.Bones)).Fill(bones.AsSpan(0, bonesUsed));
+            boneTexels!.Write(bones.AsSpan(0, bonesUsed));
+        bonesUsed = 0;
         if (shapeIndicesUsed > 0)
             Shapes.SetShapes(shapes.AsSpan(0, shapesUsed), shapeIndices.AsSpan(0, shapeIndicesUsed));
         Batch last = default;
@@ -285,7 +333,7 @@ static class DrawList
                 batch.Variant.Use(batch.Material.Values, batch.Block);
             }
             GpuState.Mirror(batch.Mirrored != IsViewMirrored);
-            batch.Variant.SetFirst(batch.First);
+            batch.Variant.SetFirst(first + batch.First);
             if (batch.Part == ShapeRun)
                 batch.Mesh.DrawRun(batch.Run);
             else

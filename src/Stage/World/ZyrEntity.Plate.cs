@@ -216,12 +216,7 @@ public sealed partial class ZyrEntity
         var anchor = new SceneObject("NameTag", Owner);
         anchor.Transform.LocalPosition = new Vector3(0, PlateHeight, 0);
         nameText = text;
-        NameColorArgb = Kind switch
-        {
-            SpawnKind.Npc or SpawnKind.Portal => NameplateRules.NpcBlue,
-            SpawnKind.Cos => NameplateRules.PetYellow,
-            _ => White,
-        };
+        NameColorArgb = NameplateRules.UsualColor(Kind);
         Plate = anchor.Add<ZyrNameplate>(plate => (plate.Name, plate.OwnerUid, plate.Hovered) = (text, UniqueId, hovered));
         Compose();
     }

@@ -47,8 +47,8 @@ public sealed class ZyrNameplate : Component
     public void Changed() => Version++;
 
     /// <summary>What <see cref="ZyrNameplates"/> shows of it now.</summary>
-    internal PlateView? View { get; set; }
-    internal PlateBar? Bar { get; set; }
+    internal NameplateView? View { get; set; }
+    internal NameplateBar? Bar { get; set; }
 
     protected override void Enabled() => ZyrNameplates.Join(this);
     protected override void Disabled() => ZyrNameplates.Leave(this);

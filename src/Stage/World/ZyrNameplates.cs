@@ -23,8 +23,8 @@ public sealed class ZyrNameplates : Component
     static FortressIcons? fortressPictures;
 
     readonly List<ZyrNameplate> plates = [];
-    readonly Stack<PlateView> freeViews = [];
-    readonly Stack<PlateBar> freeBars = [];
+    readonly Stack<NameplateView> freeViews = [];
+    readonly Stack<NameplateBar> freeBars = [];
     readonly HashSet<QuickStateWindow> missingGauges = [];
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
     Canvas canvas = null!;
@@ -124,13 +124,13 @@ public sealed class ZyrNameplates : Component
     static bool IsBeside(ZyrNameplate plate, Vector2 at, Vector2 screen)
     {
         var away = Vector2.Max(-at, at - screen);
-        return away.Y > PlateView.MostHeight || away.X > 0 && away.X > PlateView.MostWidth(plate) / 2;
+        return away.Y > NameplateView.MostHeight || away.X > 0 && away.X > NameplateView.MostWidth(plate) / 2;
     }
 
     static bool HasText(ZyrNameplate plate) => !(string.IsNullOrEmpty(plate.Name) && string.IsNullOrEmpty(plate.Guild) &&
         string.IsNullOrEmpty(plate.Speech) && string.IsNullOrEmpty(plate.Stall));
 
-    PlateView.Look LookOf(ZyrNameplate plate, OptionSet options, bool hasGauges) => new(
+    NameplateView.Look LookOf(ZyrNameplate plate, OptionSet options, bool hasGauges) => new(
         plate.Version,
         Name: plate.Hovered || ShowsName(plate, options),
         Icons: options[GameIndex.OwnName] || !plate.IconsByOwnNameOption,
@@ -173,7 +173,7 @@ public sealed class ZyrNameplates : Component
     {
         if (missingGauges.Contains(window))
             return null;
-        var built = QuickStateView.Build(parent, QuickStateLayouts, window, PlateView.Zoom);
+        var built = QuickStateView.Build(parent, QuickStateLayouts, window, NameplateView.Zoom);
         if (built == null && missingGauges.Add(window))
             Log.Warning($"[ZyrMobile] condition bar: no {QuickStateView.FileOf(window)} or its pictures");
         return built;
@@ -181,7 +181,7 @@ public sealed class ZyrNameplates : Component
 
     void ShowBar(ZyrNameplate plate, Vector2 at, bool inView)
     {
-        var width = plate.BarSeconds == 0 ? -1 : PlateBar.WidthAt(plate.BarSeconds, Clock.UnscaledTime - plate.BarStart);
+        var width = plate.BarSeconds == 0 ? -1 : NameplateBar.WidthAt(plate.BarSeconds, Clock.UnscaledTime - plate.BarStart);
         if (width < 0)
             plate.BarSeconds = 0;
         if (width < 0 || !inView)

@@ -64,17 +64,6 @@ public sealed class SightAndNameTests
         Assert.Equal(("abccrowdd", 1), (started, turns.Live));
     }
 
-    [Theory]
-    [InlineData("[GM]Ann", 2, 0, 0, false, NameplateRules.GmColor)]
-    [InlineData("[gm]Ann", 2, 0, 0, false, NameplateRules.HostileRed)]
-    [InlineData("Ann", 2, 3, 0, false, NameplateRules.White)] // of my cape
-    [InlineData("Ann", 1, 0, 2, false, NameplateRules.White)] // a thief, as I am
-    [InlineData("Ann", 1, 0, 3, false, NameplateRules.PvpPurple)]
-    [InlineData("Ann", 0, 4, 3, true, NameplateRules.PartyColor)]
-    [InlineData("Ann", 3, 0, 3, false, NameplateRules.HostileRed)]
-    public void NamesAreColouredByWhoseSideTheyAreOn(string name, byte pvp, byte cape, byte job, bool party, uint color) =>
-        Assert.Equal(color, NameplateRules.PlayerColor(new(name, pvp, cape, job, party, false), 3, 2));
-
     [Fact]
     public void GuildLinesNameThePostInAWar()
     {

@@ -7,8 +7,6 @@ namespace ZyrMobile.Tests.Stage.Game;
 // What the player does with mouse and keys.
 public sealed partial class WorldPacketTests
 {
-    const int RecentTargetKey = 26;
-
     [Fact]
     public void ThePointerTellsWhatATapWouldDo()
     {
@@ -24,7 +22,7 @@ public sealed partial class WorldPacketTests
     [Fact]
     public void AKeyGoesBackToTheTargetBefore()
     {
-        ZyrOptions.Current.Keys[RecentTargetKey] = 'K';
+        ZyrOptions.Current.Keys[(int)KeyAction.RecentTarget] = 'K';
         try
         {
             MeetWolf();

@@ -24,13 +24,13 @@ public sealed class IconDragTests
         stage.Down(110, 110);
         stage.Move(300, 300);
         var carried = hud.Owner.Find("Carried icon")!.Get<Picture>()!;
-        Assert.Equal((true, true, IconDrag.DraggedAlpha), (layer.IsCarrying, carried.IsEnabled, icon.Color.W));
+        Assert.Equal((true, true, IconDrag.DraggedAlpha), (layer.IsCarrying, carried.Owner.IsActive, icon.Color.W));
         Assert.Equal((new Area(284, 404, 32, 32), IconDrag.RefusedTint), (carried.Rect.ScreenArea, carried.Color));
         bar.Refuses = false;
         stage.Move(500, 300);
         Assert.Equal(Vector4.One, carried.Color);
         stage.Up(500, 300);
-        Assert.Equal((false, false, 1f, 1), (layer.IsCarrying, carried.IsEnabled, icon.Color.W, ended));
+        Assert.Equal((false, false, 1f, 1), (layer.IsCarrying, carried.Owner.IsActive, icon.Color.W, ended));
         Assert.Equal("hover drop 5 73 7 end", bar.Heard);
 
         // Beside the bar it lands nowhere, and without an icon the list scrolls.
@@ -75,6 +75,7 @@ public sealed class IconDragTests
         stage.Tap(400, 400);
         Assert.Equal((false, 1f), (layer.IsHolding, icon.Color.W));
         Assert.Equal(["slot", null], taps);
+        Assert.False(hud.Owner.Find("Held icon catcher")!.IsActive);
     }
 
     sealed class Bar : IIconDropTarget, IIconHoverTarget

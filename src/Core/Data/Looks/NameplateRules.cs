@@ -18,46 +18,13 @@ public static class NameplateRules
     /// <summary>Size of those whom the table of effects doesn't know.</summary>
     public const float UsualSize = 2;
 
-    const string GmMark = "[GM]";
-    // Whoever wears this one fights everybody.
-    const byte LonersCape = 5;
-    const byte Thief = 2;
-    /// <param name="Cape">Colour of the cape that he fights under.</param>
-    /// <param name="JobState">1 trader, 2 thief, 3 hunter.</param>
-    public readonly record struct Player(string? Name, byte PvpState, byte Cape, byte JobState, bool InMyParty, bool IsMe);
-
-    public static bool HasCape(byte cape) => cape is > 0 and < byte.MaxValue;
-
-    /// <param name="mySuit">My job, when I wear its suit.</param>
-    public static uint PlayerColor(in Player them, byte myCape, byte mySuit)
+    /// <summary>The colour of a name that nothing else colours.</summary>
+    public static uint UsualColor(SpawnKind kind) => kind switch
     {
-        if (them.Name?.StartsWith(GmMark, StringComparison.Ordinal) == true)
-            return GmColor;
-
-        bool friend = false, hostile = false;
-        if (!them.IsMe)
-        {
-            if (HasCape(myCape) && HasCape(them.Cape) && !them.InMyParty)
-            {
-                friend = myCape != LonersCape && myCape == them.Cape;
-                hostile = !friend;
-            }
-            if (HasJob(mySuit) && HasJob(them.JobState))
-            {
-                var isSameSide = mySuit == Thief == (them.JobState == Thief);
-                friend |= isSameSide;
-                hostile |= !isSameSide;
-            }
-        }
-        return them.PvpState switch
-        {
-            2 when !friend => HostileRed,
-            1 when !friend => PvpPurple,
-            _ when them.InMyParty => PartyColor,
-            <= 2 => White,
-            _ => hostile && !friend ? HostileRed : White,
-        };
-    }
+        SpawnKind.Npc or SpawnKind.Portal => NpcBlue,
+        SpawnKind.Cos => PetYellow,
+        _ => White,
+    };
 
     /// <param name="jobState">1 trader, 2 thief, 3 hunter.</param>
     public static string? JobIcon(byte jobState) => jobState switch
@@ -79,13 +46,4 @@ public static class NameplateRules
 
     public static float SpeechBottom(float boxHeight, bool upperLine, float scale) =>
         Math.Max(0, boxHeight) / 2 + ((upperLine ? UpperLineGap : 0) + SpeechGap) * scale;
-
-    static bool HasJob(byte state) => state is >= 1 and <= 3;
-}
-
-/// <summary>Whom the pointer can mark.</summary>
-public static class PointerHover
-{
-    public static bool Hovers(SpawnKind kind, bool dead, bool structureBroken) =>
-        !dead && (kind < SpawnKind.Structure || kind == SpawnKind.Structure && !structureBroken);
 }

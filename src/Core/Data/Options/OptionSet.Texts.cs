@@ -55,49 +55,10 @@ public sealed partial class OptionSet
 
     public static IReadOnlyList<string> BrightnessKeys { get; } = ["UIIT_STT_VERY_DARK", "UIIT_STT_DARK", "UIIT_STT_NORMAL", "UIIT_STT_LIGHT", "UIIT_STT_VERY_LIGHT"];
 
-    /// <summary>What each key of <see cref="Keys"/> does.</summary>
-    public static IReadOnlyList<string> KeyLabels { get; } =
-    [
-        "UIIT_STT_CHARACTER", "UIIT_STT_INVENTORY", "UIIT_STT_SKILL", "UIIT_STT_ACTION", "UIIT_STT_PARTY", "UIIT_STT_QUEST", "UIIT_STT_COMMUNITY", "UIIT_STT_WORLDMAP",
-        "UIIT_STT_HWANMODE", "UIIT_STT_HELP", "UIIT_STT_VIEW_DROPPED_ITEM", "UIIT_STT_MOUSE_RIGHT_BUTTON", "UIIT_STT_TOGGLE_CONTENTS_MENU_SITDOWNSTAND",
-        "UIIT_STT_TOGGLE_CONTENTS_MENU_AUTOGET", "UIIT_STT_OPTION_COS_INFO", "UIIT_STT_OPTION_COS_RIDE", "UIIT_STT_OPTION_COS_SUMMONCANCEL", "UIIT_STT_OPTION_COS_FOLLOW",
-        "UIIT_STT_OPTION_COS_ATTACK", "UIIT_STT_OPTION_COS_AI", "UIIT_CTL_REPLY_TT", "UIIT_PAG_MACROPOTION_TITLE", "UIIT_STT_OPTION_COS", "UIIT_CTL_PARTYMATCH_MAINBUTTEN",
-        "UIIT_CTL_ALCHEMYBOX", "UIIT_STT_ENEMYUSER_SELECT_KEY", "UIIT_STT_LATEST_TARGET", "UIIT_STT_ASSIST_TARGET", "UIIT_STT_FACE_TARGET", "UIIT_STT_USER_MOSTER_BLIND",
-        "UIIT_CTL_TC_TRAININGCAMP", "UIIT_STT_BLIND_ALLY", "UIIT_STT_BLIND_ENEMY",
-    ];
-
     /// <summary>The switches on one of four pages of the option window, with the keys of their texts.</summary>
     /// <param name="desktop">Leaves out what only fingers need.</param>
     public static IReadOnlyList<(string Key, int Index)> GamePageRows(int page, bool desktop) =>
         (uint)page >= gamePages.Length ? [] : desktop ? desktopPages[page] : gamePages[page];
-
-    /// <summary>What is printed on a key.</summary>
-    /// <param name="key">Its code on the desktop; 0 for none.</param>
-    public static string KeyName(uint key) => key switch
-    {
-        0 => " ",
-        8 or 37 => "←",
-        9 => "Tab",
-        13 => "Enter",
-        16 => "Shift",
-        17 => "Ctrl",
-        18 => "Alt",
-        20 => "C/L",
-        32 => "Space",
-        33 => "PgUp",
-        34 => "PgDn",
-        35 => "End",
-        36 => "Home",
-        38 => "↑",
-        39 => "→",
-        40 => "↓",
-        45 => "Ins",
-        46 => "Del",
-        >= 112 and <= 123 => $"F{key - 111}",
-        >= 186 and <= 192 => ";=,-./`"[(int)key - 186].ToString(),
-        >= 219 and <= 222 => "[\\]'"[(int)key - 219].ToString(),
-        _ => ((char)(byte)key).ToString(),
-    };
 
     static (string, int) Row(string key, GameIndex index) => (key, (int)index);
 }

@@ -10,7 +10,7 @@ public sealed partial class OptionSet
     public const int VolumeMax = 100, DefaultVolume = 50, SensitivityMax = 100, DefaultSensitivity = 50;
 
     /// <summary>The key that hides players and monsters.</summary>
-    public const int HideObjectKey = 29;
+    public const int HideObjectKey = (int)KeyAction.HideObjects;
     public const int ShadowNone = 0, ShadowCircle = 1, ShadowDetail = 2;
 
     /// <summary>Effects of nobody, of the player and monsters, of everybody.</summary>
@@ -20,10 +20,6 @@ public sealed partial class OptionSet
     public const int ShadowSlot = 1, ScenerySightSlot = 2, CharacterSightSlot = 3, WaterReflectionSlot = 4, WaterDetailSlot = 5, MetallicSheenSlot = 6,
         LightEffectSlot = 7, TextureFilteringSlot = 8, TextureDetailSlot = 9, LensFlareSlot = 10, BloomSlot = 11, DynamicAnimationSlot = 12,
         EffectQualitySlot = 13, FrameRateSlot = 14, OptimizeOutfitSlot = 15;
-
-    /// <summary>Key codes of the desktop by action; 0 for none.</summary>
-    static readonly uint[] DefaultKeys =
-        [67, 73, 83, 65, 80, 81, 85, 77, 9, 72, 90, 88, 78, 71, 45, 36, 33, 46, 35, 34, 82, 84, 87, 69, 89, 0, 0, 0, 0, 86, 76, 0, 0];
 
     public OptionSet() => ResetAll();
 
@@ -133,7 +129,8 @@ public sealed partial class OptionSet
 
     public void ResetKeys()
     {
-        DefaultKeys.CopyTo(Keys, 0);
+        for (var i = 0; i < KeyCount; i++)
+            Keys[i] = actions[i].Key;
         WheelMode = 0;
     }
 

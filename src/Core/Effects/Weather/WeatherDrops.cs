@@ -7,7 +7,7 @@ namespace ZyrMobile.Effects;
 /// Rain, snow, the rings that rain leaves on water, and lightning, around a camera. It draws nothing: its owner shows each
 /// drop at all <see cref="Copies"/>.
 /// </summary>
-public sealed class WeatherDrops(uint seed)
+public sealed partial class WeatherDrops(uint seed)
 {
     public const int MaxDrops = 3200, MaxRipples = 1024;
     public const int RippleLifeMs = 1200;
@@ -16,10 +16,6 @@ public sealed class WeatherDrops(uint seed)
     /// <summary>The floor of what falls on no water.</summary>
     public const float NoFloor = -1e38f;
     public const float RainHeight = 10, RainWidth = 0.6f, SnowSize = 1;
-    /// <summary>One frame in so many begins a thunder.</summary>
-    public const int ThunderOdds = 3000;
-    /// <summary>A flash rises for so long, and falls for as long.</summary>
-    public const float FlashSeconds = 0.1f;
     public const byte TypeClear = 1, TypeRain = 2, TypeSnow = 3;
     public const byte KindRain = 0, KindSnow = 1, KindSnow2 = 2;
 
@@ -39,14 +35,9 @@ public sealed class WeatherDrops(uint seed)
     public static readonly Vector2[] RippleCorners = [new(-1, 1), new(1, 1), new(1, -1), new(-1, -1)];
     public static readonly Vector2[] RippleUv = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
     public static readonly int[] RippleFan = [0, 1, 2, 0, 2, 3];
-    public static readonly string[] ThunderSounds =
-        [@"prim\snd\etc\lightning1.wav", @"prim\snd\etc\lightning2.wav", @"prim\snd\etc\lightning3.wav"];
-    public static readonly Vector4 FlashPeak = new(156, 156, 156, 128);
 
     readonly Drop[] drops = new Drop[MaxDrops];
     readonly Ripple[] ripples = new Ripple[MaxRipples];
-    // When the two flashes of a thunder are due; −1 for none.
-    readonly long[] flashes = [-1, -1];
     MsvcRand random = new(seed);
     int rampStart, rampEnd;
     float ramp = 1, carry;
@@ -61,10 +52,6 @@ public sealed class WeatherDrops(uint seed)
     public ReadOnlySpan<Ripple> Ripples => ripples.AsSpan(0, RippleCount);
     public int RippleCount { get; private set; }
     public long NowMs { get; private set; }
-    public bool ThunderOff { get; set; }
-    /// <summary>The sound that starts now, −1 for none.</summary>
-    public int ThunderThisFrame { get; private set; } = -1;
-    public ScreenFade Fade { get; } = new();
 
     public void Set(byte type, int intensity) => (Type, Intensity) = (type is TypeRain or TypeSnow ? type : TypeClear, intensity);
 
@@ -78,18 +65,11 @@ public sealed class WeatherDrops(uint seed)
         seconds = Math.Clamp(seconds, 0, LongestStep);
         var ms = (int)(seconds * 1000);
         NowMs += ms;
-        ThunderThisFrame = -1;
-        for (var i = 0; i < flashes.Length; i++)
-            if (flashes[i] >= 0 && NowMs >= flashes[i])
-            {
-                flashes[i] = -1;
-                Fade.To(FlashPeak, FlashSeconds);
-            }
-        Fade.Step(seconds);
+        StepFlashes(seconds);
         Ramp(forced ? FixedSky.ForcedIntensity : Intensity, seconds);
 
-        if (Type == TypeRain && Fade.Done && random.Next() % ThunderOdds == 0 && !ThunderOff)
-            Thunder(random.Next() % ThunderSounds.Length);
+        if (Type == TypeRain)
+            MaybeThunder();
         if (Type == TypeRain || forced)
             for (var left = New(seconds * RainRate); left > 0; left--)
                 AddRain(camera, floor);
@@ -114,22 +94,6 @@ public sealed class WeatherDrops(uint seed)
     {
         scale = Math.Max(ageMs, 0) / 300f;
         alpha = (byte)Math.Clamp(255 - (int)(scale * 63), 0, 255);
-    }
-
-    /// <summary>A thunder with one flash or two.</summary>
-    /// <param name="sound">Index into <see cref="ThunderSounds"/>.</param>
-    public void Thunder(int sound)
-    {
-        StartFlash(0, sound == 1 ? 1000 : 1);
-        if (sound != 1)
-            StartFlash(1, sound == 0 ? 1000 : 500);
-        ThunderThisFrame = sound;
-    }
-
-    void StartFlash(int flash, int ms)
-    {
-        if (flashes[flash] < 0)
-            flashes[flash] = NowMs + ms;
     }
 
     // Weather comes and goes within five seconds.

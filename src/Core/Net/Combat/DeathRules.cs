@@ -16,9 +16,3 @@ public static class DeathRules
     /// <param name="hasDieLoop">Its own can lie dead.</param>
     public static bool SwapsToDieModel(bool hasDieModel, bool shard302, bool hasDieLoop) => hasDieModel && (shard302 || !hasDieLoop);
 }
-
-/// <summary>Casts of somebody who was knocked down.</summary>
-public static class DownCast
-{
-    public static bool PhasesAdvance(bool casterDown) => !casterDown;
-}

@@ -69,3 +69,9 @@ public sealed class KnockdownState
 
     public void Leave() => Down = false;
 }
+
+/// <summary>Casts of somebody who was knocked down.</summary>
+public static class DownCast
+{
+    public static bool PhasesAdvance(bool casterDown) => !casterDown;
+}

@@ -37,32 +37,8 @@ public static partial class GuildProtocol
     public const byte PositionNone = 0, PositionCommander = 1, PositionSubCommander = 2, PositionBattleManager = 4,
         PositionProductManager = 8, PositionTrainerManager = 16, PositionEngineer = 32;
 
-    public const int MaxLevel = GuildSettings.Levels, MaxUnionGuilds = 8;
-
-    /// <summary>Letters of a guild's name.</summary>
-    public const int NameLeast = 2, NameMost = 12;
-
-    /// <summary>Characters.</summary>
-    public const int GrantNameLimit = 12, NoticeTitleLimit = 127, NoticeTextLimit = 1023;
-
-    /// <summary>Most members, and changes of rights in one request.</summary>
-    public const int MaxEntries = 255;
-
     /// <summary>Type of server messages that explain refusals.</summary>
     public const int Messages = ServerMessages.Guild;
-
-    /// <summary>Posts that a master hands out, and how many may have each.</summary>
-    public static readonly IReadOnlyList<byte> GrantablePositions =
-        [PositionSubCommander, PositionBattleManager, PositionProductManager, PositionTrainerManager, PositionEngineer, PositionNone];
-    public static readonly IReadOnlyList<int> PositionLimits = [4, 1, 1, 1, 10, 0];
-
-    /// <summary>What a guild pays to rise, by the level it has.</summary>
-    public static readonly IReadOnlyList<uint> GpByLevel = [50, 5400, 50400, 135000, 378000, 0];
-    public static readonly IReadOnlyList<ulong> GoldByLevel = [0, 3000000, 9000000, 15000000, 21000000, 0];
-
-    public static int MaxMembers(int level) => GuildSettings.Current.MaxMembers(level);
-    public static uint GpForNextLevel(int level) => level is > 0 and <= MaxLevel ? GpByLevel[level] : 0;
-    public static ulong GoldForNextLevel(int level) => level is > 0 and <= MaxLevel ? GoldByLevel[level] : 0;
 
     public static Packet Create(uint npcUid, string? name) => WithText(U32Only(CreateRequest, npcUid), name);
     public static Packet Disband(uint npcUid) => U32Only(DisbandRequest, npcUid);

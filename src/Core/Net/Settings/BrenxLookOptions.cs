@@ -20,6 +20,9 @@ public static partial class BrenxLookOptions
     /// <summary>Shows how much of its health a monster has left.</summary>
     public static bool MonsterHpPercent { get; private set; }
 
+    /// <summary>Free fights with capes can't be begun from the places of the weapon sets.</summary>
+    public static bool OldPvpCape { get; private set; }
+
     public static int BuffBoardX => IzyrBuffSpace ? IzyrBuffBoardX : GameBuffBoardX;
     public static bool MonsterHpPercentShown => MonsterHpPercent && !OldMonsterTarget;
 
@@ -30,11 +33,12 @@ public static partial class BrenxLookOptions
         OldMonsterTarget = Row("CLIENT_ENABLE_OLD_MONSTER_TARGET", OldMonsterTarget);
         IzyrBuffSpace = Row("CLIENT_ENABLE_IZYR_BUFF_SPACE", IzyrBuffSpace);
         MonsterHpPercent = Row("USER_INTERFACE_SHOW_UNIQUE_HP_PERCENTAGE", MonsterHpPercent);
+        OldPvpCape = Row("CLIENT_ENABLE_OLD_PVP_CAPE", OldPvpCape);
 
         bool Row(string key, bool missing) => BrenxWorldSwitches.Row(settings, key, out var on) ? on : missing;
     }
 
-    public static void Reset() => OldCharacterTarget = OldMonsterTarget = IzyrBuffSpace = MonsterHpPercent = false;
+    public static void Reset() => OldCharacterTarget = OldMonsterTarget = IzyrBuffSpace = MonsterHpPercent = OldPvpCape = false;
 
     /// <summary>Null when the maximum isn't known.</summary>
     public static string? MonsterHpPercentText(uint hp, uint maxHp) =>

@@ -8,6 +8,9 @@ public sealed class Stall
     /// <summary>Goods that fit in.</summary>
     public const int Slots = 10;
 
+    /// <summary>Characters of its name and of its greeting.</summary>
+    public const int TextLimit = 40;
+
     /// <summary>0 without a stall.</summary>
     public uint OwnerUid { get; set; }
     public string Title { get; set; } = "";

@@ -19,7 +19,7 @@ public sealed partial class ChatPanel
     readonly ChatRows rows;
     readonly UiRect overlay, panel;
     readonly ChatTabs tabs;
-    readonly BubbleList<ChatBubble> bubbles;
+    readonly BubbleList<ChatPanelLine> bubbles;
     readonly ChatPanelList list;
     readonly ChatCountdown countdown;
     readonly PcText target;

@@ -11,6 +11,15 @@ sealed class CastTable
     readonly Dictionary<uint, SkillCast> byId = [];
     readonly Dictionary<uint, List<SkillCast>> byCaster = [];
 
+    readonly Predicate<SkillCast> ends;
+
+    public CastTable() => ends = cast =>
+    {
+        if (cast.Finished)
+            Remove(cast);
+        return cast.Finished;
+    };
+
     public int Count => all.Count;
 
     public SkillCast? Find(uint castId) => castId == 0 ? null : byId.GetValueOrDefault(castId);
@@ -52,12 +61,8 @@ sealed class CastTable
                 Log.Error($"[ZyrMobile] cast of {all[i].Skill} failed", failure);
                 End(all[i], dropHits: true);
             }
-        all.RemoveAll(cast =>
-        {
-            if (cast.Finished)
-                Remove(cast);
-            return cast.Finished;
-        });
+        if (all.Count > 0)
+            all.RemoveAll(ends);
     }
 
     /// <summary>Ends what somebody does, as far as it is a fight.</summary>

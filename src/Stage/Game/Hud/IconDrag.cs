@@ -148,9 +148,9 @@ public sealed class IconDrag : Component
             dimmed.Color = dimmedColor;
         dimmed = null;
         if (catcher.Lives())
-            catcher.IsEnabled = false;
+            catcher.Owner.ActiveSelf = false;
         if (icon.Lives())
-            (icon.IsEnabled, icon.Color) = (false, Vector4.One);
+            (icon.Owner.ActiveSelf, icon.Color) = (false, Vector4.One);
     }
 
     void Dim(Graphic? source)
@@ -190,13 +190,12 @@ public sealed class IconDrag : Component
         return null;
     }
 
-    Picture MakeIcon(string name) =>
-        ZyrUi.Rect((UiRect)Transform, name).Owner.Add<Picture>(static picture => (picture.TakesTouches, picture.IsEnabled) = (false, false));
+    Picture MakeIcon(string name) => ZyrUi.Rect((UiRect)Transform, name).Owner.Add<Picture>(static picture => picture.TakesTouches = false);
 
     static void Raise(Picture picture)
     {
         picture.Owner.Index = int.MaxValue;
-        picture.IsEnabled = true;
+        picture.Owner.ActiveSelf = true;
     }
 }
 

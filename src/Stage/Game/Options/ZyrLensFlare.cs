@@ -17,6 +17,8 @@ public sealed class ZyrLensFlare
     public const float ReadbackTimeout = 1;
 
     const int PassFlareAdd = 2, PassFlareOver = 3, Corners = 4;
+    /// <summary>It comes and goes slowly: more questions would tell nothing new.</summary>
+    const int FramesEachProbe = 3;
 
     static readonly PropertyName FlareTexture = "_ZyrFlareTex";
 
@@ -59,7 +61,7 @@ public sealed class ZyrLensFlare
 
         float width = camera.PixelWidth, height = camera.PixelHeight, scale = Flare.PcPixelScale(width, height, hudScale);
         PlaceProbes(camera, environment, Flare.ProbeStep(width / scale));
-        WantsProbe = gpuProbes && request == 0;
+        WantsProbe = gpuProbes && request == 0 && (!isMeasured || Clock.Frame % FramesEachProbe == 0);
         if (!isMeasured)
             measured = gpuProbes && Clock.Real - runStartedAt <= ReadbackTimeout ? 0 : AskColliders(camera);
         shown = Flare.EaseVisibility(shown, measured, frameSeconds);
@@ -94,11 +96,7 @@ public sealed class ZyrLensFlare
         static bool Clear(ReadOnlySpan<byte> pixels, int probe) => pixels[probe * 4] >= 128;
     }
 
-    internal void Render(CameraPicture picture)
-    {
-        for (var i = 0; i < groups.Count; i++)
-            picture.Draw(mesh!, i, groups[i].Material, groups[i].Pass, Matrix4x4.Identity);
-    }
+    internal void Render(CameraPicture picture) => picture.Draw(mesh!, CollectionsMarshal.AsSpan(groups), Matrix4x4.Identity);
 
     /// <summary>The sun's pixel, from the top left; false while nobody could see it.</summary>
     static bool FindSun(Camera camera, ZyrEnvironment environment, out Vector2 pixel)

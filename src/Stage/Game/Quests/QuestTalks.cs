@@ -4,10 +4,10 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Talks with NPCs about quests, page by page, to the reward; and giving quests up.</summary>
+/// <summary>Talks with NPCs about quests, page by page, to the reward.</summary>
 sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
 {
-    readonly Request talkAsked = new(), answer = new(), abandon = new(), rewardAsked = new(), choice = new();
+    readonly QuestRequest talkAsked = new(), answer = new(), rewardAsked = new(), choice = new();
     ZyrNpcTalkWindow? talk;
     ZyrQuestRewardWindow? reward;
 
@@ -124,31 +124,6 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
             EndWithReward();
     }
 
-    public void AskAbandon(uint questId)
-    {
-        if (abandon.IsPending || feature.Book.Find(questId) == null)
-            return;
-        var question = feature.Quests.Get(questId) is { Retakable: true }
-            ? world.Text("UIIT_MSG_QUEST_GIVEUP_WINDOW_2", "Even though you choose not to do this, you can do it later. Do you want to quit?")
-            : world.Text("UIIT_MSG_QUEST_GIVEUP_WINDOW_1", "If you abandon this quest, you can't do it again later. Do you really want to quit?");
-        world.Ask(question!, yes =>
-        {
-            if (!yes || abandon.IsPending || feature.Book.Find(questId) is not { CanAbandon: true })
-                return;
-            abandon.Sent();
-            world.Send(QuestProtocol.Abandon(questId));
-        });
-    }
-
-    public void OnAbandoned(Packet packet)
-    {
-        abandon.Answered();
-        if (!QuestProtocol.TryReadAbandonResult(packet, out _, out var reason))
-            feature.Failed(packet);
-        else if (QuestProtocol.AbandonErrorKey(reason) is { } key)
-            world.Notice(world.Text(key));
-    }
-
     public void AskReward(uint questId)
     {
         if (rewardAsked.IsPending || feature.Book.Find(questId) is not { RewardWaiting: true })
@@ -170,8 +145,8 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         Partner.Clear();
         reward?.CloseQuietly();
         endsWithReward = false;
-        foreach (var request in new[] { abandon, rewardAsked, choice })
-            request.Answered();
+        rewardAsked.Answered();
+        choice.Answered();
     }
 
     public void Destroy()
@@ -239,18 +214,5 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         if (Partner.CloseTarget(uid => world.Find(uid) != null) is not 0 and var uid)
             world.Send(NpcProtocol.Close(uid));
         npcUid = 0;
-    }
-
-    /// <summary>A request goes out once, until it is answered or has been waited for long enough.</summary>
-    sealed class Request
-    {
-        const double Patience = 5;
-
-        double sentAt = double.NegativeInfinity;
-
-        public bool IsPending => Clock.Real - sentAt <= Patience;
-
-        public void Sent() => sentAt = Clock.Real;
-        public void Answered() => sentAt = double.NegativeInfinity;
     }
 }

@@ -75,7 +75,7 @@ public sealed partial class ZyrQuestFeature
             list?.Close();
     }
 
-    internal void AskAbandon(uint questId) => talks?.AskAbandon(questId);
+    internal void AskAbandon(uint questId) => abandon?.Ask(questId);
     internal void AskReward(uint questId) => talks?.AskReward(questId);
 
     void SayUnknown() => World.Notice(World.Text("UIIT_MSG_MAP_ERR", "Does not have any information about that quest."));

@@ -20,6 +20,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     readonly List<string> notices = [];
 
     QuestTalks? talks;
+    QuestAbandon? abandon;
     Task<QuestData>? loading;
     ZyrQuestWindow? list;
     ZyrQuestDetailWindow? detail;
@@ -72,6 +73,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     protected override void Attached()
     {
         talks = new(this, World);
+        abandon = new(this, World);
         loading = ZyrLoads.Run("quest data", () => QuestData.Load(ClientFiles.Files, World.Data?.Names));
         TakeBook();
         On(QuestProtocol.Update, OnUpdate);
@@ -92,7 +94,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         On(QuestProtocol.Talk, talks.OnPage);
         On(QuestProtocol.RewardOffer, talks.OnRewardOffer);
         On(QuestProtocol.RewardChoiceResponse, talks.OnRewardTaken);
-        On(QuestProtocol.AbandonResponse, talks.OnAbandoned);
+        On(QuestProtocol.AbandonResponse, abandon.OnAnswer);
         On(QuestProtocol.RewardResponse, talks.OnRewardAsked);
         Observe(CombatProtocol.SelectAnswer, packet => talks.Partner.Answered(packet));
         Observe(NpcProtocol.OpenResponse, talks.OnNpcOpened);
@@ -115,7 +117,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         detail?.Dispose();
         tracker?.Destroy();
         World.NoteQuestsInView(0);
-        (talks, list, detail, tracker, loading) = (null, null, null, null, null);
+        (talks, abandon, list, detail, tracker, loading) = (null, null, null, null, null, null);
         tracked.Clear();
         timers.Clear();
     }
@@ -214,6 +216,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     void OnTeleported()
     {
         talks!.OnTeleported();
+        abandon!.OnTeleported();
         TakeBook();
     }
 

@@ -124,8 +124,8 @@ public sealed class ZyrQuestTracker
                 if (i >= count)
                     continue;
                 var task = shown[i];
-                tasks[i].Text = $"[{QuestWords.State(tracker.context, task)}] {QuestProtocol.TaskText(task, tracker.feature.TextOf)}";
-                tasks[i].Color = HudKit.Argb(task.InProgress ? QuestWords.Beige : QuestWords.DoneOrange);
+                tasks[i].Text = $"[{QuestTaskLook.State(tracker.context, task)}] {QuestProtocol.TaskText(task, tracker.feature.TextOf)}";
+                tasks[i].Color = HudKit.Argb(task.InProgress ? QuestTaskLook.Beige : QuestTaskLook.DoneOrange);
             }
             var height = count * TaskPitch + BaseHeight;
             rect.AnchoredPosition = rect.AnchoredPosition with { Y = -MathF.Round(top * tracker.context.Scale) };

@@ -140,11 +140,11 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         void ShowTask(QuestTask task)
         {
             CommunityUi.Show(clock?.Rect, false);
-            var color = HudKit.Argb(task.InProgress ? QuestWords.Beige : QuestWords.DoneOrange);
+            var color = HudKit.Argb(task.InProgress ? QuestTaskLook.Beige : QuestTaskLook.DoneOrange);
             if (title != null)
                 (title.Text, title.Color) = (QuestProtocol.TaskText(task, window.Feature.TextOf), color);
             if (status != null)
-                (status.Text, status.Color) = (QuestWords.State(window.Context, task), color);
+                (status.Text, status.Color) = (QuestTaskLook.State(window.Context, task), color);
         }
 
         /// <summary>The button that leads there stands left of that for the map, as far as that is from the next one.</summary>

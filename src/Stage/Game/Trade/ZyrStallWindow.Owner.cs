@@ -6,8 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // What the owner does beside his goods, and what all say.
 public sealed partial class ZyrStallWindow
 {
-    const int TextLimit = 40;
-
     bool IsInTown => InTown != null && KitEvents.Ask(static here => here(), InTown, false, "to know a town");
 
     void ToggleSelling()
@@ -68,7 +66,7 @@ public sealed partial class ZyrStallWindow
         {
             if (Owns && typed?.Trim() is { Length: > 0 } text)
                 Context.Send(StallProtocol.SetText(title, StallProtocol.Cut(text)));
-        }, TextLimit, numeric: false);
+        }, Stall.TextLimit, numeric: false);
     }
 
     void GoOffline()

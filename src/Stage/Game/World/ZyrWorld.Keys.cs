@@ -8,12 +8,6 @@ namespace ZyrMobile.Stage.Game;
 // Keys: those that the player has bound, those that are fixed, and Escape.
 public sealed partial class ZyrWorld
 {
-    /// <summary>Actions that a key can be bound to.</summary>
-    const int KeyActions = 33;
-
-    /// <summary>The one that lasts while its key is held: the names of all drops show.</summary>
-    const int ViewDroppedSlot = 10;
-
     const string MallMenu = "#9";
 
     readonly List<SceneObject> hiddenByF12 = [];
@@ -50,12 +44,12 @@ public sealed partial class ZyrWorld
     {
         var keys = ZyrOptions.Current.Keys;
         foreach (var (key, code) in OptionWindow.KeyCodes)
-            if (code != 0 && Input.Pressed(key) && Array.IndexOf(keys, code) is >= 0 and < KeyActions and var slot)
-                KeySlot(slot);
+            if (code != 0 && Input.Pressed(key) && Array.IndexOf(keys, code) is >= 0 and var action)
+                Do((KeyAction)action);
     }
 
     void UpdateHeldKeys() =>
-        ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && ZyrOptions.Current.Keys is { Length: > ViewDroppedSlot } keys && KeyHeld(keys[ViewDroppedSlot]);
+        ZyrDropItem.ViewKeyHeld = !services.ScriptMode && KeysFree && KeyHeld(ZyrOptions.Current.Keys[(int)KeyAction.ShowDrops]);
 
     /// <param name="code">As the options keep it.</param>
     static bool KeyHeld(uint code)
@@ -68,87 +62,98 @@ public sealed partial class ZyrWorld
         return false;
     }
 
-    /// <param name="slot">Place of the key's action among the options.</param>
-    void KeySlot(int slot)
+    void Do(KeyAction action)
     {
-        switch (slot)
+        switch (action)
         {
-            case 0:
+            case KeyAction.Character:
                 KeyPage(MainPopupPages.Character);
                 break;
-            case 1:
+            case KeyAction.Bag:
                 services.MainPopup?.Toggle();
                 break;
-            case 2:
+            case KeyAction.Skills:
                 KeyPage(MainPopupPages.Skill);
                 break;
-            case 3:
+            case KeyAction.Actions:
                 KeyPage(MainPopupPages.Action);
                 break;
-            case 5:
+            case KeyAction.Quests:
                 Feature<ZyrQuestFeature>()?.ToggleQuestWindow();
                 break;
-            case 7:
+            case KeyAction.WorldMap:
                 worldMap?.Toggle();
                 break;
-            case 8 when MiniInfoController.OrbsShown >= FullOrbs:
+            case KeyAction.Rage when MiniInfoController.OrbsShown >= FullOrbs:
                 Send(StateProtocol.Berserk());
                 break;
-            case 12:
+            case KeyAction.SitOrStand:
                 PerformAction(ActionProtocol.SitStand);
                 break;
-            case 13:
+            case KeyAction.PickUp:
                 PerformAction(ActionProtocol.AutoPickup);
                 break;
-            case >= 14 and <= 19:
-                pets?.KeyCommand(PetCommandOf(slot));
+            case >= KeyAction.PetWindow and <= KeyAction.PetMode:
+                pets?.KeyCommand(PetCommandOf(action));
                 break;
-            case 20 when hud?.Chat is { LastWhisper: { } partner } chat:
+            case KeyAction.Reply when hud?.Chat is { LastWhisper: { } partner } chat:
                 chat.WhisperTo(partner);
                 break;
-            case 22:
+            case KeyAction.NextPet:
                 pets?.KeyNextCos();
                 break;
-            case 25:
+            case KeyAction.EnemyPlayer:
                 KeyEnemyPlayer();
                 break;
-            case 26:
+            case KeyAction.RecentTarget:
                 if (Find(recentTarget) != null)
                     SelectByGameId(recentTarget, "the recent target key");
                 else
                     recentTarget = 0;
                 break;
-            case 27 when target is { Kind: SpawnKind.Player } friend:
+            case KeyAction.AssistTarget when target is { Kind: SpawnKind.Player } friend:
                 Send(ActionProtocol.Assist(friend.UniqueId));
                 break;
-            case 28 when target is { } seen:
+            case KeyAction.FaceTarget when target is { } seen:
                 rig?.TurnToward(seen.Position);
                 break;
-            case 29:
+            case KeyAction.HideObjects:
                 ZyrCharacterSightFeature.ToggleHideObject();
                 break;
-            case 31:
+            case KeyAction.HideFriends:
                 ZyrCharacterSightFeature.HideFriends = !ZyrCharacterSightFeature.HideFriends;
                 break;
-            case 32:
+            case KeyAction.HideEnemies:
                 ZyrCharacterSightFeature.HideEnemies = !ZyrCharacterSightFeature.HideEnemies;
                 break;
             default:
-                services.OpenMenu(MenuOf(slot));
+                services.OpenMenu(MenuOf(action));
                 break;
         }
     }
 
     const int FullOrbs = 5;
 
-    static CosCommand PetCommandOf(int slot) => slot switch
+    static CosCommand PetCommandOf(KeyAction action) => action switch
     {
-        15 => CosCommand.Ride, 16 => CosCommand.Unsummon, 17 => CosCommand.Follow, 18 => CosCommand.Attack, 19 => CosCommand.AiMode, _ => CosCommand.Window,
+        KeyAction.RidePet => CosCommand.Ride,
+        KeyAction.DismissPet => CosCommand.Unsummon,
+        KeyAction.PetFollows => CosCommand.Follow,
+        KeyAction.PetAttacks => CosCommand.Attack,
+        KeyAction.PetMode => CosCommand.AiMode,
+        _ => CosCommand.Window,
     };
 
-    static string? MenuOf(int slot) => slot switch
+    static string? MenuOf(KeyAction action) => action switch
     {
-        4 => "#83", 6 => "#96", 9 => "system.help", 21 => AutoPotionMenu, 23 => PartyMatchingMenu, 24 => AlchemyMenu, 30 => "#99", _ => null,
+        KeyAction.Party => "#83",
+        KeyAction.Community => "#96",
+        KeyAction.Help => "system.help",
+        KeyAction.AutoPotion => AutoPotionMenu,
+        KeyAction.PartyMatching => PartyMatchingMenu,
+        KeyAction.Alchemy => AlchemyMenu,
+        KeyAction.Academy => "#99",
+        _ => null,
     };
 
     void KeyPage(char page)

@@ -6,12 +6,12 @@ namespace ZyrMobile.Stage.Game;
 // Fights between players, and the colours of their names. What changes is noted by id; all others are looked at now and then.
 public sealed partial class ZyrWorld
 {
-    const double AllColorsEvery = 3, PlatesEvery = 1;
+    const double AllColorsEvery = 3, PlatesEvery = 1, CapesEvery = 0.5;
     const ushort PartyChanged = 0x3864, PartyJoined = 0x3065;
 
     readonly PkContext pk = new();
     readonly Dictionary<uint, PkCharacter> pkCharacters = [];
-    double colorsDueAt, platesDueAt;
+    double colorsDueAt, platesDueAt, capesDueAt;
     bool recolorPlayers;
 
     /// <summary>As the server told it last: raging, untouchable, half seen.</summary>
@@ -174,8 +174,13 @@ public sealed partial class ZyrWorld
             player.SetNameColor(ColorOf(player, pk.Me));
     }
 
+    /// <summary>Once a frame. Where the server keeps the old capes, the action for free fights leaves the weapon sets again.</summary>
     void SweepOldPvpCape()
     {
+        if (!BrenxLookOptions.OldPvpCape || Clock.Real < capesDueAt)
+            return;
+        capesDueAt = Clock.Real + CapesEvery;
+        SaveIf(sets.ClearAction(ActionProtocol.FreePvp) > 0);
     }
 
     uint PlayerNameColor(ZyrEntity entity)

@@ -2,8 +2,8 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>How all windows of the quests speak of tasks.</summary>
-static class QuestWords
+/// <summary>How all windows of the quests show tasks.</summary>
+static class QuestTaskLook
 {
     // 0xAARRGGBB: a task to do, and one that is done.
     public const uint Beige = 0xFFEFDAA4, DoneOrange = 0xFFFF9C68;

@@ -6,7 +6,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The texts and pictures of one plate on the screen. They stand still below their root, which follows the head.</summary>
-sealed class PlateView
+sealed class NameplateView
 {
     // Units.
     internal const float Zoom = 1.25f;
@@ -30,7 +30,7 @@ sealed class PlateView
     bool hasSecondLine;
     Look? shown;
 
-    public PlateView(UiRect parent)
+    public NameplateView(UiRect parent)
     {
         root = UiRect.New("Plate", parent);
         (root.AnchorMin, root.AnchorMax, root.Pivot, root.SizeDelta) = (default, default, new(0.5f, 0), default);

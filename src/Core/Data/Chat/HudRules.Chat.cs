@@ -11,21 +11,7 @@ public static partial class HudRules
     /// <summary>Types that the server knows without a name: they show with the union's lines and like a whisper.</summary>
     public const ChatType UnionToo = (ChatType)8, Ask = (ChatType)10;
 
-    const uint PlainColor = 0xFFFFFFFF;
     const string UnionKey = "UIIT_STT_GUILD_RESPECT_ALLY", AcademyKey = "UIIT_CTL_TC_TRAININGCAMP";
-
-    public static uint ChatColor(ChatType type) => type switch
-    {
-        ChatType.Private or Ask => 0xFF9FFFFE,
-        ChatType.AllGm or ChatType.Notice => 0xFFFFAEC3,
-        ChatType.Party => 0xFF9AFFD0,
-        ChatType.Guild => 0xFFFFB541,
-        ChatType.Global => 0xFFFFFF00,
-        ChatType.Union => 0xFFC2F573,
-        ChatType.Npc => 0xFFDBADF8,
-        ChatType.Academy => 0xFF64C7FF,
-        _ => PlainColor,
-    };
 
     /// <summary>Writes a line of chat with its sender.</summary>
     /// <param name="outgoing">The player whispered it to the sender.</param>

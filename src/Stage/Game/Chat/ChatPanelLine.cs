@@ -4,12 +4,12 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>A line of chat in the panel; it grows with its text.</summary>
-sealed class ChatBubble
+sealed class ChatPanelLine
 {
     readonly PcText text;
     ChatEntry line;
 
-    public ChatBubble(UiRect parent, int size, Action<ChatEntry> tapped)
+    public ChatPanelLine(UiRect parent, int size, Action<ChatEntry> tapped)
     {
         Root = ZyrUi.Rect(parent, "Bubble");
         SidePanelKit.Rounded(Root, ChatPanel.BubbleColor, 1.5f).TakesTouches = true;

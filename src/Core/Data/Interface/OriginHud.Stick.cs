@@ -1,0 +1,31 @@
+namespace ZyrMobile.Data;
+
+// The stick that one walks with.
+public static partial class OriginHud
+{
+    public const float JoystickBase = 160, JoystickKnob = 74, JoystickTravel = 66, RideTapRadius = 35;
+
+    /// <summary>How much larger than that the stick is shown.</summary>
+    public const float JoystickScale = 1.3f;
+    public const float StickBase = JoystickBase * JoystickScale, StickKnob = JoystickKnob * JoystickScale;
+    public const float StickTravel = JoystickTravel * JoystickScale, StickRideTapRadius = RideTapRadius * JoystickScale;
+
+    /// <summary>Screen pixels that the stick must be dragged before it steers.</summary>
+    public const float JoystickDeadZonePixels = 15;
+
+    /// <summary>A longer press of the stick is no tap.</summary>
+    public const float RideTapSeconds = 0.5f;
+
+    /// <summary>Where the middle of the stick rests, from the lower left of a screen so high.</summary>
+    public static (float X, float Y) JoystickDefault(float height) => (height / 4, height / 4 - 35);
+
+    /// <summary>How far the knob follows the finger.</summary>
+    public static (float X, float Y) Knob(float dx, float dy, float travel = JoystickTravel)
+    {
+        var length = MathF.Sqrt(dx * dx + dy * dy);
+        if (length == 0 || !float.IsFinite(length) || !(travel > 0))
+            return default;
+        var share = Math.Min(1, travel / length);
+        return (dx * share, dy * share);
+    }
+}

@@ -1,0 +1,29 @@
+namespace ZyrMobile.Net;
+
+// How large guilds are and grow, what that costs, and how much fits into their texts. Most members stand in GuildSettings, since servers change them.
+public static partial class GuildProtocol
+{
+    public const int MaxLevel = GuildSettings.Levels, MaxUnionGuilds = 8;
+
+    /// <summary>Letters of a guild's name.</summary>
+    public const int NameLeast = 2, NameMost = 12;
+
+    /// <summary>Characters.</summary>
+    public const int GrantNameLimit = 12, NoticeTitleLimit = 127, NoticeTextLimit = 1023;
+
+    /// <summary>Most members, and changes of rights in one request.</summary>
+    public const int MaxEntries = 255;
+
+    /// <summary>Posts that a master hands out, and how many may have each.</summary>
+    public static readonly IReadOnlyList<byte> GrantablePositions =
+        [PositionSubCommander, PositionBattleManager, PositionProductManager, PositionTrainerManager, PositionEngineer, PositionNone];
+    public static readonly IReadOnlyList<int> PositionLimits = [4, 1, 1, 1, 10, 0];
+
+    /// <summary>What a guild pays to rise, by the level it has.</summary>
+    public static readonly IReadOnlyList<uint> GpByLevel = [50, 5400, 50400, 135000, 378000, 0];
+    public static readonly IReadOnlyList<ulong> GoldByLevel = [0, 3000000, 9000000, 15000000, 21000000, 0];
+
+    public static int MaxMembers(int level) => GuildSettings.Current.MaxMembers(level);
+    public static uint GpForNextLevel(int level) => level is > 0 and <= MaxLevel ? GpByLevel[level] : 0;
+    public static ulong GoldForNextLevel(int level) => level is > 0 and <= MaxLevel ? GoldByLevel[level] : 0;
+}
