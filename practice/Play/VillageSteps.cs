@@ -103,7 +103,8 @@ public static class VillageSteps
                 await player.Press(Key.Escape);
                 await player.Until(() => !talk.TalkShown, "it was somebody else");
             }
-            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position);
+            const float armsLength = 15;
+            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);
             await player.Pause(3);
         }
         await player.Until(() => talk.TalkShown && talk.Npc == partner, $"{partner!.DisplayName} talks");
