@@ -73,6 +73,8 @@ public sealed class EngineHost : IDisposable
     /// <summary>Runs one frame; tests and benchmarks may give the seconds that it stands for.</summary>
     public void Frame(float? seconds = null)
     {
+        // A test runner puts its own context in place, and would wait for ever for what resumes between frames.
+        SynchronizationContext.SetSynchronizationContext(mainThread);
         var now = Stopwatch.GetTimestamp();
         Clock.NextFrame(seconds ?? (float)Stopwatch.GetElapsedTime(lastFrame, now).TotalSeconds);
         lastFrame = now;

@@ -47,19 +47,6 @@ public sealed class Scene
         return null;
     }
 
-    public SceneObject? FindTag(string tag)
-    {
-        return Below(RootList);
-
-        SceneObject? Below(IReadOnlyList<SceneObject> nodes)
-        {
-            foreach (var node in nodes)
-                if (node.IsActive && (node.Tag == tag ? node : Below(node.Children)) is { } found)
-                    return found;
-            return null;
-        }
-    }
-
     /// <summary>The first living component of a type.</summary>
     public T? First<T>(bool inactiveToo = false) where T : class
     {

@@ -30,8 +30,6 @@ public sealed class SceneObject : EngineObject
     internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(children);
     public IReadOnlyList<Component> Components => components;
 
-    public string Tag { get; set; } = "";
-
     /// <summary>0 to 31; cameras and rays choose by it.</summary>
     public int Layer
     {
@@ -250,7 +248,7 @@ public sealed class SceneObject : EngineObject
 
     SceneObject CopyNodes(SceneObject? parent, CopyMap map)
     {
-        var copy = new SceneObject(Name, parent, Transform.CopyTo) { Tag = Tag, Layer = Layer };
+        var copy = new SceneObject(Name, parent, Transform.CopyTo) { Layer = Layer };
         // Nothing runs in the copy before all references point into it.
         if (map.IsEmpty)
             copy.ActiveSelf = false;

@@ -286,7 +286,7 @@ public sealed class PracticeServers : IDisposable
 
         if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
             return false;
-        if (Switches.RefusesAll && opcode != MovementProtocol.MoveRequest) // whoever may not walk hears nothing
+        if (Switches.RefusesAll && opcode is not (MovementProtocol.MoveRequest or KeyWalkProtocol.StopRequest or KeyWalkProtocol.TurnRequest)) // whoever may not walk hears nothing
             client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
         return true;
     }

@@ -3,8 +3,6 @@ namespace ZyrMobile.Formats;
 /// <summary>Two bones a vertex, with their weights.</summary>
 public sealed class BmsSkin
 {
-    public const byte NoBone = 255;
-
     /// <summary>Two indexes into the mesh's bone names a vertex.</summary>
     public byte[] BoneIndices { get; set; } = [];
     /// <summary>Two floats a vertex.</summary>

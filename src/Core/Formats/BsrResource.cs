@@ -33,6 +33,17 @@ public sealed class BsrResource
 
     /// <summary>All particles of the resource, whatever starts them.</summary>
     public IEnumerable<BsrParticle> Particles => ParticleSets.SelectMany(set => set.Mods).SelectMany(mod => mod);
+
+    /// <summary>The first motion of that number in the groups of a name.</summary>
+    public BsrAnimationEntry? Motion(string group, uint type)
+    {
+        foreach (var each in AnimationGroups)
+            if (each.Name.Equals(group, StringComparison.OrdinalIgnoreCase))
+                foreach (var entry in each.Entries)
+                    if (entry.Type == type)
+                        return entry;
+        return null;
+    }
 }
 
 public readonly record struct BsrMaterialSet(uint Id, string Path);

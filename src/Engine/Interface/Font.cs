@@ -82,15 +82,6 @@ public sealed class Font
         }
     }
 
-    /// <summary>All readable fonts of a folder, by name; none when there is no such folder.</summary>
-    public static IReadOnlyList<Font> InFolder(string folder)
-    {
-        if (!Directory.Exists(folder))
-            return [];
-        var files = Directory.GetFiles(folder).Where(static file => Path.GetExtension(file).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc");
-        return [.. files.Order(StringComparer.Ordinal).Select(Load).OfType<Font>()];
-    }
-
     /// <summary>The same font drawing each character as another, for texts in a code of their own.</summary>
     public Font Mapped(Func<int, int> map) => new(face, Name, map) { fallbacks = fallbacks };
 

@@ -22,13 +22,6 @@ public sealed unsafe partial class Window
     /// <summary>Nothing of the window can be seen.</summary>
     public bool IsHidden { get; private set; }
 
-    /// <summary>Keeps the display on while the program runs.</summary>
-    public bool KeepsAwake
-    {
-        get => !SDL_ScreenSaverEnabled();
-        set => _ = value ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-    }
-
     /// <summary>The mouse cursor over the window; null is the system's arrow.</summary>
     public MouseCursor? Cursor
     {

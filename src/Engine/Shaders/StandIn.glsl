@@ -1,27 +1,6 @@
 // Drawn in place of a missing or broken shader.
 #set _BaseMap white
-#include "view.glsl"
 
 uniform vec4 _Color = vec4(1);
 
-#vertex
-out vec2 uv;
-out vec4 tint;
-
-void main()
-{
-    uv = uv0;
-    tint = color * _Color;
-    gl_Position = view.toClip * vec4(vec4(position, 1) * place(), 1);
-}
-
-#fragment
-uniform sampler2D _BaseMap;
-in vec2 uv;
-in vec4 tint;
-out vec4 result;
-
-void main()
-{
-    result = texture(_BaseMap, uv) * tint;
-}
+#include "flat.glsl"

@@ -26,8 +26,7 @@ void main()
     uv = uv0;
     tint = color;
 #ifdef ZYR_WORLDLIGHT
-    // Smoke and leaves lie in the world's light; what shines brings its own.
-    tint.rgb *= clamp(lightAt(world, vec3(0, 1, 0), vec3(1), vec3(1), 0.5), 0.2, 1.0);
+    tint.rgb *= lightOnEffect(world);
 #endif
     gl_Position = view.toClip * vec4(world, 1);
 }

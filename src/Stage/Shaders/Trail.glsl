@@ -37,7 +37,7 @@ void main()
     uv = vec2(place == last * steps ? 1.0 : float(place) / float(last * steps + 1), 1.0 - position.y);
     tint = texelFetch(zBones, first + 1);
 #ifdef ZYR_WORLDLIGHT
-    tint.rgb *= clamp(lightAt(world, vec3(0, 1, 0), vec3(1), vec3(1), 0.5), 0.2, 1.0);
+    tint.rgb *= lightOnEffect(world);
 #endif
     gl_Position = view.toClip * vec4(world, 1);
 }

@@ -18,7 +18,9 @@ public sealed class AutoPathTests
         var planFiles = new NavPlanFiles(files);
         var failed = new ConcurrentBag<string>();
         var arrived = 0;
-        Parallel.For(0, walks, () => new Walker(files, planFiles, land), (i, _, walker) =>
+        // Their plans, and the tests beside this one, need workers too.
+        var half = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, System.Environment.ProcessorCount / 2) };
+        Parallel.For(0, walks, half, () => new Walker(files, planFiles, land), (i, _, walker) =>
         {
             var random = new Random(i);
             var (from, to) = (walker.PlaceOf(random), walker.PlaceOf(random));

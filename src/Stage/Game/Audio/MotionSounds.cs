@@ -199,17 +199,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
             if (type == uint.MaxValue || model.FindClip(type, group) != watch.Clip)
                 return null;
         }
-        return (bank.Find((int)type, HasMotion(model.Resource, group, type) ? group : ZyrModel.DefaultGroup))?.Tracks;
-    }
-
-    static bool HasMotion(BsrResource resource, string group, uint type)
-    {
-        foreach (var each in resource.AnimationGroups)
-            if (each.Name.Equals(group, StringComparison.OrdinalIgnoreCase))
-                foreach (var entry in each.Entries)
-                    if (entry.Type == type)
-                        return true;
-        return false;
+        return (bank.Find((int)type, model.Resource.Motion(group, type) != null ? group : ZyrModel.DefaultGroup))?.Tracks;
     }
 
     /// <param name="path">As the object table has it: somebody sets out in every frame.</param>

@@ -51,7 +51,7 @@ public sealed partial class ChatPanel
         list = new(panel, kit, chat);
 
         chat.InputPut += Put;
-        overlay.Owner.Add<ChatPanelKeys>().Panel = this;
+        overlay.Owner.Add<SidePanelKeys>().Close = Close;
         SelectTab(Tab.All);
         overlay.Owner.ActiveSelf = false;
     }
@@ -181,19 +181,5 @@ public sealed partial class ChatPanel
             Device.OpenLink(link);
         else
             chat.WhisperTo(HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve));
-    }
-}
-
-/// <summary>Lets Escape close the chat.</summary>
-sealed class ChatPanelKeys : OpenWindow
-{
-    public ChatPanel? Panel { get; set; }
-
-    protected internal override bool Asks => false;
-
-    protected internal override bool TakeEscape()
-    {
-        Panel?.Close();
-        return true;
     }
 }

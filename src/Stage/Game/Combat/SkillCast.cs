@@ -78,7 +78,7 @@ public sealed partial class SkillCast : ISkillTimelineSink
     public static PhaseClip MotionClip(ZyrModel? model, string? group, uint type)
     {
         const int hit = 1;
-        if (model?.Resource is not { } resource || (Entry(resource, group ?? ZyrModel.DefaultGroup, type) ?? Entry(resource, ZyrModel.DefaultGroup, type)) is not { } entry
+        if (model?.Resource is not { } resource || (resource.Motion(group ?? ZyrModel.DefaultGroup, type) ?? resource.Motion(ZyrModel.DefaultGroup, type)) is not { } entry
             || entry.FileIndex >= resource.Animations.Count || ZyrAnimationCache.Get(resource.Animations[(int)entry.FileIndex]) is not { } clip)
             return PhaseClip.None;
         Span<uint> times = stackalloc uint[SkillScript.MaxEvents];
@@ -87,16 +87,6 @@ public sealed partial class SkillCast : ISkillTimelineSink
             if (key.Type == hit && count < times.Length)
                 times[count++] = key.Time;
         return PhaseClip.Of(clip.DurationMs, times[..count].ToArray());
-    }
-
-    static Formats.BsrAnimationEntry? Entry(Formats.BsrResource resource, string group, uint type)
-    {
-        foreach (var each in resource.AnimationGroups)
-            if (each.Name.Equals(group, StringComparison.OrdinalIgnoreCase))
-                foreach (var entry in each.Entries)
-                    if (entry.Type == type)
-                        return entry;
-        return null;
     }
 
     /// <summary>Once, when everybody can find it.</summary>

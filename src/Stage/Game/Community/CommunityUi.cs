@@ -30,6 +30,17 @@ public static class CommunityUi
         }
     }
 
+    /// <summary>A window from a control file, with a title and a close button.</summary>
+    /// <param name="titleKey">Null for what the file itself names.</param>
+    /// <param name="title">Where the game has no text for the key.</param>
+    public static PcWindow Build(WindowContext context, string file, string? titleKey, string title)
+    {
+        var controls = LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing");
+        var window = PcLayoutBuilder.BuildNif(context.Root, controls, context.Text, context.Scale);
+        DecorateFrame(window, context.Say(titleKey ?? controls[0].TextKey, title), context.Scale);
+        return window;
+    }
+
     /// <summary>Gives a window from a control file a title, a strip to drag it by and a close button, which is the result.</summary>
     public static Button DecorateFrame(PcWindow w, string? title, float scale)
     {

@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>A banner in the middle of the screen that shows one line for 7 seconds.</summary>
+/// <summary>A banner in the middle of the screen that shows one line for a while; <see cref="NotifyWindow"/> says how long.</summary>
 public sealed class NotifyBar : Component
 {
     // Pixels of a frame whose pictures are missing.

@@ -67,3 +67,17 @@ static class SidePanelKit
         return button;
     }
 }
+
+/// <summary>Lets Escape close a panel at the side.</summary>
+sealed class SidePanelKeys : OpenWindow
+{
+    public Action? Close { get; set; }
+
+    protected internal override bool Asks => false;
+
+    protected internal override bool TakeEscape()
+    {
+        Close?.Invoke();
+        return true;
+    }
+}

@@ -33,7 +33,7 @@ public sealed partial class SystemPanel
         CloseHandle(panel, kit, side: 0, "››", Close);
         (boxDismiss, box) = BuildFilterBox();
         SelectTab(SystemPanelRules.Tab.All);
-        overlay.Owner.Add<SystemPanelKeys>().Panel = this;
+        overlay.Owner.Add<SidePanelKeys>().Close = Close;
         overlay.Owner.ActiveSelf = false;
     }
 
@@ -116,18 +116,4 @@ public sealed partial class SystemPanel
     void RefreshNewest() => newest.Owner.ActiveSelf = IsOpen && !bubbles.IsAtBottom;
 
     int FontSize(float pixels) => SidePanelKit.FontSize(kit, pixels);
-}
-
-/// <summary>Lets Escape close the panel of system messages.</summary>
-sealed class SystemPanelKeys : OpenWindow
-{
-    public SystemPanel? Panel { get; set; }
-
-    protected internal override bool Asks => false;
-
-    protected internal override bool TakeEscape()
-    {
-        Panel?.Close();
-        return true;
-    }
 }

@@ -12,7 +12,9 @@ sealed class GroundShadow
 
     const float CellSize = 20;
 
-    static readonly PropertyName MainTex = "_MainTex", ToPicture = "_ZyrShadowUV", Fade = "_ZyrShadowFade";
+    const string ShaderName = "ShadowGround";
+
+    static readonly PropertyName Across = "_ZyrShadowU", Up = "_ZyrShadowV", Fade = "_ZyrShadowFade";
 
     readonly Mesh mesh = new("shadow ground");
     readonly PropertyBlock values = new();
@@ -32,13 +34,17 @@ sealed class GroundShadow
         return hasGround = Build(at.Y);
     }
 
+    /// <summary>For materials with the pictures as `_MainTex`, and their number as `_ZyrShadowPictures`.</summary>
+    public static Shader Shader => Shader.Get(ShaderName);
+
     /// <param name="toPicture">From the world into the picture.</param>
     /// <param name="fade">Strength, the x up to which it is whole, what it loses a unit beyond that.</param>
-    public void Draw(Material material, Texture picture, in Matrix4x4 toPicture, Vector3 fade)
+    /// <param name="number">Of the picture, among those that stand side by side.</param>
+    public void Draw(Material material, in Matrix4x4 toPicture, Vector3 fade, int number = 0)
     {
-        values.Set(MainTex, picture);
-        values.Set(ToPicture, toPicture);
-        values.Set(Fade, new Vector4(fade, 0));
+        values.Set(Across, new Vector4(toPicture.M11, toPicture.M21, toPicture.M31, toPicture.M41));
+        values.Set(Up, new Vector4(toPicture.M12, toPicture.M22, toPicture.M32, toPicture.M42));
+        values.Set(Fade, new Vector4(fade, number));
         Engine.Drawing.Draw.Once(mesh, 0, material, Matrix4x4.Identity, values);
     }
 

@@ -89,7 +89,7 @@ public sealed class ZyrCharacterShadows
             return;
         // Across the ground, with the character in the picture's middle.
         var toPicture = new Matrix4x4(1 / width, 0, 0, 0, 0, 0, 0, 0, 0, 1 / width, 0, 0, 0.5f - at.X / width, 0.5f - at.Z / width, 0, 1);
-        disc.Draw(material!, picture!, toPicture, new(DiscAlpha, 0, 0));
+        disc.Draw(material!, toPicture, new(DiscAlpha, 0, 0));
     }
 
     bool Prepare()
@@ -99,14 +99,14 @@ public sealed class ZyrCharacterShadows
         if (failed)
             return false;
         picture = ZyrTextureCache.Get(Picture, "Map")?.Texture;
-        if (picture == null || !ZyrShadowDetail.Shader.IsSupported)
+        if (picture == null || !GroundShadow.Shader.IsSupported)
         {
             failed = true;
             Log.Warning($"[ZyrMobile] the circle shadow needs {Picture} and the shadow shader: shadows stay off");
             return false;
         }
         picture.SetWrap(GpuWrap.Clamp, GpuWrap.Clamp);
-        material ??= ZyrAssetSweep.Keep(new(ZyrShadowDetail.Shader, "circle shadow"));
+        material ??= ZyrAssetSweep.Keep(new(GroundShadow.Shader, "circle shadow"));
         material.Set("_MainTex", picture);
         return true;
     }

@@ -14,7 +14,7 @@ public sealed class ZyrShadowDetail
     /// <summary>How far off bodies have a shadow, in world units.</summary>
     public const float Reach = 300;
 
-    const int Slots = ZyrCharacterShadows.MaxDiscs, PassSilhouette = 0, PassShrink = 2;
+    const int Slots = ZyrCharacterShadows.MaxDiscs, PassSilhouette = 0, PassShrink = 1;
     /// <summary>Pixels on each side: of a body's picture, of the smaller one, and of what is drawn into that.</summary>
     const int TargetSize = 96, TextureSize = 32, PictureSize = 29;
     const int PictureX = 1, PictureY = 2;
@@ -28,7 +28,9 @@ public sealed class ZyrShadowDetail
         Matrix4x4.CreateTranslation((PictureX + PictureSize / 2f) / TextureSize, (PictureY + PictureSize / 2f) / TextureSize, 0);
 
     readonly Slot?[] slots = new Slot?[Slots];
-    Material? material;
+    Material? material, ground;
+    // Those of all slots, side by side.
+    RenderTarget? pictures;
     bool failed;
     int count;
 
@@ -51,10 +53,16 @@ public sealed class ZyrShadowDetail
             return !failed;
         try
         {
-            if (!Shader.IsSupported)
+            if (!Shader.IsSupported || !GroundShadow.Shader.IsSupported)
                 throw new NotSupportedException("the shader is unavailable");
             for (var i = 0; i < Slots; i++)
                 slots[i] = new(i);
+            pictures = new("detail shadow pictures", Slots * TextureSize, TextureSize, depth: false);
+            // Their borders stay clear from now on.
+            pictures.Begin(clear: Vector4.Zero);
+            ground = new(GroundShadow.Shader, "detail shadow ground");
+            ground.Set("_MainTex", pictures.Color);
+            ground.Set("_ZyrShadowPictures", Slots);
             material = new(Shader, "detail shadow");
         }
         catch (Exception failure)
@@ -70,7 +78,8 @@ public sealed class ZyrShadowDetail
     {
         foreach (var (entity, state, _) in nearest)
         {
-            var slot = slots[count]!;
+            var number = count;
+            var slot = slots[number]!;
             slot.Parts.Clear();
             foreach (var part in state.Parts)
                 if (part.Lives() && part.Runs && !part.Hidden)
@@ -84,7 +93,7 @@ public sealed class ZyrShadowDetail
             // Toward the light nothing is in shadow; on the other side it ends where it has faded.
             var sides = Math.Min((int)(height / 2 / CellSize) + 1, MostCells);
             if (slot.Ground.Lay(at, left: 2, right: 0, sides))
-                slot.Ground.Draw(material!, slot.Small.Color, slot.ToClip * clipToPicture, new(Strength, at.X - FadeStart, FadeRate));
+                slot.Ground.Draw(ground!, slot.ToClip * clipToPicture, new(Strength, at.X - FadeStart, FadeRate), number);
         }
     }
 
@@ -97,7 +106,9 @@ public sealed class ZyrShadowDetail
             slot?.Free();
         Array.Clear(slots);
         material?.Destroy();
-        material = null;
+        ground?.Destroy();
+        pictures?.Destroy();
+        (material, ground, pictures) = (null, null, null);
     }
 
     /// <summary>How the light sees a body that stands there.</summary>
@@ -120,15 +131,13 @@ public sealed class ZyrShadowDetail
             slot.Large.Begin(clear: Vector4.Zero, (1, 1, TargetSize - 2, TargetSize - 2));
             material!.Set(VpName, slot.ToClip);
             Engine.Drawing.Draw.Now(slot.Parts, material, PassSilhouette);
-            slot.Small.Begin(clear: Vector4.Zero);
-            Engine.Drawing.Draw.Fill(slot.Small, material, PassShrink, slot.Large.Color, (PictureX, PictureY, PictureSize, PictureSize));
+            Engine.Drawing.Draw.Fill(pictures, material, PassShrink, slot.Large.Color, (i * TextureSize + PictureX, PictureY, PictureSize, PictureSize));
         }
     }
 
     sealed class Slot(int number)
     {
         public RenderTarget Large { get; } = new($"detail shadow {number}", TargetSize, TargetSize, depth: false);
-        public RenderTarget Small { get; } = new($"detail shadow texture {number}", TextureSize, TextureSize, depth: false);
         public GroundShadow Ground { get; } = new();
         public List<Renderer> Parts { get; } = new(16);
         public Matrix4x4 ToClip { get; set; }
@@ -139,7 +148,6 @@ public sealed class ZyrShadowDetail
         public void Free()
         {
             Large.Destroy();
-            Small.Destroy();
             Ground.Free();
         }
     }

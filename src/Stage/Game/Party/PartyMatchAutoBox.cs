@@ -5,9 +5,8 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Chooses which parties are asked one after the other.</summary>
 public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Party auto match", 314, 337)
 {
-    const int Shares = 0, Keeps = 1;
-
-    PartyRadio purposes = null!, races = null!, exp = null!, items = null!;
+    PartyRadio purposes = null!, races = null!;
+    PartyShares shares = null!;
 
     /// <summary>Told purpose, race and modes.</summary>
     public Action<byte, byte, byte>? Confirmed { get; set; }
@@ -22,13 +21,9 @@ public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Par
         purposes = PartyPurposes.Make(window, Party, Context.Scale);
         races = new(window["GDR_PARTYMATCH_REGISTER_RACE_RBTN"], [Party.RaceName(0), Party.RaceName(1), Party.Text("UIIT_CTL_PARTYMATCH_AUTOMATCH_RACE_ANYTHING", "Open")],
             0, 0, 91, across: true, 22, 100, centred: false, Context.Scale);
-        exp = Mode("GDR_PARTYMATCH_REGISTER_EXP_RBTN", Party.ExpText);
-        items = Mode("GDR_PARTYMATCH_REGISTER_ITEM_RBTN", Party.ItemText);
+        shares = new(Party, window["GDR_PARTYMATCH_REGISTER_EXP_RBTN"], window["GDR_PARTYMATCH_REGISTER_ITEM_RBTN"], 2, 2, Context.Scale);
         window.Button("GDR_PARTYMATCH_REGISTER_OK_BTN")?.Clicked += () => HudKit.Guard(Confirm);
         window.Button("GDR_PARTYMATCH_REGISTER_CANCEL_BTN")?.Clicked += Close;
-
-        PartyRadio Mode(string control, Func<int, string> text) =>
-            new(window[control], [text(PartyProtocol.ExpShared | PartyProtocol.ItemsShared), text(0)], 2, 2, 20, across: false, 20, 100, centred: true, Context.Scale);
     }
 
     protected override void Opened()
@@ -36,8 +31,7 @@ public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Par
         base.Opened();
         PartyPurposes.Offer(purposes, Party.JobState);
         races.Select(PartyMatchRules.RaceAny);
-        exp.Select(Keeps);
-        items.Select(Keeps);
+        shares.Settings = 0;
     }
 
     protected override void Closed() => Hidden?.Invoke();
@@ -50,8 +44,7 @@ public sealed class PartyMatchAutoBox(PartyContext party) : PartyBox(party, "Par
 
     void Confirm()
     {
-        var modes = (exp.Selected == Shares ? PartyProtocol.ExpShared : 0) | (items.Selected == Shares ? PartyProtocol.ItemsShared : 0)
-            | Party.Party.Settings & PartyProtocol.AnyoneInvites;
+        var modes = shares.Settings | Party.Party.Settings & PartyProtocol.AnyoneInvites;
         Close();
         Confirmed?.Invoke((byte)purposes.Selected, (byte)races.Selected, (byte)modes);
     }

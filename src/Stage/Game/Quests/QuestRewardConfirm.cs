@@ -31,12 +31,7 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
         return true;
     }
 
-    protected override PcWindow Build()
-    {
-        var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(ControlFile) ?? throw new FileNotFoundException(ControlFile), Context.Text, Context.Scale);
-        CommunityUi.DecorateFrame(window, Context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), Context.Scale);
-        return window;
-    }
+    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, "UIIT_STT_CONFIRM_BOX", "Confirmation window");
 
     protected override void Built(PcWindow window)
     {

@@ -115,12 +115,7 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         base.Dispose();
     }
 
-    protected override PcWindow Build()
-    {
-        var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(ControlFile) ?? throw new FileNotFoundException(ControlFile), Context.Text, Context.Scale);
-        CommunityUi.DecorateFrame(window, Context.Say("UIIT_STT_QUEST_REWARD", "Reward"), Context.Scale);
-        return window;
-    }
+    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, "UIIT_STT_QUEST_REWARD", "Reward");
 
     protected override void Built(PcWindow window)
     {

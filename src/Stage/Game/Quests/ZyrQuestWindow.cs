@@ -18,12 +18,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     PcScrollBar? bar;
     int top;
 
-    protected override PcWindow Build()
-    {
-        var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(ControlFile) ?? throw new FileNotFoundException(ControlFile), Context.Text, Context.Scale);
-        CommunityUi.DecorateFrame(window, Context.Say("UIIT_STT_QUEST", "Quests"), Context.Scale);
-        return window;
-    }
+    protected override PcWindow Build() => CommunityUi.Build(Context, ControlFile, "UIIT_STT_QUEST", "Quests");
 
     protected override void Built(PcWindow window)
     {

@@ -3,10 +3,12 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Answers about items, and the storage.
+// Picking up what lies around, and answers about items.
 public sealed partial class ZyrWorld
 {
     const byte BoughtInShop = 8, PickedUp = 6, PickedUpByPet = 14, PickedUpForParty = 28;
+
+    readonly List<GroundItem> groundItems = [];
 
     void OnMoveAnswer(Packet packet)
     {
@@ -141,10 +143,6 @@ public sealed partial class ZyrWorld
             ZyrSetModels.PlayChange(data, entity, change.Equipped);
     }
 
-    /// <summary>Somewhere else things of the bag are at stake.</summary>
-    bool StorageMovesRefused() =>
-        StallShown() || Feature<ZyrAlchemyFeature>() is { WindowOpen: true } || Feature<ZyrConsignmentFeature>() is { WindowVisible: true };
-
     /// <summary>Items on my board.</summary>
     void OnBoardItem(Packet packet)
     {
@@ -191,5 +189,31 @@ public sealed partial class ZyrWorld
                     services.Buffs?.OnTicket(item, 0, remove: true);
                 break;
         }
+    }
+
+    void PickupNearest()
+    {
+        if (!player.Lives())
+            return;
+        groundItems.Clear();
+        foreach (var entity in entities.All)
+            if (entity.Lives() && entity.Kind == SpawnKind.Item && entity.Owner.Get<ZyrDropItem>() is not { HiddenByDropper: true })
+                groundItems.Add(new(entity.UniqueId, entity.Position.X, entity.Position.Y, entity.Position.Z, entity.OwnerJid));
+        var at = player.Position;
+        var nearest = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z);
+        if (nearest < 0)
+            return;
+        var (uid, owner) = (groundItems[nearest].Uid, groundItems[nearest].OwnerJid);
+        PickUp(uid, ActionProtocol.Pickup(owner, me.AccountJid, services.InParty, services.IsPartyMemberJid, player.Picking));
+    }
+
+    void PickUp(uint item, PickupVerdict verdict)
+    {
+        if (player is not { Gone: false, Dead: false })
+            return;
+        if (verdict == PickupVerdict.NotMine)
+            services.ServerMessage(ServerMessages.Item, ActionProtocol.ItemOfOtherOne);
+        else if (verdict == PickupVerdict.Pick && !ActionBusy && !ActionRefused())
+            Send(CombatProtocol.Pickup(item));
     }
 }

@@ -216,4 +216,25 @@ public sealed partial class ZyrWorld
             return default;
         return (true, new(entity == player ? me.AutoInvestExp : record.MarkFlags, record.Cape, record.JobState, (PkRules.Flags(pk, record) & guildAtWar) != 0));
     }
+
+    /// <summary>My side in fights between players, as it is now.</summary>
+    PkCharacter PkSelf()
+    {
+        var self = pk.Me;
+        (self.Name, self.JobState, self.Cape, self.Team, self.PvpState) = (me.Name ?? "", myJobState, me.FreePvp, me.PkFlag, me.PvpState);
+        (self.GuildName, self.GuildId) = MyGuild is { Name.Length: > 0 } guild ? (guild.Name, guild.Id) : (null, 0);
+        self.InMyParty = InMyParty(self.Name);
+        (pk.Level, pk.FortressWarHere) = (me.Level, pages?.FortressWarHere == true);
+        return self;
+    }
+
+    PkCharacter? PkPlayer(uint uid)
+    {
+        if (uid == me.UniqueId)
+            return uid == 0 ? null : PkSelf();
+        if (!pkCharacters.TryGetValue(uid, out var record) || !record.IsPlayer)
+            return null;
+        record.InMyParty = InMyParty(record.Name);
+        return record;
+    }
 }

@@ -1,68 +1,12 @@
 using KestravaSecurityApi;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Answers of NPCs and gates, and what the storage holds.
+// Answers of NPCs and gates.
 public sealed partial class ZyrWorld
 {
-    const byte StorageAction = 3;
-    const ushort StorageNotReady = 0x1C0E;
-
-    /// <summary>Whose storage was asked for; 0 when none is awaited.</summary>
-    uint storageNpc;
-    bool storageAskedAgain;
-    MemoryStream? storageData;
-
-    /// <summary>Loads the storage and opens it.</summary>
-    void OpenStorage(ZyrEntity? npc)
-    {
-        if (npc == null)
-            return;
-        if (agent == null)
-        {
-            storage.Loaded = true;
-            storageWindow?.Open(npc.UniqueId);
-            return;
-        }
-        (storageNpc, storageAskedAgain) = (npc.UniqueId, false);
-        TrySend(storage.Loaded ? NpcProtocol.Open(storageNpc, StorageAction) : StorageProtocol.RequestData(storageNpc, 0));
-    }
-
-    void FinishStorageData()
-    {
-        if (storageData == null)
-            return;
-        var packet = new Packet(StorageProtocol.Data, encrypted: false, massive: false, storageData.ToArray());
-        packet.Lock();
-        storageData = null;
-        try
-        {
-            StorageProtocol.ReadContents(packet, data, storage);
-            storage.NotifyChanged();
-            if (storageNpc != 0)
-                TrySend(NpcProtocol.Open(storageNpc, StorageAction));
-        }
-        finally
-        {
-            if (!storage.Loaded)
-                storageNpc = 0;
-        }
-    }
-
-    void OnStorageAnswer(Packet packet)
-    {
-        if (NpcProtocol.ReadResult(packet, out var error))
-            return;
-        if (error == StorageNotReady && storageNpc != 0 && !storageAskedAgain)
-        {
-            storageAskedAgain = true;
-            TrySend(StorageProtocol.RequestData(storageNpc, 1));
-            return;
-        }
-        Log.Info($"[ZyrMobile] storage refused: 0x{error:X4}");
-        storageNpc = 0;
-    }
+    /// <summary>Whose talk is open.</summary>
+    uint NpcWindowShows => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.Lives() ? npc.UniqueId : 0;
 
     void OnNpcAnswer(Packet packet)
     {

@@ -2,17 +2,92 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Who is chosen by keys and buttons, and what lies around to pick up.
+// The target: how one is chosen, and what the buttons below his window do.
 public sealed partial class ZyrWorld
 {
+    ZyrEntity? target;
+
+    /// <summary>Who asked for the last selection, for the log.</summary>
+    string selectSource = "";
+
     readonly List<NearbyMonster> nearby = [];
-    readonly List<GroundItem> groundItems = [];
     readonly ActionProtocol.SwitchSelector nextPlayer = new();
     readonly ActionProtocol.LevelFirstSelector nextMonster = new();
 
     /// <summary>The button for the next target chose the current one; any other choice begins a new round.</summary>
     bool targetFromSwitch;
     bool switchedToPlayer;
+
+    /// <summary>The selected one, if he is another player.</summary>
+    ZyrEntity? MenuPlayer => target is { Gone: false, Kind: SpawnKind.Player } other && other != player ? other : null;
+
+    /// <summary>The only place where the target changes.</summary>
+    void SetTarget(ZyrEntity? entity)
+    {
+        var changed = entity != target;
+        if (changed && entity != null)
+        {
+            if (entity.Kind != SpawnKind.Item)
+                recentTarget = target?.UniqueId ?? 0;
+            pets?.SelectByTarget(entity.UniqueId);
+        }
+        target = entity;
+        ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
+        hud?.ShowTarget(entity);
+        if (changed || entity != null)
+            decal?.Follow(entity);
+        ShowTargetBuffs();
+        if (changed)
+            services.RaiseTargetChanged(entity);
+    }
+
+    /// <summary>Asks the server, whose answer makes him the target.</summary>
+    void Select(ZyrEntity entity, string source)
+    {
+        (selectSource, targetFromSwitch) = (source, false);
+        if (agent == null)
+            SetTarget(entity);
+        else
+            Send(CombatProtocol.Select(entity.UniqueId));
+    }
+
+    void SelectByGameId(uint uid, string source)
+    {
+        if (Find(uid) is { } entity && uid != NpcWindowShows)
+            Select(entity, source);
+    }
+
+    /// <summary>A player in sight; 0 for a name that nobody here has.</summary>
+    uint GameIdByName(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return 0;
+        if (player.Lives() && player.DisplayName == name)
+            return player.UniqueId;
+        foreach (var entity in entities.All)
+            if (entity is { Gone: false, Kind: SpawnKind.Player } && entity.DisplayName == name)
+                return entity.UniqueId;
+        return 0;
+    }
+
+    void WhisperTarget()
+    {
+        if (OtherName() is { } name)
+            services.WhisperTo(name);
+    }
+
+    void FriendTarget()
+    {
+        if (OtherName() is { } name)
+            Feature<ZyrCommunityFeature>()?.AddFriend(name);
+    }
+
+    string? OtherName() =>
+        MenuPlayer?.DisplayName is { Length: > 0 } name && !name.Equals(me.Name, StringComparison.OrdinalIgnoreCase) ? name : null;
+
+    void InviteFromMenu() => partyFeature?.Invite(MenuPlayer);
+    void InviteTarget() => partyFeature?.InviteTarget();
+    void TraceTarget() => PerformAction(ActionProtocol.Trace);
 
     /// <summary>The next enemy player, else the next monster.</summary>
     void NextTarget()
@@ -83,52 +158,5 @@ public sealed partial class ZyrWorld
         FindMonsters();
         var at = player.Position;
         SelectFound(ActionProtocol.NearestMonster(nearby, at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the automatic choice");
-    }
-
-    void PickupNearest()
-    {
-        if (!player.Lives())
-            return;
-        groundItems.Clear();
-        foreach (var entity in entities.All)
-            if (entity.Lives() && entity.Kind == SpawnKind.Item && entity.Owner.Get<ZyrDropItem>() is not { HiddenByDropper: true })
-                groundItems.Add(new(entity.UniqueId, entity.Position.X, entity.Position.Y, entity.Position.Z, entity.OwnerJid));
-        var at = player.Position;
-        var nearest = ActionProtocol.NearestItem(groundItems, at.X, at.Y, at.Z);
-        if (nearest < 0)
-            return;
-        var (uid, owner) = (groundItems[nearest].Uid, groundItems[nearest].OwnerJid);
-        PickUp(uid, ActionProtocol.Pickup(owner, me.AccountJid, services.InParty, services.IsPartyMemberJid, player.Picking));
-    }
-
-    void PickUp(uint item, PickupVerdict verdict)
-    {
-        if (player is not { Gone: false, Dead: false })
-            return;
-        if (verdict == PickupVerdict.NotMine)
-            services.ServerMessage(ServerMessages.Item, ActionProtocol.ItemOfOtherOne);
-        else if (verdict == PickupVerdict.Pick && !ActionBusy && !ActionRefused())
-            Send(CombatProtocol.Pickup(item));
-    }
-
-    /// <summary>My side in fights between players, as it is now.</summary>
-    PkCharacter PkSelf()
-    {
-        var self = pk.Me;
-        (self.Name, self.JobState, self.Cape, self.Team, self.PvpState) = (me.Name ?? "", myJobState, me.FreePvp, me.PkFlag, me.PvpState);
-        (self.GuildName, self.GuildId) = MyGuild is { Name.Length: > 0 } guild ? (guild.Name, guild.Id) : (null, 0);
-        self.InMyParty = InMyParty(self.Name);
-        (pk.Level, pk.FortressWarHere) = (me.Level, pages?.FortressWarHere == true);
-        return self;
-    }
-
-    PkCharacter? PkPlayer(uint uid)
-    {
-        if (uid == me.UniqueId)
-            return uid == 0 ? null : PkSelf();
-        if (!pkCharacters.TryGetValue(uid, out var record) || !record.IsPlayer)
-            return null;
-        record.InMyParty = InMyParty(record.Name);
-        return record;
     }
 }

@@ -1,10 +1,9 @@
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// The target and what one can do with him, stalls and exchange.
+// My stall, exchanges, and what other players ask me.
 public sealed partial class ZyrWorld
 {
     const ushort WhileModeChanges = 0x1834, ExchangeDuringAlchemy = 0x5419;
@@ -12,88 +11,9 @@ public sealed partial class ZyrWorld
     const byte TradeLine = 5;
     const int StallTitleLength = 40;
 
-    ZyrEntity? target;
-
-    /// <summary>Who asked for the last selection, for the log.</summary>
-    string selectSource = "";
-
     /// <summary>My own stall is open.</summary>
     bool selling;
     string? pendingStallTitle;
-
-    /// <summary>The selected one, if he is another player.</summary>
-    ZyrEntity? MenuPlayer => target is { Gone: false, Kind: SpawnKind.Player } other && other != player ? other : null;
-
-    /// <summary>Whose talk is open.</summary>
-    uint NpcWindowShows => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.Lives() ? npc.UniqueId : 0;
-
-    /// <summary>The only place where the target changes.</summary>
-    void SetTarget(ZyrEntity? entity)
-    {
-        var changed = entity != target;
-        if (changed && entity != null)
-        {
-            if (entity.Kind != SpawnKind.Item)
-                recentTarget = target?.UniqueId ?? 0;
-            pets?.SelectByTarget(entity.UniqueId);
-        }
-        target = entity;
-        ZyrNameplates.SelectedUid = entity?.UniqueId ?? 0;
-        hud?.ShowTarget(entity);
-        if (changed || entity != null)
-            decal?.Follow(entity);
-        ShowTargetBuffs();
-        if (changed)
-            services.RaiseTargetChanged(entity);
-    }
-
-    /// <summary>Asks the server, whose answer makes him the target.</summary>
-    void Select(ZyrEntity entity, string source)
-    {
-        (selectSource, targetFromSwitch) = (source, false);
-        if (agent == null)
-            SetTarget(entity);
-        else
-            Send(CombatProtocol.Select(entity.UniqueId));
-    }
-
-    void SelectByGameId(uint uid, string source)
-    {
-        if (Find(uid) is { } entity && uid != NpcWindowShows)
-            Select(entity, source);
-    }
-
-    /// <summary>A player in sight; 0 for a name that nobody here has.</summary>
-    uint GameIdByName(string? name)
-    {
-        if (string.IsNullOrEmpty(name))
-            return 0;
-        if (player.Lives() && player.DisplayName == name)
-            return player.UniqueId;
-        foreach (var entity in entities.All)
-            if (entity is { Gone: false, Kind: SpawnKind.Player } && entity.DisplayName == name)
-                return entity.UniqueId;
-        return 0;
-    }
-
-    void WhisperTarget()
-    {
-        if (OtherName() is { } name)
-            services.WhisperTo(name);
-    }
-
-    void FriendTarget()
-    {
-        if (OtherName() is { } name)
-            Feature<ZyrCommunityFeature>()?.AddFriend(name);
-    }
-
-    string? OtherName() =>
-        MenuPlayer?.DisplayName is { Length: > 0 } name && !name.Equals(me.Name, StringComparison.OrdinalIgnoreCase) ? name : null;
-
-    void InviteFromMenu() => partyFeature?.Invite(MenuPlayer);
-    void InviteTarget() => partyFeature?.InviteTarget();
-    void TraceTarget() => PerformAction(ActionProtocol.Trace);
 
     void TradeFromMenu()
     {

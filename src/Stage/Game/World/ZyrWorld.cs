@@ -124,10 +124,6 @@ public sealed partial class ZyrWorld : Component
         NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(ClientSettings);
     }
 
-    public void DebugArenaScore(int score)
-    {
-    }
-
     public void OnOptionsChanged()
     {
         if (Environment.Lives())

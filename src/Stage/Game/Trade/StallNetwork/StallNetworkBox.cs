@@ -23,13 +23,7 @@ sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
         Open();
     }
 
-    protected override PcWindow Build()
-    {
-        var controls = CommunityUi.LoadNif(File) ?? throw new FileNotFoundException($"{File} is missing");
-        var window = PcLayoutBuilder.BuildNif(Context.Root, controls, Context.Text, Context.Scale);
-        CommunityUi.DecorateFrame(window, Context.Say(controls[0].TextKey, ""), Context.Scale);
-        return window;
-    }
+    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "");
 
     protected override void Built(PcWindow window)
     {

@@ -51,13 +51,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         Changed();
     }
 
-    protected override PcWindow Build()
-    {
-        var controls = CommunityUi.LoadNif(File) ?? throw new FileNotFoundException($"{File} is missing");
-        var window = PcLayoutBuilder.BuildNif(Context.Root, controls, Context.Text, Context.Scale);
-        CommunityUi.DecorateFrame(window, Context.Say(controls[0].TextKey, "Stall network"), Context.Scale);
-        return window;
-    }
+    protected override PcWindow Build() => CommunityUi.Build(Context, File, null, "Stall network");
 
     protected override void Built(PcWindow window)
     {
