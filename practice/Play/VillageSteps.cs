@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>The way into the village, and whom one meets there.</summary>
 public static class VillageSteps
 {
-    const float Nearby = 200;
+    public const float Nearby = 200;
 
     public static ZyrEntity Me => Everybody().First(static one => one.IsMe);
 
@@ -46,9 +46,9 @@ public static class VillageSteps
         .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby && SeenAt(one) != null)
         .MinBy(Away);
 
-    /// <summary>The nearest one of a kind that stands nearby, also behind the camera.</summary>
-    public static ZyrEntity? Nearest(uint kind) => Everybody()
-        .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < Nearby)
+    /// <summary>The nearest one of a kind, also behind the camera.</summary>
+    public static ZyrEntity? Nearest(uint kind, float within = Nearby) => Everybody()
+        .Where(one => one.RefObjId == kind && one is { Dead: false, Disappearing: false, Model: not null } && Away(one) < within)
         .MinBy(Away);
 
     /// <summary>Taps somebody where he stands now, and looks round for him first.</summary>
@@ -95,12 +95,16 @@ public static class VillageSteps
             if (SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place)
                 await player.Tap(place);
             await player.Pause(1.5);
-            if (!talk.TalkShown || talk.Npc == partner)
+            if (talk.TalkShown ? talk.Npc == partner : tries % 2 == 0)
                 continue;
-            // Somebody else stood between them: he leaves her and goes nearer.
-            await player.Press(Key.Escape);
-            await player.Until(() => !talk.TalkShown, "it was somebody else");
-            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position);
+            // Somebody else stands between them: he leaves her and goes nearer.
+            if (talk.TalkShown)
+            {
+                await player.Press(Key.Escape);
+                await player.Until(() => !talk.TalkShown, "it was somebody else");
+            }
+            const float armsLength = 15;
+            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);
             await player.Pause(3);
         }
         await player.Until(() => talk.TalkShown && talk.Npc == partner, $"{partner!.DisplayName} talks");
@@ -114,7 +118,7 @@ public static class VillageSteps
         return all;
     }
 
-    static float Away(ZyrEntity one) => Vector3.Distance(one.Position, Me.Position);
+    public static float Away(ZyrEntity one) => Vector3.Distance(one.Position, Me.Position);
 
     /// <summary>His middle on the screen; null when it is not there.</summary>
     public static Vector2? SeenAt(ZyrEntity one, float above = 0)

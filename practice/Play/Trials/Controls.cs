@@ -34,6 +34,9 @@ static partial class Controls
 
     public static UsableControl? Find(string name) => Now().Find(control => control.Name == name);
 
+    /// <summary>Whether it was pressed itself, or lies under a part of it that was.</summary>
+    public static bool IsAmong(string control, HashSet<string> pressed) => pressed.Contains(control) || pressed.Any(other => other.StartsWith($"{control}/", StringComparison.Ordinal));
+
     static void Look(SceneObject node, string above, string kindAbove, List<UsableControl> found)
     {
         if (!node.IsActive)

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>Does steps that are written as a line each, so that a way can be gone again. Each is written down before it is done.</summary>
 sealed class Hand(Player player)
 {
-    const double Rest = 0.4, Walk = 1.5;
+    const double Rest = 0.4, Walk = 1.5, LongestWalk = 30;
     const int MostTaps = 4;
 
     public const string Onto = " => ";
@@ -44,7 +44,7 @@ sealed class Hand(Player player)
                 await player.Tap(new Vector2(at[0] * player.Host.Window.Width, at[1] * player.Host.Window.Height));
                 break;
             case "meet":
-                if (VillageSteps.Nearest(uint.Parse(what, CultureInfo.InvariantCulture)) is not { } one)
+                if (VillageSteps.Nearest(uint.Parse(what, CultureInfo.InvariantCulture), float.MaxValue) is not { } one)
                     return false;
                 player.Say(step);
                 await Meet(one);
@@ -61,6 +61,8 @@ sealed class Hand(Player player)
 
     async Task Meet(ZyrEntity one)
     {
+        if (VillageSteps.Away(one) > VillageSteps.Nearby)
+            await WalkUp(one);
         for (var i = 0; i < MostTaps && !one.Gone && WorldSteps.World is { Services.NpcWindow: not { IsOpen: true } }; i++)
         {
             Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
@@ -71,5 +73,13 @@ sealed class Hand(Player player)
             if (one.Kind is not (SpawnKind.Npc or SpawnKind.Portal) && ZyrNameplates.SelectedUid == one.UniqueId)
                 return;
         }
+    }
+
+    async Task WalkUp(ZyrEntity one)
+    {
+        WorldSteps.World!.Services.WalkTo(one.Position);
+        await player.Pause(Walk);
+        for (var end = Clock.Real + LongestWalk; Clock.Real < end && VillageSteps.Me.IsMoving && !one.Gone && VillageSteps.Away(one) > VillageSteps.Nearby;)
+            await player.Frames(1);
     }
 }

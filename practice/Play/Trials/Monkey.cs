@@ -7,6 +7,10 @@ sealed class Monkey(Player player, Watch watch, int seed)
 {
     const int StepsAway = 25;
 
+    /// <summary>Seconds between looks at what piles up. Lists that are only filling are full before the last.</summary>
+    const double Between = 240;
+    const int LeastLooks = 5;
+
     static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
 
     readonly Random random = new(seed);
@@ -17,13 +21,19 @@ sealed class Monkey(Player player, Watch watch, int seed)
     public async Task GoOn(double seconds)
     {
         var recent = new Queue<string>();
-        var steps = 0;
+        var left = new List<Remains>();
+        var (steps, nextLook) = (0, Clock.Real + Between);
         for (var end = Clock.Real + seconds; Clock.Real < end;)
         {
             if (++steps % StepsAway == 0)
             {
                 await watch.Home(string.Join("\n                 ", recent));
                 recent.Clear();
+                if (Clock.Real >= nextLook)
+                {
+                    nextLook = Clock.Real + Between;
+                    left.Add(Remains.Now());
+                }
             }
             var step = Next();
             recent.Enqueue(step);
@@ -33,8 +43,11 @@ sealed class Monkey(Player player, Watch watch, int seed)
             await watch.Look(string.Join("\n                 ", recent));
         }
         await watch.Home(string.Join("\n                 ", recent));
-        player.Say($"{steps} steps, {seen.Count(reached.Contains)} of {seen.Count} controls pressed");
-        foreach (var kind in seen.Except(reached).Order())
+        if (left.Count >= LeastLooks && Remains.Grown(left) is { } what)
+            watch.Find("all that time", what);
+        var missed = seen.Where(kind => !Controls.IsAmong(kind, reached)).Order().ToList();
+        player.Say($"{steps} steps, {seen.Count - missed.Count} of {seen.Count} controls pressed");
+        foreach (var kind in missed)
             player.Say($"never reached: {kind}");
     }
 
@@ -58,7 +71,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
             < 14 => $"key {Pick(OptionWindow.KeyCodes).Key}",
             < 17 => "key Escape",
             < 21 => $"walk {20 + random.Next(60)} {20 + random.Next(60)}",
-            < 24 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
+            < 28 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
             < 60 when typing => $"type {Pick(texts)}",
             _ when near.Count > 0 => $"press {Pick(pressed).Name}",
             _ => "key Escape",

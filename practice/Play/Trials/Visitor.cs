@@ -20,12 +20,11 @@ sealed class Visitor(Player player, Watch watch)
 
     readonly Hand hand = new(player);
     readonly List<string> waiting = [], grey = [], missed = [], since = [];
-    readonly HashSet<string> looks = [], openings = [];
+    readonly HashSet<string> looks = [], openings = [], pressed = [];
 
     // Steps that brought a control to light, the last one first.
     readonly Dictionary<string, List<string>> ways = [];
     HashSet<string> shown = [];
-    int pressed;
 
     public async Task SeeAll()
     {
@@ -40,11 +39,12 @@ sealed class Visitor(Player player, Watch watch)
         grey.Clear();
         await PressWaiting();
 
-        player.Say($"{pressed} pressed, {grey.Count + missed.Count} never reached");
+        missed.RemoveAll(step => Controls.IsAmong(step, pressed));
+        player.Say($"{pressed.Count} pressed, {grey.Count + missed.Count} never reached");
         foreach (var step in grey)
             player.Say($"never reached: {step[Press.Length..]}, greyed out");
         foreach (var step in missed)
-            player.Say($"never reached: {step[Press.Length..]}");
+            player.Say($"never reached: {(step.StartsWith(Press) ? step[Press.Length..] : step)}");
     }
 
     /// <summary>Opens each window again and again: what it leaves behind would pile up.</summary>
@@ -82,7 +82,7 @@ sealed class Visitor(Player player, Watch watch)
                 (IsGrey(step) ? grey : missed).Add(step);
                 continue;
             }
-            pressed++;
+            pressed.Add(step);
             await watch.Look(string.Join(", ", since));
         }
     }
