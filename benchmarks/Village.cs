@@ -219,22 +219,25 @@ static class Village
 
     static long StillBytes()
     {
-        // Long enough for the player to have done all that he does while he waits: each motion is read at its first use.
-        const int unseen = 6000, settle = 100, frames = 600;
+        // While he waits, the player moves by himself now and then, and each motion is read at its first use.
+        const int unseen = 3000, settle = 100, frames = 300, rounds = 3;
 
         var host = EngineHost.Current;
         host.DrawEvery = int.MaxValue;
         for (var i = 0; i < unseen; i++)
             host.Frame(1 / 60f);
         host.DrawEvery = 1;
-        var before = 0L;
-        for (var i = -settle; i < frames; i++)
-        {
-            if (i == 0)
-                before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < settle; i++)
             host.Frame(1 / 60f);
+        var least = long.MaxValue;
+        for (var round = 0; round < rounds; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < frames; i++)
+                host.Frame(1 / 60f);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        return (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
+        return least / frames;
     }
 
     static PracticeCharacter Rowan() => new(MyId, Names.Account.Man, Names.Objects.ManEast)

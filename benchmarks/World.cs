@@ -104,11 +104,9 @@ static class World
         host.Rendered -= Wait;
         DropTriangles();
         Time(host, step, new double[Settled]);
-        var before = GC.GetAllocatedBytesForCurrentThread();
         var busy = Environment.CpuUsage.TotalTime;
-        TimeOwn(host, step, own, Wait);
+        var bytes = TimeOwn(host, step, own, Wait) / Frames;
         busy = Environment.CpuUsage.TotalTime - busy;
-        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
@@ -143,11 +141,13 @@ static class World
     }
 
     /// <summary>The same until all is handed to the device: showing the picture waits for it.</summary>
-    static void TimeOwn(EngineHost host, Action step, double[] times, Action wait)
+    /// <returns>The bytes that were allocated.</returns>
+    static long TimeOwn(EngineHost host, Action step, double[] times, Action wait)
     {
         var handedOver = 0L;
         void Note() => handedOver = Stopwatch.GetTimestamp();
         host.Rendered += Note;
+        var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < times.Length; i++)
         {
             wait();
@@ -156,7 +156,9 @@ static class World
             host.Frame(1 / 60f);
             times[i] = Stopwatch.GetElapsedTime(start, handedOver).TotalMilliseconds;
         }
+        var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
         host.Rendered -= Note;
         Array.Sort(times);
+        return bytes;
     }
 }

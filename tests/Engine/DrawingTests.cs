@@ -251,6 +251,35 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void BodiesKeepTheirShapeWhileTheSceneGrows()
+    {
+        var mesh = Square();
+        mesh.SetSkin([0, 0, 0, 0, 0, 0, 0, 0], [1, 0, 1, 0, 1, 0, 1, 0]);
+        mesh.BindPoses = [Matrix4x4.Identity];
+        var bodies = new List<SceneObject>();
+        var (crate, green) = (Square(), Plain(Green));
+        foreach (var (crates, people) in new[] { (10, 1), (3000, 1), (3000, 3000), (9000, 3000) })
+        {
+            for (var i = 0; i < crates; i++)
+                Show(crate, green, 8);
+            while (bodies.Count < people)
+            {
+                var body = new SceneObject("body") { Transform = { LocalPosition = new(0, 0, 5) } };
+                body.Add<SkinnedRenderer>(shown => (shown.Mesh, shown.Material) = (mesh, Plain(Red))).SetBones(body);
+                bodies.Add(body);
+            }
+            for (var frame = 0; frame < 6; frame++)
+            {
+                // Each frame they stand elsewhere: what was sent before must not count any more.
+                foreach (var body in bodies)
+                    body.Transform.LocalPosition = new(frame % 2 * 1.5f - 0.5f, 0, 5);
+                Near(frame % 2 == 0 ? (255, 0, 0) : (0, 255, 0), picture.Pixel());
+                Near(frame % 2 == 0 ? (0, 255, 0) : (255, 0, 0), picture.Pixel(3));
+            }
+        }
+    }
+
+    [Fact]
     public void LightFogAndKeywordsReachTheSurface()
     {
         var material = Plain(Vector4.One, "Lit");

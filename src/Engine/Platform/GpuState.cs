@@ -185,6 +185,14 @@ public static class GpuState
         Active(EditUnit);
     }
 
+    /// <summary>Binds a list of texels at its place, to give it a buffer.</summary>
+    internal static void EditTexels(int at, uint id)
+    {
+        Texture(at, id, TextureTarget.TextureBuffer);
+        // It may have been bound there all along, while another unit is the active one.
+        Active(at);
+    }
+
     // The driver gives the numbers of deleted things to new ones.
     internal static void DroppedTexture(uint id)
     {

@@ -89,7 +89,7 @@ public sealed unsafe class GpuTexels(int unit) : IDisposable
         var gl = Gpu.Api;
         gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer);
         gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Parts * size * TexelBytes), null, BufferUsageARB.StreamDraw);
-        GpuState.Texture(unit, id, TextureTarget.TextureBuffer);
+        GpuState.EditTexels(unit, id);
         gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, buffer);
     }
 

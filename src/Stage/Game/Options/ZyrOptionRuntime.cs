@@ -14,6 +14,7 @@ public sealed class ZyrOptionRuntime : Component
     const int MostMeasured = 8;
 
     readonly Dictionary<ZyrEntity, EntityState> entities = [];
+    readonly Dictionary<uint, ZyrEntity> byId = [];
     readonly ZyrCharacterShadows shadows = new();
     readonly ZyrLensFlare flare = new();
     ZyrOptionPasses? passes;
@@ -39,6 +40,8 @@ public sealed class ZyrOptionRuntime : Component
     {
         if (camera != null && this.camera != camera)
             (this.camera, environment) = (camera, null);
+        if (this.player != player)
+            ForgetGone();
         this.player = player;
         OnSpawned(player);
         this.hudScale = hudScale > 0 && float.IsFinite(hudScale) ? hudScale : 1;
@@ -47,15 +50,27 @@ public sealed class ZyrOptionRuntime : Component
 
     public void OnSpawned(ZyrEntity? entity)
     {
-        if (entity.Lives() && entities.Count < MaxEntities && !entities.ContainsKey(entity))
-            entities.Add(entity, new());
+        if (!entity.Lives() || entities.ContainsKey(entity))
+            return;
+        OnDespawned(entity.UniqueId);
+        if (entities.Count >= MaxEntities)
+            return;
+        entities.Add(entity, new());
+        byId.Add(entity.UniqueId, entity);
     }
 
     public void OnDespawned(uint uid)
     {
-        foreach (var entity in entities.Keys)
-            if (entity.Gone || entity.UniqueId == uid)
-                entities.Remove(entity);
+        if (byId.Remove(uid, out var entity))
+            entities.Remove(entity);
+    }
+
+    // A teleport gives the player another entity without a word.
+    void ForgetGone()
+    {
+        foreach (var (uid, entity) in byId)
+            if (entity.Gone)
+                OnDespawned(uid);
     }
 
     protected override void Made()
@@ -102,10 +117,7 @@ public sealed class ZyrOptionRuntime : Component
             if (left == 0)
                 return;
             if (entity.Gone)
-            {
-                entities.Remove(entity);
                 continue;
-            }
             if (ModelOf(entity) is not { } model || Clock.Time < state.MeasuredAt + BodyRefreshSeconds && model == state.Model && model.Pieces.Count == state.PieceCount)
                 continue;
             (state.Model, state.MeasuredAt, state.PieceCount) = (model, Clock.Time, model.Pieces.Count);

@@ -60,9 +60,9 @@ public sealed partial class ZyrEntity
 
     public int MaterialSetId { get; set; }
 
-    public List<uint> Equipment { get; } = [];
-    public List<uint> Avatars { get; } = [];
-    public Dictionary<uint, byte> EquipmentPlus { get; } = [];
+    public List<uint> Equipment => field ??= [];
+    public List<uint> Avatars => field ??= [];
+    public Dictionary<uint, byte> EquipmentPlus => field ??= [];
 
     /// <summary>A separate model for its death, and whether that shows.</summary>
     public string? DieModelPath { get; set; }
@@ -71,10 +71,10 @@ public sealed partial class ZyrEntity
     public string? FormModelPath { get; set; }
 
     /// <summary>What running skills put on.</summary>
-    public List<VisualChangeRow> SkillLooks { get; } = [];
+    public List<VisualChangeRow> SkillLooks => field ??= [];
     /// <summary>Looks that depend on conditions; <see cref="ConditionDecos"/> has the effect of each.</summary>
-    public List<VisualChangeRow> ConditionRows { get; } = [];
-    public List<ZyrSystemDeco?> ConditionDecos { get; } = [];
+    public List<VisualChangeRow> ConditionRows => field ??= [];
+    public List<ZyrSystemDeco?> ConditionDecos => field ??= [];
 
     /// <summary>Shown while it runs, and its name among the effects.</summary>
     public ZyrSystemDeco? RunEffect { get; set; }
