@@ -20,11 +20,12 @@ sealed class Visitor(Player player, Watch watch)
 
     readonly Hand hand = new(player);
     readonly List<string> waiting = [], grey = [], missed = [], since = [];
-    readonly HashSet<string> looks = [], openings = [], pressed = [];
+    readonly HashSet<string> looks = [], openings = [];
 
     // Steps that brought a control to light, the last one first.
     readonly Dictionary<string, List<string>> ways = [];
     HashSet<string> shown = [];
+    int pressed;
 
     public async Task SeeAll()
     {
@@ -39,8 +40,8 @@ sealed class Visitor(Player player, Watch watch)
         grey.Clear();
         await PressWaiting();
 
-        missed.RemoveAll(step => Controls.IsAmong(step, pressed));
-        player.Say($"{pressed.Count} pressed, {grey.Count + missed.Count} never reached");
+        missed.RemoveAll(step => Controls.HasParts(step, ways.Keys));
+        player.Say($"{pressed} pressed, {grey.Count + missed.Count} never reached");
         foreach (var step in grey)
             player.Say($"never reached: {step[Press.Length..]}, greyed out");
         foreach (var step in missed)
@@ -82,7 +83,7 @@ sealed class Visitor(Player player, Watch watch)
                 (IsGrey(step) ? grey : missed).Add(step);
                 continue;
             }
-            pressed.Add(step);
+            pressed++;
             await watch.Look(string.Join(", ", since));
         }
     }
