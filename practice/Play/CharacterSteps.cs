@@ -45,6 +45,20 @@ public static class CharacterSteps
         await player.Pause(0.5);
     }
 
+    /// <summary>Begins a new character: its race is to be chosen.</summary>
+    public static async Task ToRaces(this Player player)
+    {
+        await player.Tap("GDR_BTN_CREATE");
+        await player.Until(static () => Select is { ShowsRaces: true }, "the races can be chosen", SceneSeconds);
+    }
+
+    /// <summary>Taps the arrow at the end of one of a new character's sliders.</summary>
+    public static async Task More(this Player player, string slider)
+    {
+        var arrow = (await player.See(slider)).Owner.Find("GDR_BTN_NEXT")!;
+        await player.Tap(((UiRect)arrow.Transform).ScreenArea.Center);
+    }
+
     public static ZyrModel? Body(string name)
     {
         var models = new List<ZyrModel>();

@@ -95,12 +95,16 @@ public static class VillageSteps
             if (SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place)
                 await player.Tap(place);
             await player.Pause(1.5);
-            if (!talk.TalkShown || talk.Npc == partner)
+            if (talk.TalkShown ? talk.Npc == partner : tries % 2 == 0)
                 continue;
-            // Somebody else stood between them: he leaves her and goes nearer.
-            await player.Press(Key.Escape);
-            await player.Until(() => !talk.TalkShown, "it was somebody else");
-            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position);
+            // Somebody else stands between them: he leaves her and goes nearer.
+            if (talk.TalkShown)
+            {
+                await player.Press(Key.Escape);
+                await player.Until(() => !talk.TalkShown, "it was somebody else");
+            }
+            const float armsLength = 15;
+            Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);
             await player.Pause(3);
         }
         await player.Until(() => talk.TalkShown && talk.Npc == partner, $"{partner!.DisplayName} talks");

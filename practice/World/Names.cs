@@ -92,11 +92,14 @@ public static class Names
         public const uint Wolf = 101, Boar = 102, BoarKing = 103;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Horse = 301, PackHorse = 302;
         public const uint Gate = 401, GardenGate = 402, HillGate = 403;
-        public const uint Sword = 1001, Bow = 1002, Staff = 1003, Shield = 1010;
+        public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
+
+        /// <summary>What a wolf leaves; shops take it.</summary>
+        public const uint Pelt = 1206;
 
         /// <summary>Gives another body.</summary>
         public const uint BodyScroll = 1231;

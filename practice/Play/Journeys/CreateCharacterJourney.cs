@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.Game.Lobby;
-
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class CreateCharacterJourney : Journey
@@ -13,7 +11,7 @@ public sealed class CreateCharacterJourney : Journey
     {
         await player.ToCharacters();
         await player.Picture("characters");
-        await ToRaces(player);
+        await player.ToRaces();
         await player.Press(Key.Tab);
         await player.See("GDR_TEXT_CHINA");
         await player.Pause(0.5);
@@ -23,7 +21,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.See("CPSCharacterCreateChina");
         await player.Miss("Loading", CharacterSteps.SceneSeconds);
         for (var spear = 0; spear < 3; spear++)
-            await More(player, "GDR_SLI_WEAPON");
+            await player.More("GDR_SLI_WEAPON");
         await player.Press(Key.Tab);
         await player.Type(NewName);
         await player.Pause(1);
@@ -33,7 +31,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.Press(Key.Escape);
         await player.SeeCharacters();
 
-        await ToRaces(player);
+        await player.ToRaces();
         await player.Press(Key.Tab);
         await player.Press(Key.Tab);
         await player.Tap("GDR_STA_EUROPE");
@@ -45,9 +43,9 @@ public sealed class CreateCharacterJourney : Journey
         await player.Tap("GDR_BTN_OK");
         await player.See("Select a Protector.");
         await player.Tap("GDR_BTN_FEMALE");
-        await More(player, "GDR_SLI_WEAPON");
-        await More(player, "GDR_SLI_PROTECTOR");
-        await More(player, "GDR_SLI_HEIGHT");
+        await player.More("GDR_SLI_WEAPON");
+        await player.More("GDR_SLI_PROTECTOR");
+        await player.More("GDR_SLI_HEIGHT");
         await player.Pause(1.2);
         await player.Picture("dressed");
         await player.Tap("GDR_BTN_ZOOM");
@@ -75,18 +73,5 @@ public sealed class CreateCharacterJourney : Journey
         await player.Picture("among-the-others");
         await player.TapCharacter(NewName);
         await player.Picture("chosen");
-    }
-
-    static async Task ToRaces(Player player)
-    {
-        await player.Tap("GDR_BTN_CREATE");
-        await player.Until(static () => Scene.Current.First<CharacterSelectScreen>() is { ShowsRaces: true }, "the races can be chosen", CharacterSteps.SceneSeconds);
-    }
-
-    /// <summary>Taps the arrow at a slider's end.</summary>
-    static async Task More(Player player, string slider)
-    {
-        var arrow = (await player.See(slider)).Owner.Find("GDR_BTN_NEXT")!;
-        await player.Tap(((UiRect)arrow.Transform).ScreenArea.Center);
     }
 }

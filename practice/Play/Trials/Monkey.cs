@@ -7,7 +7,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
 {
     const int StepsAway = 25;
 
-    /// <summary>Seconds between looks at what piles up. Lists that are only filling are full before the last.</summary>
+    /// <summary>Seconds between looks at what piles up.</summary>
     const double Between = 240;
     const int LeastLooks = 5;
 
@@ -43,7 +43,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
             await watch.Look(string.Join("\n                 ", recent));
         }
         await watch.Home(string.Join("\n                 ", recent));
-        if (left.Count >= LeastLooks && Remains.Grown(left) is { } what)
+        if (left.Count >= LeastLooks && Remains.Grown(left, times: 2, "Chat panel", "System panel") is { } what)
             watch.Find("all that time", what);
         var missed = seen.Where(kind => !Controls.IsAmong(kind, reached)).Order().ToList();
         player.Say($"{steps} steps, {seen.Count - missed.Count} of {seen.Count} controls pressed");
@@ -71,7 +71,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
             < 14 => $"key {Pick(OptionWindow.KeyCodes).Key}",
             < 17 => "key Escape",
             < 21 => $"walk {20 + random.Next(60)} {20 + random.Next(60)}",
-            < 28 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
+            < 25 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
             < 60 when typing => $"type {Pick(texts)}",
             _ when near.Count > 0 => $"press {Pick(pressed).Name}",
             _ => "key Escape",

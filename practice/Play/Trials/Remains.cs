@@ -5,6 +5,7 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>How much there is while all windows are closed: objects of the interface by panel, and registrations by where they are.</summary>
 sealed class Remains
 {
+    const string ObjectsIn = "objects in ";
     const BindingFlags Everything = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static readonly Assembly[] ours = [typeof(ZyrWorld).Assembly, typeof(Scene).Assembly, typeof(Net.Inventory).Assembly];
@@ -21,7 +22,7 @@ sealed class Remains
         if (WorldSteps.World is not { Services: { HudRoot: { } root } services } world)
             return now;
         foreach (var panel in root.Owner.Children)
-            now.Add($"objects in {panel.Name}", Objects(panel));
+            now.Add($"{ObjectsIn}{panel.Name}", Objects(panel));
         foreach (var hook in hooks)
             now.Add($"{hook.DeclaringType!.Name}.{hook.Name}", Listeners(hook.GetValue(null)));
         now.AddHooks(world, deep: true);
@@ -30,10 +31,13 @@ sealed class Remains
     }
 
     /// <summary>What became more each time, null for nothing.</summary>
-    public static string? Grown(IReadOnlyList<Remains> times)
+    /// <param name="times">How much of it there must be in the end. Over a long time a few parts are made at their first use.</param>
+    /// <param name="filling">Panels that may grow, since they keep lines up to a limit.</param>
+    public static string? Grown(IReadOnlyList<Remains> looks, int times = 1, params string[] filling)
     {
-        var grown = times[^1].counts.Keys.Where(what => times.Zip(times.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)))
-            .Select(what => $"{what} ({string.Join(", ", times.Select(time => time.Of(what)))})").ToList();
+        var grown = looks[^1].counts.Keys.Where(what => !filling.Contains(what.Replace(ObjectsIn, "")) && looks[^1].Of(what) >= times * looks[0].Of(what) &&
+                looks.Zip(looks.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)))
+            .Select(what => $"{what} ({string.Join(", ", looks.Select(look => look.Of(what)))})").ToList();
         return grown.Count == 0 ? null : $"more each time: {string.Join("; ", grown)}";
     }
 

@@ -10,7 +10,7 @@ sealed class Visitor(Player player, Watch watch)
     const string Press = "press ";
 
     /// <summary>So many ways to a control are remembered, and so many steps are spent on going there.</summary>
-    const int Ways = 3, Longest = 12;
+    const int Ways = 4, Longest = 12;
 
     /// <summary>Frames until an answer has come that a way goes through.</summary>
     const int Patience = 30;
@@ -148,10 +148,14 @@ sealed class Visitor(Player player, Watch watch)
                 ways[press] = known = [];
             if (step == null || step == press || shown.Contains(control.Name))
                 continue;
-            known.Remove(step);
-            known.Insert(0, step);
+            // People take a moment to agree, so it may have been the step before.
+            foreach (var cause in since.TakeLast(2).Where(cause => cause != press))
+            {
+                known.Remove(cause);
+                known.Insert(0, cause);
+            }
             if (known.Count > Ways)
-                known.RemoveAt(Ways);
+                known.RemoveRange(Ways, known.Count - Ways);
         }
         shown = [.. now.Select(static control => control.Name)];
     }

@@ -14,6 +14,7 @@ public static class IconArt
     static readonly (string Path, uint Ground, Action<Drawing> Draw)[] Icons =
     [
         (Items + "sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
+        (Items + "finesword", 0x54413B, static d => d.Polygon(Steel, 29, 2, 27, 9, 13, 23, 9, 19, 22, 5).Line(Cream, 1.2f, 26, 6, 13, 20).Line(Brass, 3.8f, 6, 15, 17, 26).Line(Red, 3.6f, 10, 22, 5, 27).Ellipse(Brass, 5, 27, 2.4f, 2.4f)),
         (Items + "bow", 0x3F5140, static d => d.Line(Wood, 3.2f, 8, 26, 17, 25, 25, 17, 26, 8).Line(Cream, 1.1f, 8, 26, 26, 8).Line(Leather, 4, 20, 23, 23, 20)),
         (Items + "staff", 0x4A4257, static d => d.Line(Wood, 3.2f, 6, 27, 22, 10).Ellipse(0x8FD6E8, 24, 8, 4.5f, 4.5f).Ring(Brass, 23.5f, 8.5f, 5.5f, 1.6f)),
         (Items + "shield", 0x4D4334, static d => d.Polygon(Wood, 6, 6, 16, 4, 26, 6, 25, 17, 16, 28, 7, 17).Line(Steel, 2.2f, 16, 5, 16, 27).Line(Steel, 2.2f, 7, 13, 25, 13).Ellipse(Brass, 16, 13, 3.4f, 3.4f)),
@@ -26,6 +27,7 @@ public static class IconArt
         (Items + "scroll", 0x4A4257, static d => d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Wood, 3.6f, 6, 7, 26, 7).Line(Wood, 3.6f, 6, 25, 26, 25).Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 16, 20, 16).Ellipse(Red, 16, 21, 2.4f, 2.4f)),
         (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),
         (Items + "horn", 0x504729, static d => d.Polygon(Cream, 5, 10, 12, 15, 20, 17, 29, 11, 27, 25, 17, 25, 9, 20).Line(Brass, 2.4f, 28, 11, 27, 25).Line(Brass, 2, 15, 16, 14, 24).Ellipse(Wood, 5, 10, 2.4f, 2.4f)),
+        (Items + "pelt", 0x3F5140, static d => d.Polygon(0x8C8F94, 16, 3, 20, 8, 28, 7, 24, 15, 27, 26, 18, 23, 16, 29, 14, 23, 5, 26, 8, 15, 4, 7, 12, 8).Polygon(0xC9C4B8, 16, 10, 20, 15, 18, 21, 14, 21, 12, 15)),
         (Items + "whistle", 0x504729, static d => d.Polygon(Steel, 4, 12, 20, 12, 20, 17, 4, 17).Ellipse(Steel, 21, 18, 7, 7).Ellipse(Edge, 21, 18, 3, 3).Line(Red, 1.8f, 27, 22, 29, 28, 22, 29)),
         (Items + "lantern", 0x4A4257, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(0xFFD873, 12, 13, 20, 13, 21, 24, 11, 24).Polygon(Red, 16, 14, 19, 20, 16, 24, 13, 20)),
         (Items + "lantern_off", 0x33333A, static d => d.Ring(Steel, 16, 7, 4, 1.6f).Polygon(Steel, 10, 10, 22, 10, 24, 27, 8, 27).Polygon(Edge, 12, 13, 20, 13, 21, 24, 11, 24)),

@@ -12,6 +12,9 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     const ushort NoTarget = 3;
     const float Reach = 8;
 
+    /// <summary>Between two tries to come near somebody, who may stand where nobody gets.</summary>
+    static readonly TimeSpan Breath = TimeSpan.FromSeconds(0.15);
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CombatProtocol.SelectRequest, Select);
@@ -118,7 +121,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             {
                 // It may have moved on.
                 if (action is Attack or Skill && target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach + 2)
-                    Approach();
+                    Later(Breath, Approach);
                 else if (action == Attack && fights.Attack(who, target) is { } next)
                     Later(next, Approach);
                 else

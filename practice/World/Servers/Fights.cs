@@ -216,6 +216,8 @@ sealed class Fights(Village village)
         village.Tell(beast, Notices.Life(beast, dead: true));
         fallen.Add((beast, ServerTime.UtcNow + CorpseStays));
         Leave(new(Names.Objects.Gold, (uint)random.Next(12, 60)), 5);
+        if (beast.Body == Names.Objects.Wolf)
+            Leave(new(Names.Objects.Pelt), 0);
         if (random.Next(3) == 0 || beast.Body == Names.Objects.BoarKing)
             Leave(new(Names.Objects.Potion), -5);
         Gain(slayer, beast, beast.Body switch { Names.Objects.BoarKing => 9000u, Names.Objects.Boar => 420u, _ => 180u });

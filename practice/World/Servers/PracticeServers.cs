@@ -141,8 +141,8 @@ public sealed class PracticeServers : IDisposable
                 enter.Send(client, called, gate);
     }
 
-    /// <summary>A hungry wolf comes out of the grass before everybody who plays.</summary>
-    public void Ambush()
+    /// <summary>A hungry wolf, or the boar king himself, comes out of the grass before everybody who plays.</summary>
+    public void Ambush(bool byKing = false)
     {
         const float ahead = 45;
         lock (world)
@@ -150,9 +150,12 @@ public sealed class PracticeServers : IDisposable
                 if (client is { Character: { } who, Sees: not null })
                 {
                     var at = Walk.OnMap(who.Walk.Place);
-                    var wolf = new Creature(Village.NewId(), Names.Objects.Wolf) { Health = 60, Rarity = 0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 } };
-                    Village.Add(wolf);
-                    fights.SetOn(wolf, who);
+                    var beast = new Creature(Village.NewId(), byKing ? Names.Objects.BoarKing : Names.Objects.Wolf)
+                    {
+                        Health = byKing ? 2400u : 60, Rarity = byKing ? (byte)3 : (byte)0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 },
+                    };
+                    Village.Add(beast);
+                    fights.SetOn(beast, who);
                 }
     }
 

@@ -43,7 +43,7 @@ sealed class VillageLife
             Plan(Stroll(Person(Names.People.Strollers[i], Strolls[i][0], i), Strolls[i]));
         Plan(Talk(Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)));
 
-        foreach (var home in new Vector2[] { new(700, 1500), new(760, 1560), new(660, 1580), new(4700, 900) })
+        foreach (var home in new Vector2[] { new(700, 1500), new(790, 1485), new(620, 1485), new(4700, 900) })
             Beast(Names.Objects.Wolf, home, 80);
         foreach (var home in new Vector2[] { new(1300, 1540), new(1360, 1480) })
             Beast(Names.Objects.Boar, home, 140);

@@ -86,6 +86,7 @@ public static class ObjectTables
         yield return Weapon(Names.Objects.Sword, East + "SWORD_01", 2, 0, Names.Models.Sword, "sword", 18, 24);
         yield return Weapon(Names.Objects.Bow, East + "BOW_01", 6, 0, Names.Models.Bow, "bow", 16, 22, twoHanded: true, range: 180);
         yield return Weapon(Names.Objects.Staff, East + "SPEAR_01", 4, 0, Names.Models.Staff, "staff", 21, 27, twoHanded: true);
+        yield return Weapon(Names.Objects.FineSword, East + "SWORD_02", 2, 0, Names.Models.Sword, "finesword", 27, 34);
         yield return Weapon(Names.Objects.WestSword, West + "SWORD_01", 7, 1, Names.Models.Sword, "sword", 18, 24);
         yield return Weapon(Names.Objects.WestStaff, West + "STAFF_01", 11, 1, Names.Models.Staff, "staff", 12, 16, twoHanded: true);
         yield return Weapon(Names.Objects.WestBow, West + "CROSSBOW_01", 12, 1, Names.Models.Bow, "bow", 17, 23, twoHanded: true, range: 180);
@@ -106,6 +107,7 @@ public static class ObjectTables
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
+        yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 7), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
         // The first parameter is how long the reading takes.
         yield return Item(Names.Objects.ReturnScroll, Etc + "SCROLL_RETURN_01", new(0, 0, 3, 3, 3, 1), null, "scroll", price: 100)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);

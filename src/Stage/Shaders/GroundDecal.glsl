@@ -1,12 +1,5 @@
 // A picture that lies on the ground once, however much of the ground the mesh covers.
-#queue 1999
-#set _BaseMap clear
-#set _SrcBlend 5
-#set _DstBlend 10
-#set _ZWrite 0
-#set _OffsetFactor -1
-#set _OffsetUnits -2
-#include "view.glsl"
+#include "ground.glsl"
 
 #vertex
 out vec2 uv;

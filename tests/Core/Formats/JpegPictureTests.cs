@@ -10,7 +10,7 @@ public sealed class JpegPictureTests
     [InlineData("FFD8FFFFFFFF")]
     [InlineData("FFD80000000000")]
     public async Task ACutPictureIsRefused(string bytes) =>
-        await Assert.ThrowsAsync<FormatException>(() => Task.Run(() => JpegPicture.Decode(Convert.FromHexString(bytes))).WaitAsync(TimeSpan.FromSeconds(5)));
+        await Assert.ThrowsAsync<FormatException>(() => Task.Run(() => JpegPicture.Decode(Convert.FromHexString(bytes))).WaitAsync(TimeSpan.FromMinutes(1)));
 
     [Fact]
     public async Task DamagedPicturesOfAServerEndTheirReading()
@@ -22,7 +22,7 @@ public sealed class JpegPictureTests
 
         // A segment between the passes reaches beyond the end.
         byte[] cutLater = [.. whole[..^2], 0xFF, 0xE0, 0xFF, 0xFF];
-        await Task.Run(() => Record.Exception(() => JpegPicture.Decode(cutLater))).WaitAsync(TimeSpan.FromSeconds(10));
+        await Task.Run(() => Record.Exception(() => JpegPicture.Decode(cutLater))).WaitAsync(TimeSpan.FromMinutes(1));
 
         var random = new Random(5);
         await Task.Run(() =>

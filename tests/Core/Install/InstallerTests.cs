@@ -110,8 +110,8 @@ public sealed class InstallerTests : IDisposable
         var url = game.Mirror.Url + "download/";
         game.Mirror.Pause = TimeSpan.FromMinutes(1);
         var silent = await Assert.ThrowsAsync<NetworkUnavailableException>(() =>
-            new HttpRangeDownloader { Silence = TimeSpan.FromSeconds(1) }.DownloadAsync(url + "Data.zip", game.Of("part"), 1 << 20, null, default));
-        Assert.EndsWith("no data for 1 s", silent.Message);
+            new HttpRangeDownloader { Silence = TimeSpan.FromSeconds(3) }.DownloadAsync(url + "Data.zip", game.Of("part"), 1 << 20, null, default));
+        Assert.EndsWith("no data for 3 s", silent.Message);
         Assert.Equal(65_536, new FileInfo(game.Of("part")).Length);
 
         (game.Mirror.Pause, game.Mirror.PieceSize) = (TimeSpan.FromMilliseconds(50), 1);

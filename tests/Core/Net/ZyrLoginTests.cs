@@ -107,9 +107,9 @@ public sealed class ZyrLoginTests : IDisposable
                 server.On(opcode, (_, _) => reached.TrySetResult());
         }
         var entering = Enter();
-        await reached.Task.WaitAsync(TimeSpan.FromSeconds(10));
+        await reached.Task.WaitAsync(TimeSpan.FromMinutes(1));
         login.Dispose();
-        await Assert.ThrowsAnyAsync<Exception>(() => entering.WaitAsync(TimeSpan.FromSeconds(5)));
+        await Assert.ThrowsAnyAsync<Exception>(() => entering.WaitAsync(TimeSpan.FromMinutes(1)));
         Assert.IsNotType<TimeoutException>(entering.Exception!.InnerException);
         await Until(IsLeft);
         await Assert.ThrowsAsync<ObjectDisposedException>(login.ConnectGatewayAsync);

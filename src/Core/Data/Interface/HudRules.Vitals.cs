@@ -12,8 +12,10 @@ public static partial class HudRules
     /// <summary>Pictures of the flame of a full berserk bar.</summary>
     public const int FlameFrames = 12, FlameColumns = 8, FlameCellWidth = 16, FlameCellHeight = 28, FlameFrameMs = 50;
 
+    /// <summary>Below this part of a full gauge of HP or MP its warning blinks.</summary>
+    public const float LowVitals = 0.3f;
+
     const int MostBalance = 120, DailyKills = 15;
-    const float LowVitals = 0.3f;
 
     /// <summary>Percent of the physical damage that a character of this level should do.</summary>
     public static int PhysicalBalance(int strength, int level)

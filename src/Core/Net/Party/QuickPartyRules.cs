@@ -1,4 +1,5 @@
 using System.Numerics;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -6,7 +7,7 @@ namespace ZyrMobile.Net;
 public static partial class QuickPartyRules
 {
     /// <summary>Below this part of a full bar its warning blinks.</summary>
-    public const float CautionLine = 0.3f;
+    public const float CautionLine = HudRules.LowVitals;
 
     /// <summary>So far away that a member gets nothing of what is shared.</summary>
     public const int MaxFarLevel = 5;

@@ -33,13 +33,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     public int MyLevel => World.Me?.Level ?? 0;
     public bool IAmGuardian => Academy is { Exists: true, GuardianName: { } guardian } && guardian == MyName;
 
-    internal WindowContext? Windows => windows ??= World is { HudRoot: { } root, Ui: { } layouts }
-        ? new()
-        {
-            Root = root, Layouts = layouts, Text = key => LobbyText.Clean(World.Text(key, "")), Scale = World.HudScale > 0 ? World.HudScale : 1,
-            Data = World.Data, Send = World.TrySend,
-        }
-        : null;
+    internal WindowContext? Windows => windows ??= World.Windows(key => LobbyText.Clean(World.Text(key, "")));
 
     public override void Tick(float deltaTime)
     {

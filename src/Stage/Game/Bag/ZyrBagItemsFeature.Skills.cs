@@ -72,7 +72,7 @@ public sealed partial class ZyrBagItemsFeature
 
     SkillWithdrawalWindow? SkillEdit()
     {
-        if (skillEdit == null && Windows() is { } context)
+        if (skillEdit == null && World.Windows() is { } context)
         {
             skillEdit = new(context, World) { CloseAsksNpc = () => CloseAsksNpc?.Invoke(helper) == true };
             skillEdit.HotkeyChanged += QuickPlaceSaved;

@@ -13,7 +13,7 @@ public sealed partial class ZyrBagItemsFeature
 
     void ChooseBody(byte slot, ZyrItem scroll)
     {
-        if (skin is { IsOpen: true } || World is not { Me: { } me, Data: { } data, Inventory: { } bag } || data.GetObject(me.RefObjId) is not { } body || Windows() is not { } context)
+        if (skin is { IsOpen: true } || World is not { Me: { } me, Data: { } data, Inventory: { } bag } || data.GetObject(me.RefObjId) is not { } body || World.Windows() is not { } context)
             return;
         skin ??= new(context) { Confirmed = Confirm };
         skin.Open(new(slot, scroll.RefItemId, me.Name ?? "", me.RefObjId, body.Gender != 0, me.Scale,

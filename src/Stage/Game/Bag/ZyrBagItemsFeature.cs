@@ -155,11 +155,6 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         return true;
     }
 
-    WindowContext? Windows() => World is not { HudRoot: { } root, Ui: { } layouts } ? null : new()
-    {
-        Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend,
-    };
-
     /// <summary>The item, as long as it is the one that was asked about.</summary>
     ZyrItem? StillHolds(byte slot, uint refItemId) => World.Inventory?.Get(slot) is { Ref: not null } item && item.RefItemId == refItemId ? item : null;
 
@@ -168,7 +163,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     {
         if (!boxes.TryGetValue(number, out var box))
         {
-            if (Windows() is not { } context)
+            if (World.Windows() is not { } context)
                 return null;
             boxes[number] = box = new(context);
         }

@@ -112,7 +112,7 @@ public sealed partial class ZyrCommunityFeature
     {
         if (World.HudRoot == null || accepted is { IsOpen: true })
             return;
-        accepted ??= new(WindowContext());
+        accepted ??= new(World.Windows()!);
         accepted.Show(FriendAcceptedBox.Box, Text(FriendAcceptedBox.TitleKey, FriendAcceptedBox.TitleFallback), FriendAcceptedBox.Width, FriendAcceptedBox.Height,
             FriendAcceptedBox.FromCentreX, FriendAcceptedBox.FromCentreY,
             [

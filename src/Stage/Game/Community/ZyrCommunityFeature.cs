@@ -11,7 +11,7 @@ public sealed partial class ZyrCommunityFeature : WorldFeature
     ZyrCommunityWindow? window;
 
     /// <summary>Null while there is nowhere to show it.</summary>
-    ZyrCommunityWindow? Window => World.HudRoot == null ? null : window ??= new(WindowContext(), this);
+    ZyrCommunityWindow? Window => World.HudRoot == null ? null : window ??= new(World.Windows()!, this);
 
     /// <summary>What the server said last.</summary>
     public CommunityState Community { get; } = new();
@@ -151,11 +151,6 @@ public sealed partial class ZyrCommunityFeature : WorldFeature
 
     /// <summary>The server said no; the player always hears of it.</summary>
     void Refuse(int group, ushort code) => World.Warn(CommunityRefusal.Text(group, code, key => World.Text(key, "")));
-
-    WindowContext WindowContext() => new()
-    {
-        Root = World.HudRoot!, Layouts = World.Ui!, Text = key => World.Text(key, ""), Scale = World.HudScale, Data = World.Data, Send = World.TrySend,
-    };
 
     void SaveBlocked()
     {

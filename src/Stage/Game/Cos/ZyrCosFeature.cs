@@ -79,12 +79,8 @@ public sealed class ZyrCosFeature : WorldFeature
         Listen(() => World.BagMoveAnswered += OnItemsMoved, () => World.BagMoveAnswered -= OnItemsMoved);
         // They are told of anew at the other end.
         Listen(() => World.Teleported += Roster.Clear, () => World.Teleported -= Roster.Clear);
-        if (World is { HudRoot: { } root, Ui: { } layouts })
-            Window = new(new()
-            {
-                Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data,
-                Send = World.TrySend,
-            }, Roster);
+        if (World.Windows() is { } windows)
+            Window = new(windows, Roster);
     }
 
     protected override void Detached()

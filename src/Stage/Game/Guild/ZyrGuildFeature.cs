@@ -55,13 +55,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     internal Func<bool> FortressWarHere { get; }
 
     /// <summary>Null while there is nothing to show windows on.</summary>
-    internal WindowContext? Windows => windows ??= World is { HudRoot: { } root, Ui: { } layouts }
-        ? new()
-        {
-            Root = root, Layouts = layouts, Text = key => LobbyText.Clean(World.Text(key, "")), Scale = World.HudScale > 0 ? World.HudScale : 1,
-            Data = World.Data, Send = World.TrySend,
-        }
-        : null;
+    internal WindowContext? Windows => windows ??= World.Windows(key => LobbyText.Clean(World.Text(key, "")));
 
     /// <summary>Colour of the line with somebody's guild.</summary>
     /// <param name="mine">It is the player's own.</param>

@@ -72,14 +72,13 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
 
     void OpenWindow(uint bundle)
     {
-        if (World is not { HudRoot: { } root, Ui: { } layouts })
+        if (World.Windows() is not { } context)
             return;
         var rows = new List<CompositeItemWindow.Row>();
         while (Linked?.RecordOf(bundle, rows.Count, out var record) == true)
             rows.Add(new(CompositeItemRules.Label(World.Data?.DisplayName(World.Data.GetObject(record.LinkedItem)), record.Count), CompositeItemRules.Enabled(record.Count)));
         rows.Add(new(World.Text(CompositeItemRules.CancelKey) ?? "Cancel", true));
         CloseWindow();
-        var context = new WindowContext { Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data };
         window = new(context, bundle, rows, Pressed, () => board?.RefreshItemTooltip());
         window.Open();
         board?.RefreshItemTooltip();

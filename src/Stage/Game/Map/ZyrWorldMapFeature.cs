@@ -169,12 +169,8 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
 
     ZyrWorldMapWindow? EnsureWindow()
     {
-        if (Window != null || windowFailed || World is not { HudRoot: { } root, Ui: { } layouts })
+        if (Window != null || windowFailed || World.Windows(key => World.Text(key)) is not { } context)
             return Window;
-        var context = new WindowContext
-        {
-            Root = root, Layouts = layouts, Text = key => World.Text(key), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend,
-        };
         Window = ZyrWorldMapWindow.Build(context, MapData, fortress);
         windowFailed = Window == null;
         if (Window == null)

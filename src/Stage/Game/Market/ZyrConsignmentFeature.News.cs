@@ -102,7 +102,7 @@ public sealed partial class ZyrConsignmentFeature
             return;
         blinksAt = 0;
         World.AlarmGuides?.SetShown(AlarmGuide, true);
-        alarm ??= new(Windows(), this);
+        alarm ??= new(World.Windows()!, this);
         alarm.Open();
     }
 }

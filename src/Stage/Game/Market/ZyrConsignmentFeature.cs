@@ -29,7 +29,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
 
     TradeUi Ui => ui ??= new(World.HudRoot, World.Data, World.Ui, Text, World.HudScale) { Equipped = slot => World.Inventory?.Get(slot) };
-    ConsignmentBoxes Boxes => boxes ??= new(Windows(), Ui);
+    ConsignmentBoxes Boxes => boxes ??= new(World.Windows()!, Ui);
 
     /// <returns>False for a line of somebody else.</returns>
     public bool RunOption(ZyrEntity npc, byte option) => option == MarketOption && World.TrySend(NpcProtocol.Open(npc.UniqueId, ConsignmentProtocol.NpcMode));
@@ -165,7 +165,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     {
         if (!NpcProtocol.ReadResult(packet, out _) || NpcProtocol.ReadOpenedAction(packet) != ConsignmentProtocol.NpcMode || World is not { HudRoot: not null, Ui: not null })
             return;
-        window ??= new(Windows(), this, Ui);
+        window ??= new(World.Windows()!, this, Ui);
         searchUntil = 0;
         Book.Search.Open();
         (Book.Registration.Page, Book.Balance.Page) = (0, 0);
@@ -249,9 +249,4 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     string? Text(string key) => World.Text(key, "");
     string Say(string key, string fallback) => World.Text(key, fallback)!;
     void Line(string key, string fallback) => World.SystemLine(Say(key, fallback), 0);
-
-    WindowContext Windows() => new()
-    {
-        Root = World.HudRoot!, Layouts = World.Ui!, Text = Text, Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data,
-    };
 }

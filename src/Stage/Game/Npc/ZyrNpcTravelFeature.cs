@@ -137,10 +137,9 @@ public sealed class ZyrNpcTravelFeature(Func<Party?> party) : WorldFeature
             Log.Warning($"[ZyrMobile] 0x{NpcTravelProtocol.SummonListResponse:X4} cut short");
         else if (!accepted)
             World.ServerMessage(NpcTravelProtocol.SummonListErrorType, error);
-        else if (World is { HudRoot: { } root, Ui: { } layouts })
+        else if (World.Windows() is { } windows)
         {
-            window ??= new(new() { Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = Scale, Data = World.Data, Send = World.TrySend },
-                id => party()?.Find(id)?.Name ?? "");
+            window ??= new(windows, id => party()?.Find(id)?.Name ?? "");
             window.Show(rows);
         }
     }

@@ -36,10 +36,7 @@ public sealed class PartyContext(Party party)
     public string MatchOwner => Party is { Exists: true, Leader.Name: { Length: > 0 } leader } ? leader : MyName;
 
     /// <summary>What windows are built from.</summary>
-    public WindowContext Windows => new()
-    {
-        Root = World.HudRoot!, Layouts = World.Ui!, Text = Resolve, Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend,
-    };
+    public WindowContext Windows => World.Windows()!;
 
     public string? Resolve(string key) => World.Text(key, "");
     public string Text(string key, string fallback = "") => World.Text(key, fallback) is { Length: > 0 } text ? text : fallback;

@@ -135,9 +135,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     internal string NameOf(uint questId) => Quests.Get(questId) is not { } info ? string.Create(CultureInfo.InvariantCulture, $"#{questId}")
         : info.NameKey is { } key && TextOf(key) is { Length: > 0 } name ? name : info.CodeName;
 
-    internal WindowContext? Windows() => World is { HudRoot: { } root, Ui: { } layouts }
-        ? new() { Root = root, Layouts = layouts, Text = key => World.Data?.Names?.Get(key), Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data, Send = World.TrySend }
-        : null;
+    internal WindowContext? Windows() => World.Windows(key => World.Data?.Names?.Get(key));
 
     void TakeQuests()
     {

@@ -33,10 +33,8 @@ public sealed class ZyrSystemFeature : WorldFeature
 
     public void Toggle()
     {
-        if (window == null && World is { HudRoot: { } root, Ui: { } layouts })
-            window = new(
-                new() { Root = root, Layouts = layouts, Text = key => World.Data?.Names?.Get(key), Scale = World.HudScale > 0 ? World.HudScale : 1 },
-                World.HasMenu(GameSettingsId))
+        if (window == null && World.Windows(key => World.Data?.Names?.Get(key)) is { } windows)
+            window = new(windows, World.HasMenu(GameSettingsId))
             {
                 GameSettings = () => World.OpenRegistered(GameSettingsId),
                 Option = () => World.OpenRegistered(ZyrOptionFeature.MenuId),

@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -32,6 +33,14 @@ public sealed partial class WorldServices
 
     /// <summary>Units in a desktop pixel; 0 counts as 1.</summary>
     public float HudScale { get; set; }
+
+    /// <summary>What a feature's windows are made of; null without an interface.</summary>
+    /// <param name="text">For other texts than <see cref="Text"/> has.</param>
+    public WindowContext? Windows(Func<string, string?>? text = null) => HudRoot == null || Ui == null ? null : new()
+    {
+        Root = HudRoot, Layouts = Ui, Text = text ?? (key => Text(key, "")), Scale = HudScale > 0 ? HudScale : 1, Data = Data, Send = TrySend,
+    };
+
     public ZyrMainPopup? MainPopup { get; set; }
     public ZyrNpcWindow? NpcWindow { get; set; }
     public ZyrAlarmGuides? AlarmGuides { get; set; }

@@ -40,9 +40,9 @@ public sealed class ZyrReverseExtraFeature : WorldFeature
     /// <summary>Lets the player choose the member to whom a scroll leads.</summary>
     public void OpenParty(byte bagSlot, uint refItemId)
     {
-        if (World is not { HudRoot: { } root, Ui: { } layouts })
+        if (World.Windows() is not { } windows)
             return;
-        party ??= new(new() { Root = root, Layouts = layouts, Text = key => World.Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1 });
+        party ??= new(windows);
         var others = (World.PartyNames ?? []).Where(name => name.Length > 0 && !name.Equals(World.Me?.Name, StringComparison.OrdinalIgnoreCase));
         party.Open([.. others], name => MoveToMember(bagSlot, refItemId, name), World.PartyMemberLevel);
     }

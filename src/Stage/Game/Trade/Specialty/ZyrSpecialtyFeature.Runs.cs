@@ -126,7 +126,7 @@ public sealed partial class ZyrSpecialtyFeature
         }, EndRun);
     }
 
-    SpecialtyDealWindow? Calculator => calculator ??= World is { HudRoot: not null, Ui: not null } ? new(Windows()) : null;
+    SpecialtyDealWindow? Calculator => calculator ??= World.Windows() is { } windows ? new(windows) : null;
 
     bool IsStillOpenFor(uint npc) => store is { IsOpen: true } open && open.Npc == npc;
 

@@ -216,7 +216,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
     {
         if (World is not { HudRoot: not null, Ui: not null } || info is { IsOpen: true })
             return;
-        info ??= new(Windows(), centre => World.TrySend(SpecialtyTrade.RequestQuotes(centre)));
+        info ??= new(World.Windows()!, centre => World.TrySend(SpecialtyTrade.RequestQuotes(centre)));
         origins ??= SpecialtyTrade.CentresOfGoods(Tables, World.Data?.Shops);
         info.Open([.. Tables.TradeCentres.Select(centre => new TradeInfoWindow.Centre(centre.NpcId, CentreName(centre.NpcId))).Where(static centre => centre.Name.Length > 0)]);
     }
@@ -232,9 +232,4 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
     }
 
     void CloseInfo() => info?.Close();
-
-    WindowContext Windows() => new()
-    {
-        Root = World.HudRoot!, Layouts = World.Ui!, Text = Text, Scale = World.HudScale > 0 ? World.HudScale : 1, Data = World.Data,
-    };
 }

@@ -88,9 +88,9 @@ public sealed class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) : WorldFe
     /// <returns>Whether the question shows.</returns>
     public bool AskRepairAll(uint npcUid, long cost, Func<bool>? stillValid = null)
     {
-        if (npcUid == 0 || World is not { HudRoot: { } hud, Ui: { } layouts })
+        if (npcUid == 0 || World.Windows() is not { } windows)
             return false;
-        repairAllBox ??= new(new() { Root = hud, Layouts = layouts, Text = Text, Scale = World.HudScale });
+        repairAllBox ??= new(windows);
         return repairAllBox.Ask(cost, yes =>
         {
             if (!yes || stillValid?.Invoke() == false)

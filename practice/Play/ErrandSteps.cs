@@ -1,0 +1,69 @@
+using ZyrMobile.Engine.Drawing;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>The smith's errand: three wolves are to be driven off.</summary>
+public static class ErrandSteps
+{
+    public const int Wolves = 3;
+    const string Errand = "Teeth at the Woodpile";
+
+    public static async Task TakeErrand(this Player player)
+    {
+        await player.TalkTo(Names.Objects.Smith);
+        await player.Tap("Stay and talk a while.");
+        await player.See("I must be on my way.");
+        await player.Pause(0.5);
+        await player.Picture("tasks");
+        await player.Tap(Errand);
+        await player.Tap("Next");
+        await player.See("Will you ask them to leave?");
+        await player.Pause(0.5);
+        await player.Picture("question");
+        await player.Tap("Yes, gladly.");
+        await player.Tap("All right.");
+        await player.Miss("All right.");
+    }
+
+    /// <summary>Fights the nearest wolf until it falls.</summary>
+    public static async Task SlayWolf(this Player player)
+    {
+        ZyrEntity? wolf = null;
+        await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
+        // Villagers step into the way of a tap.
+        for (var tries = 0; tries < 20 && wolf is { Gone: false, Dead: false }; tries++)
+        {
+            if (!ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId))
+            {
+                await player.Choose(wolf);
+                await player.Tap(wolf);
+            }
+            await player.Pause(2);
+        }
+        await player.Until(() => wolf!.Gone || wolf.Dead, "it falls");
+    }
+
+    /// <summary>Tells the smith, and picks two of the things that he offers.</summary>
+    public static async Task TakeReward(this Player player)
+    {
+        await player.TalkTo(Names.Objects.Smith);
+        await player.Tap("Stay and talk a while.");
+        await player.See("I must be on my way.");
+        await player.Pause(0.5);
+        await player.Tap($"1. {Errand}");
+        await player.See("A wren is singing");
+        await player.Pause(0.5);
+        await player.Tap("#304");
+        await player.Pause(0.5);
+        await player.Tap("#303");
+        await player.Pause(0.5);
+        await player.Picture("reward");
+        var free = WorldSteps.World!.Services.Inventory!.FreeBagSlotCount;
+        await player.Tap("Thank you");
+        await player.See("Shall it be these?");
+        await player.Pause(0.5);
+        await player.Picture("sure");
+        await player.Press(Key.Enter);
+        await player.Until(() => WorldSteps.World!.Services.Inventory!.FreeBagSlotCount < free, "the reward is in the bag");
+    }
+}
