@@ -25,6 +25,7 @@ public sealed class TrailTests : IDisposable
         Swing(6);
         var ribbon = model.Owner.Find("weapon trail")!.Get<PointsRenderer>()!;
         Assert.Equal((0, 255, 0), stage.Middle());
+        Assert.True(ribbon.Material!.Shader.IsSupported);
         var widest = ribbon.WorldBounds.Extents.X;
         ZyrWeaponTrail.End(model);
         Swing(2);
