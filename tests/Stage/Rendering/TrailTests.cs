@@ -29,16 +29,16 @@ public sealed class TrailTests : IDisposable
         var widest = ribbon.WorldBounds.Extents.X;
         ZyrWeaponTrail.End(model);
         Swing(2);
-        Assert.False(ribbon.Hidden);
+        Assert.True(ribbon.IsEnabled);
         Assert.InRange(ribbon.WorldBounds.Extents.X, 0.1f, widest - 0.1f);
         Swing(4);
-        Assert.Equal((true, false), (ribbon.Hidden, model.Owner.Get<ZyrWeaponTrail>()!.IsEnabled));
+        Assert.Equal((false, false), (ribbon.IsEnabled, model.Owner.Get<ZyrWeaponTrail>()!.IsEnabled));
 
         ZyrWeaponTrail.Begin(model, set, true, true);
         Swing(3);
-        Assert.False(ribbon.Hidden);
+        Assert.True(ribbon.IsEnabled);
         ZyrWeaponTrail.Cut(model);
-        Assert.True(ribbon.Hidden);
+        Assert.False(ribbon.IsEnabled);
 
         void Swing(int steps)
         {
