@@ -58,7 +58,18 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
     }
 
     /// <summary>For skinned meshes: takes a point from the mesh to each bone.</summary>
-    public Matrix4x4[] BindPoses { get; set; } = [];
+    public Matrix4x4[] BindPoses
+    {
+        get;
+        set
+        {
+            field = value;
+            BindColumns = MemoryMarshal.Cast<Matrix4x4, Vector4>(Array.ConvertAll(value, Matrix4x4.Transpose)).ToArray();
+        }
+    } = [];
+
+    /// <summary>The same as the device wants places: four columns each.</summary>
+    internal Vector4[] BindColumns { get; private set; } = [];
 
     [OverloadResolutionPriority(1)]
     public void SetPositions(ReadOnlySpan<Vector3> positions)

@@ -21,11 +21,17 @@ public sealed class SkinnedRenderer : Renderer
 
     internal override void Pose(Span<Vector4> texels)
     {
-        var binds = Mesh!.BindPoses;
-        for (var i = 0; i < binds.Length; i++)
+        var binds = Mesh!.BindColumns;
+        for (var i = 0; i * 4 < binds.Length; i++)
         {
             var bone = i < bones.Length && bones[i].Lives() ? bones[i]! : Owner;
-            RenderList.WritePlace(binds[i] * bone.Transform.World, texels[(i * 3)..]);
+            // The columns of bind pose times place, without the fourth.
+            ref readonly var world = ref bone.Transform.World;
+            var bind = binds.AsSpan(i * 4, 4);
+            var to = texels.Slice(i * 3, 3);
+            to[0] = bind[0] * world.M11 + bind[1] * world.M21 + bind[2] * world.M31 + bind[3] * world.M41;
+            to[1] = bind[0] * world.M12 + bind[1] * world.M22 + bind[2] * world.M32 + bind[3] * world.M42;
+            to[2] = bind[0] * world.M13 + bind[1] * world.M23 + bind[2] * world.M33 + bind[3] * world.M43;
         }
     }
 

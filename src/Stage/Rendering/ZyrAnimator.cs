@@ -23,7 +23,6 @@ public sealed class ZyrAnimator : Component
     readonly Func<BanAnimation, List<BsrAnimationEvent>?> keysOf;
     BanAnimation? told;
     List<Renderer>? renderers;
-    float waitedMs;
     AniPose? pose;
     Bone[] bones = [];
 
@@ -50,8 +49,8 @@ public sealed class ZyrAnimator : Component
     /// <summary>What the model is looked at with; asked first.</summary>
     public ViewGroup? SeenWith { get; set; }
 
-    /// <summary>Nobody sees the model, and its time stands still in this frame; the next ones make up for it.</summary>
-    public bool IsWaiting { get; private set; }
+    /// <summary>Whoever moves the model calls <see cref="Step"/> right after that, while its bones are at hand.</summary>
+    public bool IsDriven { get; set; }
 
     /// <summary>Called with the milliseconds of each part of a frame, after the model was posed for it.</summary>
     public Action<int>? Sampler { get; set; }
@@ -173,23 +172,24 @@ public sealed class ZyrAnimator : Component
 
     protected override void Update()
     {
+        if (!IsDriven)
+            Step(Clock.Delta);
+    }
+
+    /// <param name="seconds">Game time since the last step.</param>
+    public void Step(float seconds)
+    {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Animator);
         if (Sampler != null)
         {
-            UpdateInSteps();
+            StepInParts(seconds);
             return;
         }
         if (Mixer.Count == 0)
             return;
-        if (IsWaiting = OnlyWhenVisible && SeenWith is { Waits: true })
-        {
-            waitedMs += StepMs;
-            return;
-        }
         ended.Clear();
         keyHits.Clear();
-        Advance(StepMs + waitedMs);
-        waitedMs = 0;
+        Advance(MsOf(seconds));
         Report();
         if (!Frozen && (!OnlyWhenVisible || IsVisible()))
             Pose();
@@ -202,18 +202,15 @@ public sealed class ZyrAnimator : Component
         (Speed, Frozen, OnlyWhenVisible) = (other.Speed, other.Frozen, other.OnlyWhenVisible);
     }
 
-    float StepMs
+    float MsOf(float seconds)
     {
-        get
-        {
-            var ms = Math.Max(0, Clock.Delta * 1000);
-            return Speed == 1 ? ms : MathF.Floor(ms * Math.Max(0, Speed));
-        }
+        var ms = Math.Max(0, seconds * 1000);
+        return Speed == 1 ? ms : MathF.Floor(ms * Math.Max(0, Speed));
     }
 
-    void UpdateInSteps()
+    void StepInParts(float seconds)
     {
-        var left = (int)MathF.Round(StepMs);
+        var left = (int)MathF.Round(MsOf(seconds));
         var parts = left > SampleMs ? Math.Min((left + SampleMs - 1) / SampleMs, MostSamples) : 1;
         var size = (left + parts - 1) / parts;
         ended.Clear();

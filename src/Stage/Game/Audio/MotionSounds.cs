@@ -137,7 +137,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     bool Step(Watch watch)
     {
         var (animator, entity) = (watch.Animator, watch.Entity);
-        if (animator is { Gone: false, IsWaiting: true })
+        if (animator is { Gone: false, SeenWith.Waits: true })
             return true;
         if (!animator.Lives() || !entity.Lives() || animator.Mixer.Newest is not { } motion || motion.Clip != watch.Clip)
             return false;

@@ -153,7 +153,7 @@ public sealed partial class ZyrEntity
             ZyrBodyShape.ApplyVolume(model, BodyScale);
         if (model.Animator is { } animator)
         {
-            animator.OnlyWhenVisible = true;
+            animator.OnlyWhenVisible = animator.IsDriven = true;
             animator.MotionEnded += OnMotionEnded;
             animator.MotionKey += OnMotionKey;
             animator.Dressed += OnDressed;

@@ -135,6 +135,7 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
             if (i < parts.Count && parts[i] != part)
                 i--;
         }
+        Animator?.Step(seconds);
     }
 
     protected override void LateUpdate()
