@@ -8,7 +8,8 @@ static class PlayProgram
 {
     const int DrawingThreads = 2;
 
-    static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
+    // The visit presses two thousand controls.
+    static readonly TimeSpan Longest = TimeSpan.FromMinutes(8);
 
     // Each takes about half a gigabyte and, without a graphics card, its drawing threads.
     static readonly SemaphoreSlim free = new(Math.Max(1, Environment.ProcessorCount / DrawingThreads));

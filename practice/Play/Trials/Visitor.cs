@@ -14,7 +14,7 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
     const int Ways = 4, Longest = 12;
 
     /// <summary>Frames until an answer has come that a way goes through.</summary>
-    const int Patience = 30;
+    const int Patience = 24;
 
     /// <summary>So often one comes back to a window to see whether anything piles up.</summary>
     const int Visits = 4;
@@ -117,6 +117,9 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
                     await player.Frames(1);
                 if (Find(step)?.Point != null)
                     return true;
+                // The others come first the next time.
+                ways[step].Remove(way);
+                ways[step].Add(way);
             }
         return false;
     }
