@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>The way into the village, and whom one meets there.</summary>
 public static class VillageSteps
 {
-    public const float Nearby = 200;
+    const float Nearby = 200;
 
     public static ZyrEntity Me => Everybody().First(static one => one.IsMe);
 

@@ -15,9 +15,9 @@ public sealed class VisitJourney : Journey
         await visitor.ComeBack();
         player.Say("the server refuses");
         server.RefusesAll = true;
-        await new Visitor(player, watch).SeeAll();
+        await new Visitor(player, watch, visitor).SeeAll();
         player.Say("the server stays silent");
         (server.RefusesAll, server.AnswersNothing) = (false, true);
-        await new Visitor(player, watch).SeeAll();
+        await new Visitor(player, watch, visitor).SeeAll();
     });
 }

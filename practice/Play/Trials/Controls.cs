@@ -34,8 +34,8 @@ static partial class Controls
 
     public static UsableControl? Find(string name) => Now().Find(control => control.Name == name);
 
-    /// <summary>Whether it was pressed itself, or lies under a part of it that was.</summary>
-    public static bool IsAmong(string control, HashSet<string> pressed) => pressed.Contains(control) || pressed.Any(other => other.StartsWith($"{control}/", StringComparison.Ordinal));
+    /// <summary>Whoever presses it presses one of its parts.</summary>
+    public static bool HasParts(string control, IEnumerable<string> all) => all.Any(other => other.StartsWith($"{control}/", StringComparison.Ordinal));
 
     static void Look(SceneObject node, string above, string kindAbove, List<UsableControl> found)
     {

@@ -6,7 +6,10 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>Does steps that are written as a line each, so that a way can be gone again. Each is written down before it is done.</summary>
 sealed class Hand(Player player)
 {
-    const double Rest = 0.4, Walk = 1.5, LongestWalk = 30;
+    const double Rest = 0.4, Walk = 1.5, LongestWalk = 20;
+
+    /// <summary>Farther away, others stand between.</summary>
+    const float Near = 60;
     const int MostTaps = 4;
 
     public const string Onto = " => ";
@@ -61,7 +64,7 @@ sealed class Hand(Player player)
 
     async Task Meet(ZyrEntity one)
     {
-        if (VillageSteps.Away(one) > VillageSteps.Nearby)
+        if (VillageSteps.Away(one) > Near)
             await WalkUp(one);
         for (var i = 0; i < MostTaps && !one.Gone && WorldSteps.World is { Services.NpcWindow: not { IsOpen: true } }; i++)
         {
@@ -79,7 +82,7 @@ sealed class Hand(Player player)
     {
         WorldSteps.World!.Services.WalkTo(one.Position);
         await player.Pause(Walk);
-        for (var end = Clock.Real + LongestWalk; Clock.Real < end && VillageSteps.Me.IsMoving && !one.Gone && VillageSteps.Away(one) > VillageSteps.Nearby;)
+        for (var end = Clock.Real + LongestWalk; Clock.Real < end && VillageSteps.Me.IsMoving && !one.Gone && VillageSteps.Away(one) > Near;)
             await player.Frames(1);
     }
 }

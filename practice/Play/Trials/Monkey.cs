@@ -45,7 +45,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
         await watch.Home(string.Join("\n                 ", recent));
         if (left.Count >= LeastLooks && Remains.Grown(left, times: 2, "Chat panel", "System panel") is { } what)
             watch.Find("all that time", what);
-        var missed = seen.Where(kind => !Controls.IsAmong(kind, reached)).Order().ToList();
+        var missed = seen.Except(reached).Where(kind => !Controls.HasParts(kind, seen)).Order().ToList();
         player.Say($"{steps} steps, {seen.Count - missed.Count} of {seen.Count} controls pressed");
         foreach (var kind in missed)
             player.Say($"never reached: {kind}");

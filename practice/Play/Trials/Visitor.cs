@@ -5,7 +5,8 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>
 /// Presses each control once. He remembers what each press brought to light, and finds everything again by that.
 /// </summary>
-sealed class Visitor(Player player, Watch watch)
+/// <param name="before">Whoever has been here and knows the ways.</param>
+sealed class Visitor(Player player, Watch watch, Visitor? before = null)
 {
     const string Press = "press ";
 
@@ -20,11 +21,12 @@ sealed class Visitor(Player player, Watch watch)
 
     readonly Hand hand = new(player);
     readonly List<string> waiting = [], grey = [], missed = [], since = [];
-    readonly HashSet<string> looks = [], openings = [], pressed = [];
+    readonly HashSet<string> names = [], looks = [], openings = [];
 
     // Steps that brought a control to light, the last one first.
-    readonly Dictionary<string, List<string>> ways = [];
+    readonly Dictionary<string, List<string>> ways = before?.ways ?? [];
     HashSet<string> shown = [];
+    int pressed;
 
     public async Task SeeAll()
     {
@@ -39,8 +41,8 @@ sealed class Visitor(Player player, Watch watch)
         grey.Clear();
         await PressWaiting();
 
-        missed.RemoveAll(step => Controls.IsAmong(step, pressed));
-        player.Say($"{pressed.Count} pressed, {grey.Count + missed.Count} never reached");
+        missed.RemoveAll(step => Controls.HasParts(step, names));
+        player.Say($"{pressed} pressed, {grey.Count + missed.Count} never reached");
         foreach (var step in grey)
             player.Say($"never reached: {step[Press.Length..]}, greyed out");
         foreach (var step in missed)
@@ -82,7 +84,7 @@ sealed class Visitor(Player player, Watch watch)
                 (IsGrey(step) ? grey : missed).Add(step);
                 continue;
             }
-            pressed.Add(step);
+            pressed++;
             await watch.Look(string.Join(", ", since));
         }
     }
@@ -142,7 +144,7 @@ sealed class Visitor(Player player, Watch watch)
         foreach (var control in now)
         {
             var press = Press + control.Name;
-            if (looks.Add(control.Looks) && !ways.ContainsKey(press))
+            if (names.Add(press) & looks.Add(control.Looks))
                 waiting.Add(press);
             if (!ways.TryGetValue(press, out var known))
                 ways[press] = known = [];

@@ -12,6 +12,10 @@
 uniform float _DstBlend;
 
 #vertex
+#ifndef SKINNED
+uniform samplerBuffer zBones; // also for those who only ask whether the device can do it
+#endif
+
 out vec2 uv;
 out vec3 world;
 out vec4 tint;

@@ -15,17 +15,22 @@ public sealed class PracticeFiles : IDisposable
     public PracticeFiles()
     {
         var folder = new PracticeFolder(root.Path);
+        WriteTables(folder);
+        ClientInfoFiles.Write(folder);
+        Files = GameFileSystem.Open(root.Path);
+    }
+
+    public GameFileSystem Files { get; }
+
+    public static void WriteTables(PracticeFolder folder)
+    {
         ObjectTables.Write(folder);
         SkillEffectTable.Write(folder);
         ShopTables.Write(folder);
         TextTables.Write(folder);
         WorldTables.Write(folder);
         LandFiles.WriteLists(folder);
-        ClientInfoFiles.Write(folder);
-        Files = GameFileSystem.Open(root.Path);
     }
-
-    public GameFileSystem Files { get; }
 
     public void Dispose()
     {
@@ -122,12 +127,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
     {
         using var root = new TempFolder();
         var folder = new PracticeFolder(root.Path);
-        ObjectTables.Write(folder);
-        SkillEffectTable.Write(folder);
-        ShopTables.Write(folder);
-        TextTables.Write(folder);
-        WorldTables.Write(folder);
-        LandFiles.WriteLists(folder);
+        PracticeFiles.WriteTables(folder);
         var random = new Random(7);
         foreach (var path in Directory.GetFiles(root.Path, "*.txt", SearchOption.AllDirectories))
         {

@@ -25,19 +25,20 @@ public sealed class TrailTests : IDisposable
         Swing(6);
         var ribbon = model.Owner.Find("weapon trail")!.Get<PointsRenderer>()!;
         Assert.Equal((0, 255, 0), stage.Middle());
+        Assert.True(ribbon.Material!.Shader.IsSupported);
         var widest = ribbon.WorldBounds.Extents.X;
         ZyrWeaponTrail.End(model);
         Swing(2);
-        Assert.False(ribbon.Hidden);
+        Assert.True(ribbon.IsEnabled);
         Assert.InRange(ribbon.WorldBounds.Extents.X, 0.1f, widest - 0.1f);
         Swing(4);
-        Assert.Equal((true, false), (ribbon.Hidden, model.Owner.Get<ZyrWeaponTrail>()!.IsEnabled));
+        Assert.Equal((false, false), (ribbon.IsEnabled, model.Owner.Get<ZyrWeaponTrail>()!.IsEnabled));
 
         ZyrWeaponTrail.Begin(model, set, true, true);
         Swing(3);
-        Assert.False(ribbon.Hidden);
+        Assert.True(ribbon.IsEnabled);
         ZyrWeaponTrail.Cut(model);
-        Assert.True(ribbon.Hidden);
+        Assert.False(ribbon.IsEnabled);
 
         void Swing(int steps)
         {

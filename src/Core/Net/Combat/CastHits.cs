@@ -81,11 +81,13 @@ public sealed class CastHits(OwedDeaths deaths)
     /// <summary>The hit is shown on that target: a death that waited for it may come.</summary>
     public void Shown(int hit, int target)
     {
-        var at = killing.FindIndex(each => each.Hit == hit && each.Target == target);
-        if (at < 0)
-            return;
-        deaths.Remove(killing[at].Uid);
-        killing.RemoveAt(at);
+        for (var at = 0; at < killing.Count; at++)
+            if (killing[at].Hit == hit && killing[at].Target == target)
+            {
+                deaths.Remove(killing[at].Uid);
+                killing.RemoveAt(at);
+                return;
+            }
     }
 
     /// <summary>Nothing of it will be shown any more.</summary>

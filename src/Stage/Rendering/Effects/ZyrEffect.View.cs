@@ -133,7 +133,8 @@ partial class ZyrEffect
 
     void Build(Camera camera)
     {
-        renderer ??= Owner.Add<ShapeRenderer>(made => made.SetMaterials(Asset!.Materials(isLight)));
+        if (renderer == null)
+            (renderer = Owner.Add<ShapeRenderer>()).SetMaterials(Asset!.Materials(isLight));
         var toWorld = Matrix4x4.CreateScale(simScale);
         toWorld.Translation = origin;
         var eye = (camera.Transform.Position - origin) / simScale;

@@ -74,8 +74,7 @@ public sealed class ZyrWeaponTrail : Component
         foreach (var samples in trail.trails)
             samples.Clear();
         foreach (var ribbon in trail.ribbons)
-            if (ribbon != null)
-                ribbon.Hidden = true;
+            ribbon?.IsEnabled = false;
     }
 
     /// <summary>Notes where the weapons are after a part of a frame.</summary>
@@ -147,8 +146,8 @@ public sealed class ZyrWeaponTrail : Component
             var samples = trails[i].Write(points[head..]);
             if (samples < 2)
             {
-                if (ribbons[i] is { Hidden: false } last)
-                    last.Hidden = true;
+                // Whether it is hidden is up to whoever hides the fighter.
+                ribbons[i]?.IsEnabled = false;
                 continue;
             }
             var steps = Detailed ? FineSteps : Steps;
@@ -157,7 +156,7 @@ public sealed class ZyrWeaponTrail : Component
             var ribbon = ribbons[i] ??= new SceneObject("weapon trail", Owner).Add<PointsRenderer>();
             var used = points[..(head + 2 * samples)];
             used.CopyTo(ribbon.Replace(used.Length));
-            (ribbon.Mesh, ribbon.Material, ribbon.LocalBounds, ribbon.Hidden) = (Ribbon(steps), material, BoundsOf(used[head..]), false);
+            (ribbon.Mesh, ribbon.Material, ribbon.LocalBounds, ribbon.IsEnabled) = (Ribbon(steps), material, BoundsOf(used[head..]), true);
         }
     }
 
