@@ -103,6 +103,8 @@ static class World
 
         host.Rendered -= Wait;
         DropTriangles();
+        // Nor what is no mesh: the letters over all heads would keep a software driver busy.
+        Interface.FillNoPixels();
         Time(host, step, new double[Settled]);
         var busy = Environment.CpuUsage.TotalTime;
         var bytes = TimeOwn(host, step, own, Wait) / Frames;
