@@ -12,12 +12,6 @@ public static partial class CommunityProtocol
 
     public const byte BlockAdd = 1, BlockRemove = 2;
 
-    /// <summary>Characters of a letter's receiver, of its text, and of a name in a block list.</summary>
-    public const int ReceiverLimit = LobbyProtocol.NameMaxLength, LetterLimit = 1000, BlockNameLimit = 13;
-
-    /// <summary>Most friends, letters and blocked names that servers keep for a player.</summary>
-    public const int MaxEntries = 20;
-
     const char Alias = '*';
 
     // Servers take these for the end of a text.
