@@ -23,9 +23,14 @@ public sealed class DuelJourney : Journey
         await player.Until(() => she!.PvpCape != 0 && VillageSteps.Me.PvpCape != 0, "both wear a cape");
         await player.Picture("capes");
 
-        await player.Choose(she!);
-        await player.Tap(she!);
-        await player.Until(() => she!.Hp < she.MaxHp || ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "he strikes her");
+        // She doesn't stand still for his taps.
+        for (var tries = 0; tries < 10 && !Fight(); tries++)
+        {
+            await player.Choose(she!);
+            await player.Tap(she!);
+            await player.Pause(2);
+        }
+        await player.Until(Fight, "he strikes her");
         await player.LookFromTheSide(she!);
         await player.Picture("blow");
         await player.Until(static () => VillageSteps.MyHealth is var (now, most) && now < most, "she strikes back");
@@ -34,5 +39,7 @@ public sealed class DuelJourney : Journey
         await player.Pause(1);
         await player.Picture("won");
         await player.Until(() => !she!.Dead && she.PvpCape == 0, "she rises, and there is peace");
+
+        bool Fight() => she!.Hp < she.MaxHp || ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId);
     }
 }

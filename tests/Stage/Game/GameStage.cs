@@ -84,6 +84,15 @@ sealed class GameStage : IDisposable
         Host.Dispose();
         Servers.Dispose();
         ClientFiles.Reload();
-        Directory.Delete(folder, recursive: true);
+        // A worker may still write its last line.
+        for (var tries = 0; Directory.Exists(folder); tries++)
+            try
+            {
+                Directory.Delete(folder, recursive: true);
+            }
+            catch (IOException) when (tries < 40)
+            {
+                Thread.Sleep(50);
+            }
     }
 }
