@@ -9,6 +9,9 @@ namespace ZyrMobile.Engine;
 /// </summary>
 public sealed class MainThread : SynchronizationContext
 {
+    /// <summary>What the log says of a failure that nobody awaited. It shows when memory is tidied, maybe much later.</summary>
+    public const string FlowFailed = "A background flow failed";
+
     readonly ConcurrentQueue<(SendOrPostCallback Step, object? State)> waiting = new();
     readonly List<(SendOrPostCallback Step, object? State)> now = [];
     readonly Thread thread = Thread.CurrentThread;
@@ -17,7 +20,7 @@ public sealed class MainThread : SynchronizationContext
 
     MainThread() => TaskScheduler.UnobservedTaskException += (_, failed) =>
     {
-        Log.Error("A background flow failed", failed.Exception.GetBaseException());
+        Log.Error(FlowFailed, failed.Exception.GetBaseException());
         failed.SetObserved();
     };
 

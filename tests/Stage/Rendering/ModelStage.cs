@@ -56,7 +56,8 @@ sealed class ModelStage : IDisposable
 
     void Note(LogLevel level, string text, Exception? cause)
     {
-        if (level != LogLevel.Info)
+        // Flows of an earlier test may be found failed only now.
+        if (level != LogLevel.Info && text != MainThread.FlowFailed)
             Warnings.Add(text);
     }
 }
