@@ -47,7 +47,7 @@ public sealed class ZyrQuickStateFeature(Func<Party?> party, Func<ZyrCosFeature?
         {
             QuickStateWindow.Full when member != null => QuickStateRules.PartyFills(member.Hp, member.HpMax, member.Mp, member.MpMax, out hp, out mp),
             QuickStateWindow.Full => MyFills(out hp, out mp),
-            QuickStateWindow.Half when pet != null => QuickStateRules.CosFill(pet.Hp, pet.Ref!.MaxHp, out hp),
+            QuickStateWindow.Half when pet != null => QuickStateRules.CosFill(PetHp(pet), pet.Ref!.MaxHp, out hp),
             QuickStateWindow.Half => World.Find(uid) is { } body && QuickStateRules.MonsterFill(body.Hp, body.MaxHp, out hp),
             _ => false,
         };
@@ -66,6 +66,9 @@ public sealed class ZyrQuickStateFeature(Func<Party?> party, Func<ZyrCosFeature?
 
     // Players are told apart by the exact name that stands over them.
     PartyMember? Member(string? name) => party()?.FindByName(name) is { } member && member.Name == name ? member : null;
+
+    // The pet's own news tells what it came with; blows and healing are told of its body.
+    uint PetHp(CosInfo pet) => World.Find(pet.UniqueId) is { ServerHpAt: >= 0 } body ? body.Hp : pet.Hp;
 
     bool MyFills(out float hp, out float mp)
     {
