@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -8,7 +9,7 @@ public static class StallChat
     public enum Verdict { Nothing, Restricted, Send }
 
     public const ChatType Type = ChatType.Stall;
-    public const uint LineColor = 0xFFFFFFFF;
+    public const uint LineColor = SystemMessageRules.ColorSystem;
 
     /// <summary>Lines that the window keeps.</summary>
     public const int MaxLines = 50;
