@@ -8,7 +8,7 @@ namespace ZyrMobile.IO;
 /// <param name="useProxy">Go through the proxy that the system is set up for.</param>
 public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 {
-    public const int StallSeconds = Net.ServerWaits.Download;
+    public const int StallSeconds = Net.ConnectionTimes.Download;
     public const int TextMaxSeconds = 900;
     public const int MaxTextBytes = 64 << 20;
 

@@ -8,7 +8,6 @@ namespace ZyrMobile.Stage.World;
 public sealed partial class ZyrEntity
 {
     public const int MaxSpeechLength = 100;
-    public const double SpeechSeconds = 10;
 
     const float PlateHeight = 22, PlateGap = 3;
     const uint White = NameplateRules.White;
@@ -168,7 +167,7 @@ public sealed partial class ZyrEntity
     {
         if (Plate == null || string.IsNullOrEmpty(text) || StallTitle != null)
             return;
-        speech = (text.Length > MaxSpeechLength ? text[..MaxSpeechLength] : text, argb, Clock.Time + SpeechSeconds);
+        speech = (text.Length > MaxSpeechLength ? text[..MaxSpeechLength] : text, argb, Clock.Time + NameplateRules.SpeechSeconds);
         Compose();
     }
 
