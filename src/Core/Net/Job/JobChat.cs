@@ -9,7 +9,7 @@ public static partial class JobChat
     public const ChatType Job = (ChatType)20, Trader = (ChatType)21, Hunter = (ChatType)22, Thief = (ChatType)23;
 
     /// <summary>What a typed line for it begins with.</summary>
-    public const char ModeChar = '*';
+    public const char ModeChar = ChatPrefix.Job;
 
     public const string NoJobText = "You have to be on a job to use the job chat.";
 

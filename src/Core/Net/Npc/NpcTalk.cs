@@ -17,7 +17,6 @@ public static partial class NpcTalk
     public const uint OptionColor = 0xFFEFDAA4, DisabledColor = 0xFFFF4A4A, NoteColor = 0xFFD6FF7E;
 
     const uint MainWorld = 0x10001;
-    const int GuildSoldierLevel = 4;
 
     /// <summary>What a chosen line does to the talk first.</summary>
     public enum After { Stays, Hides, Closes }
@@ -108,7 +107,7 @@ public static partial class NpcTalk
     /// <summary>0xAARRGGBB; some services need a guild of a higher level.</summary>
     public static uint ColorOf(byte option, TalkContext? context)
     {
-        var level = option switch { GuildSoldierOption => GuildSoldierLevel, GuildStorage => GuildKeeperProtocol.StorageLevel, _ => 0 };
+        var level = option switch { GuildSoldierOption => GuildProtocol.SoldierLevel, GuildStorage => GuildProtocol.StorageLevel, _ => 0 };
         return (context?.GuildLevel ?? 0) < level ? DisabledColor : OptionColor;
     }
 

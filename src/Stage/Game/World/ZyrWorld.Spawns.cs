@@ -105,6 +105,7 @@ public sealed partial class ZyrWorld
             talk.Close(tellServer: false);
         if (entity.Gone)
             return;
+        using var fade = ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnFade);
         if (worldClearing || GoesAtOnce(entity))
             entity.Owner.Destroy();
         else if (entity.Owner.Get<ZyrDropItem>() is { } drop)
