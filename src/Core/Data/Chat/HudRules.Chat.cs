@@ -53,8 +53,6 @@ public static partial class HudRules
     /// <summary>Who said a line that <see cref="FormatChat"/> wrote; null when nobody did whom one could answer.</summary>
     public static string? SenderOfLine(string? line, string? myName, Func<string, string?>? texts)
     {
-        const int shortest = 2, longest = 12;
-
         var end = line?.IndexOf(':') ?? -1;
         if (end < 1)
             return null;
@@ -65,15 +63,13 @@ public static partial class HudRules
                 return null;
             name = name[..mark];
         }
-        return name.Length is >= shortest and <= longest && !name.Equals(myName, StringComparison.OrdinalIgnoreCase) ? name : null;
+        return name.Length is >= LobbyProtocol.NameMinLength and <= LobbyProtocol.NameMaxLength && !name.Equals(myName, StringComparison.OrdinalIgnoreCase) ? name : null;
     }
 
     /// <summary>Why the server didn't take a line; null for a reason that nobody is told.</summary>
     /// <param name="receiver">Whom it was whispered to.</param>
     public static string? ChatError(ushort code, string? receiver, Func<string, string?>? texts)
     {
-        const int toldSeconds = 10;
-
         var (key, text) = code switch
         {
             NobodyOfThatName => ("UIIT_CHATERR_CANT_FIND_TARGET", "Cannot find [%s]."),
@@ -85,7 +81,7 @@ public static partial class HudRules
             0x200E => ("UIIT_MSG_GUILD_UNION_CHAT_LIMIT", "You do not have union chatting authority, so you cannot chat."),
             _ => (null, ""),
         };
-        return key == null ? null : GameTextFormat.Fill(T(texts, key, text), [code == 0x200D ? toldSeconds : receiver ?? ""]);
+        return key == null ? null : GameTextFormat.Fill(T(texts, key, text), [code == 0x200D ? ChatSendLock.RateBlockSeconds : receiver ?? ""]);
     }
 
     public const ushort NobodyOfThatName = 3;

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-/// <summary>Names over heads and what people say there: colours, icons, heights, how far they are read and how long they stay.</summary>
+/// <summary>Names over heads: colours, icons, heights and how far they are read.</summary>
 public static class NameplateRules
 {
     /// <summary>ARGB.</summary>
@@ -9,9 +9,6 @@ public static class NameplateRules
 
     /// <summary>How far from the player names are read, in units.</summary>
     public const float Range = 300;
-
-    /// <summary>How long what somebody says stays over his head.</summary>
-    public const double SpeechSeconds = 10;
 
     public const string BeginnerIcon = @"icon\etc\icon_rudiment.ddj", PartyMobIcon = @"icon\item\etc\europe_partymob.ddj";
 

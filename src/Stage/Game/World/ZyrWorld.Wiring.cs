@@ -9,7 +9,6 @@ public sealed partial class ZyrWorld
 {
     // The player's skills have changed.
     const ushort SkillLearned = 0xB0A1, MasteryRaised = 0xB0A2;
-    const uint UsualWorld = 65537;
 
     ZyrCosFeature? pets;
     ZyrPagesFeature? pages;
