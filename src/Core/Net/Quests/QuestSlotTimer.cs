@@ -31,11 +31,8 @@ public sealed class QuestSlotTimer
         var isFirst = told == long.MaxValue;
         told = left;
         // What was left at the beginning is no news, and after the end there is none.
-        return !isFirst && worldId != MyCharacter.MainWorld && IsAnnounced(left) ? left : -1;
+        return !isFirst && QuestTime.IsAnnounced(left, worldId) ? left : -1;
     }
-
-    /// <summary>Whether players in an instance hear that so many seconds are left.</summary>
-    static bool IsAnnounced(long secondsLeft) => secondsLeft is (>= 0 and <= 10) or 20 or 30 or 40 or 50 or 60;
 
     long SecondsLeft(double now) => Math.Max(0, (long)Math.Ceiling(endsAt - now));
 }

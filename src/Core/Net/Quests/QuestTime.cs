@@ -4,7 +4,7 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>Times that are left for quests, packed as the server sends them: seconds, minutes, hours and days in bits 26, 20, 15 and 10.</summary>
-public static class QuestTime
+public static partial class QuestTime
 {
     public const uint NoLimit = uint.MaxValue;
     public const string TimeoutKey = "UIIT_MSG_QUEST_INS_TIMEOUT";
