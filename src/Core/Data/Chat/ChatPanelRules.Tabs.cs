@@ -70,8 +70,7 @@ public static partial class ChatPanelRules
         _ => TabOf(type) is { } tab ? TabLabel(tab, texts) : "",
     };
 
-    public static uint TagColor(ChatType type) =>
-        JobChat.IsJobType(type) ? JobChat.Color(type) : type == HudRules.SystemChat ? SystemMessageRules.ColorSystem : HudRules.ChatColor(type);
+    public static uint TagColor(ChatType type) => type == HudRules.SystemChat ? SystemMessageRules.ColorSystem : HudRules.ChatColor(type);
 
     public static int CompactRowsShown(bool folded) => folded ? ChatLimits.FoldedCompactLines : ChatLimits.CompactLines;
     public static float FoldChevronAngle(bool folded) => folded ? 180 : 0;

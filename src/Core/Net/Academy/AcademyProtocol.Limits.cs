@@ -10,6 +10,9 @@ public static partial class AcademyProtocol
     public const int EstablishLevel = 60;
     public const ulong EstablishFee = 100_000;
 
+    /// <summary>Seconds that a guardian has to answer who wants to join.</summary>
+    public const double JoinSeconds = 30;
+
     /// <summary>Levels at which one may leave with honour.</summary>
     public const int ApprenticeGraduation = 40, AssistantGraduation = 60;
 

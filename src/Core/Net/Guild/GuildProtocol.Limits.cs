@@ -23,6 +23,9 @@ public static partial class GuildProtocol
     /// <summary>Most members, and changes of rights in one request.</summary>
     public const int MaxEntries = 255;
 
+    /// <summary>Seconds after which an invitation has lapsed, and somebody else can be invited.</summary>
+    public const double InviteSeconds = 30;
+
     /// <summary>Posts that a master hands out, and how many may have each.</summary>
     public static readonly IReadOnlyList<byte> GrantablePositions =
         [PositionSubCommander, PositionBattleManager, PositionProductManager, PositionTrainerManager, PositionEngineer, PositionNone];

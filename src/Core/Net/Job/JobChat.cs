@@ -27,9 +27,6 @@ public static partial class JobChat
 
     public static bool IsTag(string? tag) => tag is "(Job)" or "(Trader)" or "(Hunter)" or "(Thief)";
 
-    public static uint Color(ChatType type) =>
-        type switch { Job => 0xFFFF9A3C, Trader => 0xFFBDFF6A, Hunter => 0xFF41CDFF, Thief => 0xFFC583FF, _ => 0xFFFFFFFF };
-
     public static string Line(ChatType type, string? sender, string? message) => $"{sender}{Tag(type)}:{message}";
 
     public static bool Shows(ServerClientConfig? config, ChatType type) => !IsJobType(type) || Enabled(config);

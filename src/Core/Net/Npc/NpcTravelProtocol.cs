@@ -17,7 +17,7 @@ public static class NpcTravelProtocol
         SummonAnswerErrorType = ServerMessages.Interaction, DungeonExitErrorType = ServerMessages.Item;
 
     public const byte TeleportReverse = 5, ReverseToRecallPoint = 2, ReverseToDeathPoint = 3;
-    public const int MaxNameBytes = 256, SummonAskSeconds = 20, FlagWarMinLevel = 20;
+    public const int MaxNameBytes = 256, FlagWarMinLevel = 20;
 
     public const byte ArenaRandom = 0, ArenaParty = 1, ArenaGuild = 2, ArenaJob = 3, ArenaCancel = 4;
 

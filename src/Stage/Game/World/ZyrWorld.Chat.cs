@@ -25,7 +25,7 @@ public sealed partial class ZyrWorld
         if (JobChat.IsJobType(type))
         {
             if (JobChat.Shows(ServerConfig, type))
-                hud?.Chat?.Add(type, JobChat.Line(type, message.SenderName, NoticeText.WithoutBreaks(message.Text)), JobChat.Color(type));
+                hud?.Chat?.Add(type, JobChat.Line(type, message.SenderName, NoticeText.WithoutBreaks(message.Text)), HudRules.ChatColor(type));
             return;
         }
         var speaker = Find(message.SenderUniqueId);

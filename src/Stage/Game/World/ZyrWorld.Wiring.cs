@@ -7,8 +7,6 @@ namespace ZyrMobile.Stage.Game;
 // Some features are closer to the world than its services: once all are there, both get what they ask of each other.
 public sealed partial class ZyrWorld
 {
-    const uint UsualWorld = 65537;
-
     ZyrCosFeature? pets;
     ZyrPagesFeature? pages;
     ZyrPartyFeature? partyFeature;
