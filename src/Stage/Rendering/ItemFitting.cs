@@ -63,6 +63,7 @@ sealed class ItemFitting
     /// <summary>Lets the item play motions of its own, and the effects that it always shows.</summary>
     public void AddMotions()
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ItemMotions);
         var clips = ClipsOf(resource);
         if (itemBones.Count > 0 && (clips.Count > 0 || resource.Particles.Any(static particle => particle.Flag == 0)))
             Piece.Bones = Own.Skeleton.Bones;

@@ -48,6 +48,7 @@ public sealed class ZyrClothSkinned : Component
     {
         if (renderer.Mesh == null || !Registry.TryGetValue(renderer.Mesh, out _))
             return;
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Cloth);
         var child = new SceneObject(renderer.Owner.Name + " (cloth)", renderer.Owner) { Layer = renderer.Owner.Layer };
         var drawn = child.Add<MeshRenderer>(cloth => (cloth.Material, cloth.IsEnabled) = (renderer.Material, false));
         renderer.Owner.Add<ZyrClothSkinned>(worn => (worn.skin, worn.cloth) = (renderer, drawn));

@@ -16,8 +16,8 @@ sealed class NameplateView
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
-    static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor);
+    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor), StallPink = ZyrUi.Argb(NameplateRules.StallPink);
 
     readonly UiRect root;
     readonly UiRect box, underline;
