@@ -3,7 +3,8 @@ using ZyrMobile.Crypto;
 namespace KestravaSecurityApi;
 
 /// <summary>
-/// What both ends of a connection must share. It was chosen once for this project; changing any of it parts the client from every server that still has the old one.
+/// What both ends of a connection must share. It was chosen once for this project; changing any of it parts the client
+/// from every server that still has the old one.
 /// </summary>
 static class WireSettings
 {
