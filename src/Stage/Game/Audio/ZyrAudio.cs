@@ -21,7 +21,7 @@ public sealed partial class ZyrAudio : Component
     /// <summary>The player, if anybody has needed it yet.</summary>
     public static ZyrAudio? Existing { get => field.Lives() ? field : null; private set; }
 
-    /// <summary>A factor on the samples, 0 to 1.</summary>
+    /// <summary>A factor on the samples, 0 to 1. The options set both volumes, from the program's start.</summary>
     public static float MusicVolume
     {
         get => Preferences.Current.Get(MusicKey, 0.5f);
