@@ -39,7 +39,7 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
         scroll = board.Scroll("GDR_SKILLBOARD_BOARD");
         scroll?.ValueChanged += _ => ShowLines();
         masteryIcon = IconOn(board, "GDR_SKILLBOARD_ICON");
-        potionIcon = IconOn(bottom, "GDR_SKILL_ICON_QSP_ALL_POTION");
+        potionIcon = hooks == null ? null : IconOn(bottom, "GDR_SKILL_ICON_QSP_ALL_POTION");
         if (hooks != null && board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
         {
             ShowTaking(levelButton, "rec_setup_button");
