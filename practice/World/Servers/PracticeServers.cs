@@ -228,7 +228,7 @@ public sealed class PracticeServers : IDisposable
             foreach (var scroll in new[] { Names.Objects.Emblem, Names.Objects.EmblemEraser })
                 character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
-            (character.Level, character.Belongings.Gold) = ((byte)(AcademyKeeperProtocol.EstablishLevel + level), 2 * AcademyKeeperProtocol.EstablishFee);
+            (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

@@ -64,7 +64,7 @@ public sealed partial class ZyrGame
         while (IsLive(run))
         {
             // A phone stops a paused program; a minimised desktop program goes on.
-            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ServerWaits.BetweenTries)
+            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ConnectionTimes.BetweenTries)
             {
                 probedAt = clock;
                 var answers = await ZyrRegions.Answers(info, run.Who.Region);

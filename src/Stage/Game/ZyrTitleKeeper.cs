@@ -16,10 +16,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
     /// <summary>A network may go for a moment without anyone noticing.</summary>
     const float OfflineBoxDelay = 1;
 
-    const string
-        NoInternetText = "No internet connection.\nPlease check the internet connection and try again.",
-        NoServerText = "Cannot connect to the server.\nPlease check the internet connection and try again.",
-        TryAgainLabel = "Try again";
+    const string TryAgainLabel = "Try again";
 
     readonly ReconnectSchedule schedule = new();
     readonly ServerCheck check = new();
@@ -207,7 +204,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
         Log.Info($"[ZyrMobile] title: {(isServer ? "the server cannot be reached" : "no network")}, the box shows");
         Notice shown = null!;
         notice = shown = new(box, isServer, () => TryAgain(shown));
-        box.NotifyWithButton(null, isServer ? NoServerText : NoInternetText, TryAgainLabel, shown.Closed, cancelOnly: false);
+        box.NotifyWithButton(null, isServer ? LoginErrors.NoServerNote : LoginErrors.NoInternetNote, TryAgainLabel, shown.Closed, cancelOnly: false);
     }
 
     /// <summary>The player has closed the notice.</summary>

@@ -5,36 +5,25 @@ namespace ZyrMobile.Data;
 // What can be chosen, and what a choice means.
 public sealed partial class OptionSet
 {
-    const int UserPreset = 4, SilentMillibels = -10_000, QuietestMillibels = -2000;
-
     static readonly int[] FpsLimits = [30, 60, 90, 120];
 
     // By brightness.
     static readonly (float Exponent, float Gain)[] BrightnessCurves = [(1.4f, 0.8f), (1.2f, 0.9f), (1, 1), (0.8f, 1.2f), (0.6f, 1.4f)];
 
-    // Places 1 to 13 of a profile, for low, middle, high and war.
-    static readonly byte[][] Presets =
-    [
-        [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1],
-        [1, 2, 2, 0, 1, 1, 1, 1, 1, 1, 1, 1, 2],
-        [2, 4, 4, 1, 2, 1, 1, 1, 2, 1, 1, 1, 2],
-        [0, 2, 4, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1],
-    ];
-
     /// <param name="preset">0 low to 2 high, 3 for wars, 4 the player's own choices; others change nothing.</param>
     public static void ApplyPreset(VideoProfile? profile, int preset)
     {
-        if (profile == null || preset is < 0 or > UserPreset)
+        if (profile == null || preset is < 0 or > VideoProfile.UserPreset)
             return;
         profile.Quality = (byte)preset;
-        if (preset == UserPreset)
+        if (preset == VideoProfile.UserPreset)
         {
             var rate = profile.Values[FrameRateSlot];
             profile.UserValues.CopyTo(profile.Values, 0);
             profile.Values[FrameRateSlot] = rate;
             return;
         }
-        Presets[preset].CopyTo(profile.Values, ShadowSlot);
+        VideoProfile.Presets[preset].CopyTo(profile.Values, ShadowSlot);
         profile.Values[OptimizeOutfitSlot] = 0;
     }
 
@@ -56,7 +45,7 @@ public sealed partial class OptionSet
     public static bool EffectAllowed(int quality, bool mineOrMonster) => quality > EffectsOff && (quality != EffectsHitsOnly || mineOrMonster);
 
     /// <summary>Hundredths of a decibel, 0 for full volume.</summary>
-    public static int VolumeToDirectSound(int volume, bool off) => off ? SilentMillibels : Math.Clamp(volume, 0, VolumeMax) * 20 + QuietestMillibels;
+    public static int VolumeToDirectSound(int volume, bool off) => off ? PcSoundMix.Silent : PcSoundMix.MasterFromSlider(volume);
 
     /// <summary>0 for silence, else 0.1 to 1.</summary>
     public static float Gain(int volume, bool off) => off ? 0 : MathF.Pow(10, VolumeToDirectSound(volume, false) / 2000f);

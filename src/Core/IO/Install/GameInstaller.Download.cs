@@ -42,7 +42,7 @@ public sealed partial class GameInstaller
             LooseFiles.TryDelete(file + ".ok");
         }
 
-        if (LengthOf(part) > zip.Size)
+        if (LooseFiles.LengthOf(part) > zip.Size)
             File.Delete(part);
         if (LooseFiles.ReadMarker(partOf) is { } begunFor && begunFor != zip.Sha256 && File.Exists(part))
         {
@@ -51,7 +51,7 @@ public sealed partial class GameInstaller
         }
         File.WriteAllText(partOf, zip.Sha256);
 
-        var have = LengthOf(part);
+        var have = LooseFiles.LengthOf(part);
         Now.SetDone(before, have);
         Now.Stage = Stage.Downloading;
         log($"zip {zip.ZipName}: downloading {zip.Size - have} of {zip.Size} bytes{(have > 0 ? $" (resumed at {have})" : "")}");
@@ -61,12 +61,10 @@ public sealed partial class GameInstaller
                     bytes => Now.SetDone(before, bytes), cancel),
                 link => others.SameZip(link, zip), cancel, log);
 
-        have = LengthOf(part);
+        have = LooseFiles.LengthOf(part);
         if (have != zip.Size)
             throw new IOException($"{zip.ZipName}: {have} of {zip.Size} bytes arrived");
         File.Move(part, file, overwrite: true);
         LooseFiles.TryDelete(partOf);
     }
-
-    static long LengthOf(string file) => new FileInfo(file) is { Exists: true, Length: var length } ? length : 0;
 }

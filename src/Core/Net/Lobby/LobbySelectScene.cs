@@ -120,9 +120,9 @@ public sealed class LobbySelectScene
         for (var i = 0; i < count; i++)
         {
             var slot = i % perPage + 1;
-            var along = slot * (i / perPage == count / perPage ? 1f / (count % perPage + 1) : 0.2f);
+            var along = slot / ((i / perPage == count / perPage ? count % perPage : perPage) + 1f);
             places[i] = new(
-                LineStart.X + (LineEnd.X - LineStart.X) * along, LineStart.Y + (LineEnd.Y - LineStart.Y) * slot / 5,
+                LineStart.X + (LineEnd.X - LineStart.X) * along, LineStart.Y + (LineEnd.Y - LineStart.Y) * slot / (perPage + 1),
                 LineStart.Z + (LineEnd.Z - LineStart.Z) * along, LineStart.Yaw + (LineEnd.Yaw - LineStart.Yaw) * along);
         }
         return places;

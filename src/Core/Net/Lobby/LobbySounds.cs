@@ -1,9 +1,11 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>What the lobby lets hear, and what it refuses before asking the server.</summary>
 public static class LobbySounds
 {
-    public const string Error = "snd_error", WindowOpen = "snd_window_open", WindowClose = "snd_window_close";
+    public const string Click = SoundWords.Click, Error = SoundWords.Error, WindowOpen = SoundWords.WindowOpen, WindowClose = SoundWords.WindowClose;
 
     /// <summary>The word on the version check comes without a sound.</summary>
     public static bool MessageChimes(bool versionCheck) => !versionCheck;

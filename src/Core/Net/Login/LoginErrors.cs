@@ -11,8 +11,16 @@ public static class LoginErrors
     public const string Other = "Could not connect to the server. Please try again.";
     public const string BadAnswer = "The server sent an answer the game could not read. Please try again.";
 
-    const string
+    /// <summary>At the title, in a box with a button that tries again.</summary>
+    public const string
+        NoInternetNote = "No internet connection.\nPlease check the internet connection and try again.",
+        NoServerNote = "Cannot connect to the server.\nPlease check the internet connection and try again.";
+
+    internal const string
         ConnectKey = "UIO_MSG_ERROR_SEVER_CONNECT", ConnectText = "Failed to connect to server.",
+        IpLimitKey = "GATEWAY_IP_ADDRESS_LIMITED_ERROR", IpLimitText = "You have reached the ip limit.";
+
+    const string
         FullKey = "UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE", FullText = "The server is full, please try again later.",
         AddressLimitKey = "UIO_MSG_ERROR_CONTENT_FAIL_INSUFFICIENT_IP";
 
@@ -59,7 +67,7 @@ public static class LoginErrors
                 LoginRefusal.AddressLimit => Say(AddressLimitKey, "Connection refused."),
                 LoginRefusal.Billing => Say("UIIO_CLIENT_START_CONTENT_FAIL_BILLING_RELATED", "Connection refused."),
                 LoginRefusal.AdultsOnly => Say("UIIO_SMERR_ADULT_ONLY_SERVER", "Connection refused."),
-                LoginRefusal.IpLimit => Say(ZyrLogin.IpLimitKey, ZyrLogin.IpLimitText),
+                LoginRefusal.IpLimit => Say(IpLimitKey, IpLimitText),
                 LoginRefusal.TeensOnly => Say("UITT_TEENSERVER_ERRMGS_ADULT", "Connection refused."),
                 _ => $"Login failed (code {result.ErrorCode})",
             },

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Counts down the seconds until a logout takes effect.</summary>
+/// <summary>Counts down the seconds until a logout takes effect; the server says how many.</summary>
 public sealed class LogoutCountdown
 {
     int gatheredMs;

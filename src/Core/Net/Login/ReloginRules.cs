@@ -23,7 +23,7 @@ public enum ReloginOutcome
 /// <summary>When a lost session is logged in again by itself, and what a try's end means. Times are in seconds.</summary>
 public static class ReloginRules
 {
-    public const double WindowSeconds = 120, RefusalWaitSeconds = ServerWaits.AfterRefusal, NetworkWaitSeconds = 300;
+    public const double WindowSeconds = 120, RefusalWaitSeconds = ConnectionTimes.AfterRefusal, NetworkWaitSeconds = 300;
     public const int MaxRelogins = 3;
     public const double BudgetSeconds = 600, KickNoticeSeconds = 15;
 

@@ -25,7 +25,7 @@ public enum LoginCheckMove
 /// </summary>
 public sealed class ServerCheck
 {
-    public const double EverySeconds = ServerWaits.BetweenTries;
+    public const double EverySeconds = ConnectionTimes.BetweenTries;
 
     // Not a number: at once.
     double nextAt = double.NaN;

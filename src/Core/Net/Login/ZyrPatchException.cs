@@ -17,6 +17,6 @@ public sealed class ZyrPatchException : ZyrLoginException
         PatchResult.NotInService => LobbyText.Lookup(text, "UIO_MSG_ERROR_NOT_SERVICE_TIME",
             "Servers are offline . Please visit our homepage to check when they are back."),
         PatchResult.TooOld => $"The game files (version {clientVersion}) are too old for the server: the whole game must be installed again.",
-        _ => LobbyText.Lookup(text, "UIO_MSG_ERROR_SEVER_CONNECT", "Failed to connect to server.") + "(C4)",
+        _ => LobbyText.Lookup(text, LoginErrors.ConnectKey, LoginErrors.ConnectText) + "(C4)",
     };
 }

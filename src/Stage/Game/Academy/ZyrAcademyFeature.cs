@@ -10,7 +10,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 {
     const string PageMenu = "#99", MatchMenu = "#102";
     const int GuardianGuide = 30006;
-    const double RequestTimeout = 30;
     const ushort NothingWritten = 0x6817;
 
     readonly List<MatchEntry> board = new(16);
@@ -37,7 +36,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        if (Clock.Real - joinSentAt > RequestTimeout)
+        if (Clock.Real - joinSentAt > AcademyProtocol.JoinSeconds)
         {
             joinSentAt = null;
             Changed();

@@ -111,7 +111,7 @@ public sealed partial class CharacterSelectScreen
             if (context.Stage is { Ready: false } && stageWait <= MaxStageWait)
                 return;
             waitsForStage = false;
-            LobbyFader.Of(Control(Cover))?.FadeFromTo(Dimmed, 0, FadeSeconds, 0);
+            LobbyFader.Of(Control(Cover))?.FadeFromTo(LobbyFader.Shade, 0, LobbyFader.UsualSeconds, 0);
         }
         if (path == null || arrived == null)
             return;

@@ -1,13 +1,12 @@
 using System.Globalization;
 using ZyrMobile.Stage.Game.Audio;
-using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>
-/// Where the player chooses who enters the world. The account's characters stand in a piece of the world, four at a
-/// time; the camera flies to the one that is chosen. The game sets its hooks after <see cref="Show"/>.
+/// Where the player chooses who enters the world. The account's characters stand in a piece of the world, a page at
+/// a time; the camera flies to the one that is chosen. The game sets its hooks after <see cref="Show"/>.
 /// </summary>
 // Boxes above the screen get its keys first.
 [UpdateOrder(late: 1)]
@@ -15,14 +14,14 @@ public sealed partial class CharacterSelectScreen : Component
 {
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxStageWait = 12;
-    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, MessageLineHeight = 15, RenameTextLineHeight = 15;
+    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, RenameTextLineHeight = 15;
     public const float IdolCardFadeSeconds = 1 / 3f, IdolCardMinX = 5;
 
     const string LayoutFile = "pscharacterselect.txt";
 
     const string ExpFormat = "0.00";
-    const int PerPage = LobbyProtocol.CharactersPerPage, NoticeLineHeight = 23;
-    const float FadeSeconds = 0.5f, Dimmed = 128 / 255f;
+    const int PerPage = LobbyPages.PageSize, NoticeLineHeight = 23;
+    const float IdolCardLeaveSeconds = 0.3f, TitleBackSeconds = 2;
     const int NoIdol = -1, IdolOfEurope = 0, IdolOfChina = 1;
 
     // Controls of the layout by their numbers.
@@ -340,7 +339,7 @@ public sealed partial class CharacterSelectScreen : Component
         Fade(BackButton, on ? 1 : 0);
         if (PasscodeEnabled)
         {
-            SetButtonText(StartButton, PasscodeText(SecondaryPasscode.MainButtonKey, SecondaryPasscode.MainButtonText));
+            SetButtonText(StartButton, context.Text(SecondaryPasscode.MainButtonKey, SecondaryPasscode.MainButtonText));
             Fade(StartButton, on ? 1 : 0);
         }
         if (on)
@@ -431,7 +430,7 @@ public sealed partial class CharacterSelectScreen : Component
     {
         if (LobbySounds.PopupSound(wasOpen, on) is { } sound)
             ZyrAudio.PlayUi(sound);
-        LobbyFader.Of(Control(Dim))?.FadeTo(on ? Dimmed : 0, FadeSeconds);
+        LobbyFader.Of(Control(Dim))?.FadeTo(on ? LobbyFader.Shade : 0, LobbyFader.UsualSeconds);
         dim?.TakesTouches = warningOpen || renameOpen || noticeOpen;
     }
 
@@ -482,11 +481,11 @@ public sealed partial class CharacterSelectScreen : Component
     {
         if (busy || mode is not (Mode.ToRegion or Mode.Region))
             return;
-        Fade(ChinaCard, 0, 0.3f);
-        Fade(EuropeCard, 0, 0.3f);
+        Fade(ChinaCard, 0, IdolCardLeaveSeconds);
+        Fade(EuropeCard, 0, IdolCardLeaveSeconds);
         Fade(CancelRegionButton, 0);
-        Fade(RegionTitle, 0, 2);
-        Fade(OverviewTitle, 1, 2);
+        Fade(RegionTitle, 0, TitleBackSeconds);
+        Fade(OverviewTitle, 1, TitleBackSeconds);
         (mode, chosenIdol) = (Mode.FromRegion, NoIdol);
         Fly(scene.RegionKeys(back: true), () =>
         {
@@ -647,7 +646,7 @@ public sealed partial class CharacterSelectScreen : Component
 
     UiRect? Control(int id) => select.ById.GetValueOrDefault(id);
 
-    void Fade(int id, float alpha, float seconds = FadeSeconds)
+    void Fade(int id, float alpha, float seconds = LobbyFader.UsualSeconds)
     {
         // What shows already doesn't blink, and a button that comes and goes does so smoothly.
         if (LobbyFader.Of(Control(id)) is { } fader && (fader.Fading || fader.Alpha != alpha))

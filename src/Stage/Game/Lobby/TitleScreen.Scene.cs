@@ -142,7 +142,7 @@ public sealed partial class TitleScreen
     {
         revealed = true;
         FadeToScriptHour();
-        Fader(Cover)?.FadeFromTo(1, 0, FadeSeconds, 0);
+        Fader(Cover)?.FadeFromTo(1, 0, LobbyFader.UsualSeconds, 0);
     }
 
     void Look()

@@ -52,7 +52,7 @@ public sealed partial class TitleScreen
         serversShown = list;
         if (!quiet && sound != null)
             ZyrAudio.PlayUi(sound);
-        var seconds = fade ? FadeSeconds : 0;
+        var seconds = fade ? LobbyFader.UsualSeconds : 0;
         foreach (var id in serverGroup)
             Fade(id, list ? 1 : 0, seconds);
         foreach (var id in loginGroup)

@@ -152,7 +152,7 @@ public sealed class ZyrNpcTravelFeature(Func<Party?> party) : WorldFeature
         question?.Close();
         question = new(World.HudRoot, World.Ui, key => World.Text(key, ""), Scale);
         var text = GameTextFormat.Fill(World.Text("UIIT_STT_GNGWC_PARTY_MEMBER_CALL", "%s is summoning you. Do you wish to accept the summon?"), [ZyrUi.Plain(ask.Name)]);
-        question.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, NpcTravelProtocol.SummonAskSeconds * 1000, null,
+        question.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, SummonWindowState.SummonAskSeconds * 1000, null,
             yes => World.TrySend(NpcTravelProtocol.AnswerSummon(ask.AskId, party()?.MyMemberId ?? 0, yes)));
     }
 

@@ -15,6 +15,8 @@ public abstract class UpdaterScreen : Component
     /// <summary>Progress is told so often: smooth enough for a bar, calm enough for digits.</summary>
     const double ShowEvery = 0.1;
 
+    protected const string Resumes = "Resumes where it stopped if the connection drops.", Starting = "Starting the game…";
+
     // A server's words may be in it.
     const int LongestDetail = 800;
     protected const float DialogWidth = 920;
@@ -81,6 +83,12 @@ public abstract class UpdaterScreen : Component
     /// <summary>Adds which server and which file failed, whole: someone can help with that.</summary>
     protected static Line[] Detailed(Line[] lines, string? detail) => string.IsNullOrEmpty(detail) ? lines
         : [.. lines, Line.Gap(6), new(detail.Length > LongestDetail ? detail[..LongestDetail] + "…" : detail, 19, ZyrUpdaterView.Grey)];
+
+    protected static Line[] NoDownloadServer =>
+        [new("Could not reach the game's download server.", 28), new("Please check the internet connection and try again.", 28)];
+
+    protected static Line[] Unfinished(string what, string code = "") =>
+        [new($"{what} has not finished. Please try again.{code}", 28), Line.Gap(10), new("What was downloaded is kept: it continues from there.", 21, ZyrUpdaterView.Grey)];
 
     protected static Line[] Offline(bool keeps)
     {

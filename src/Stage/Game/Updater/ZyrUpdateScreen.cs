@@ -8,6 +8,9 @@ namespace ZyrMobile.Stage.Game.Updater;
 /// <summary>Brings the game files to the version that the gateway asks for, and asks it again after each patch.</summary>
 public sealed class ZyrUpdateScreen : UpdaterScreen
 {
+    // The end shows for a moment, less where nothing had to be done.
+    const double DoneSeconds = 1, AcceptedSeconds = 0.2;
+
     string root = "";
     bool writable, patching;
     uint version;
@@ -41,7 +44,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         View.SetMain($"Updating game files   {Files(now.FilesDone)}",
             now.Stage == Step.Downloading ? View.Progress(now.BytesDone, now.BytesTotal) : Sizes,
             GamePatcher.OverallPart(now.FilesDone, now.FilesTotal, now.BytesDone, now.BytesTotal),
-            "Version", $"{version} → {update!.Version}", noteText: "Resumes where it stopped if the connection drops.");
+            "Version", $"{version} → {update!.Version}", noteText: Resumes);
     }
 
     string Sizes => $"{ZyrUpdaterView.Size(patcher!.Now.BytesDone)} / {ZyrUpdaterView.Size(patcher.Now.BytesTotal)}";
@@ -163,9 +166,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
 
     void FailPatch(int code)
     {
-        Line[] lines = [new($"Patching has not finished. Please try again. [Error Code({code})]", 28), Line.Gap(10),
-            new("What was downloaded is kept: it continues from there.", 21, ZyrUpdaterView.Grey)];
-        Fail(false, DialogWidth, Detailed(lines, Failure));
+        Fail(false, DialogWidth, Detailed(Unfinished("Patching", $" [Error Code({code})]"), Failure));
     }
 
     /// <summary>What failed and, where it was one, at which file.</summary>
@@ -184,11 +185,11 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         if (patcher != null)
         {
             View.SetMain($"Updating game files   {Files(patcher.Now.FilesTotal)}", "", 1, "Version", $"{version} → {update!.Version}");
-            View.SetBig("Update complete", "Starting the game…");
+            View.SetBig("Update complete", Starting);
         }
         else
-            View.SetStatus("Starting the game…");
+            View.SetStatus(Starting);
         UpdateLog!.Write("update screen: the gateway accepts the version, starting the game");
-        return Leave(patcher != null ? 1 : 0.2, onDone);
+        return Leave(patcher != null ? DoneSeconds : AcceptedSeconds, onDone);
     }
 }

@@ -97,7 +97,7 @@ public sealed partial class ZyrWorld
         SetMyVitals(me.Hp, me.Mp);
         if (!player.Lives())
             return;
-        (player.WalkSpeed, player.RunSpeed) = (SpeedOr(me.WalkSpeed, UsualWalkSpeed), SpeedOr(me.RunSpeed, UsualRunSpeed));
+        (player.WalkSpeed, player.RunSpeed) = (SpeedOr(me.WalkSpeed, MovementTuning.WalkSpeed), SpeedOr(me.RunSpeed, MovementTuning.RunSpeed));
         ZyrCastSpeed.Set(player, me.VuveSpeed);
         player.SpawnMotion(me.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), me.MotionState);
         player.Level = me.Level;

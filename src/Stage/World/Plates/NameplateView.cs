@@ -9,15 +9,15 @@ namespace ZyrMobile.Stage.World;
 sealed class NameplateView
 {
     // Units.
-    internal const float Zoom = 1.25f;
+    internal const float Zoom = ZyrUi.WorldScale;
     const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
-    static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor);
+    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor), StallPink = ZyrUi.Argb(NameplateRules.StallPink);
 
     readonly UiRect root;
     readonly UiRect box, underline;

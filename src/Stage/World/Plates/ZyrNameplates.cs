@@ -12,8 +12,6 @@ public sealed class ZyrNameplates : Component
 {
     /// <summary>Those who came first count; the others wait until some have gone.</summary>
     public const int MostPlates = 640, MostDrawn = 160;
-    /// <summary>How far from the player names are read.</summary>
-    public const float Range = 300;
 
     internal const int BelowWindows = -10;
     // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.
@@ -118,7 +116,7 @@ public sealed class ZyrNameplates : Component
     static bool IsOwner(Func<uint, bool>? rule, ZyrNameplate plate) => plate.OwnerUid != 0 && rule?.Invoke(plate.OwnerUid) == true;
 
     static bool IsNear(ZyrNameplate plate, Vector3 place, Vector3? viewer) => plate.Kind == PlateKind.Item || plate.Hovered ||
-        viewer is not { } from || Vector3.DistanceSquared(place, from) < Range * Range;
+        viewer is not { } from || Vector3.DistanceSquared(place, from) < NameplateRules.Range * NameplateRules.Range;
 
     /// <summary>Whether it lies beside the screen with all its lines.</summary>
     static bool IsBeside(ZyrNameplate plate, Vector2 at, Vector2 screen)

@@ -3,6 +3,10 @@ namespace ZyrMobile.Net;
 /// <summary>Tells whether a line holds a forbidden word.</summary>
 public sealed class ChatFilter(AbuseWordList? list = null)
 {
+    /// <summary>What the player reads instead of his line, in 0xAARRGGBB.</summary>
+    public const string FilterKey = "UIIT_MSG_CHATWND_MESSAGE_FILTER", FilterText = "Some words or expressions have been restricted.";
+    public const uint FilterColor = 0xFFFF0000;
+
     readonly AbuseWordList list = list ?? AbuseWordList.Empty;
 
     public static ChatFilter Empty { get; } = new();

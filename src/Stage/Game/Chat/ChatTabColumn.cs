@@ -6,7 +6,7 @@ using Tab = ZyrMobile.Data.ChatPanelRules.Tab;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The chat's tabs below each other; those that the server doesn't have leave no gap.</summary>
-sealed class ChatTabs
+sealed class ChatTabColumn
 {
     readonly (UiRect Root, Picture Back, PcText Label)[] tabs = new (UiRect, Picture, PcText)[ChatPanelRules.TabCount];
     readonly Picture lamp;
@@ -14,7 +14,7 @@ sealed class ChatTabs
     (Tab Tab, byte Job) lampSeen = ((Tab)(-1), 0);
     int shownSeen;
 
-    public ChatTabs(UiRect panel, HudKit kit, Action<Tab> selected)
+    public ChatTabColumn(UiRect panel, HudKit kit, Action<Tab> selected)
     {
         var column = ZyrUi.Anchor(ZyrUi.Rect(panel, "Tabs"), Vector2.Zero, new(0, 1), Vector2.Zero, new(TabWidth, 0));
         column.Owner.Add<Picture>(static ground => ground.Color = ChatPanel.TabColumnColor);

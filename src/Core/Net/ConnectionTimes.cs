@@ -1,7 +1,7 @@
 namespace ZyrMobile.Net;
 
 /// <summary>How long the program waits for servers, and between its tries to reach them. All in seconds.</summary>
-public static class ServerWaits
+public static class ConnectionTimes
 {
     /// <summary>For a connection, over all addresses of its host.</summary>
     public const double Connect = 10;

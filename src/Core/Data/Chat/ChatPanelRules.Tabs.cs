@@ -2,17 +2,15 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-/// <summary>Which line of chat stands in which tab of the panel, and how it is marked.</summary>
+/// <summary>The tabs of the chat panel: their order and names, and which line stands in which.</summary>
 public static partial class ChatPanelRules
 {
-    public const int TabCount = 8, LinesPerTab = 100;
+    /// <summary>From top to bottom.</summary>
+    public enum Tab { All, Global, Whisper, Party, Guild, Union, Academy, Job }
 
-    /// <summary>Rows that show while the panel is closed, and while they are folded.</summary>
-    public const int CompactLines = 4, FoldedCompactLines = 1;
+    public const int TabCount = (int)Tab.Job + 1;
 
     const string Lamps = @"interface\chattingwnd\chat_lamp_";
-
-    public enum Tab { All, Global, Whisper, Party, Guild, Union, Academy, Job }
 
     /// <summary>The only tab that shows a type; null for one that no player sees here.</summary>
     public static Tab? TabOf(ChatType type) => type switch
@@ -63,18 +61,6 @@ public static partial class ChatPanelRules
         _ => null,
     };
 
-    /// <summary>The word before a line while lines of all kinds stand together.</summary>
-    public static string TagLabel(ChatType type, Func<string, string?>? texts) => type switch
-    {
-        ChatType.AllGm or ChatType.Notice => HudRules.T(texts, "UIIT_MSG_NOTIFY", "Notice"),
-        ChatType.Npc => "NPC",
-        HudRules.SystemChat => HudRules.T(texts, "UIIT_CTL_SYSTEM", "System"),
-        _ => TabOf(type) is { } tab ? TabLabel(tab, texts) : "",
-    };
-
-    public static uint TagColor(ChatType type) =>
-        JobChat.IsJobType(type) ? JobChat.Color(type) : type == HudRules.SystemChat ? SystemMessageRules.ColorSystem : HudRules.ChatColor(type);
-
-    public static int CompactRowsShown(bool folded) => folded ? FoldedCompactLines : CompactLines;
+    public static int CompactRowsShown(bool folded) => folded ? ChatLimits.FoldedCompactLines : ChatLimits.CompactLines;
     public static float FoldChevronAngle(bool folded) => folded ? 180 : 0;
 }

@@ -2,13 +2,11 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-// What the player types into the chat: its first character says who hears it.
+// What the player types into the chat.
 public static partial class HudRules
 {
     /// <summary>Most characters of a name that one whispers to.</summary>
     public const int MaxNameLength = 32;
-
-    const char Whisper = '$';
 
     /// <summary>Whom a typed line is for.</summary>
     /// <param name="body">What they hear.</param>
@@ -20,10 +18,10 @@ public static partial class HudRules
             return ChatType.All;
         var type = line[0] switch
         {
-            '#' => ChatType.Party,
-            '@' => ChatType.Guild,
-            '%' => ChatType.Union,
-            Whisper => ChatType.Private,
+            ChatPrefix.Party => ChatType.Party,
+            ChatPrefix.Guild => ChatType.Guild,
+            ChatPrefix.Union => ChatType.Union,
+            ChatPrefix.Whisper => ChatType.Private,
             var first when NoAcademy.IsModeChar(first) => ChatType.Academy,
             _ => ChatType.All,
         };
@@ -42,5 +40,5 @@ public static partial class HudRules
     }
 
     /// <summary>What begins a whisper to somebody.</summary>
-    public static string WhisperPrefix(string? name) => string.IsNullOrEmpty(name) ? "" : $"{Whisper}{name} ";
+    public static string WhisperPrefix(string? name) => string.IsNullOrEmpty(name) ? "" : $"{ChatPrefix.Whisper}{name} ";
 }
