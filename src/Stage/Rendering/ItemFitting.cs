@@ -111,6 +111,7 @@ sealed class ItemFitting
         var container = new SceneObject(resource.Name + "_skeleton", root);
         Piece.Objects.Add(container);
         var skeleton = ZyrSkeleton.Build(itemBones, container, ClientFiles.Normalize(resource.SkeletonPath!));
+        skeleton.Rig.Base = root;
         if (anchor != null && character.Skeleton!.BindModel.TryGetValue(anchor.Name, out var rest))
         {
             // The item was made for a wearer at rest: its axes are the model's, not the bone's.

@@ -24,7 +24,7 @@ public static class RegionProbe
     public const int Rounds = 3;
 
     /// <summary>With this the packet begins that a game server sends first.</summary>
-    public const ushort HelloOpcode = 0x5000;
+    public const ushort HelloOpcode = KestravaSecurityApi.Security.SetupOpcode;
 
     const int HeaderBytes = 4, OpcodeAt = 2;
 
