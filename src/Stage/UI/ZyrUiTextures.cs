@@ -15,6 +15,8 @@ public static class ZyrUiTextures
     public const float MinPointMagnification = 1.5f;
 
     const string Folder = @"interface\", OwnFolder = "ZyrUpdater/";
+    // What the names of changed copies end with.
+    const string TransposedMark = "#T", TrimmedMark = "#drawn";
     const int MaxMinSide = 4096, MaxTrimmed = 256;
 
     static readonly Dictionary<string, Texture?> textures = new(StringComparer.OrdinalIgnoreCase); // null: missing or broken
@@ -65,7 +67,7 @@ public static class ZyrUiTextures
         if (string.IsNullOrEmpty(mediaPath))
             return null;
         if (!textures.TryGetValue(mediaPath, out var texture) || texture is { Gone: true })
-            textures[mediaPath] = texture = Load(mediaPath, mediaPath, 0, filter, isTransposed: false);
+            textures[mediaPath] = texture = Make(mediaPath, PicturesAhead.Take(mediaPath), filter);
         return texture;
     }
 
@@ -84,9 +86,9 @@ public static class ZyrUiTextures
     {
         if (string.IsNullOrEmpty(mediaPath))
             return null;
-        var key = mediaPath + "#T";
+        var key = mediaPath + TransposedMark;
         if (!textures.TryGetValue(key, out var texture) || texture is { Gone: true })
-            textures[key] = texture = Load(mediaPath, key, 0, filter, isTransposed: true);
+            textures[key] = texture = Make(key, PicturesAhead.Take(key), filter);
         return texture;
     }
 
@@ -96,21 +98,26 @@ public static class ZyrUiTextures
     /// <summary>The picture without so much of its edges; null when there are too many such copies.</summary>
     internal static Texture? Trimmed(Texture whole, ClearEdges edges)
     {
-        var key = $"{whole.Name}#drawn{edges.Bottom},{edges.Top},{edges.Right},{edges.Left}";
+        var key = $"{whole.Name}{TrimmedMark}{edges.Bottom},{edges.Top},{edges.Right},{edges.Left}";
         if (textures.TryGetValue(key, out var texture) && texture is not { Gone: true })
             return texture;
         if (texture == null && trimmed == MaxTrimmed)
             return null;
         trimmed += texture == null ? 1 : 0;
-        return textures[key] = Decode(whole.Name) is { } image && (image.Width, image.Height) == (whole.Width, whole.Height)
-            ? Texture.From(key, image.Width - edges.Left - edges.Right, image.Height - edges.Top - edges.Bottom, edges.Inner(image), filter: filter)
-            : null;
+        return textures[key] = Make(key, PicturesAhead.Take(key), filter);
     }
 
     /// <summary>A picture of the caller's own, who destroys it.</summary>
     /// <param name="minSide">Shrinks it as long as both sides stay that long; below 1 not at all.</param>
     public static Texture? Load(string mediaPath, int minSide = 0) =>
-        Load(mediaPath, mediaPath, Math.Min(minSide, MaxMinSide), GpuFilter.Bilinear, isTransposed: false);
+        Make(mediaPath, Decode(mediaPath, mediaPath, Math.Min(minSide, MaxMinSide), isTransposed: false), GpuFilter.Bilinear);
+
+    /// <summary>The same, decoded by a worker.</summary>
+    public static async Task<Texture?> LoadLater(string mediaPath) =>
+        Make(mediaPath, await ZyrLoads.Run("interface picture", () => Decode(mediaPath, mediaPath, 0, isTransposed: false)), GpuFilter.Bilinear);
+
+    /// <summary>Whether the texture of that name was asked for already.</summary>
+    internal static bool Has(string name) => textures.TryGetValue(name, out var texture) && texture is not { Gone: true };
 
     /// <summary>The pixels of a picture, to measure it; null when it is missing or broken.</summary>
     internal static RgbaImage? Decode(string mediaPath)
@@ -138,7 +145,17 @@ public static class ZyrUiTextures
                 texture.Filter = filter;
     }
 
-    static Texture? Load(string mediaPath, string name, int minSide, GpuFilter filter, bool isTransposed)
+    /// <summary>The pixels of a shared texture by its name, whichever kind of copy it is; any thread.</summary>
+    internal static UiPixels? DecodeNamed(string name)
+    {
+        if (name.EndsWith(TransposedMark, StringComparison.Ordinal))
+            return Decode(name[..^TransposedMark.Length], name, 0, isTransposed: true);
+        if (name.LastIndexOf(TrimmedMark, StringComparison.Ordinal) is var mark && mark < 0)
+            return Decode(name, name, 0, isTransposed: false);
+        return ClearEdges.Parse(name.AsSpan(mark + TrimmedMark.Length)) is { } edges && Decode(name[..mark]) is { } image ? edges.Inner(image) : null;
+    }
+
+    static UiPixels? Decode(string mediaPath, string name, int minSide, bool isTransposed)
     {
         try
         {
@@ -146,21 +163,7 @@ public static class ZyrUiTextures
                 return null;
             Ddj.ReadSize(file, file.Length, out var width, out var height);
             var factor = RgbaImage.ShrinkFactor(width, height, minSide);
-            if (isTransposed || factor > 1)
-                return LoadChanged(file, name, factor, filter, isTransposed);
-            var buffer = ZyrTextureCache.Pixels.Rent(checked(width * height * 4), out var made);
-            try
-            {
-                Ddj.DecodeInto(file, file.Length, buffer, bottomUp: true);
-                var texture = Make(name, width, height, buffer, filter, made ? buffer.Length : 0);
-                if (ClearEdges.Measure(buffer, width, height) is var clear && clear != ClearEdges.None)
-                    clearEdges.Add(texture, clear);
-                return texture;
-            }
-            finally
-            {
-                ZyrTextureCache.Pixels.Return(buffer);
-            }
+            return isTransposed || factor > 1 ? DecodeChanged(file, factor, isTransposed) : Decode(file, width, height);
         }
         catch (Exception failure)
         {
@@ -169,7 +172,23 @@ public static class ZyrUiTextures
         }
     }
 
-    static Texture LoadChanged(byte[] file, string name, int factor, GpuFilter filter, bool isTransposed)
+    /// <summary>The pixels of a file as it is; any thread.</summary>
+    internal static UiPixels Decode(byte[] file, int width, int height)
+    {
+        var buffer = ZyrTextureCache.Pixels.Rent(checked(width * height * 4), out var made);
+        try
+        {
+            Ddj.DecodeInto(file, file.Length, buffer, bottomUp: true);
+            return new(width, height, buffer, ClearEdges.Measure(buffer, width, height), made ? buffer.Length : 0);
+        }
+        catch
+        {
+            ZyrTextureCache.Pixels.Return(buffer);
+            throw;
+        }
+    }
+
+    static UiPixels DecodeChanged(byte[] file, int factor, bool isTransposed)
     {
         long newBytes = 0;
         byte[]? source = null, target = null;
@@ -182,12 +201,16 @@ public static class ZyrUiTextures
                 RgbaImage.TransposedBottomUpInto(image, target);
             else
                 RgbaImage.ShrinkInto(image, target, factor, bottomUp: true);
-            return Make(name, width, height, target, filter, newBytes);
+            return new(width, height, target, ClearEdges.None, newBytes);
+        }
+        catch
+        {
+            ZyrTextureCache.Pixels.Return(target);
+            throw;
         }
         finally
         {
             ZyrTextureCache.Pixels.Return(source);
-            ZyrTextureCache.Pixels.Return(target);
         }
 
         byte[] Rent(int length)
@@ -198,14 +221,30 @@ public static class ZyrUiTextures
         }
     }
 
-    static Texture Make(string name, int width, int height, byte[] rgba, GpuFilter filter, long newBytes)
+    internal static Texture? Make(string name, UiPixels? pixels, GpuFilter filter)
     {
-        var texture = Texture.From(name, width, height, rgba.AsSpan(0, width * height * 4), filter: filter);
-        Decoded++;
-        DecodedBytes += newBytes;
-        if (newBytes > BiggestBytes)
-            (Biggest, BiggestBytes) = ($"{name} {width}x{height}", newBytes);
-        return texture;
+        if (pixels == null)
+            return null;
+        try
+        {
+            var texture = Texture.From(name, pixels.Width, pixels.Height, pixels.Rgba.AsSpan(0, pixels.Length), filter: filter);
+            if (pixels.Clear != ClearEdges.None)
+                clearEdges.Add(texture, pixels.Clear);
+            Decoded++;
+            DecodedBytes += pixels.MadeBytes;
+            if (pixels.MadeBytes > BiggestBytes)
+                (Biggest, BiggestBytes) = ($"{name} {pixels.Width}x{pixels.Height}", pixels.MadeBytes);
+            return texture;
+        }
+        catch (ArgumentException failure) // larger than the device takes
+        {
+            Log.Warning($"[ZyrMobile] UI texture {name}: {failure.Message}");
+            return null;
+        }
+        finally
+        {
+            pixels.Release();
+        }
     }
 
     static void ForgetMissing()

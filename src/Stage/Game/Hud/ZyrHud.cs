@@ -13,7 +13,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrHud
 {
     /// <summary>Canvas units of a HUD unit.</summary>
-    public const float Scale = 1.25f;
+    public const float Scale = ZyrUi.WorldScale;
 
     const string Pictures = @"interface\underbar\";
 

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // The piece of the world behind the windows, and the camera's flight through it that may come before them.
 public sealed partial class TitleScreen
 {
-    public const string DefaultIntro = @"script\intro\roc.txt", DefaultMusic = "maintheme_cut.ogg";
+    public const string DefaultIntro = @"script\intro\roc.txt", DefaultMusic = LobbySounds.TitleMusic;
 
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxSceneWait = 8;

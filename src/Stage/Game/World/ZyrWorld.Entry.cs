@@ -56,6 +56,7 @@ public sealed partial class ZyrWorld
             ZyrErrorLog.Begin(agent, me.Name);
         ZyrCrashReports.WorldBegan(agent, me.Name);
         ZyrCrashReports.SetPhase("entry");
+        EntryPictures.ReadAhead();
         ApplySwitches();
         ResetPk(me);
         StartLoadingScreen(LoadingScreen.ModeEnterWorld, me.Position.Region);

@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.World;
 sealed class NameplateView
 {
     // Units.
-    internal const float Zoom = 1.25f;
+    internal const float Zoom = ZyrUi.WorldScale;
     const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
