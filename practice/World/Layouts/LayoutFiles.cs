@@ -26,6 +26,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifequipment.txt", Equipment());
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
+        folder.WriteLatin("Media", @"resinfo\ifaction.txt", ActionLayout.Text());
         foreach (var (file, text) in CaravanLayout.Files())
             folder.WriteLatin("Media", @"resinfo\" + file, text);
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));

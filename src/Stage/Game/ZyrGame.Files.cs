@@ -116,13 +116,12 @@ public sealed partial class ZyrGame
     {
         if (serverConfig?.Info is not { } told)
             return ClientInfo.Load(from);
-        const string versionFile = "SV.T";
         return new()
         {
             Locale = told.Locale,
             GatewayPort = told.GatewayPort,
             PingPort = told.PingPort,
-            Version = ClientInfo.ParseVersion(from.Read("Media", versionFile) ?? throw new FileNotFoundException($@"Media\{versionFile}")),
+            Version = ClientInfo.ParseVersion(from.Read("Media", ClientInfo.VersionFile) ?? throw new FileNotFoundException($@"Media\{ClientInfo.VersionFile}")),
             Divisions = [.. told.Divisions],
         };
     }

@@ -7,6 +7,8 @@ public sealed partial class FortressBook
 {
     public const ushort Notice = 0x385F;
 
+    public bool IsWarRunning(uint fortress) => false;
+
     /// <summary>A notice about the tax; false for one about something else.</summary>
     /// <param name="rate">Percent.</param>
     public static bool TryReadTaxChange(Packet? packet, out uint fortressId, out short rate)

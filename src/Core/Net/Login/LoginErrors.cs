@@ -8,6 +8,8 @@ public static class LoginErrors
     public const string Offline = "The server is closed right now. Please try again in a few minutes.";
     public const string NoInternet = "No internet connection. Check your connection and try again.";
     public const string Unreachable = "The server is not answering right now. Please try again in a few minutes.";
+    /// <summary>Behind the region's name.</summary>
+    public const string NotAnswering = " is not answering. Trying again…";
     public const string Other = "Could not connect to the server. Please try again.";
     public const string BadAnswer = "The server sent an answer the game could not read. Please try again.";
 
@@ -95,6 +97,10 @@ public static class LoginErrors
 
         string Say(string key, string english) => LobbyText.Lookup(text, key, english);
     }
+
+    /// <summary>What a wrong image code says.</summary>
+    public static string WrongImageCode(uint failed, uint most, Func<string, string?>? text) => LobbyText.Format(
+        LobbyText.Lookup(text, "UIIT_STT_GLOBAL_AUTHENTICATION_INPUT_ERROR", "Image code entry has failed %d out of %d times."), failed, most);
 
     /// <summary>What a refusal by the agent server says; null for an unknown code.</summary>
     public static string? Agent(int code, Func<string, string?>? text)

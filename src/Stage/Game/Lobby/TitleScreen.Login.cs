@@ -248,8 +248,7 @@ public sealed partial class TitleScreen
     void ImageCodeFailed(uint limit, uint used)
     {
         imageCodeRefused = true;
-        log.Add(LobbyText.Format(
-            context.Text("UIIT_STT_GLOBAL_AUTHENTICATION_INPUT_ERROR", "Image code entry has failed %d out of %d times."), used, limit));
+        log.Add(LoginErrors.WrongImageCode(used, limit, context.LayoutText));
     }
 
     void ShowPasscode(ZyrLogin session, byte mode, string name, string code, string chosen)

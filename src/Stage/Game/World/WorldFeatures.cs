@@ -37,7 +37,7 @@ public static class WorldFeatures
         // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
         null,
         // 13 ZyrPagesFeature: the character, skill and action pages
-        null,
+        static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
         null,
         // 15 ZyrRegionBannerFeature: the region name banner
