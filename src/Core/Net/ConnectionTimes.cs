@@ -24,6 +24,9 @@ public static class ConnectionTimes
     /// <summary>Between two tries to reach a server that is away.</summary>
     public const double BetweenTries = 2;
 
+    /// <summary>Without a network, until the title tells the player: it may be gone for a moment only.</summary>
+    public const float OfflineNotice = 1;
+
     /// <summary>Before logging in again where the server has just refused it.</summary>
     public const double AfterRefusal = 5;
 }

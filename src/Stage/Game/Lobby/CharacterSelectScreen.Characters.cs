@@ -8,7 +8,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 public sealed partial class CharacterSelectScreen
 {
     const uint SitDown = 13, Seated = 14, StandUp = 15;
-    const byte Waiting = 204; // opacity of those who wait to be deleted
     const float PlateOfWoman = 19, PlateOfMan = 20, LargestPart = 60;
 
     static readonly Bounds body = new(new(0, 9, 0), new(4, 9, 4));
@@ -142,7 +141,7 @@ public sealed partial class CharacterSelectScreen
         FadeIn(actor);
     }
 
-    static void FadeIn(Actor actor) => actor.Alpha.Set(actor.Character.IsDeleting ? Waiting : byte.MaxValue, 1);
+    static void FadeIn(Actor actor) => actor.Alpha.Set(actor.Character.IsDeleting ? WaitingOpacity : byte.MaxValue, 1);
 
     void ReleaseActors()
     {

@@ -18,7 +18,6 @@ public sealed partial class CharacterSelectScreen : Component
 
     const string LayoutFile = "pscharacterselect.txt";
 
-    const string ExpFormat = "0.00";
     const int PerPage = LobbyPages.PageSize, NoticeLineHeight = 23;
 
     // Controls of the layout by their numbers.
@@ -404,7 +403,7 @@ public sealed partial class CharacterSelectScreen : Component
         LobbyControls.Gauge(info?["GDR_GAU_HP"], LobbyProtocol.VitalGauge(character.Hp, character.Strength));
         LobbyControls.Gauge(info?["GDR_GAU_MP"], LobbyProtocol.VitalGauge(character.Mp, character.Intellect));
         info?.SetText("GDR_STA_EXP",
-            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(ExpFormat, CultureInfo.InvariantCulture) + "%");
+            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(LobbyProtocol.ExpFormat, CultureInfo.InvariantCulture) + "%");
         info?.SetText("GDR_STA_SP", $"{character.StatPoints}");
         info?.SetText("GDR_STA_LEVEL", $"{character.Level}");
         if (!character.IsDeleting)
