@@ -36,9 +36,7 @@ public sealed class PagesJourney : Journey
 
         // Who wears the cape of a team may be fought by the others.
         await player.Tap("Action 1017");
-        await player.See("Free PvP");
-        await player.Pause(0.5);
-        await player.Tap($"#{8 + Blue}");
+        await TapTeam(8 + Blue);
         await player.Pause(1);
         await player.Picture("changing");
         await player.Until(static () => WorldSteps.World!.Services.Me!.FreePvp == Blue, "he wears the blue cape");
@@ -51,7 +49,14 @@ public sealed class PagesJourney : Journey
         await player.Until(static () => (VillageSteps.Me.MotionStates & MotionBits.Emotion) != 0, "he waves");
         await player.Pause(0.8);
         await player.Picture("waving");
-        await player.Tap("#7");
+        await TapTeam(7);
         await player.Until(static () => WorldSteps.World!.Services.Me!.FreePvp == 0, "he takes the cape off");
+
+        async Task TapTeam(int control)
+        {
+            var window = await player.See("Free PvP");
+            await player.Pause(0.5);
+            await player.Tap(((UiRect)window.Owner.Find($"#{control}")!.Transform).ScreenArea.Center);
+        }
     }
 }

@@ -20,8 +20,6 @@ sealed class DuelAnswers
         fights.Struck += OnStruck;
     }
 
-    public void AddTo(PacketServer server) => server.OnPlayer(ActionProtocol.PvpModeRequest, Change);
-
     /// <summary>She challenges somebody.</summary>
     public void Challenge(PracticeCharacter who)
     {
@@ -30,10 +28,9 @@ sealed class DuelAnswers
     }
 
     /// <summary>He needs a moment for the clasp, which all can see.</summary>
-    void Change(ServerClient client, PracticeCharacter who, Packet request)
+    public void Change(ServerClient client, PracticeCharacter who, byte team)
     {
         const byte toTeam = 1;
-        var team = request.ReadUInt8();
         if (team > FreePvpProtocol.Teams)
             return;
         village.Tell(who, Notices.Of(FreePvpProtocol.StateBegin, who, FreePvpProtocol.KindFreePvp, toTeam, ClaspSeconds));
