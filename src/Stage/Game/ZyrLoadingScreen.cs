@@ -165,7 +165,7 @@ public sealed class ZyrLoadingScreen : Component
         line = ZyrUi.Label(panel, "", LineSize, Alignment.MiddleCenter, Vector4.One);
         line.RichText = false;
         ZyrUi.Anchor(line.Rect, new(0, 1), new(1, 1), new(0, -LineTop - LineHeight), new(0, -LineTop));
-        var button = ZyrUi.Button(panel, "Back to login", GoBack, BackHeight);
+        var button = ZyrUi.Button(panel, ZyrGame.ReloginBack, GoBack, BackHeight);
         ((UiRect)button.Transform).Hang(new(0.5f, 0), new(0, BackBottom), new(BackWidth, BackHeight));
         ZyrEnterKey.On(panel.Owner)!.Back = GoBack;
         return panel;

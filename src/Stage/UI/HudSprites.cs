@@ -40,8 +40,7 @@ public static class HudSprites
             if (Resources.Read(Folder + name + ".png") is not { } png)
                 return null;
             var file = Ddj.Wrap(png);
-            Ddj.ReadSize(file, file.Length, out var width, out var height);
-            return ZyrUiTextures.Decode(file, width, height) with { Clear = ClearEdges.None }; // these are never cut
+            return ZyrUiTextures.DecodeWhole(file, file.Length) with { Clear = ClearEdges.None }; // these are never cut
         }
         catch (Exception failure) when (failure is FormatException or ArgumentException or OverflowException)
         {

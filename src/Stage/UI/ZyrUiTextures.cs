@@ -33,7 +33,8 @@ public static class ZyrUiTextures
         If("loading", "loading_form.ddj"), If("loading", "gauge_loading.ddj"), If("loading", "loading_default.ddj"),
     ], StringComparer.OrdinalIgnoreCase);
 
-    static Func<string, byte[]?> read = ClientFiles.ReadMedia;
+    // Null for the game's own files.
+    static Func<string, byte[]?>? readElsewhere;
     static GpuFilter filter = GpuFilter.Bilinear;
 
     static ZyrUiTextures() => ClientFiles.Reloaded += ForgetMissing;
@@ -54,7 +55,7 @@ public static class ZyrUiTextures
     /// <param name="readMedia">Gives the bytes of a file of the Media archive, or null.</param>
     public static void ReadFrom(Func<string, byte[]?> readMedia)
     {
-        read = readMedia;
+        readElsewhere = readMedia == ClientFiles.ReadMedia ? null : readMedia;
         ForgetMissing();
     }
 
@@ -124,7 +125,9 @@ public static class ZyrUiTextures
     {
         try
         {
-            return read(mediaPath) is { } file ? Ddj.Decode(file) : null;
+            if (readElsewhere != null)
+                return readElsewhere(mediaPath) is { } file ? Ddj.Decode(file) : null;
+            return ClientFiles.DecodeMedia(mediaPath, static (bytes, length) => Ddj.Decode(bytes, length), out var image) ? image : null;
         }
         catch (Exception failure)
         {
@@ -159,26 +162,32 @@ public static class ZyrUiTextures
     {
         try
         {
-            if ((read(mediaPath) ?? (isTransposed ? null : ReadOwn(mediaPath))) is not { } file)
-                return null;
-            Ddj.ReadSize(file, file.Length, out var width, out var height);
-            var factor = RgbaImage.ShrinkFactor(width, height, minSide);
-            return isTransposed || factor > 1 ? DecodeChanged(file, factor, isTransposed) : Decode(file, width, height);
+            if (readElsewhere == null && ClientFiles.DecodeMedia(mediaPath, Decode, out var pixels))
+                return pixels;
+            return (readElsewhere?.Invoke(mediaPath) ?? (isTransposed ? null : ReadOwn(mediaPath))) is { } file ? Decode(file, file.Length) : null;
         }
         catch (Exception failure)
         {
             Log.Warning($"[ZyrMobile] UI texture {name}: {failure.Message}");
             return null;
         }
+
+        UiPixels Decode(byte[] file, int length)
+        {
+            Ddj.ReadSize(file, length, out var width, out var height);
+            var factor = RgbaImage.ShrinkFactor(width, height, minSide);
+            return isTransposed || factor > 1 ? DecodeChanged(file, length, factor, isTransposed) : DecodeWhole(file, length);
+        }
     }
 
     /// <summary>The pixels of a file as it is; any thread.</summary>
-    internal static UiPixels Decode(byte[] file, int width, int height)
+    internal static UiPixels DecodeWhole(byte[] file, int length)
     {
+        Ddj.ReadSize(file, length, out var width, out var height);
         var buffer = ZyrTextureCache.Pixels.Rent(checked(width * height * 4), out var made);
         try
         {
-            Ddj.DecodeInto(file, file.Length, buffer, bottomUp: true);
+            Ddj.DecodeInto(file, length, buffer, bottomUp: true);
             return new(width, height, buffer, ClearEdges.Measure(buffer, width, height), made ? buffer.Length : 0);
         }
         catch
@@ -188,13 +197,13 @@ public static class ZyrUiTextures
         }
     }
 
-    static UiPixels DecodeChanged(byte[] file, int factor, bool isTransposed)
+    static UiPixels DecodeChanged(byte[] file, int length, int factor, bool isTransposed)
     {
         long newBytes = 0;
         byte[]? source = null, target = null;
         try
         {
-            var image = Ddj.Decode(file, file.Length, length => source = Rent(length));
+            var image = Ddj.Decode(file, length, bytes => source = Rent(bytes));
             var (width, height) = isTransposed ? (image.Height, image.Width) : (image.Width / factor, image.Height / factor);
             target = Rent(width * height * 4);
             if (isTransposed)

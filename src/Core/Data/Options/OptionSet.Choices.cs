@@ -5,10 +5,20 @@ namespace ZyrMobile.Data;
 // What can be chosen, and what a choice means.
 public sealed partial class OptionSet
 {
+    static readonly string[] offOn = ["UIIT_STT_OFF", "UIIT_STT_ON"], lowMidHigh = ["UIIT_STT_LOW", "UIIT_STT_MIDDLE", "UIIT_STT_HIGH"];
     static readonly int[] FpsLimits = [30, 60, 90, 120];
 
     /// <summary>How large the world is drawn for each render quality; the interface stays sharp.</summary>
     public static IReadOnlyList<float> RenderScales { get; } = [0.65f, 0.8f, 1];
+
+    /// <summary>By place in a video profile: keys of the choices' texts, or the texts themselves.</summary>
+    public static IReadOnlyList<string[]> VideoSlotChoices { get; } =
+    [
+        [.. lowMidHigh, "UIIT_STT_GRAPHIC_QUALITY_CONTROL_WAR", "UIIT_STT_GRAPHIC_QUALITY_CONTROL_USER"],
+        ["UIIT_STT_NONE", "UIIT_STT_CIRCLE", "UIIT_STT_DETAIL"], ["1", "2", "3", "4", "5", "6", "7"], ["1", "2", "3", "4", "5"], offOn, lowMidHigh, offOn, offOn, offOn,
+        lowMidHigh, offOn, offOn, offOn, ["UIIT_STT_EFFECT_ALL_OFF", "UIIT_STT_EFFECT_DAMEGE_ON", "UIIT_STT_EFFECT_ALL_ON"], ["30", "60"],
+        ["UIIT_STT_OPTIMIZE_A_E_CLOTHES", "UIIT_CTL_WARENETWORK_DETAIL_NORMAL"],
+    ];
 
     /// <param name="preset">0 low to 2 high, 3 for wars, 4 the player's own choices; others change nothing.</param>
     public static void ApplyPreset(VideoProfile? profile, int preset)

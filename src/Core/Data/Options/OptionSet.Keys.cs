@@ -78,5 +78,12 @@ public sealed partial class OptionSet
         _ => ((char)(byte)key).ToString(),
     };
 
+    public void ResetKeys()
+    {
+        for (var i = 0; i < KeyCount; i++)
+            Keys[i] = actions[i].Key;
+        WheelMode = 0;
+    }
+
     static IEnumerable<uint> Codes(int first, int last) => Enumerable.Range(first, last - first + 1).Select(static code => (uint)code);
 }

@@ -8,6 +8,9 @@ public static class PlayerMarkByte
     public const ushort Request = ActionProtocol.MarkRequest;
     public const byte Beginner = 1, Helper = 2, PacketBits = Beginner | Helper;
 
+    /// <summary>Below this level one is a beginner.</summary>
+    public const int ExperiencedLevel = 20;
+
     const byte ShownBits = FreePvpProtocol.MarkBitGuildWar | FreePvpProtocol.MarkBitCape;
 
     /// <summary>Asks the server to show or hide my beginner's mark; null when it is so already.</summary>

@@ -8,8 +8,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 public sealed partial class CharacterSelectScreen
 {
     const uint SitDown = 13, Seated = 14, StandUp = 15;
-    const byte Waiting = 204; // opacity of those who wait to be deleted
-    const float PlateOfWoman = 19, PlateOfMan = 20, LargestPart = 60;
+    const float LargestPart = 60;
 
     static readonly Bounds body = new(new(0, 9, 0), new(4, 9, 4));
     static readonly Vector3 largestBody = new(5, 15, 5);
@@ -142,7 +141,7 @@ public sealed partial class CharacterSelectScreen
         FadeIn(actor);
     }
 
-    static void FadeIn(Actor actor) => actor.Alpha.Set(actor.Character.IsDeleting ? Waiting : byte.MaxValue, 1);
+    static void FadeIn(Actor actor) => actor.Alpha.Set(actor.Character.IsDeleting ? WaitingOpacity : byte.MaxValue, 1);
 
     void ReleaseActors()
     {
@@ -265,7 +264,7 @@ public sealed partial class CharacterSelectScreen
             return;
         }
         var size = actor.Character.Scale == byte.MaxValue ? 0 : LobbyProtocol.HeightFactor(actor.Character.Scale);
-        if (ProjectToUi(FeetOf(actor) + new Vector3(0, size * (actor.Female ? PlateOfWoman : PlateOfMan), 0), out var at))
+        if (ProjectToUi(FeetOf(actor) + new Vector3(0, size * (actor.Female ? LobbyNameLabel.AboveWoman : LobbyNameLabel.AboveMan), 0), out var at))
             (actor.Label ??= new(names, actor.Character.Name)).Show(at.X, at.Y, actor.NameAlpha.Value, layout.Scale);
         else
             actor.Label?.Hide();

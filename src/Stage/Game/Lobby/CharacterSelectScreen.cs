@@ -14,11 +14,10 @@ public sealed partial class CharacterSelectScreen : Component
 {
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxStageWait = 12;
-    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, RenameTextLineHeight = 15;
+    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters;
 
     const string LayoutFile = "pscharacterselect.txt";
 
-    const string ExpFormat = "0.00";
     const int PerPage = LobbyPages.PageSize, NoticeLineHeight = 23;
 
     // Controls of the layout by their numbers.
@@ -404,7 +403,7 @@ public sealed partial class CharacterSelectScreen : Component
         LobbyControls.Gauge(info?["GDR_GAU_HP"], LobbyProtocol.VitalGauge(character.Hp, character.Strength));
         LobbyControls.Gauge(info?["GDR_GAU_MP"], LobbyProtocol.VitalGauge(character.Mp, character.Intellect));
         info?.SetText("GDR_STA_EXP",
-            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(ExpFormat, CultureInfo.InvariantCulture) + "%");
+            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(LobbyProtocol.ExpFormat, CultureInfo.InvariantCulture) + "%");
         info?.SetText("GDR_STA_SP", $"{character.StatPoints}");
         info?.SetText("GDR_STA_LEVEL", $"{character.Level}");
         if (!character.IsDeleting)

@@ -9,17 +9,6 @@ public sealed class ZyrOptionFeature : WorldFeature
 {
     public const string MenuId = "system.option";
 
-    /// <summary>Below this level one is a beginner.</summary>
-    const int ExperiencedLevel = 20;
-
-    // By camera view.
-    static readonly (string Key, string Text)[] views =
-    [
-        ("UIIT_STT_CHANGED_SIGHT_FREE_DESC", "Camera angle has been set to Free visual point"),
-        ("UIIT_STT_CHANGED_SIGHT_THIRD_PERSON_DESC", "Camera angle has been set to Fixed behind of character"),
-        ("UIIT_STT_CHANGED_SIGHT_QUARTER_VIEW_DESC", "Camera angle has been set to Fixed height point"),
-    ];
-
     static ZyrOptionFeature? current;
 
     OptionWindow? window;
@@ -30,7 +19,7 @@ public sealed class ZyrOptionFeature : WorldFeature
     public Func<byte>? MyMarkByte { get; set; }
 
     public bool MyBeginnerMark => (MarkByte & PlayerMarkByte.Beginner) != 0;
-    public bool BeginnerByLevel => World.Me is not { } me || Math.Max(me.Level, me.MaxLevel) < ExperiencedLevel;
+    public bool BeginnerByLevel => World.Me is not { } me || Math.Max(me.Level, me.MaxLevel) < PlayerMarkByte.ExperiencedLevel;
 
     byte MarkByte
     {
@@ -113,9 +102,9 @@ public sealed class ZyrOptionFeature : WorldFeature
 
     void TellView(int view)
     {
-        if ((uint)view >= views.Length)
+        if ((uint)view >= OptionSet.ViewChanged.Count)
             return;
-        var text = Text(views[view].Key, views[view].Text);
+        var text = Text(OptionSet.ViewChanged[view].Key, OptionSet.ViewChanged[view].Text);
         World.Notice(text);
         World.Warn(text);
     }

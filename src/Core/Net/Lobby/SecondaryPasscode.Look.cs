@@ -2,7 +2,7 @@ using KestravaSecurityApi;
 
 namespace ZyrMobile.Net;
 
-// The passcode window: what it shows and what its buttons and answers mean. Measures are in layout units.
+// What the passcode window looks like and says, and what its buttons and answers mean. Measures are in layout units.
 public static partial class SecondaryPasscode
 {
     /// <summary>Colours, 0xAARRGGBB, of hints, successes and failures.</summary>

@@ -17,8 +17,6 @@ public sealed partial class TitleScreen
     const int MaxRegions = 12, LastRow = 127, LastColumn = 255;
     const float EffectDistance = 4000, SkipHintAfter = 15, SkipHintFade = 3;
 
-    static readonly float[] hours = [5, 14, 18, 23];
-
     /// <summary>The way of a game whose files have no script.</summary>
     static readonly LobbyCameraKey[] defaultKeys =
     [
@@ -61,7 +59,7 @@ public sealed partial class TitleScreen
             script.Keys.AddRange(defaultKeys);
         path = new(script.Keys, shortestYaw: false);
 
-        var hour = hours[Random.Shared.Next(hours.Length)];
+        var hour = LobbyStage.Hours[Random.Shared.Next(LobbyStage.Hours.Count)];
         var isScripted = !sceneSeen && ZyrOptions.Get(OptionSet.GameIndex.HighSettingIntro);
         scriptHour = isScripted && script.WorldHour >= 0 ? script.WorldHour : null;
         context.WorldHour = scriptHour ?? hour;
