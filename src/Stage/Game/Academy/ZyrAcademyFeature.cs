@@ -53,7 +53,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         _ => "",
     };
 
-    public string? FaceIcon(uint model) => World.Data?.GetObject(model)?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null;
+    public string? FaceIcon(uint model) => IconFile.Of(World.Data?.GetObject(model)?.IconPath);
 
     public void TogglePage()
     {
