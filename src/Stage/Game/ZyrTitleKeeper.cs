@@ -13,9 +13,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="clock">Seconds.</param>
 public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnect, Func<double> clock)
 {
-    /// <summary>A network may go for a moment without anyone noticing.</summary>
-    const float OfflineBoxDelay = 1;
-
     const string TryAgainLabel = "Try again";
 
     readonly ReconnectSchedule schedule = new();
@@ -56,7 +53,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
             Forget();
             if (notice is { IsServer: true })
                 CloseNotice();
-            if (offlineFor < OfflineBoxDelay)
+            if (offlineFor < ConnectionTimes.OfflineNotice)
                 offlineFor += delta;
             else
                 Show(screen, session, box, isServer: false);

@@ -2,7 +2,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-/// <summary>The tabs of the chat panel: their order and names, which line stands in which, and how it is marked.</summary>
+/// <summary>The tabs of the chat panel: their order and names, and which line stands in which.</summary>
 public static partial class ChatPanelRules
 {
     /// <summary>From top to bottom.</summary>
@@ -60,17 +60,6 @@ public static partial class ChatPanelRules
         Tab.Job => JobChat.LampTexture(job),
         _ => null,
     };
-
-    /// <summary>The word before a line while lines of all kinds stand together.</summary>
-    public static string TagLabel(ChatType type, Func<string, string?>? texts) => type switch
-    {
-        ChatType.AllGm or ChatType.Notice => HudRules.T(texts, "UIIT_MSG_NOTIFY", "Notice"),
-        ChatType.Npc => "NPC",
-        HudRules.SystemChat => HudRules.T(texts, "UIIT_CTL_SYSTEM", "System"),
-        _ => TabOf(type) is { } tab ? TabLabel(tab, texts) : "",
-    };
-
-    public static uint TagColor(ChatType type) => type == HudRules.SystemChat ? SystemMessageRules.ColorSystem : HudRules.ChatColor(type);
 
     public static int CompactRowsShown(bool folded) => folded ? ChatLimits.FoldedCompactLines : ChatLimits.CompactLines;
     public static float FoldChevronAngle(bool folded) => folded ? 180 : 0;

@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-/// <summary>Names over heads: colours, icons, heights and how far they are read.</summary>
+/// <summary>Names over heads: colours, icons, heights, and how far they are read.</summary>
 public static class NameplateRules
 {
     /// <summary>ARGB.</summary>

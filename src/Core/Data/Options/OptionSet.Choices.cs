@@ -5,10 +5,20 @@ namespace ZyrMobile.Data;
 // What can be chosen, and what a choice means.
 public sealed partial class OptionSet
 {
+    static readonly string[] offOn = ["UIIT_STT_OFF", "UIIT_STT_ON"], lowMidHigh = ["UIIT_STT_LOW", "UIIT_STT_MIDDLE", "UIIT_STT_HIGH"];
     static readonly int[] FpsLimits = [30, 60, 90, 120];
 
-    // By brightness.
-    static readonly (float Exponent, float Gain)[] BrightnessCurves = [(1.4f, 0.8f), (1.2f, 0.9f), (1, 1), (0.8f, 1.2f), (0.6f, 1.4f)];
+    /// <summary>How large the world is drawn for each render quality; the interface stays sharp.</summary>
+    public static IReadOnlyList<float> RenderScales { get; } = [0.65f, 0.8f, 1];
+
+    /// <summary>By place in a video profile: keys of the choices' texts, or the texts themselves.</summary>
+    public static IReadOnlyList<string[]> VideoSlotChoices { get; } =
+    [
+        [.. lowMidHigh, "UIIT_STT_GRAPHIC_QUALITY_CONTROL_WAR", "UIIT_STT_GRAPHIC_QUALITY_CONTROL_USER"],
+        ["UIIT_STT_NONE", "UIIT_STT_CIRCLE", "UIIT_STT_DETAIL"], ["1", "2", "3", "4", "5", "6", "7"], ["1", "2", "3", "4", "5"], offOn, lowMidHigh, offOn, offOn, offOn,
+        lowMidHigh, offOn, offOn, offOn, ["UIIT_STT_EFFECT_ALL_OFF", "UIIT_STT_EFFECT_DAMEGE_ON", "UIIT_STT_EFFECT_ALL_ON"], ["30", "60"],
+        ["UIIT_STT_OPTIMIZE_A_E_CLOTHES", "UIIT_CTL_WARENETWORK_DETAIL_NORMAL"],
+    ];
 
     /// <param name="preset">0 low to 2 high, 3 for wars, 4 the player's own choices; others change nothing.</param>
     public static void ApplyPreset(VideoProfile? profile, int preset)
@@ -53,27 +63,4 @@ public sealed partial class OptionSet
     /// <summary>The volume that gives such a gain.</summary>
     public static int VolumeOfGain(float gain) =>
         gain > 0 ? (int)Math.Clamp(MathF.Round((MathF.Log10(gain) + 1) * VolumeMax), 0, VolumeMax) : 0;
-
-    /// <summary>What becomes of a colour's byte at a brightness, 0 to 65535.</summary>
-    public static ushort GammaRampEntry(int level, int index)
-    {
-        var (exponent, gain) = BrightnessCurves[Math.Clamp(level, 0, BrightnessCurves.Length - 1)];
-        var bright = (float)Math.Pow((float)(Math.Clamp(index, 0, 255) / 255d * gain), exponent);
-        return (ushort)Math.Clamp((int)(bright * ushort.MaxValue), 0, ushort.MaxValue);
-    }
-
-    public static byte GammaRampByte(int level, int index) => (byte)(GammaRampEntry(level, index) >> 8);
-
-    /// <summary>The same for a colour from 0 to 1.</summary>
-    public static float GammaRamp(int level, float input) =>
-        GammaRampEntry(level, float.IsNaN(input) ? 0 : (int)MathF.Round(Math.Clamp(input, 0, 1) * 255)) / (float)ushort.MaxValue;
-
-    /// <summary>A brightness that changes nothing.</summary>
-    public static bool GammaRampIsIdentity(int level)
-    {
-        for (var i = 0; i < 256; i++)
-            if (GammaRampByte(level, i) != i)
-                return false;
-        return true;
-    }
 }

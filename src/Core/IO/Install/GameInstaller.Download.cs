@@ -57,7 +57,7 @@ public sealed partial class GameInstaller
         log($"zip {zip.ZipName}: downloading {zip.Size - have} of {zip.Size} bytes{(have > 0 ? $" (resumed at {have})" : "")}");
         if (have < zip.Size)
             plan.Mirror = await mirrors.RunPinned(zip.ZipName, plan.Mirror,
-                link => downloader.DownloadAsync($"{link}download/{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,
+                link => downloader.DownloadAsync($"{link}{ServerFolder}{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,
                     bytes => Now.SetDone(before, bytes), cancel),
                 link => others.SameZip(link, zip), cancel, log);
 

@@ -5,6 +5,9 @@ namespace ZyrMobile.Net;
 // What the card beside a chosen character tells.
 public static partial class LobbyProtocol
 {
+    /// <summary>Digits of the experience's percentage.</summary>
+    public const string ExpFormat = "0.00";
+
     const int VitalPerStat = 10;
     const double TopExpPercent = 99.99;
 

@@ -89,7 +89,7 @@ public sealed class ServerCheck
     }
 
     public static string NotAnsweringLine(string? region) =>
-        $"{(string.IsNullOrWhiteSpace(region) ? "The server" : region.Trim())} is not answering. Trying again…";
+        (string.IsNullOrWhiteSpace(region) ? "The server" : region.Trim()) + LoginErrors.NotAnswering;
 
     void Failed(double now)
     {

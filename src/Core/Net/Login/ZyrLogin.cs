@@ -15,7 +15,7 @@ public sealed partial class ZyrLogin(ClientInfo info) : IDisposable
 {
     /// <summary>The longest lists of servers and of farms.</summary>
     public const int MaxShards = 64;
-    public const int MaxImageCodeRounds = 16;
+    public const int MaxImageCodeRounds = ImageCode.MostRounds;
     public const int MaxPushes = 32;
 
     /// <summary>Packets moved in one go.</summary>

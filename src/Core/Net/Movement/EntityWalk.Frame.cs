@@ -24,7 +24,7 @@ partial class EntityWalk
     // The ground for which his height was taken; null to take it anew.
     int? grounded;
 
-    float ShownSpeed => !body.IsKnockedDown ? Speed : body.IsRiding ? 0 : MovementTuning.ThrownSpeed;
+    float ShownSpeed => !body.IsKnockedDown ? Speed : body.IsRiding ? 0 : KnockdownRules.SlideSpeed;
 
     /// <param name="seconds">Of the frame.</param>
     /// <param name="realTime">Seconds.</param>

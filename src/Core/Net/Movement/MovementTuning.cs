@@ -9,9 +9,6 @@ public static class MovementTuning
     /// <summary>Speeds of those for whom the server names none.</summary>
     public const float WalkSpeed = 16, RunSpeed = 50;
 
-    /// <summary>Of somebody whom a blow throws.</summary>
-    public const float ThrownSpeed = 50;
-
     /// <summary>Of somebody who walks: one and a half turns.</summary>
     public const float TurnSpeed = 9.424778f;
 

@@ -18,7 +18,7 @@ public static class SignedServerConfig
     public const int MaxFileBytes = 16384;
     public const int MaxGateways = 16, MaxApkLinks = 4, MaxLinkLength = 512;
 
-    const string DefaultDivision = "Kestrava", SerialKey = "serial=";
+    const string SerialKey = "serial=";
 
     public static ServerConfigResult VerifyAndParse(
         string? fileText, IReadOnlyList<byte[]?>? publicKeys, long nowUnix, int lastAcceptedSerial)
@@ -241,7 +241,7 @@ public static class SignedServerConfig
                 PingPort = (ushort)pingPort,
                 Divisions = result.HasRegions
                     ? regions
-                    : [new() { Name = DefaultDivision, Gateways = [.. result.Gateways] }],
+                    : [new() { Name = ServerRegions.OnlyRegion, Gateways = [.. result.Gateways] }],
             };
             return result;
         }

@@ -60,6 +60,9 @@ public sealed partial class ChatPanel
     public Tab CurrentTab => tabs.Current;
     public InputField Input => edit.Field;
 
+    /// <summary>The newest lines, which show while the panel is closed.</summary>
+    public UiRect CompactRoot => rows.Root;
+
     /// <summary>Sends a line to the whole server; false when it didn't go out.</summary>
     public Func<string, bool>? SendGlobal { get; set; }
 

@@ -5,6 +5,10 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // Deleting and restoring characters, with the question before it and the time that is left.
 public sealed partial class CharacterSelectScreen
 {
+    /// <summary>Of those who wait to be deleted; 255 is solid.</summary>
+    const byte WaitingOpacity = 204;
+
+    /// <summary>Places in a guild or an academy that keep a character from being deleted.</summary>
     const byte Member = 1, Master = 2;
     const float MinuteSeconds = 60;
 

@@ -14,15 +14,11 @@ public sealed partial class CharacterSelectScreen : Component
 {
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxStageWait = 12;
-    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, RenameTextLineHeight = 15;
-    public const float IdolCardFadeSeconds = 1 / 3f, IdolCardMinX = 5;
+    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters;
 
     const string LayoutFile = "pscharacterselect.txt";
 
-    const string ExpFormat = "0.00";
     const int PerPage = LobbyPages.PageSize, NoticeLineHeight = 23;
-    const float IdolCardLeaveSeconds = 0.3f, TitleBackSeconds = 2;
-    const int NoIdol = -1, IdolOfEurope = 0, IdolOfChina = 1;
 
     // Controls of the layout by their numbers.
     const int OverviewTitle = 3, RegionTitle = 4, ChinaCard = 9, EuropeCard = 11;
@@ -407,7 +403,7 @@ public sealed partial class CharacterSelectScreen : Component
         LobbyControls.Gauge(info?["GDR_GAU_HP"], LobbyProtocol.VitalGauge(character.Hp, character.Strength));
         LobbyControls.Gauge(info?["GDR_GAU_MP"], LobbyProtocol.VitalGauge(character.Mp, character.Intellect));
         info?.SetText("GDR_STA_EXP",
-            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(ExpFormat, CultureInfo.InvariantCulture) + "%");
+            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(LobbyProtocol.ExpFormat, CultureInfo.InvariantCulture) + "%");
         info?.SetText("GDR_STA_SP", $"{character.StatPoints}");
         info?.SetText("GDR_STA_LEVEL", $"{character.Level}");
         if (!character.IsDeleting)
@@ -432,66 +428,6 @@ public sealed partial class CharacterSelectScreen : Component
             ZyrAudio.PlayUi(sound);
         LobbyFader.Of(Control(Dim))?.FadeTo(on ? LobbyFader.Shade : 0, LobbyFader.UsualSeconds);
         dim?.TakesTouches = warningOpen || renameOpen || noticeOpen;
-    }
-
-    void OnCreate()
-    {
-        if (busy || locks > 0 || mode is not (Mode.Entering or Mode.Overview))
-            return;
-        var settings = Login?.Settings;
-        var most = BrenxSwitches.MaxCharacters(settings);
-        if (actors.Count >= most)
-        {
-            log.Add(LobbyText.Format(context.Text("UIO_MSG_ERROR_CHARACTER_OVER_3", "A maximum of %d characters can be created."), most));
-            return;
-        }
-        switch (BrenxSwitches.RaceRestriction(settings))
-        {
-            case BrenxSwitches.RaceChinaOnly:
-                CreateRace(IdolOfChina);
-                return;
-            case BrenxSwitches.RaceEuropeOnly:
-                CreateRace(IdolOfEurope);
-                return;
-        }
-        Fade(OverviewTitle, 0, (float)LobbySelectScene.RegionSelectSeconds);
-        LobbyFader.Of(Control(RegionTitle))?.FadeFromTo(0, 1, (float)LobbySelectScene.RegionSelectSeconds, 0);
-        SetOverviewButtons(false, keepPageText: true);
-        Fade(CancelRegionButton, 1);
-        (mode, chosenIdol) = (Mode.ToRegion, NoIdol);
-        Fly(scene.RegionKeys(back: false), () =>
-        {
-            mode = Mode.Region;
-            PlaceIdolCards();
-            ShowLizard(true);
-        });
-    }
-
-    void CreateRace(int idol)
-    {
-        mode = Mode.Leaving;
-        SetBusy(true);
-        foreach (var id in (ReadOnlySpan<int>)[idol == IdolOfChina ? LoadingChina : LoadingEurope, LoadingFrame, LoadingText, LoadingGauge])
-            Set(id, 1);
-        LobbyControls.Gauge(Control(LoadingGauge), 0);
-        Hand(() => CreateRequested?.Invoke(idol == IdolOfChina ? 0 : 1));
-    }
-
-    void OnCancelRegion()
-    {
-        if (busy || mode is not (Mode.ToRegion or Mode.Region))
-            return;
-        Fade(ChinaCard, 0, IdolCardLeaveSeconds);
-        Fade(EuropeCard, 0, IdolCardLeaveSeconds);
-        Fade(CancelRegionButton, 0);
-        Fade(RegionTitle, 0, TitleBackSeconds);
-        Fade(OverviewTitle, 1, TitleBackSeconds);
-        (mode, chosenIdol) = (Mode.FromRegion, NoIdol);
-        Fly(scene.RegionKeys(back: true), () =>
-        {
-            ShowLizard(false);
-            ShowOverview();
-        });
     }
 
     void OnBack()

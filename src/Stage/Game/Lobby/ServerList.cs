@@ -8,6 +8,9 @@ sealed class ServerList
 {
     public const int MaxServerRows = 15;
 
+    /// <summary>So often the gateway is asked for the servers while they show.</summary>
+    public const float RefreshSeconds = 5;
+
     readonly LobbyContext context;
     readonly LobbySlider? slider;
     readonly ServerRow[] rows;

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // The choice of a server and of a region, and the session with the gateway that both need.
 public sealed partial class TitleScreen
 {
-    public const float ShardRefreshSeconds = 5;
+    public const float ShardRefreshSeconds = ServerList.RefreshSeconds;
 
     ServerList? servers;
     RegionDropList? regions;

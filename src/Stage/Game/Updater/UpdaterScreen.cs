@@ -85,21 +85,21 @@ public abstract class UpdaterScreen : Component
         : [.. lines, Line.Gap(6), new(detail.Length > LongestDetail ? detail[..LongestDetail] + "…" : detail, 19, ZyrUpdaterView.Grey)];
 
     protected static Line[] NoDownloadServer =>
-        [new("Could not reach the game's download server.", 28), new("Please check the internet connection and try again.", 28)];
+        [new("Could not reach the game's download server."), new("Please check the internet connection and try again.")];
 
     protected static Line[] Unfinished(string what, string code = "") =>
-        [new($"{what} has not finished. Please try again.{code}", 28), Line.Gap(10), new("What was downloaded is kept: it continues from there.", 21, ZyrUpdaterView.Grey)];
+        [new($"{what} has not finished. Please try again.{code}"), Line.Gap(10), new("What was downloaded is kept: it continues from there.", Line.Note, ZyrUpdaterView.Grey)];
 
-    protected static Line[] Offline(bool keeps)
+    protected static Line[] Offline(bool keeps, string title = "No internet connection.")
     {
-        Line[] lines = [new("No internet connection.", 30, System.Numerics.Vector4.One, true), Line.Gap(8), new("It continues by itself when the connection is back.", 26)];
-        return keeps ? [.. lines, new("What was downloaded is kept.", 21, ZyrUpdaterView.Grey)] : lines;
+        Line[] lines = [new(title, Line.Title, System.Numerics.Vector4.One, true), Line.Gap(8), new("It continues by itself when the connection is back.", 26)];
+        return keeps ? [.. lines, new("What was downloaded is kept.", Line.Note, ZyrUpdaterView.Grey)] : lines;
     }
 
     protected static Line[] NoSpace(string what, long needed, long free) =>
     [
-        new($"Failed to {what} due to insufficient hard disk space.", 28),
-        new($"At least {ZyrUpdaterView.Size(needed)} of available space is needed.", 28),
+        new($"Failed to {what} due to insufficient hard disk space."),
+        new($"At least {ZyrUpdaterView.Size(needed)} of available space is needed."),
         Line.Gap(10),
         new($"Free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)}", 22, ZyrUpdaterView.Orange),
     ];

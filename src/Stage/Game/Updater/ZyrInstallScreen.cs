@@ -72,8 +72,8 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         if (mustPass != 0 && mustPass >= plan.Manifest.Version)
         {
             UpdateLog!.Write($"the site's version {plan.Manifest.Version} is not above {mustPass}: nothing to install yet");
-            ShowFailure(false, Check, DialogWidth, new("The server needs a newer version of the game.", 28),
-                new("It is not ready to download yet. Please try again later.", 28));
+            ShowFailure(false, Check, DialogWidth, new("The server needs a newer version of the game."),
+                new("It is not ready to download yet. Please try again later."));
             return;
         }
         if (plan.Needed.Count == 0)
@@ -96,14 +96,14 @@ public sealed class ZyrInstallScreen : UpdaterScreen
     {
         var lines = new List<Line>();
         if (mustPass != 0)
-            lines.Add(new("A new version of the game must be installed.", 28, ZyrUpdaterView.Gold, true));
-        lines.Add(new($"Game files need to be downloaded: {ZyrUpdaterView.Size(plan!.DownloadBytes)}.", 28));
-        lines.Add(new($"Free space needed: {ZyrUpdaterView.Size(plan.SpaceNeeded)}.", 28));
+            lines.Add(new("A new version of the game must be installed.", Line.Usual, ZyrUpdaterView.Gold, true));
+        lines.Add(new($"Game files need to be downloaded: {ZyrUpdaterView.Size(plan!.DownloadBytes)}."));
+        lines.Add(new($"Free space needed: {ZyrUpdaterView.Size(plan.SpaceNeeded)}."));
         if (free >= 0)
             lines.Add(new($"(free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)})", 22, ZyrUpdaterView.Grey));
         if (!ZyrPlatform.IsDesktop)
             lines.AddRange([Line.Gap(12), new("Wi-Fi recommended", 26, ZyrUpdaterView.Warn, true),
-                new("Mobile data may be used if not connected to Wi-Fi.", 21, ZyrUpdaterView.Warn)]);
+                new("Mobile data may be used if not connected to Wi-Fi.", Line.Note, ZyrUpdaterView.Warn)]);
         View.ShowDialog(QuestionWidth, lines, ("Download", () => Start(Install)), ("Cancel", ZyrApp.Quit));
     }
 

@@ -56,10 +56,10 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         View.SetStatus("Repair");
         View.ShowDialog(QuestionWidth,
         [
-            new("Check the game files and repair them?", 30, Vector4.One, true), Line.Gap(8),
+            new("Check the game files and repair them?", Line.Title, Vector4.One, true), Line.Gap(8),
             new("Every file is checked; a missing or damaged one is downloaded again.", 24),
             new("After the repair the latest update is downloaded again.", 24), Line.Gap(8),
-            new("This can take a few minutes.", 21, ZyrUpdaterView.Grey),
+            new("This can take a few minutes.", Line.Note, ZyrUpdaterView.Grey),
         ], ("Repair", Agree), ("Cancel", Cancel));
     }
 

@@ -66,15 +66,15 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                     return;
                 case { ErrorCode: PatchResult.NotInService }:
                     View.SetStatus("Checking for updates…");
-                    Fail(false, 860, new Line("Servers are offline .", 28), new Line("Please visit our homepage to check when they are back.", 28), Line.Gap(10),
+                    Fail(false, 860, new Line("Servers are offline ."), new Line("Please visit our homepage to check when they are back."), Line.Gap(10),
                         new Line("The game is being updated now. Please try again in a few minutes.", 22, ZyrUpdaterView.Gold));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded, Update: null }:
-                    Fail(false, DialogWidth, Detailed([new("The server's update list could not be read.", 28), new("Please try again later.", 28)], answer.UpdateError));
+                    Fail(false, DialogWidth, Detailed([new("The server's update list could not be read."), new("Please try again later.")], answer.UpdateError));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded } when !writable:
                     UpdateLog!.Write("the game folder is neither the app's own nor the PC client's: the update is not written there");
-                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null), 28),
+                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null)),
                         new Line($"Update the game files in {root} with the PC launcher.", 22, ZyrUpdaterView.Grey));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded, Update: { } list }:
@@ -85,7 +85,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                     answer = next;
                     break;
                 default:
-                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null), 28));
+                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null)));
                     return;
             }
     }
@@ -158,8 +158,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         {
             UpdateLog!.Write($"gateway check FAILED: {failure.GetType().Name}: {failure.Message}");
             var offline = Device.Reachability == Reachability.None || DownloadServerClient.IsConnection(failure.GetBaseException());
-            Fail(true, DialogWidth, Detailed([new(offline ? "No internet connection." : "Failed to connect to server.", 30, Vector4.One, true), Line.Gap(8),
-                new("It continues by itself when the connection is back.", 26)], failure.GetBaseException().Message));
+            Fail(true, DialogWidth, Detailed(offline ? Offline(keeps: false) : Offline(keeps: false, "Failed to connect to server."), failure.GetBaseException().Message));
             return (false, null);
         }
     }

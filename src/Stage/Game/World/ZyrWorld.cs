@@ -164,6 +164,7 @@ public sealed partial class ZyrWorld : Component
     {
         Guarded(KeepDrafts);
         Guarded(ZyrNavigation.EventZones.Reset);
+        Guarded(static () => EntryPictures.Drop());
         Guarded(ZyrLoadingScreen.CloseCurrent);
         loadingScreen = null;
         ZyrFrameProbe.LoadingScreen = false;

@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.UI;
@@ -9,7 +10,7 @@ namespace ZyrMobile.Stage.World;
 sealed class NameplateView
 {
     // Units.
-    internal const float Zoom = 1.25f;
+    internal const float Zoom = ZyrUi.WorldScale;
     const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
@@ -49,6 +50,9 @@ sealed class NameplateView
     public readonly record struct Look(int Version, bool Name, bool Icons, bool Guild, bool PetGuild, bool Bold, float MarkLift, bool Gauges, float Scale);
 
     public SceneObject Owner => root.Owner;
+
+    /// <summary>How far from the camera its head is.</summary>
+    public float Away { get; set; }
 
     /// <summary>No wider than if all its letters were as wide as high.</summary>
     public static float MostWidth(ZyrNameplate plate)
@@ -199,11 +203,15 @@ sealed class NameplateView
     {
         var rect = Piece(called);
         rect.SizeDelta = new(0, LineHeight);
-        return rect.Owner.Add<PcText>(static text =>
+        var made = rect.Owner.Add<PcText>(static text =>
         {
             (text.Font, text.Size, text.Alignment) = (ZyrUi.Font, ZyrUi.FontSize(UiText.FontPixels(0), Zoom), Alignment.MiddleCenter);
             (text.Wrap, text.CutsHeight, text.RichText, text.TakesTouches) = (false, false, false, false);
         });
+        // Names of people who stand close together lie over each other. A title has its shade.
+        if (called != "Title")
+            ChatPanel.AddOutline(made);
+        return made;
     }
 
     UiRect Piece(string called)

@@ -17,11 +17,16 @@ public sealed class ZyrNameplates : Component
     // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.
     const float OverName = 44, OverGuild = 64, OverGauge = 16;
 
+    // Smaller differences change no order: neighbours who walk side by side must not flicker.
+    const float LeastNearer = 3;
+
     static ZyrNameplates? overlay;
     static FortressIcons? fortressPictures;
 
     readonly List<ZyrNameplate> plates = [];
     readonly Stack<NameplateView> freeViews = [];
+    // In their order on the canvas: the farthest first.
+    readonly List<NameplateView> views = [];
     readonly Stack<NameplateBar> freeBars = [];
     readonly HashSet<QuickStateWindow> missingGauges = [];
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
@@ -110,9 +115,29 @@ public sealed class ZyrNameplates : Component
             {
                 plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
                 plate.View.Owner.ActiveSelf = true;
+                plate.View.Owner.Index = int.MaxValue;
+                views.Add(plate.View);
             }
+            plate.View.Away = seen.Z;
             plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
             plate.View.ShowGauges(gauges, buildGauges);
+        }
+        PutNearerAbove();
+    }
+
+    /// <summary>Where plates meet, the nearer one is read.</summary>
+    void PutNearerAbove()
+    {
+        for (var i = 1; i < views.Count; i++)
+        {
+            var (view, at) = (views[i], i);
+            while (at > 0 && views[at - 1].Away < view.Away - LeastNearer)
+                at--;
+            if (at == i)
+                continue;
+            view.Owner.Index = views[at].Owner.Index;
+            views.RemoveAt(i);
+            views.Insert(at, view);
         }
     }
 
@@ -204,6 +229,7 @@ public sealed class ZyrNameplates : Component
             return;
         plate.View = null;
         view.Forget();
+        views.Remove(view);
         view.Owner.ActiveSelf = false;
         freeViews.Push(view);
     }

@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // The piece of the world behind the windows, and the camera's flight through it that may come before them.
 public sealed partial class TitleScreen
 {
-    public const string DefaultIntro = @"script\intro\roc.txt", DefaultMusic = "maintheme_cut.ogg";
+    public const string DefaultIntro = @"script\intro\roc.txt", DefaultMusic = LobbySounds.TitleMusic;
 
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxSceneWait = 8;
@@ -16,8 +16,6 @@ public sealed partial class TitleScreen
     const string OptionFile = @"config\option.txt";
     const int MaxRegions = 12, LastRow = 127, LastColumn = 255;
     const float EffectDistance = 4000, SkipHintAfter = 15, SkipHintFade = 3;
-
-    static readonly float[] hours = [5, 14, 18, 23];
 
     /// <summary>The way of a game whose files have no script.</summary>
     static readonly LobbyCameraKey[] defaultKeys =
@@ -61,7 +59,7 @@ public sealed partial class TitleScreen
             script.Keys.AddRange(defaultKeys);
         path = new(script.Keys, shortestYaw: false);
 
-        var hour = hours[Random.Shared.Next(hours.Length)];
+        var hour = LobbyStage.Hours[Random.Shared.Next(LobbyStage.Hours.Count)];
         var isScripted = !sceneSeen && ZyrOptions.Get(OptionSet.GameIndex.HighSettingIntro);
         scriptHour = isScripted && script.WorldHour >= 0 ? script.WorldHour : null;
         context.WorldHour = scriptHour ?? hour;

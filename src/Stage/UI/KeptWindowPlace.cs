@@ -2,28 +2,15 @@ using System.Globalization;
 
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>The strip at a window's top that the player drags it by, and the place where he left it.</summary>
-static class WindowStrip
+/// <summary>Opens windows where the player left them, also in an earlier run.</summary>
+static class KeptWindowPlace
 {
-    const int Height = 34; // desktop pixels
+    /// <summary>Before a window's name in the preferences.</summary>
     const string Prefix = "window.";
 
-    /// <summary>The window's strip; one is laid behind the controls where the layout has none.</summary>
-    public static PcDragArea On(PcWindow window)
-    {
-        if (window.Find("Drag")?.Owner.Get<PcDragArea>() is { } known)
-            return known;
-        var strip = ZyrUi.Rect(window.Root, "Drag");
-        var height = MathF.Round(Math.Min(Height * window.Scale, window.Root.Size.Y));
-        ZyrUi.Anchor(strip, new(0, 1), new(1, 1), new(0, -height), default);
-        strip.Owner.Index = 0;
-        strip.Owner.Add<Picture>(static clear => clear.Color = default);
-        return strip.Owner.Add<PcDragArea>(area => area.Window = window.Root);
-    }
-
-    /// <summary>Puts a new window where the player left it in an earlier run, else in the middle, unless it has a place.</summary>
+    /// <summary>Puts a new window where it was left, else in the middle, unless it has a place.</summary>
     /// <param name="name">Under which its place is kept; null when it isn't.</param>
-    public static void Place(UiRect window, string? name, PcDragArea strip)
+    public static void Put(UiRect window, string? name, PcDragArea strip)
     {
         if (window.AnchoredPosition == default)
             PcWindowPlace.Centre(window);
