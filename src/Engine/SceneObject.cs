@@ -192,9 +192,12 @@ public sealed class SceneObject : EngineObject
     /// <summary>A copy of the subtree. Meshes, materials and collision data stay shared.</summary>
     public SceneObject Copy(SceneObject? parent = null)
     {
-        var map = new CopyMap();
+        var map = CopyMap.Take();
         var copy = CopyNodes(parent, map);
-        CopyComponents(copy, map);
+        PairComponents(copy, map);
+        foreach (var (from, to) in map.Components)
+            to.CopyFrom(from, map);
+        map.GiveBack();
         copy.ActiveSelf = active;
         return copy;
     }
@@ -260,24 +263,16 @@ public sealed class SceneObject : EngineObject
         return copy;
     }
 
-    void CopyComponents(SceneObject copy, CopyMap map)
-    {
-        var all = new List<(Component From, Component To)>();
-        PairComponents(copy, map, all);
-        foreach (var (from, to) in all)
-            to.CopyFrom(from, map);
-    }
-
-    void PairComponents(SceneObject copy, CopyMap map, List<(Component, Component)> all)
+    void PairComponents(SceneObject copy, CopyMap map)
     {
         foreach (var component in components)
         {
             var twin = (Component)Activator.CreateInstance(component.GetType())!;
             copy.Join(twin);
             map.Add(component, twin);
-            all.Add((component, twin));
+            map.Components.Add((component, twin));
         }
         for (var i = 0; i < children.Count; i++)
-            children[i].PairComponents(copy.children[i], map, all);
+            children[i].PairComponents(copy.children[i], map);
     }
 }
