@@ -85,6 +85,15 @@ public sealed class SceneObject : EngineObject
         return (T)Join(component);
     }
 
+    /// <summary>The same without a closure, for what is made all the time.</summary>
+    public T Add<T, TWith>(TWith with, Action<T, TWith> prepare) where T : Component, new()
+    {
+        var component = new T();
+        component.Join(this);
+        prepare(component, with);
+        return (T)Join(component);
+    }
+
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
