@@ -13,11 +13,6 @@ public sealed partial class CharacterSelectScreen
     static readonly Bounds body = new(new(0, 9, 0), new(4, 9, 4));
     static readonly Vector3 largestBody = new(5, 15, 5);
 
-    // A lamp beside the camera, for the hours in which the land is dark.
-    const float Dusk = 19.5f, Dawn = 6;
-    static readonly PropertyName lampWay = "_ZyrOwnLightDir", lampAmbient = "_ZyrOwnLightAmbient", lampLight = "_ZyrOwnLightDiffuse";
-    static readonly Vector4 lampDirection = new(0.35f, 0.55f, 0.76f, 1), lampAround = new(0.3f, 0.31f, 0.38f, 1), lampColor = new(0.46f, 0.41f, 0.34f, 1);
-
     readonly List<Actor> actors = [];
     UiRect names = null!;
     int hovered = -1;
@@ -87,8 +82,8 @@ public sealed partial class CharacterSelectScreen
             model.Owner.Attach(stage.Props);
             PutAt(model, actor.Place, LobbyProtocol.HeightFactor(character.Scale));
             ZyrBodyShape.ApplyVolume(model, character.Scale);
-            if (context.WorldHour is >= Dusk or < Dawn)
-                LightUp(model);
+            if (LobbyLamp.IsLit(context.WorldHour))
+                LobbyLamp.Shine(model);
             model.Animator?.OnlyWhenVisible = false;
             model.Play(character.IsDeleting ? Seated : ZyrAnimationType.Stand, loop: true);
             actor.Take(model, BodyBounds(model));
@@ -98,18 +93,6 @@ public sealed partial class CharacterSelectScreen
         catch (Exception failure)
         {
             Log.Warning($"[ZyrMobile] character {character.Name}: {failure.Message}");
-        }
-    }
-
-    static void LightUp(ZyrModel model)
-    {
-        List<Renderer> renderers = [];
-        model.Owner.CollectBelow(renderers, inactiveToo: true);
-        foreach (var renderer in renderers)
-        {
-            renderer.Properties!.Set(lampWay, lampDirection);
-            renderer.Properties.Set(lampAmbient, lampAround);
-            renderer.Properties.Set(lampLight, lampColor);
         }
     }
 
