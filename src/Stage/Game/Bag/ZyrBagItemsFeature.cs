@@ -116,7 +116,11 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         Observe(BerserkTime.ItemEffectEnd, packet => effects.ReadRemoved(packet));
     }
 
-    public override void Tick(float deltaTime) => TickFortress();
+    public override void Tick(float deltaTime)
+    {
+        TickFortress();
+        skillEdit?.Tick();
+    }
 
     protected override void Detached()
     {

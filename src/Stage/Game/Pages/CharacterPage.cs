@@ -9,6 +9,9 @@ public sealed class CharacterPage(PagesContext context, WindowContext windows) :
 
     PcWindow? window;
 
+    /// <summary>Null before the page was built.</summary>
+    public PcWindow? Window => window;
+
     public char PageId => MainPopupPages.Character;
     public string TitleKey => "UIIT_STT_CHARACTER";
     public string TitleFallback => "Character";
