@@ -160,6 +160,7 @@ public sealed partial class SkillPage
         PageKit.Show(PageKit.Picture(nothing, "Empty"), @"interface\skill\skl_mastery_nothing.ddj");
         var window = Build(row, SlotLayout, "Create");
         window.MoveTo(x, 3);
+        window.Root.Owner.Name = $"Place {place}";
         var rect = window.Find("GDR_STMS_SLOT_SKILL") ?? PcLayoutBuilder.Place(window.Root, "GDR_STMS_SLOT_SKILL", 0, 0, 32, 32, windows.Scale);
         var icon = PageKit.Picture(rect, "Icon");
         var slot = new SlotView(window, nothing, icon, PageKit.SelectGlow(rect), window.Button("GDR_STMS_BTN_LEVELUP"));

@@ -45,6 +45,9 @@ public sealed class SkillWithdrawalWindow : FramedBox
         return IsOpen;
     }
 
+    /// <summary>What the player has for skills that ask for strength or intellect.</summary>
+    public void SetStats(CharacterStats? stats) => pages.Sheet.ApplyStats(stats);
+
     /// <summary>Once a frame.</summary>
     public void Tick() => tooltip?.Tick();
 
