@@ -31,11 +31,11 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
 
     public void Build(UiRect frame, float scale)
     {
-        page = Build(frame, Layout, "Create");
+        page = windows.BuildPart(frame, Layout);
         page.MoveTo(13, 63);
         PcLayoutBuilder.Move(page.Find("GDR_SKILL_FRAME"), 0, 0, 364, 305, windows.Scale);
-        bottom = Build(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
-        board = Build(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout, "Create");
+        bottom = windows.BuildPart(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
+        board = windows.BuildPart(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout);
         scroll = board.Scroll("GDR_SKILLBOARD_BOARD");
         scroll?.ValueChanged += _ => ShowLines();
         masteryIcon = IconOn(board, "GDR_SKILLBOARD_ICON");
@@ -196,7 +196,7 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
 
     SlotView MakeSlot(UiRect row, int x)
     {
-        var window = Build(row, SlotLayout, "Create");
+        var window = windows.BuildPart(row, SlotLayout);
         window.MoveTo(x, 3);
         var slot = new SlotView(window, IconOn(window, "GDR_STMS_SLOT_SKILL"));
         foreach (var part in (string[])["MID", "FIRST", "SECOND"])
@@ -219,13 +219,6 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
         var path = $@"interface\recycle\{picture}.ddj";
         if (ZyrUiTextures.Sprite(path) != null)
             PcLayoutBuilder.ShowStates(button, path);
-    }
-
-    PcWindow Build(UiRect parent, string file, string section)
-    {
-        var built = PcLayoutBuilder.Build(parent, windows.Layouts, file, section, windows.Text, windows.Scale);
-        built.MoveTo(0, 0);
-        return built;
     }
 
     static Picture? IconOn(PcWindow window, string control) => window[control] is { } rect ? PageKit.Picture(rect, "Icon") : null;
