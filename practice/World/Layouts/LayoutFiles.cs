@@ -38,6 +38,7 @@ public static class LayoutFiles
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));
+        folder.Write("Media", @"res_ui\frpvp.2dt", ControlFile.Encode(TeamLayout.Controls()));
         CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));

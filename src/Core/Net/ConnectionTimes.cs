@@ -6,6 +6,9 @@ public static class ConnectionTimes
     /// <summary>For a connection, over all addresses of its host.</summary>
     public const double Connect = 10;
 
+    /// <summary>For a gateway's first word, over all its hosts.</summary>
+    public const double FirstWord = 60;
+
     /// <summary>For one answer, from the gateway to the characters.</summary>
     public const double Answer = 15;
 

@@ -153,7 +153,8 @@ public sealed class Rig : Component
                 hung.Add((bone, map.Of(follower)));
     }
 
-    ref readonly Matrix4x4 BaseWorld => ref (Base is { Gone: false } other ? other : Owner).Transform.World;
+    /// <summary>Where vertices without a bone are, and whatever else belongs to the whole figure.</summary>
+    internal ref readonly Matrix4x4 BaseWorld => ref (Base is { Gone: false } other ? other : Owner).Transform.World;
 
     void WorkOut(in Matrix4x4 own)
     {

@@ -6,9 +6,6 @@ public static class SoundWords
     public const string Player = "PLAYER", Ui = "UI", Item = "ITEM", None = "-", Field = "FIELD", Critical = "CRITYCAL", Normal = "NORMAL",
         Punch = "PUNCH", Vuve = "VUVE", LevelUpRace = "CHINESS", Activate = "snd_activate";
 
-    /// <summary>What the interface lets hear.</summary>
-    public const string Click = "snd_button_click", WindowOpen = "snd_window_open", WindowClose = "snd_window_close", Error = "snd_error";
-
     /// <summary>A damaged table may lead a skill back to itself.</summary>
     public const int MaxSkillChain = 64;
 

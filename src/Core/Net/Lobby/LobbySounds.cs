@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 /// <summary>What the lobby lets hear, and what it refuses before asking the server.</summary>
 public static class LobbySounds
 {
-    public const string Click = SoundWords.Click, Error = SoundWords.Error, WindowOpen = SoundWords.WindowOpen, WindowClose = SoundWords.WindowClose;
+    public const string Click = InterfaceSounds.Click, Error = InterfaceSounds.Error, WindowOpen = InterfaceSounds.WindowOpen, WindowClose = InterfaceSounds.WindowClose;
 
     /// <summary>Where the game files name no other music for the title; in the Music archive.</summary>
     public const string TitleMusic = "maintheme_cut.ogg";

@@ -8,21 +8,22 @@ public static class LoginErrors
     public const string Offline = "The server is closed right now. Please try again in a few minutes.";
     public const string NoInternet = "No internet connection. Check your connection and try again.";
     public const string Unreachable = "The server is not answering right now. Please try again in a few minutes.";
-    /// <summary>Behind the region's name.</summary>
-    public const string NotAnswering = " is not answering. Trying again…";
     public const string Other = "Could not connect to the server. Please try again.";
     public const string BadAnswer = "The server sent an answer the game could not read. Please try again.";
+
+    /// <summary>Behind the region's name, while the title tries by itself.</summary>
+    public const string NotAnswering = " is not answering. Trying again…";
 
     /// <summary>At the title, in a box with a button that tries again.</summary>
     public const string
         NoInternetNote = "No internet connection.\nPlease check the internet connection and try again.",
-        NoServerNote = "Cannot connect to the server.\nPlease check the internet connection and try again.";
+        NoServerNote = "Cannot connect to the server.\nPlease check the internet connection and try again.",
+        TryAgain = "Try again";
 
-    internal const string
-        ConnectKey = "UIO_MSG_ERROR_SEVER_CONNECT", ConnectText = "Failed to connect to server.",
-        IpLimitKey = "GATEWAY_IP_ADDRESS_LIMITED_ERROR", IpLimitText = "You have reached the ip limit.";
+    internal const string IpLimitKey = "GATEWAY_IP_ADDRESS_LIMITED_ERROR", IpLimitText = "You have reached the ip limit.";
 
     const string
+        ConnectKey = "UIO_MSG_ERROR_SEVER_CONNECT", ConnectText = "Failed to connect to server.",
         FullKey = "UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE", FullText = "The server is full, please try again later.",
         AddressLimitKey = "UIO_MSG_ERROR_CONTENT_FAIL_INSUFFICIENT_IP";
 
@@ -60,7 +61,7 @@ public static class LoginErrors
                 LoginRefusal.WrongPassword => LobbyText.Format(
                     Say("UIIT_STT_GLOBAL_PASSWORD_INPUT_ERROR", "Password entry has failed %d out of %d times."),
                     result.FailedAttempts, result.MaxAttempts),
-                LoginRefusal.Blocked => Blocked(),
+                LoginRefusal.Blocked => LoginBlock.Message(result, text),
                 LoginRefusal.AlreadyConnected => Say("UIO_MSG_ERROR_OVERLAP", "This user is already connected."),
                 LoginRefusal.FailedC5 => Say(ConnectKey, ConnectText) + "(C5)",
                 LoginRefusal.ServerFull => Say(FullKey, FullText),
@@ -75,28 +76,18 @@ public static class LoginErrors
             },
         };
 
-        string Blocked()
-        {
-            var stopped = Say("UIO_MSG_ERROR_ACCOUNT_STOP", "This account has been blocked.");
-            switch ((BlockKind)result.BlockKind)
-            {
-                case BlockKind.WithReason:
-                    LoginBlock.Split(result.BlockReason, out var reason, out _);
-                    return stopped + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_STOP_BLOCK", "Blocking reason:") + reason
-                        + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_BLOCK_TIME", "Completion time:") + LoginBlock.EndText(result.BlockEnd);
-                case BlockKind.Inspection:
-                    return Say("UIO_MSG_ERROR_ACCOUNT_CONNECT_IMPOSSIBILE", "Cannot connect to the server because the server is now in inspection.");
-                case BlockKind.NoDetails:
-                    return Say("UIO_MSG_ERROR_THERE_IS_NO_ACCOUNT_INFO", "ID is found, but the needed details are not found.");
-                case BlockKind.FreeAccount:
-                    return Say("UIO_MSG_ERROR_GRATIS_USER_BLOCKED", "This account is blocked.");
-                default:
-                    return stopped;
-            }
-        }
-
         string Say(string key, string english) => LobbyText.Lookup(text, key, english);
     }
+
+    /// <summary>What a refusal of the game files' version says where they are updated.</summary>
+    public static string Version(PatchResult result, uint clientVersion, Func<string, string?>? text) => result.ErrorCode switch
+    {
+        PatchResult.UpdateNeeded => LobbyText.Lookup(text, "UIO_MSG_ERROR_VERSION", "Wrong Version. You need the most recent update."),
+        PatchResult.NotInService => LobbyText.Lookup(text, "UIO_MSG_ERROR_NOT_SERVICE_TIME",
+            "Servers are offline . Please visit our homepage to check when they are back."),
+        PatchResult.TooOld => $"The game files (version {clientVersion}) are too old for the server: the whole game must be installed again.",
+        _ => LobbyText.Lookup(text, ConnectKey, ConnectText) + "(C4)",
+    };
 
     /// <summary>What a wrong image code says.</summary>
     public static string WrongImageCode(uint failed, uint most, Func<string, string?>? text) => LobbyText.Format(
@@ -124,9 +115,6 @@ public enum LoginRefusal : byte
 {
     WrongPassword = 1, Blocked, AlreadyConnected, FailedC5, ServerFull, FailedC7, FailedC8, AddressLimit, Billing, AdultsOnly, IpLimit, TeensOnly,
 }
-
-/// <summary>What comes with <see cref="LoginRefusal.Blocked"/>.</summary>
-public enum BlockKind : byte { WithReason = 1, Inspection, NoDetails, FreeAccount }
 
 /// <summary>Why the agent server refuses a login. Texts: <see cref="LoginErrors.Agent"/>.</summary>
 public enum AgentRefusal { FailedC9 = 1, AlreadyConnected, FailedC10, ServerFull, IpLimit, Billing }

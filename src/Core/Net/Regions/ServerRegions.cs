@@ -19,6 +19,9 @@ public static class ServerRegions
     public const int MaxRegions = 8, MaxNameLength = 24, MaxGateways = 4, MaxHostLength = 253;
     public const int GoodBelow = 100, FairUpTo = 200;
 
+    /// <summary>Name of the region of a service that has no others.</summary>
+    public const string OnlyRegion = "Kestrava";
+
     /// <summary>In place of a time, for a region that did not answer.</summary>
     public const string ClosedText = "Closed";
 

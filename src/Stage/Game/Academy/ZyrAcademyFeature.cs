@@ -53,7 +53,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         _ => "",
     };
 
-    public string? FaceIcon(uint model) => World.Data?.GetObject(model)?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null;
+    public string? FaceIcon(uint model) => IconFile.Of(World.Data?.GetObject(model)?.IconPath);
 
     public void TogglePage()
     {
@@ -272,6 +272,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         if (!NoAcademy.GuardianGuideShown(MyLevel, Academy.Exists))
             guides.Remove(GuardianGuide);
         else if (!guides.Has(GuardianGuide) && guides.Add(GuardianGuide, @"icon\etc\wintereventguide_1.ddj", @"icon\etc\wintereventguide_2.ddj", OpenMatching))
-            Audio.ZyrAudio.PlayUi("snd_quest");
+            Audio.ZyrAudio.PlayUi(InterfaceSounds.Quest);
     }
 }

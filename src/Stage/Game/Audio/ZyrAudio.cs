@@ -12,7 +12,7 @@ public sealed partial class ZyrAudio : Component
     public const string MusicKey = "ZyrMobile.MusicVolume", SoundKey = "ZyrMobile.SoundVolume";
 
     // Heard so often that they are read ahead.
-    static readonly string[] interfaceHandles = [SoundWords.Click, SoundWords.WindowOpen, SoundWords.WindowClose, SoundWords.Error];
+    static readonly string[] interfaceHandles = [InterfaceSounds.Click, InterfaceSounds.WindowOpen, InterfaceSounds.WindowClose, InterfaceSounds.Error];
 
     static Task? tableLoad;
 
@@ -120,7 +120,7 @@ public sealed partial class ZyrAudio : Component
     static void OnTapped(Button button)
     {
         if (button.Transition == Transition.SpriteSwap && !button.Owner.Has<PcHoldButton>(out _) && !button.Owner.Has<PcNifButton>(out _))
-            PlayUi(SoundWords.Click);
+            PlayUi(InterfaceSounds.Click);
     }
 
     void OnSoundWanted(string file, Vector3 at) => PlaySound(file, at);

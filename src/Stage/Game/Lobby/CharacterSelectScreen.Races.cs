@@ -6,6 +6,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // The choice of a race for a new character, between the idols that stand for them.
 public sealed partial class CharacterSelectScreen
 {
+    public const int IdolTextLineHeight = 16;
     public const float IdolCardFadeSeconds = 1 / 3f, IdolCardMinX = 5;
 
     const float IdolCardLeaveSeconds = 0.3f, TitleBackSeconds = 2;

@@ -8,8 +8,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // The place behind the windows: its things, and the camera's flights through it.
 public sealed partial class CharacterSelectScreen
 {
-    const float LabelBelowFeet = 30;
-
     readonly float[] sample = new float[LobbyCameraPath.Values];
 
     /// <summary>The scene's place of its region.</summary>
@@ -17,7 +15,7 @@ public sealed partial class CharacterSelectScreen
     LobbyCameraPath? path;
     float flown, stageWait;
     Action? arrived;
-    bool waitsForStage = true, labelsPlaced;
+    bool waitsForStage = true;
     ZyrModel? idolEurope, idolChina, lizard;
 
     Camera? Camera => context.Stage is { Camera.Gone: false } stage ? stage.Camera : null;
@@ -127,20 +125,6 @@ public sealed partial class CharacterSelectScreen
             PickIdol(point);
         else if (mode == Mode.Overview)
             PickCharacter(point);
-    }
-
-    /// <summary>Marks the characters below whose feet a name has to change.</summary>
-    void PlaceChangeLabels()
-    {
-        if (Control(LobbyPages.ChangeLabelIds[0]) is not { } first || actors.Count == 0)
-            return;
-        labelsPlaced = true;
-        var count = LobbyPages.PlacedLabels(page, actors.Count);
-        if (count == 0 || !ProjectToUi(FeetOf(actors[0]), out var row))
-            return;
-        for (var slot = 0; slot < count; slot++)
-            if (page * PerPage + slot is var index && index < actors.Count && ProjectToUi(FeetOf(actors[index]), out var at))
-                LobbyLayout.At(Control(LobbyPages.ChangeLabelIds[slot]), (int)at.X - (int)first.Size.X / 2, (int)row.Y + LabelBelowFeet * layout.Scale);
     }
 
     /// <summary>Where a point of the world is on the screen, in units from the top left.</summary>

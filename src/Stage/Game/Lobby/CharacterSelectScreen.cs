@@ -14,7 +14,7 @@ public sealed partial class CharacterSelectScreen : Component
 {
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxStageWait = 12;
-    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, RenameTextLineHeight = 15;
+    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters;
 
     const string LayoutFile = "pscharacterselect.txt";
 

@@ -84,7 +84,6 @@ public sealed class ZyrOptionFeature : WorldFeature
         current = this;
         Action open = Toggle;
         Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
-        Observe(ActionProtocol.MarkAnswer, OnMarks);
         var drawn = runtime = new SceneObject("Option runtime").Add<ZyrOptionRuntime>();
         Listen(() => World.Spawned += drawn.OnSpawned, () => World.Spawned -= drawn.OnSpawned);
         Listen(() => World.Despawned += drawn.OnDespawned, () => World.Despawned -= drawn.OnDespawned);
@@ -99,17 +98,6 @@ public sealed class ZyrOptionFeature : WorldFeature
         window?.Dispose();
         runtime?.Owner.Destroy();
         (window, runtime, hasFailed) = (null, null, false);
-    }
-
-    /// <summary>Somebody shows or hides marks over his head.</summary>
-    void OnMarks(Packet packet)
-    {
-        var (uid, marks) = PlayerMarkByte.Read(packet);
-        if (World.Find(uid) is not { } entity)
-            return;
-        if (entity.IsMe && World.Me is { } me)
-            me.AutoInvestExp = (byte)(me.AutoInvestExp & ~PlayerMarkByte.PacketBits | marks);
-        entity.SetBeginnerIcon((marks & PlayerMarkByte.Beginner) != 0 ? NameplateRules.BeginnerIcon : null);
     }
 
     void TellView(int view)

@@ -89,7 +89,7 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
 
     public void SetPotion(RefObject potion, string count)
     {
-        PageKit.Show(potionIcon, @"icon\" + potion.IconPath);
+        PageKit.Show(potionIcon, IconFile.Of(potion.IconPath));
         bottom.SetText("GDR_SKILL_TEXT_QSP_ITEM_NAME", context.Text(potion.NameStrId, potion.CodeName));
         bottom.SetText("GDR_SKILL_TEXT_QSP_ITEM_NUM", count);
     }
@@ -132,7 +132,7 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
             view.Root.Owner.ActiveSelf = mastery != null && line < mastery.Lines;
             if (!view.Root.Owner.ActiveSelf)
                 continue;
-            PageKit.Show(view.Group, tree.Line(mastery!.Id, line)?.Icon is { } icon ? @"icon\" + icon : null);
+            PageKit.Show(view.Group, IconFile.Of(tree.Line(mastery!.Id, line)?.Icon));
             for (var place = 0; place < view.Slots.Length; place++)
             {
                 var chain = tree.ChainAt(mastery.Id, line, place);
@@ -147,7 +147,7 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
         slot.Window.Root.Owner.ActiveSelf = skill != null;
         if (skill == null)
             return;
-        PageKit.Show(slot.Icon, @"icon\" + skill.Icon);
+        PageKit.Show(slot.Icon, IconFile.Of(skill.Icon));
         var isLong = skill.Level >= 10;
         Digit("MID", !isLong, skill.Level);
         Digit("FIRST", isLong, skill.Level / 10 % 10);

@@ -1,7 +1,5 @@
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
-using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -23,26 +21,18 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         remove => context.HotkeyChanged -= value;
     }
 
-    /// <summary>Pictures or cool-downs of actions changed.</summary>
-    public event Action? ActionIconsChanged;
-
     /// <summary>Null outside of the world.</summary>
     public static ZyrPagesFeature? Current { get; private set; }
 
     public Func<bool>? StallWindowOpen { get; set; }
 
-    /// <summary>Actions that the pages leave to the world; false for those that it doesn't know.</summary>
-    public Func<uint, bool>? ExternalAction { get; set; }
-    public Func<bool>? ActionRefused { get; set; }
-
-    /// <summary>The war for the fortress here is running.</summary>
-    public bool FortressWarHere => false;
-
     public override void Tick(float deltaTime)
     {
         tooltip?.Tick();
-        actions?.Tick();
+        TickActions();
         skills?.Tick();
+        TickPvp();
+        SweepMarks();
         autoUp?.Tick(deltaTime);
     }
 
@@ -51,21 +41,6 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         context.Sheet.ApplyStats(stats);
         RefreshShown();
     }
-
-    /// <summary>Does what an action of the page does; the world gets what the pages leave to it.</summary>
-    public void PerformAction(uint id)
-    {
-        if (actions != null)
-            actions.Perform(id);
-        else
-            ExternalAction?.Invoke(id);
-    }
-
-    /// <summary>Null for an action that has no picture.</summary>
-    public Texture? ActionIcon(uint id) => null;
-
-    /// <summary>Part of its cool-down that is left.</summary>
-    public float ActionSweep(uint id) => 0;
 
     protected override void Attached()
     {
@@ -84,7 +59,12 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         Observe(ExpProtocol.Update, _ => RefreshShown());
         Observe(StateProtocol.Points, _ => RefreshShown());
         Listen(() => World.Teleported += RefreshShown, () => World.Teleported -= RefreshShown);
+        HandleFortresses();
+        HandleActions();
+        HandleMarks();
+        HandleStall();
         MakePages();
+        HandlePvp();
     }
 
     protected override void Detached()
@@ -92,21 +72,40 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         autoUp?.Reset();
         tooltip?.Destroy();
         box?.Dispose();
+        DropPvp();
+        fortresses.ClearCharacter();
         context.ClearHandlers();
-        (context.World, ActionIconsChanged, autoUp, tooltip, box) = (null, null, null, null, null);
+        (ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null);
         if (Current == this)
             Current = null;
     }
 
-    /// <summary>Everything that the pages ask for, as far as it is known when the player arrives.</summary>
+    /// <summary>What the pages ask for, as far as it is known when the player arrives.</summary>
     void Learn()
     {
-        (context.World, context.Me, context.Scale) = (World, World.Me, World.HudScale > 0 ? World.HudScale : 1);
+        (context.World, context.Scale) = (World, World.HudScale > 0 ? World.HudScale : 1);
         context.Tree = World.SkillTree = World.Data?.SkillTree;
-        if (World.Me is not { } me)
-            return;
-        (context.Sheet.Hp, context.Sheet.Mp) = (me.Hp, me.Mp);
-        context.European = World.Data?.GetObject(me.RefObjId)?.Country == 1;
+        if (World.Me is { } me)
+        {
+            (context.Sheet.Hp, context.Sheet.Mp) = (me.Hp, me.Mp);
+            context.European = World.Data?.GetObject(me.RefObjId)?.Country == 1;
+        }
+        context.Levels = Load("leveldata", context.Levels, static files => LevelRows.Load(files.Read("Media", LevelRows.Path)));
+        context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
+        fortressWorlds = Load("gameworlddata", fortressWorlds, FortressWorlds.Load);
+    }
+
+    static T Load<T>(string table, T without, Func<IO.GameFileSystem, T> load)
+    {
+        try
+        {
+            return ClientFiles.Files is { } files ? load(files) : without;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] pages: {table}: {failure.Message}");
+            return without;
+        }
     }
 
     void MakePages()
@@ -117,7 +116,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         box = new(context, windows);
         character = new(context, windows);
         skills = new(context, windows, tooltip, box);
-        actions = new(context, windows) { ExternalAction = id => ExternalAction?.Invoke(id) == true };
+        actions = MakeActions(windows);
         autoUp!.SetPages(character, skills);
         Add(popup, character, character.Destroy);
         Add(popup, skills, skills.Destroy);

@@ -90,9 +90,9 @@ public abstract class UpdaterScreen : Component
     protected static Line[] Unfinished(string what, string code = "") =>
         [new($"{what} has not finished. Please try again.{code}"), Line.Gap(10), new("What was downloaded is kept: it continues from there.", Line.Note, ZyrUpdaterView.Grey)];
 
-    protected static Line[] Offline(bool keeps)
+    protected static Line[] Offline(bool keeps, string title = "No internet connection.")
     {
-        Line[] lines = [new("No internet connection.", Line.Title, System.Numerics.Vector4.One, true), Line.Gap(8), new("It continues by itself when the connection is back.", 26)];
+        Line[] lines = [new(title, Line.Title, System.Numerics.Vector4.One, true), Line.Gap(8), new("It continues by itself when the connection is back.", 26)];
         return keeps ? [.. lines, new("What was downloaded is kept.", Line.Note, ZyrUpdaterView.Grey)] : lines;
     }
 

@@ -158,8 +158,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         {
             UpdateLog!.Write($"gateway check FAILED: {failure.GetType().Name}: {failure.Message}");
             var offline = Device.Reachability == Reachability.None || DownloadServerClient.IsConnection(failure.GetBaseException());
-            Fail(true, DialogWidth, Detailed([new(offline ? "No internet connection." : "Failed to connect to server.", 30, Vector4.One, true), Line.Gap(8),
-                new("It continues by itself when the connection is back.", 26)], failure.GetBaseException().Message));
+            Fail(true, DialogWidth, Detailed(offline ? Offline(keeps: false) : Offline(keeps: false, "Failed to connect to server."), failure.GetBaseException().Message));
             return (false, null);
         }
     }

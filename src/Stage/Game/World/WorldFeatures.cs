@@ -150,7 +150,7 @@ public static class WorldFeatures
         // 67 ZyrInspectFeature: inspecting another player
         static _ => new ZyrInspectFeature(),
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
-        static _ => new ZyrFixedSkyFeature(),
+        static made => new ZyrFixedSkyFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarMusic == true),
         // 69 ZyrWeatherEventFeature: weather events
         static _ => new ZyrWeatherEventFeature(),
         // 70 ZyrTimerWindowsFeature: countdown windows

@@ -16,7 +16,7 @@ public sealed partial class ZyrWorld
     Action<Packet>? handleOwn;
 
     /// <summary>The character's data while a teleport collects it.</summary>
-    MemoryStream? teleportData;
+    readonly PartedPacket teleportData = new(WorldProtocol.CharacterData, WorldProtocol.MaxCharacterData);
     int readFailures;
 
     /// <summary>What was received before the line was cut still counts.</summary>
@@ -160,10 +160,11 @@ public sealed partial class ZyrWorld
                 OnSizeChanged(packet);
                 break;
             case StorageProtocol.Begin:
-                (storage.Gold, storageData) = (packet.ReadUInt64(), new());
+                storage.Gold = packet.ReadUInt64();
+                storageData.Begin();
                 break;
             case StorageProtocol.Data:
-                AppendChunk(ref storageData, packet);
+                TakePart(storageData, packet);
                 break;
             case StorageProtocol.End:
                 FinishStorageData();
@@ -241,10 +242,10 @@ public sealed partial class ZyrWorld
                 BeginTeleport(LoadingScreen.ReadRegion(packet));
                 break;
             case WorldProtocol.CharacterDataBegin:
-                teleportData = new();
+                teleportData.Begin();
                 break;
             case WorldProtocol.CharacterData:
-                if (!AppendChunk(ref teleportData, packet))
+                if (!TakePart(teleportData, packet))
                     Leave("The server sent more character data than the game can read");
                 break;
             case WorldProtocol.CharacterDataEnd:

@@ -40,18 +40,16 @@ public sealed partial class ZyrWorld
         services.NpcWindow?.Close(tellServer: false);
         npcLock.Clear();
         storageWindow?.Hide();
-        (storage.Loaded, storageData, storageNpc) = (false, null, 0);
+        (storage.Loaded, storageNpc) = (false, 0);
+        storageData.Drop();
         EndExchange();
         EndStall();
     }
 
     void FinishTeleport()
     {
-        if (teleportData == null)
+        if (teleportData.End() is not { } packet)
             return;
-        var packet = new Packet(WorldProtocol.CharacterData, encrypted: false, massive: false, teleportData.ToArray());
-        packet.Lock();
-        teleportData = null;
         try
         {
             Arrive(CharacterDataReader.Read(packet, data, me.Name));

@@ -75,7 +75,8 @@ sealed class NameplateView
             shown = look;
             LayOut(plate, look);
         }
-        root.AnchoredPosition = Canvas.Round(at - new Vector2(0, RootBelow));
+        // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
+        root.AnchoredPosition = Canvas.Round((at - new Vector2(0, RootBelow)) * look.Scale) / look.Scale;
     }
 
     /// <summary>Shows the gauges over the name, or none; for after <see cref="Show"/>.</summary>

@@ -88,7 +88,10 @@ public sealed class ZyrNameplates : Component
         for (var i = 0; i < plates.Count && i < MostPlates; i++)
         {
             var plate = plates[i];
-            var place = plate.Transform.Position;
+            // Who is far from the picture comes into it some frames later, body and plate.
+            if (plate is { View: null, Bar: null, BarSeconds: 0, SeenWith.Waits: true })
+                continue;
+            var place = plate.Place;
             var seen = sight.Of(place);
             var inView = seen.Z > 0 && seen.Z < camera.Far;
             var at = new Vector2(seen.X, seen.Y) * size;
