@@ -95,6 +95,8 @@ sealed class GameStage : IDisposable
 
     public void Dispose()
     {
+        // Features that last as long as their world are not for the next test.
+        Game.World?.Leave(null);
         ZyrLoadingScreen.CloseCurrent();
         Host.End();
         Host.Dispose();
