@@ -101,18 +101,14 @@ static class Engine
         mesh.SetUvs(0, body.Uvs);
         mesh.SetSkin(body.BonePairs, body.Weights);
         mesh.SetIndices(body.Indices);
-        mesh.BindPoses = [.. Enumerable.Range(0, EngineScenes.Bones).Select(static bone => Matrix4x4.CreateTranslation(0, bone * -0.2f, 0))];
         Crate(out var material);
-        var characters = new Transform[EngineScenes.Characters][];
+        var plan = new RigPlan([.. Enumerable.Range(0, EngineScenes.Bones).Select(static bone => new RigBone(bone - 1, new(0, bone == 0 ? 0 : 0.2f, 0), Quaternion.Identity))]);
+        var characters = new Rig[EngineScenes.Characters];
         for (var i = 0; i < characters.Length; i++)
         {
             var root = new SceneObject("character") { Transform = { LocalPosition = EngineScenes.Character(i) } };
-            var bones = new SceneObject[EngineScenes.Bones];
-            for (var bone = 0; bone < bones.Length; bone++)
-                bones[bone] = new("bone", bone == 0 ? root : bones[bone - 1]) { Transform = { LocalPosition = new(0, bone == 0 ? 0 : 0.2f, 0) } };
-            var shown = root.Add<SkinnedRenderer>(shown => (shown.Mesh, shown.Material, shown.LocalBounds) = (mesh, material, new(new(0, 6, 0), new(12))));
-            shown.SetBones(bones);
-            characters[i] = [.. bones.Select(static bone => bone.Transform)];
+            var rig = characters[i] = root.Add<Rig>(rig => rig.Plan = plan);
+            root.Add<SkinnedRenderer>(shown => (shown.Mesh, shown.Material, shown.Rig, shown.LocalBounds) = (mesh, material, rig, new(new(0, 6, 0), new(12))));
         }
         var poses = new Quaternion[EngineScenes.Frames, EngineScenes.Bones];
         for (var frame = 0; frame < EngineScenes.Frames; frame++)
@@ -121,8 +117,11 @@ static class Engine
         return frame =>
         {
             for (var i = 0; i < characters.Length; i++)
+            {
                 for (var bone = 0; bone < EngineScenes.Bones; bone++)
-                    characters[i][bone].LocalRotation = poses[(frame + i) % EngineScenes.Frames, bone];
+                    characters[i].Set(bone, plan.Bones[bone].Position, poses[(frame + i) % EngineScenes.Frames, bone]);
+                characters[i].Posed();
+            }
         };
     }
 

@@ -122,7 +122,7 @@ static unsafe class EnginePeer
         mesh.BoneWeights = Alloc<float>(count * 4);
         for (var i = 0; i < count; i++)
             for (var pair = 0; pair < 2; pair++)
-                (mesh.BoneIds[i * 4 + pair], mesh.BoneWeights[i * 4 + pair]) = (body.BonePairs[i * 2 + pair], body.Weights[i * 2 + pair]);
+                (mesh.BoneIds[i * 4 + pair], mesh.BoneWeights[i * 4 + pair]) = ((byte)body.BonePairs[i * 2 + pair], body.Weights[i * 2 + pair]);
         body.Positions.CopyTo(new Span<Vector3>(mesh.AnimVertices, count));
         body.Normals.CopyTo(new Span<Vector3>(mesh.AnimNormals, count));
         mesh.BoneMatrices = Alloc<Matrix4x4>(EngineScenes.Bones);

@@ -42,12 +42,12 @@ static class EngineScenes
     }
 
     /// <summary>A chain of cubes, one a bone, each half held by the bone before.</summary>
-    public static (Vector3[] Positions, Vector3[] Normals, Vector2[] Uvs, byte[] BonePairs, float[] Weights, ushort[] Indices) Body()
+    public static (Vector3[] Positions, Vector3[] Normals, Vector2[] Uvs, ushort[] BonePairs, float[] Weights, ushort[] Indices) Body()
     {
         var cube = Cube(0.2f);
         var corners = cube.Positions.Length;
         var (positions, normals, uvs) = (new Vector3[corners * Bones], new Vector3[corners * Bones], new Vector2[corners * Bones]);
-        var (pairs, weights, indices) = (new byte[corners * Bones * 2], new float[corners * Bones * 2], new ushort[cube.Indices.Length * Bones]);
+        var (pairs, weights, indices) = (new ushort[corners * Bones * 2], new float[corners * Bones * 2], new ushort[cube.Indices.Length * Bones]);
         for (var bone = 0; bone < Bones; bone++)
         {
             for (var i = 0; i < corners; i++)
@@ -55,7 +55,7 @@ static class EngineScenes
                 var at = bone * corners + i;
                 positions[at] = cube.Positions[i] + new Vector3(0, bone * 0.2f, 0);
                 (normals[at], uvs[at]) = (cube.Normals[i], cube.Uvs[i]);
-                (pairs[at * 2], pairs[at * 2 + 1]) = ((byte)bone, (byte)Math.Max(0, bone - 1));
+                (pairs[at * 2], pairs[at * 2 + 1]) = ((ushort)bone, (ushort)Math.Max(0, bone - 1));
                 (weights[at * 2], weights[at * 2 + 1]) = cube.Positions[i].Y > 0 ? (1, 0) : (0.5f, 0.5f);
             }
             for (var i = 0; i < cube.Indices.Length; i++)

@@ -6,6 +6,7 @@ using ZyrMobile.Engine;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Interface;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Practice;
 using ZyrMobile.Practice.Play.Scenes;
@@ -61,6 +62,7 @@ static class Village
         host.DrawEvery = int.MaxValue;
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         var data = GameData.Load(ClientFiles.Files);
+        _ = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia); // as the program does while its intro plays
         var start = Stopwatch.GetTimestamp();
         Run(begin(data));
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;

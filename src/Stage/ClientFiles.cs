@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using ZyrMobile.Engine.Platform;
 using ZyrMobile.IO;
 
@@ -66,6 +67,14 @@ public static class ClientFiles
     public static byte[]? ReadData(string path) => Read("Data", path);
     public static byte[]? ReadMap(string path) => Read("Map", path);
 
+    /// <summary>Reads a picture of the Media archive as it is stored, and lets a decoder see it at once; false when there is none.</summary>
+    public static bool DecodeMedia<T>(string path, Func<byte[], int, T> decode, [MaybeNullWhen(false)] out T result) =>
+        ThreadReadBuffer.TryParse(Files, "Media", Normalize(path), (bytes, length) =>
+        {
+            CountRead(length);
+            return decode(bytes, length);
+        }, out result, asStored: true);
+
     /// <summary>A path as the archives write it: backslashes, none in front.</summary>
     public static string Normalize(string relative)
     {
@@ -94,8 +103,13 @@ public static class ClientFiles
         var bytes = Files.Read(archive, Normalize(path));
         if (bytes == null)
             return null;
-        Interlocked.Increment(ref reads);
-        Interlocked.Add(ref readBytes, bytes.Length);
+        CountRead(bytes.Length);
         return bytes;
+    }
+
+    static void CountRead(int length)
+    {
+        Interlocked.Increment(ref reads);
+        Interlocked.Add(ref readBytes, length);
     }
 }

@@ -231,23 +231,24 @@ public sealed class DrawingTests : IDisposable
         var mesh = Square();
         // The upper corners follow the second bone, the lower ones the first.
         mesh.SetSkin([0, 0, 1, 0, 1, 0, 0, 0], [1, 0, 1, 0, 1, 0, 0.5f, 0.5f]);
-        mesh.BindPoses = [Matrix4x4.Identity, Matrix4x4.CreateTranslation(0, -1, 0)];
         var body = new SceneObject("body") { Transform = { LocalPosition = new(0, 0, 5) } };
-        var top = new SceneObject("top", body) { Transform = { LocalPosition = new(0, 1, 0) } };
-        var shown = body.Add<SkinnedRenderer>(r => (r.Mesh, r.Material, r.LocalBounds) = (mesh, Plain(Red), new(Vector3.Zero, new(5))));
-        shown.SetBones(body, top);
+        var rig = body.Add<Rig>(rig => rig.Plan = new(new RigBone(-1, default, Quaternion.Identity), new RigBone(0, Vector3.UnitY, Quaternion.Identity)));
+        body.Add<SkinnedRenderer>(r => (r.Mesh, r.Material, r.Rig, r.LocalBounds) = (mesh, Plain(Red), rig, new(Vector3.Zero, new(5))));
+        var held = rig.Hang(1, "top");
         Near((255, 0, 0), picture.Pixel(1, 3));
-        top.Transform.LocalPosition = Vector3.Zero;
+        rig.Set(1, Vector3.Zero, Quaternion.Identity);
+        rig.Posed();
+        Assert.Equal(new(0, 0, 5), held.Transform.Position);
         Near((0, 0, 0), picture.Pixel(1, 3));
         Near((255, 0, 0), picture.Pixel(1, 0));
 
+        // A copy has bones of its own, and what hangs from them.
         var copy = body.Copy();
         body.Destroy();
-        copy.Find("top")!.Transform.LocalPosition = new(0, 1, 0);
+        copy.Get<Rig>()!.Rest(1);
+        copy.Get<Rig>()!.Posed();
         Near((255, 0, 0), picture.Pixel(1, 3));
-        copy.Find("top")!.Destroy();
-        // The place of a bone that is gone is the object's own.
-        Near((0, 0, 0), picture.Pixel(1, 3));
+        Assert.Equal(new(0, 1, 5), copy.Find("top")!.Transform.Position);
     }
 
     [Fact]
@@ -255,7 +256,7 @@ public sealed class DrawingTests : IDisposable
     {
         var mesh = Square();
         mesh.SetSkin([0, 0, 0, 0, 0, 0, 0, 0], [1, 0, 1, 0, 1, 0, 1, 0]);
-        mesh.BindPoses = [Matrix4x4.Identity];
+        var plan = new RigPlan(new RigBone(-1, default, Quaternion.Identity));
         var bodies = new List<SceneObject>();
         var (crate, green) = (Square(), Plain(Green));
         foreach (var (crates, people) in new[] { (10, 1), (3000, 1), (3000, 3000), (9000, 3000) })
@@ -265,7 +266,8 @@ public sealed class DrawingTests : IDisposable
             while (bodies.Count < people)
             {
                 var body = new SceneObject("body") { Transform = { LocalPosition = new(0, 0, 5) } };
-                body.Add<SkinnedRenderer>(shown => (shown.Mesh, shown.Material) = (mesh, Plain(Red))).SetBones(body);
+                var rig = body.Add<Rig>(rig => rig.Plan = plan);
+                body.Add<SkinnedRenderer>(shown => (shown.Mesh, shown.Material, shown.Rig) = (mesh, Plain(Red), rig));
                 bodies.Add(body);
             }
             for (var frame = 0; frame < 6; frame++)

@@ -81,11 +81,11 @@ public static class IconArt
             draw(mark);
             folder.Write("Media", path + ".ddj", TextureFiles.Plain(mark.Outline(Edge, 1.2f).Picture()));
         }
-        foreach (var (path, ground, draw) in Icons)
+        foreach (var (path, ground, draw) in Icons.Concat(ActionIcons.All))
             folder.Write("Media", $@"icon\{path}.ddj", TextureFiles.Plain(Draw(ground, draw)));
     }
 
-    public static IEnumerable<RgbaImage> Pictures() => Icons.Select(static icon => Draw(icon.Ground, icon.Draw));
+    public static IEnumerable<RgbaImage> Pictures() => Icons.Concat(ActionIcons.All).Select(static icon => Draw(icon.Ground, icon.Draw));
 
     /// <summary>Places along a circle, from one angle clockwise to another; 0 is right.</summary>
     static float[] Arc(float x, float y, float radius, int from, int to) =>

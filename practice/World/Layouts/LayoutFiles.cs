@@ -26,6 +26,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifequipment.txt", Equipment());
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
+        folder.WriteLatin("Media", @"resinfo\ifaction.txt", ActionLayout.Text());
         foreach (var (file, text) in CaravanLayout.Files())
             folder.WriteLatin("Media", @"resinfo\" + file, text);
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
@@ -37,6 +38,7 @@ public static class LayoutFiles
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));
+        folder.Write("Media", @"res_ui\frpvp.2dt", ControlFile.Encode(TeamLayout.Controls()));
         CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));

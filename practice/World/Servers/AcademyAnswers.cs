@@ -60,13 +60,13 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
     {
         const ushort tooYoung = 0x6809, tooPoor = 0x680A;
 
-        if (academies.ContainsKey(who.Name) || who.Level < AcademyKeeperProtocol.EstablishLevel)
+        if (academies.ContainsKey(who.Name) || who.Level < AcademyProtocol.EstablishLevel)
             GuildAnswers.Refuse(client, AcademyKeeperProtocol.EstablishRequest, tooYoung);
-        else if (who.Belongings.Gold < AcademyKeeperProtocol.EstablishFee)
+        else if (who.Belongings.Gold < AcademyProtocol.EstablishFee)
             GuildAnswers.Refuse(client, AcademyKeeperProtocol.EstablishRequest, tooPoor);
         else
         {
-            who.Belongings.Gold -= AcademyKeeperProtocol.EstablishFee;
+            who.Belongings.Gold -= AcademyProtocol.EstablishFee;
             var mine = academies[who.Name] = new(MyAcademy, [Member(who.Id, who.Name, who.Body, AcademyProtocol.RoleGuardian, who.Level, false)]);
             var answer = new Packet(AcademyKeeperProtocol.EstablishResponse);
             answer.WriteUInt8(Accepted);

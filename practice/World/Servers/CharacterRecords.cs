@@ -134,7 +134,7 @@ public static class CharacterRecords
         character.QuickPlaces.Write(block);
         block.WriteUInt8Array(new byte[7]); // potions by themselves
         block.WriteUInt8(0); // nobody is blocked
-        block.WriteUInt32(65537); // this world
+        block.WriteUInt32(MyCharacter.MainWorld);
         block.WriteUInt8(0); // events
         return block.GetBytes();
     }

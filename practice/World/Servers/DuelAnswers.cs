@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Fights between players: whoever puts on the cape of a team may be struck by the others. The neighbour gives as good as she gets.</summary>
 sealed class DuelAnswers
 {
-    const byte Red = 1, Blue = 3;
+    const byte Red = 1, Blue = 3, ClaspSeconds = 2;
 
     static readonly TimeSpan StrikesBack = TimeSpan.FromSeconds(0.9), Rests = TimeSpan.FromSeconds(5);
 
@@ -20,8 +20,6 @@ sealed class DuelAnswers
         fights.Struck += OnStruck;
     }
 
-    public void AddTo(PacketServer server) => server.OnPlayer(ActionProtocol.PvpModeRequest, (_, who, request) => PutOn(who, request.ReadUInt8()));
-
     /// <summary>She challenges somebody.</summary>
     public void Challenge(PracticeCharacter who)
     {
@@ -29,10 +27,18 @@ sealed class DuelAnswers
         PutOn(who, Red);
     }
 
-    void PutOn(PracticeCharacter who, byte team)
+    /// <summary>He needs a moment for the clasp, which all can see.</summary>
+    public void Change(ServerClient client, PracticeCharacter who, byte team)
     {
+        const byte toTeam = 1;
         if (team > FreePvpProtocol.Teams)
             return;
+        village.Tell(who, Notices.Of(FreePvpProtocol.StateBegin, who, FreePvpProtocol.KindFreePvp, toTeam, ClaspSeconds));
+        village.After(TimeSpan.FromSeconds(ClaspSeconds), client, () => PutOn(who, team));
+    }
+
+    void PutOn(PracticeCharacter who, byte team)
+    {
         who.Cape = team;
         var answer = new Packet(FreePvpProtocol.ModeAnswer);
         answer.WriteUInt8(FreePvpProtocol.AnswerOk);

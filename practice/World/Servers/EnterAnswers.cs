@@ -6,8 +6,6 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Coming into the world, and through its gate to elsewhere.</summary>
 sealed class EnterAnswers(PracticeServers servers)
 {
-    const ushort TeleportBegins = 0x34B5;
-
     Village Village => servers.Village;
 
     public void AddTo(PacketServer server)
@@ -53,7 +51,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Doing = null;
         Village.Leave(client);
         who.Walk.Leap(place);
-        var begins = new Packet(TeleportBegins);
+        var begins = new Packet(WorldProtocol.TeleportBegins);
         begins.WriteUInt16(who.Walk.Place.Region);
         client.Send(begins);
     }

@@ -4,14 +4,18 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Lets players look at what others wear.</summary>
-sealed class InspectAnswers(Village village)
+/// <param name="changeTeam">Takes the requests of the same number that ask for a team.</param>
+sealed class InspectAnswers(Village village, Action<ServerClient, PracticeCharacter, byte> changeTeam)
 {
     const byte Refused = 1;
 
-    public void AddTo(PacketServer server) => server.OnPlayer(InspectProtocol.Ask, (client, _, request) =>
+    public void AddTo(PacketServer server) => server.OnPlayer(InspectProtocol.Ask, (client, who, request) =>
     {
-        if (request.ReadUInt8() != InspectProtocol.AskSig)
+        if (request.ReadUInt8() is not InspectProtocol.AskSig and var team)
+        {
+            changeTeam(client, who, team);
             return;
+        }
         request.ReadUInt8();
         if (village.Find(request.ReadAscii()) is not { } other)
         {

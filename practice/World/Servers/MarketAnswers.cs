@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class MarketAnswers
 {
     const byte Accepted = 1, Refused = 2, OnSale = 0, Sold = 1;
-    const int RowsPerPage = 10;
+    const int RowsPerPage = ConsignmentRules.RowsPerPage;
     const ulong Cheap = 500;
     const ushort NoGold = 0x700D, BagFull = 0x700E, Gone = 0x7019, NotYours = 0x701F;
 

@@ -33,6 +33,8 @@ public sealed class MirrorServer : IDisposable
     public TimeSpan Pause { get; set; }
     public int PieceSize { get; set; } = 65_536;
     public bool IgnoresRanges { get; set; }
+    /// <summary>Sends files in chunks, without saying how long they are.</summary>
+    public bool HidesLength { get; set; }
     /// <summary>Answers everything with this status instead.</summary>
     public int Refusal { get; set; }
     /// <summary>May change the first bytes of a file on their way.</summary>
@@ -84,7 +86,8 @@ public sealed class MirrorServer : IDisposable
             from = 0;
         var status = Refusal != 0 ? Refusal : !file.Exists || !file.FullName.StartsWith(folder) ? 404 : from > 0 && from >= file.Length ? 416 : from > 0 ? 206 : 200;
         var length = status is 200 or 206 ? file.Length - from : 0;
-        await stream.WriteAsync(Encoding.Latin1.GetBytes($"HTTP/1.1 {status} -\r\nContent-Length: {length}\r\nConnection: close\r\n\r\n"));
+        var isChunked = HidesLength && length > 0;
+        await Say($"HTTP/1.1 {status} -\r\n{(isChunked ? "Transfer-Encoding: chunked" : $"Content-Length: {length}")}\r\nConnection: close\r\n\r\n");
         if (length == 0)
             return;
 
@@ -97,12 +100,17 @@ public sealed class MirrorServer : IDisposable
             var count = await source.ReadAsync(piece.AsMemory(0, (int)Math.Min(piece.Length, end - sent)));
             if (damage && sent == 0)
                 piece[0] ^= 0xFF;
+            if (isChunked)
+                await Say($"{count:x}\r\n");
             await stream.WriteAsync(piece.AsMemory(0, count));
+            if (isChunked)
+                await Say(sent + count == length ? "\r\n0\r\n\r\n" : "\r\n");
             sent += count;
             if (Pause > TimeSpan.Zero)
                 await Task.Delay(Pause);
         }
 
+        ValueTask Say(string text) => stream.WriteAsync(Encoding.Latin1.GetBytes(text));
         long End() => CutPath == null || CutPath == path ? CutAfter : long.MaxValue;
     }
 }

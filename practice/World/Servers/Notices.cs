@@ -81,7 +81,7 @@ public static class Notices
         var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)ChatType.All);
         packet.WriteUInt32(who.Id);
-        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
+        packet.WritePlayerText(text, ChatLimits.MaxTextBytes);
         return packet;
     }
 
@@ -94,8 +94,8 @@ public static class Notices
     {
         var packet = new Packet(ChatProtocol.Receive);
         packet.WriteUInt8((byte)type);
-        packet.WritePlayerText(who.Name, ChatProtocol.MaxTextBytes);
-        packet.WritePlayerText(text, ChatProtocol.MaxTextBytes);
+        packet.WritePlayerText(who.Name, ChatLimits.MaxTextBytes);
+        packet.WritePlayerText(text, ChatLimits.MaxTextBytes);
         return packet;
     }
 

@@ -45,7 +45,6 @@ public sealed class PracticeServers : IDisposable
         var fightAnswers = new FightAnswers(Village, fights, enter, Switches);
         fightAnswers.AddTo(Agent);
         neighbour.Duels = new(Village, fights, neighbour.Person);
-        neighbour.Duels.AddTo(Agent);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
@@ -83,7 +82,7 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         SkillAnswers.AddTo(Agent);
-        new InspectAnswers(Village).AddTo(Agent);
+        new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);
         parties = new(Village, offers);
@@ -228,7 +227,7 @@ public sealed class PracticeServers : IDisposable
             foreach (var scroll in new[] { Names.Objects.Emblem, Names.Objects.EmblemEraser })
                 character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
-            (character.Level, character.Belongings.Gold) = ((byte)(AcademyKeeperProtocol.EstablishLevel + level), 2 * AcademyKeeperProtocol.EstablishFee);
+            (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

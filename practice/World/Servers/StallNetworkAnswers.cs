@@ -29,9 +29,9 @@ sealed class StallNetworkAnswers(StallAnswers stalls)
         request.ReadUInt8();
         var (page, group) = (request.ReadUInt8(), request.ReadUInt32());
         var found = Lots(who).Where(lot => WorldTables.StallGroup(lot.Goods.Type) == group).ToList();
-        var rows = found.Skip(page * StallNetworkProtocol.RowsPerPage).Take(StallNetworkProtocol.RowsPerPage).ToList();
+        var rows = found.Skip(page * StallNetworkRules.RowsPerPage).Take(StallNetworkRules.RowsPerPage).ToList();
         var answer = new Packet(StallNetworkProtocol.SearchResponse);
-        answer.WriteUInt8Array([Accepted, (byte)rows.Count, (byte)((found.Count + StallNetworkProtocol.RowsPerPage - 1) / StallNetworkProtocol.RowsPerPage)]);
+        answer.WriteUInt8Array([Accepted, (byte)rows.Count, (byte)((found.Count + StallNetworkRules.RowsPerPage - 1) / StallNetworkRules.RowsPerPage)]);
         foreach (var (id, stall, lot, goods) in rows)
         {
             CharacterRecords.WriteGoods(answer, goods);

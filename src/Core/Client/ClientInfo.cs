@@ -11,7 +11,10 @@ public sealed class ClientInfo
     /// <summary>Size of a version file written by <see cref="EncodeVersion"/>.</summary>
     public const int VersionFileSize = 1024;
 
-    const string Archive = "Media", DivisionFile = "DIVISIONINFO.TXT", PortFile = "GATEPORT.TXT", VersionFile = "SV.T";
+    /// <summary>In the Media archive: the version of the game files.</summary>
+    public const string VersionFile = "SV.T";
+
+    const string Archive = "Media", DivisionFile = "DIVISIONINFO.TXT", PortFile = "GATEPORT.TXT";
     const int VersionStart = 4, BlockSize = 8;
 
     static readonly byte[] VersionKey = Encoding.ASCII.GetBytes("TIDEMARKLANTERN");

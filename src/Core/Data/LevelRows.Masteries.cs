@@ -21,6 +21,6 @@ public sealed partial class LevelRows
     /// <summary>Where <see cref="Load"/>'s file lies.</summary>
     public static string Path => RefObjectTable.TextDataDir + File;
 
-    /// <summary>Skill points that it takes to raise a mastery from a level.</summary>
-    public uint MasteryCost(int level) => masteryCosts.GetValueOrDefault(level);
+    /// <summary>Skill points that it takes to raise a mastery from a level; null when nobody knows.</summary>
+    public uint? MasteryCost(int level) => level < 1 ? 0 : masteryCosts.TryGetValue(level, out var cost) ? cost : null;
 }

@@ -34,7 +34,7 @@ public static class Ddj
         var picture = Picture(bytes, length);
         if (PngPicture.IsPng(picture))
         {
-            PngPicture.Decode(picture, null).CopyInto(target, bottomUp);
+            PngPicture.DecodeInto(picture, target, bottomUp);
             return;
         }
         var header = DdsHeader.Read(picture);

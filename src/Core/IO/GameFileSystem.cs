@@ -74,14 +74,15 @@ public sealed class GameFileSystem : IDisposable
     /// <summary>
     /// The same into a buffer that only grows through the caller.
     /// </summary>
+    /// <param name="asStored">Leaves textures that hold a PNG picture as they are.</param>
     /// <returns>The file's length, or a negative value when there is none.</returns>
-    public int ReadInto(string archive, string relativePath, ref byte[]? buffer, Func<int, byte[]> grow)
+    public int ReadInto(string archive, string relativePath, ref byte[]? buffer, Func<int, byte[]> grow, bool asStored = false)
     {
         ArgumentNullException.ThrowIfNull(grow);
         var length = ReadStored(archive, relativePath, ref buffer, grow);
         if (length < 0)
             return length;
-        if (relativePath.EndsWith(".ddj", StringComparison.OrdinalIgnoreCase) && PngAsDds(buffer!, length) is { } converted)
+        if (!asStored && relativePath.EndsWith(".ddj", StringComparison.OrdinalIgnoreCase) && PngAsDds(buffer!, length) is { } converted)
         {
             if (buffer!.Length < converted.Length)
                 buffer = grow(converted.Length);

@@ -24,8 +24,9 @@ public static class ThreadReadBuffer
     /// Hands the file's bytes and length to a parser; false without calling it when there is no such
     /// file. The bytes are the parser's only until it returns.
     /// </summary>
+    /// <param name="asStored">Leaves textures that hold a PNG picture as they are.</param>
     public static bool TryParse<T>(
-        GameFileSystem files, string archive, string relativePath, Func<byte[], int, T> parse, [MaybeNullWhen(false)] out T result)
+        GameFileSystem files, string archive, string relativePath, Func<byte[], int, T> parse, [MaybeNullWhen(false)] out T result, bool asStored = false)
     {
         ArgumentNullException.ThrowIfNull(files);
         ArgumentNullException.ThrowIfNull(parse);
@@ -39,7 +40,7 @@ public static class ThreadReadBuffer
         }
 
         var bytes = buffer;
-        var length = files.ReadInto(archive, relativePath, ref bytes, Grow);
+        var length = files.ReadInto(archive, relativePath, ref bytes, Grow, asStored);
         if (bytes?.Length <= MaxKept)
             buffer = bytes;
         if (length < 0)

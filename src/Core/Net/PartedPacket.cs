@@ -9,6 +9,9 @@ public sealed class PartedPacket(ushort opcode, int mostBytes)
     MemoryStream? bytes;
     bool isTooLong;
 
+    /// <summary>Some of it may be here already.</summary>
+    public bool IsBegun => bytes != null;
+
     public void Begin() => (bytes, isTooLong) = (new(), false);
 
     /// <returns>False for the part that made it too long.</returns>

@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 /// </summary>
 public sealed class ReplyWatchdog
 {
-    public static readonly TimeSpan DefaultTimeout = TimeSpan.FromSeconds(ServerWaits.Silence);
+    public static readonly TimeSpan DefaultTimeout = TimeSpan.FromSeconds(ConnectionTimes.Silence);
 
     /// <summary>Checks further apart than this mean that the program itself stood still; the wait starts over.</summary>
     public static readonly TimeSpan StallGap = TimeSpan.FromSeconds(5);

@@ -8,7 +8,7 @@ public sealed partial class ZyrConnection
 {
     const int MaxConnectAddresses = 8;
 
-    static readonly TimeSpan DefaultConnectTimeout = TimeSpan.FromSeconds(ServerWaits.Connect);
+    static readonly TimeSpan DefaultConnectTimeout = TimeSpan.FromSeconds(ConnectionTimes.Connect);
 
     public Task ConnectAsync(CancellationToken cancel = default) => ConnectAsync(DefaultConnectTimeout, cancel);
 

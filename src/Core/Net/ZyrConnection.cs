@@ -42,7 +42,7 @@ public sealed partial class ZyrConnection : IDisposable
     long lastRequest, lastSend, connectedAt; // UTC ticks
     volatile bool identified;
 
-    public ZyrConnection(string host, int port) : this(host, port, ReplyWatchdog.DefaultTimeout, TimeSpan.FromSeconds(ServerWaits.Ping))
+    public ZyrConnection(string host, int port) : this(host, port, ReplyWatchdog.DefaultTimeout, TimeSpan.FromSeconds(ConnectionTimes.Ping))
     {
     }
 

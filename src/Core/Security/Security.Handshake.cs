@@ -15,7 +15,7 @@ public sealed partial class Security
     bool isServer;
     SecurityFlags options;
     bool started, accepted;
-    string identityName = "ZYR_Client";
+    string identityName = WireSettings.ClientName;
     byte identityFlag;
     FrameChecks? checks;
 

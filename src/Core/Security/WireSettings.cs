@@ -3,11 +3,14 @@ using ZyrMobile.Crypto;
 namespace KestravaSecurityApi;
 
 /// <summary>
-/// The numbers that both ends of a connection must share. They were chosen once for this project;
-/// changing one parts the client from every server that still has the old one.
+/// What both ends of a connection must share. It was chosen once for this project; changing any of it parts the client
+/// from every server that still has the old one.
 /// </summary>
 static class WireSettings
 {
+    /// <summary>The name with which the client introduces itself.</summary>
+    public const string ClientName = "ZYR_Client";
+
     /// <summary>The longest payload of one frame, and of a packet that is put together from several.</summary>
     public const int MaxPayload = 0x7FFF, MaxMassiveBytes = 4_194_304;
 

@@ -185,7 +185,7 @@ static class DrawList
         var mirrored = RenderList.IsMirrored(item.Slot);
         var variant = item.Material.Variant(item.Material.Shader.ScenePass, skinned);
         var shared = block is { IsEmpty: false } && variant.Reads(block) ? block : null;
-        MakeRoom(Math.Max(1, item.Copies) * variant.Texels, skinned ? owner!.BoneCount * TexelsOfBone : 0);
+        MakeRoom(Math.Max(1, item.Copies) * variant.Texels, skinned ? owner : null);
         if (Batches.Count == 0 || item.Copies > 0 || !Batches[^1].Takes(item, variant, shared, mirrored))
             Begin(item.Mesh, item.Part, item.Material, variant, shared, mirrored);
         if (item.Copies > 0)
@@ -208,7 +208,7 @@ static class DrawList
             return;
         var variant = item.Material.Variant(item.Material.Shader.ScenePass, false);
         var block = shape.Block is { IsEmpty: false } own && variant.Reads(own) ? own : null;
-        MakeRoom(variant.Texels, 0);
+        MakeRoom(variant.Texels, null);
         if (Batches.Count == 0 || !Batches[^1].TakesShape(item, variant, block))
         {
             Begin(item.Mesh, ShapeRun, item.Material, variant, block, mirrored: false);
@@ -218,14 +218,14 @@ static class DrawList
             WriteValues(variant, shape.Block, to);
         }
         // The parts share their vertices.
-        if (shape.PosedIn != drawing)
+        if (shape.Posed.In != drawing)
         {
-            (shape.PosedIn, shape.PoseStart) = (drawing, shapesUsed);
+            shape.Posed = (drawing, shapesUsed);
             shape.Vertices.CopyTo(Room(ref shapes, ref shapesUsed, shape.Vertices.Length));
         }
         var all = Room(ref shapeIndices, ref shapeIndicesUsed, order.Length);
         for (var i = 0; i < order.Length; i++)
-            all[i] = order[i] + shape.PoseStart;
+            all[i] = order[i] + shape.Posed.Start;
         ref var batch = ref CollectionsMarshal.AsSpan(Batches)[^1];
         batch.Run = batch.Run with { Count = batch.Run.Count + order.Length };
     }
@@ -241,7 +241,7 @@ static class DrawList
     static void AddNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block, Renderer? posed)
     {
         var variant = material.Variant(pass, posed?.BoneCount > 0);
-        MakeRoom(variant.Texels, posed?.BoneCount * TexelsOfBone ?? 0);
+        MakeRoom(variant.Texels, posed);
         Begin(mesh, part, material, variant, block, place.GetDeterminant() < 0);
         var to = Grow(variant.Texels);
         RenderList.WritePlace(place, to);
@@ -250,8 +250,10 @@ static class DrawList
     }
 
     /// <summary>Draws what there is so far when more doesn't fit on the device.</summary>
-    static void MakeRoom(int texels, int bones)
+    static void MakeRoom(int texels, Renderer? posed)
     {
+        // While all stands still, those that were sent stay there.
+        var bones = posed == null || IsStill && posed.BoneCount > 0 && posed.Posed.In == posing ? 0 : posed.BoneCount * TexelsOfBone;
         if (texelsUsed + texels <= Math.Min(objectTexels?.Room ?? 0, Gpu.LargestTexels) && bonesUsed + bones <= Math.Min(boneTexels?.Room ?? 0, Gpu.LargestTexels))
             return;
         Send();
@@ -299,17 +301,18 @@ static class DrawList
     {
         if (!variant.IsSkinned)
             return;
-        // The parts of a mesh share one pose.
-        if (owner!.PosedIn != posing)
+        // The parts of a mesh share one pose, and so do all meshes of a figure.
+        ref var posed = ref owner!.Posed;
+        if (posed.In != posing)
         {
             var size = owner.BoneCount * TexelsOfBone;
             if (bonesUsed + size > bones.Length)
                 Array.Resize(ref bones, Math.Max(bonesUsed + size, bones.Length * 2));
             owner.Pose(bones.AsSpan(bonesUsed, size));
-            (owner.PosedIn, owner.PoseStart) = (posing, boneTexels!.Next + bonesUsed);
+            posed = (posing, boneTexels!.Next + bonesUsed);
             bonesUsed += size;
         }
-        to[^1] = new(owner.PoseStart, 0, 0, 0);
+        to[^1] = new(posed.Start, 0, 0, 0);
     }
 
     static void Send()

@@ -57,20 +57,6 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
         }
     }
 
-    /// <summary>For skinned meshes: takes a point from the mesh to each bone.</summary>
-    public Matrix4x4[] BindPoses
-    {
-        get;
-        set
-        {
-            field = value;
-            BindColumns = MemoryMarshal.Cast<Matrix4x4, Vector4>(Array.ConvertAll(value, Matrix4x4.Transpose)).ToArray();
-        }
-    } = [];
-
-    /// <summary>The same as the device wants places: four columns each.</summary>
-    internal Vector4[] BindColumns { get; private set; } = [];
-
     [OverloadResolutionPriority(1)]
     public void SetPositions(ReadOnlySpan<Vector3> positions)
     {
@@ -98,11 +84,11 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
     public void SetColors(ReadOnlySpan<uint> colors) => Fill((int)MeshStream.Color, colors, GpuNumbers.Color);
 
     /// <summary>Two bones and their weights for each vertex.</summary>
-    /// <param name="bones">Two numbers a vertex.</param>
+    /// <param name="bones">Two numbers a vertex, as the <see cref="Rig"/> counts them; one more than its last is no bone.</param>
     /// <param name="weights">Two floats a vertex.</param>
-    public void SetSkin(ReadOnlySpan<byte> bones, ReadOnlySpan<float> weights)
+    public void SetSkin(ReadOnlySpan<ushort> bones, ReadOnlySpan<float> weights)
     {
-        Fill(GpuVertexArray.Bones, bones, GpuNumbers.Bytes2);
+        Fill(GpuVertexArray.Bones, bones, GpuNumbers.Shorts2);
         Fill(GpuVertexArray.Weights, weights, GpuNumbers.Float2);
     }
 
@@ -171,7 +157,7 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
         var copy = new Mesh(name)
         {
             VertexCount = VertexCount, IndexCount = IndexCount, parts = [.. parts], bounds = bounds, ownBounds = ownBounds,
-            wide = wide, highest = highest, BindPoses = BindPoses, indices = indices?.Copy(),
+            wide = wide, highest = highest, indices = indices?.Copy(),
         };
         for (var i = 0; i < Streams; i++)
             if (buffers[i] is { } buffer)
@@ -268,7 +254,7 @@ public sealed class Mesh(string name = "") : DrawingObject(name)
 
     static int SizeOf(GpuNumbers numbers) => numbers switch
     {
-        GpuNumbers.Color => 4,
+        GpuNumbers.Color or GpuNumbers.Shorts2 => 4,
         GpuNumbers.Bytes2 => 2,
         _ => (int)numbers * 4,
     };

@@ -281,8 +281,23 @@ static class RenderList
         ref readonly var world = ref renderer.Transform.World;
         SetPlace(slot, world);
         SetBounds(slot, renderer.WorldBounds);
-        layers[slot] = renderer.Hidden ? 0 : 1u << renderer.Owner.Layer;
+        layers[slot] = LayersOf(renderer);
     }
+
+    /// <summary>The same for one that is drawn where its bones are: only its box counts.</summary>
+    /// <param name="figure">The place of the figure that it belongs to.</param>
+    public static void TakeSkin(Renderer renderer, in Matrix4x4 figure)
+    {
+        renderer.IsMoved = false;
+        var slot = renderer.Slot;
+        if (slot < 0)
+            return;
+        mirrored[slot] = figure.GetDeterminant() < 0;
+        SetBounds(slot, renderer.LocalBounds.Transform(figure));
+        layers[slot] = LayersOf(renderer);
+    }
+
+    static uint LayersOf(Renderer renderer) => renderer.Hidden ? 0 : 1u << renderer.Owner.Layer;
 
     static void LookAtGroups(ReadOnlySpan<Plane> planes)
     {

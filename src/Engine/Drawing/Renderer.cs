@@ -10,6 +10,7 @@ public abstract class Renderer : Component
     PropertyBlock? properties;
     Bounds? bounds;
     bool hidden;
+    (int In, int Start) posed;
 
     public Mesh? Mesh
     {
@@ -120,8 +121,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>The drawing that posed it last, and where its bones lie there.</summary>
-    internal int PosedIn { get; set; }
-    internal int PoseStart { get; set; }
+    internal virtual ref (int In, int Start) Posed => ref posed;
 
     /// <summary>Writes the three columns of each bone's place in the world.</summary>
     internal virtual void Pose(Span<Vector4> texels) { }

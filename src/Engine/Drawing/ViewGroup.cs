@@ -51,7 +51,11 @@ public sealed class ViewGroup(SceneObject owner)
         }
         Sleeps = false;
         foreach (var renderer in moved)
-            if (renderer.Group == this)
+            if (renderer.Group != this)
+                continue;
+            else if (renderer is SkinnedRenderer { Rig: { Gone: false } rig })
+                RenderList.TakeSkin(renderer, rig.BaseWorld);
+            else
                 RenderList.TakePlace(renderer);
         moved.Clear();
         return true;

@@ -10,6 +10,8 @@ public enum GpuNumbers
     Color,
     /// <summary>Two bytes that shaders see as whole numbers.</summary>
     Bytes2,
+    /// <summary>The same of 16 bits each.</summary>
+    Shorts2,
 }
 
 /// <summary>Which buffers feed which inputs of a vertex shader.</summary>
@@ -32,8 +34,8 @@ public sealed unsafe class GpuVertexArray : IDisposable
             case GpuNumbers.Color:
                 gl.VertexAttribPointer((uint)input, 4, VertexAttribPointerType.UnsignedByte, true, (uint)stride, (void*)offset);
                 break;
-            case GpuNumbers.Bytes2:
-                gl.VertexAttribIPointer((uint)input, 2, VertexAttribIType.UnsignedByte, (uint)stride, (void*)offset);
+            case GpuNumbers.Bytes2 or GpuNumbers.Shorts2:
+                gl.VertexAttribIPointer((uint)input, 2, numbers == GpuNumbers.Bytes2 ? VertexAttribIType.UnsignedByte : VertexAttribIType.UnsignedShort, (uint)stride, (void*)offset);
                 break;
             default:
                 gl.VertexAttribPointer((uint)input, (int)numbers, VertexAttribPointerType.Float, false, (uint)stride, (void*)offset);

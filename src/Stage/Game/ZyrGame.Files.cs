@@ -116,13 +116,12 @@ public sealed partial class ZyrGame
     {
         if (serverConfig?.Info is not { } told)
             return ClientInfo.Load(from);
-        const string versionFile = "SV.T";
         return new()
         {
             Locale = told.Locale,
             GatewayPort = told.GatewayPort,
             PingPort = told.PingPort,
-            Version = ClientInfo.ParseVersion(from.Read("Media", versionFile) ?? throw new FileNotFoundException($@"Media\{versionFile}")),
+            Version = ClientInfo.ParseVersion(from.Read("Media", ClientInfo.VersionFile) ?? throw new FileNotFoundException($@"Media\{ClientInfo.VersionFile}")),
             Divisions = [.. told.Divisions],
         };
     }
@@ -131,28 +130,8 @@ public sealed partial class ZyrGame
     {
         ClearScreen();
         DropIntro();
-        var panel = ZyrUi.Panel(canvas, "GameFiles", ZyrUi.PanelColor, 24, 12);
-        ZyrUi.Centered(panel, 960, 400 + (error != null ? 60 : 0) + (ZyrPlatform.IsPlayerGame ? 68 : 0));
-        ZyrUi.Label(panel, "Game files needed", 32, Alignment.MiddleCenter, ZyrUi.Gold, 50);
-        ZyrUi.Label(panel, "Copy the Kestrava game files into this folder (from the PC client):", 20, Alignment.MiddleLeft, height: 60);
-        ZyrUi.Label(panel, ClientFiles.Root, 20, Alignment.MiddleLeft, new(0.6f, 0.9f, 1, 1), 34).Bold = true;
-        ZyrUi.Label(panel, DescribeArchives(), 18, Alignment.UpperLeft, height: 56);
-        if (error != null)
-            ZyrUi.Label(panel, error, 16, Alignment.UpperLeft, new(1, 0.55f, 0.5f, 1), 44);
-        ZyrUi.Button(panel, "Check again", OpenGameFiles, 56);
-        if (ZyrPlatform.IsPlayerGame)
-            ZyrUi.Button(panel, "Download the game files", () => ShowInstall(), 56);
-        screen = panel.Owner;
+        screen = MissingFilesPanel.Show(canvas, error, OpenGameFiles, ZyrPlatform.IsPlayerGame ? () => ShowInstall() : null);
         waitsForFiles = true;
-    }
-
-    static string DescribeArchives()
-    {
-        var forms = ClientFiles.FoldersOnly ? "as folders with those names (no .pk2)" : "as .pk2 files or as folders with those names";
-        var found = ClientFiles.RequiredArchives.Select(static archive => $"{archive}: {Source(archive)}     ");
-        return $"Needed: {string.Join(", ", ClientFiles.RequiredArchives)}, {forms}.\n{string.Concat(found)}";
-
-        static string Source(string archive) => ClientFiles.Files.SourceOf(archive) is { } source ? $"found ({source})" : "missing";
     }
 
     /// <param name="mustPass">The version that the new files must exceed; 0 for any.</param>

@@ -7,6 +7,7 @@ public sealed partial class ZyrGame
 {
     public const string
         RestartLine = "Back to the characters…",
+        ReloginBack = "Back to login",
         ReloginStartLine = "Connection lost. Logging in again as {0}…",
         ReloginLine = "Connection lost. Logging in again as {0}… (try {1})",
         ReloginNetworkLine = "Connection lost. Waiting for the internet connection…",
@@ -64,7 +65,7 @@ public sealed partial class ZyrGame
         while (IsLive(run))
         {
             // A phone stops a paused program; a minimised desktop program goes on.
-            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ServerWaits.BetweenTries)
+            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ConnectionTimes.BetweenTries)
             {
                 probedAt = clock;
                 var answers = await ZyrRegions.Answers(info, run.Who.Region);
@@ -194,7 +195,7 @@ public sealed partial class ZyrGame
     {
         if (!IsLive(run))
             return;
-        Log.Info($"[ZyrMobile] relogin stopped: {(string.IsNullOrEmpty(why) ? "(Back to login)" : why)}");
+        Log.Info($"[ZyrMobile] relogin stopped: {(string.IsNullOrEmpty(why) ? $"({ReloginBack})" : why)}");
         (reloginRun, remembered) = (null, null);
         ZyrMacroFeature.PendingResume = default;
         ZyrLoadingScreen.CloseCurrent();

@@ -18,6 +18,7 @@ public sealed partial class ZyrGame
         try
         {
             ZyrLoadingScreen.Show(canvas, 0, 0);
+            EntryPictures.ReadAhead();
             if (entering == null)
                 throw new ZyrLoginException("Not logged in");
             var data = await load!.Task;
@@ -35,7 +36,10 @@ public sealed partial class ZyrGame
             Log.Warning($"[ZyrMobile] entering the world: {failure.Message}");
             // Whoever has begun another login meanwhile has the screen.
             if (login == entering)
+            {
                 ZyrLoadingScreen.CloseCurrent();
+                EntryPictures.Drop();
+            }
             if (select.Lives())
                 select.EnterFailed((failure as ZyrLoginException)?.ErrorCode ?? 0, failure);
             failed?.Invoke(failure);

@@ -20,7 +20,7 @@ public sealed partial class ZyrGame : Component
     public const float MaxClockStep = 0.25f;
 
     /// <summary>Deadline of each step of a login and of the lobby.</summary>
-    public static readonly TimeSpan AppStepTimeout = TimeSpan.FromSeconds(ServerWaits.Answer);
+    public static readonly TimeSpan AppStepTimeout = TimeSpan.FromSeconds(ConnectionTimes.Answer);
 
     Camera camera = null!;
     UiRect canvas = null!;
@@ -35,6 +35,8 @@ public sealed partial class ZyrGame : Component
     bool paused;
 
     public ZyrWorld? World { get; private set; }
+
+    internal ZyrLogin? Login => login;
 
     /// <summary>The internet can't be reached now.</summary>
     public static bool NoNetwork => Device.Reachability == Reachability.None;

@@ -57,7 +57,7 @@ public sealed class ZyrItemGrid
         foreach (var (slot, view) in views)
         {
             var item = get(slot);
-            view.Icon.Texture = item?.Ref?.IconPath is { Length: > 0 } path ? ZyrUiTextures.Get(@"icon\" + path.TrimStart('\\')) : null;
+            view.Icon.Texture = ZyrUiTextures.Get(IconFile.Of(item?.Ref?.IconPath));
             view.Icon.IsEnabled = view.Icon.Texture != null;
             view.Icon.Color = Dimmed?.Invoke(slot) == true ? dim : Vector4.One;
             view.Count.Text = item?.Ref is { SlotShowsCount: true } ? $"{item.Stack}" : "";

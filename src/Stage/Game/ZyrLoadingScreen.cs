@@ -67,16 +67,28 @@ public sealed class ZyrLoadingScreen : Component
     public void SetPicture(int mode, ushort region)
     {
         // Who enters the world in several steps goes on seeing the same picture.
-        if (mode == LoadingScreen.ModeEnterWorld && mode == this.mode && texture != null)
+        if (mode == LoadingScreen.ModeEnterWorld && mode == this.mode && path != null)
             return;
         this.mode = mode;
         var wanted = LoadingScreen.Picture(mode, region, Random.Shared.Next());
-        if (wanted == path && texture != null)
+        if (wanted != path)
+            _ = ShowPicture(path = wanted);
+    }
+
+    // A large picture: what is being loaded doesn't wait for it.
+    async Task ShowPicture(string? wanted)
+    {
+        var next = wanted == null ? null : await ZyrUiTextures.LoadLater(wanted);
+        if (Gone || path != wanted)
+        {
+            next?.Destroy();
             return;
+        }
         texture?.Destroy();
-        path = wanted;
-        picture.Texture = texture = wanted == null ? null : ZyrUiTextures.Load(wanted);
+        picture.Texture = texture = next;
         picture.IsEnabled = texture != null;
+        if (texture == null)
+            path = null;
     }
 
     /// <summary>Tells of a new login on its own, which the player can break off.</summary>
@@ -153,7 +165,7 @@ public sealed class ZyrLoadingScreen : Component
         line = ZyrUi.Label(panel, "", LineSize, Alignment.MiddleCenter, Vector4.One);
         line.RichText = false;
         ZyrUi.Anchor(line.Rect, new(0, 1), new(1, 1), new(0, -LineTop - LineHeight), new(0, -LineTop));
-        var button = ZyrUi.Button(panel, "Back to login", GoBack, BackHeight);
+        var button = ZyrUi.Button(panel, ZyrGame.ReloginBack, GoBack, BackHeight);
         ((UiRect)button.Transform).Hang(new(0.5f, 0), new(0, BackBottom), new(BackWidth, BackHeight));
         ZyrEnterKey.On(panel.Owner)!.Back = GoBack;
         return panel;

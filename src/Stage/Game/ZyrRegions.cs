@@ -10,8 +10,7 @@ public static class ZyrRegions
 {
     public const string Key = "ZyrMobile.Region";
 
-    /// <summary>Seconds between the beginnings of two measurements.</summary>
-    public const double ProbeEvery = 10;
+    public const double ProbeEvery = RegionProbe.Every;
 
     static ClientInfo? measured;
     static int?[] pings = [];

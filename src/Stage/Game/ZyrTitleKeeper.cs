@@ -13,14 +13,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="clock">Seconds.</param>
 public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnect, Func<double> clock)
 {
-    /// <summary>A network may go for a moment without anyone noticing.</summary>
-    const float OfflineBoxDelay = 1;
-
-    const string
-        NoInternetText = "No internet connection.\nPlease check the internet connection and try again.",
-        NoServerText = "Cannot connect to the server.\nPlease check the internet connection and try again.",
-        TryAgainLabel = "Try again";
-
     readonly ReconnectSchedule schedule = new();
     readonly ServerCheck check = new();
 
@@ -59,7 +51,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
             Forget();
             if (notice is { IsServer: true })
                 CloseNotice();
-            if (offlineFor < OfflineBoxDelay)
+            if (offlineFor < ConnectionTimes.OfflineNotice)
                 offlineFor += delta;
             else
                 Show(screen, session, box, isServer: false);
@@ -207,7 +199,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
         Log.Info($"[ZyrMobile] title: {(isServer ? "the server cannot be reached" : "no network")}, the box shows");
         Notice shown = null!;
         notice = shown = new(box, isServer, () => TryAgain(shown));
-        box.NotifyWithButton(null, isServer ? NoServerText : NoInternetText, TryAgainLabel, shown.Closed, cancelOnly: false);
+        box.NotifyWithButton(null, isServer ? LoginErrors.NoServerNote : LoginErrors.NoInternetNote, LoginErrors.TryAgain, shown.Closed, cancelOnly: false);
     }
 
     /// <summary>The player has closed the notice.</summary>

@@ -3,6 +3,10 @@ namespace ZyrMobile.Stage;
 public static partial class ZyrFrameProbe
 {
     /// <summary>Work that a frame is made of. A part's time includes that of the parts opened within it.</summary>
+    /// <remarks>
+    /// Some have no work yet: Compress waits for devices that don't take the textures as they are packed, Rider and
+    /// MonsterRide for saddles.
+    /// </remarks>
     public enum Part
     {
         Packets, Features, Stream, Models, Hud, Environment, TextureRead, Compress, Template, Redress,
@@ -16,6 +20,7 @@ public static partial class ZyrFrameProbe
     }
 
     /// <summary>Steps of building a model. A step's time leaves out that of the steps within it.</summary>
+    /// <remarks>DevLogs waits for lines that only developers want of each model; there are none.</remarks>
     public enum Build
     {
         Other, TemplateBuild, TemplateCopy, Body, Skeletons, Meshes, Renderers, Cloth,

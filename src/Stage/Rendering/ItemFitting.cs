@@ -63,6 +63,7 @@ sealed class ItemFitting
     /// <summary>Lets the item play motions of its own, and the effects that it always shows.</summary>
     public void AddMotions()
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.ItemMotions);
         var clips = ClipsOf(resource);
         if (itemBones.Count > 0 && (clips.Count > 0 || resource.Particles.Any(static particle => particle.Flag == 0)))
             Piece.Bones = Own.Skeleton.Bones;
@@ -110,6 +111,7 @@ sealed class ItemFitting
         var container = new SceneObject(resource.Name + "_skeleton", root);
         Piece.Objects.Add(container);
         var skeleton = ZyrSkeleton.Build(itemBones, container, ClientFiles.Normalize(resource.SkeletonPath!));
+        skeleton.Rig.Base = root;
         if (anchor != null && character.Skeleton!.BindModel.TryGetValue(anchor.Name, out var rest))
         {
             // The item was made for a wearer at rest: its axes are the model's, not the bone's.

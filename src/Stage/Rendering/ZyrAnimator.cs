@@ -24,7 +24,9 @@ public sealed class ZyrAnimator : Component
     BanAnimation? told;
     List<Renderer>? renderers;
     AniPose? pose;
-    Bone[] bones = [];
+    Rig? rig;
+    // Which bones rest.
+    bool[] rests = [];
 
     public ZyrAnimator() => keysOf = clip => keys.GetValueOrDefault(clip);
 
@@ -59,7 +61,7 @@ public sealed class ZyrAnimator : Component
     /// <summary>Into how many parts a frame may be split for the sampler.</summary>
     public int MostSamples { get; set; } = 3;
 
-    /// <summary>The bones to pose, by name. They rest as they are when they are set.</summary>
+    /// <summary>The bones to pose, by name: a skeleton's, or any objects, which rest as they are when they are set.</summary>
     public IReadOnlyDictionary<string, SceneObject>? Bones
     {
         get;
@@ -67,8 +69,9 @@ public sealed class ZyrAnimator : Component
         {
             field = value;
             turns.Clear();
-            bones = value == null ? [] : [.. value.Values.Select(static bone => new Bone(bone.Transform))];
+            rig = value == null ? null : (value as ZyrBones)?.Rig ?? RigOf(value.Values);
             pose = value == null ? null : new([.. value.Keys]);
+            rests = new bool[pose?.Count ?? 0];
         }
     }
 
@@ -157,8 +160,10 @@ public sealed class ZyrAnimator : Component
         if (at < 0)
             return;
         turns.RemoveAt(at);
-        if (Mixer.Count == 0 || !pose!.Posed(index))
-            bones[index].Place.LocalRotation = bones[index].Rotation;
+        if (Mixer.Count > 0 && pose!.Posed(index))
+            return;
+        rig!.Rest(index);
+        rig.Posed();
     }
 
     /// <summary>The model was dressed anew.</summary>
@@ -303,27 +308,24 @@ public sealed class ZyrAnimator : Component
         if (moves)
         {
             pose.Mix(Mixer);
-            for (var i = 0; i < bones.Length; i++)
-            {
-                ref var bone = ref bones[i];
+            for (var i = 0; i < rests.Length; i++)
                 if (pose.Posed(i))
                 {
-                    bone.Place.SetLocal(pose.Position(i), pose.Rotation(i), bone.Place.LocalScale);
-                    bone.Rests = false;
+                    rig!.Set(i, pose.Position(i), pose.Rotation(i));
+                    rests[i] = false;
                 }
-                else if (!bone.Rests)
+                else if (!rests[i])
                 {
-                    bone.Place.SetLocal(bone.Position, bone.Rotation, bone.Place.LocalScale);
-                    bone.Rests = true;
+                    rig!.Rest(i);
+                    rests[i] = true;
                 }
-            }
         }
-        foreach (var (index, turn) in turns)
+        foreach (var (bone, turn) in turns)
         {
-            ref var bone = ref bones[index];
-            bone.Place.LocalRotation = turn * (moves && pose.Posed(index) ? pose.Rotation(index) : bone.Rotation);
-            bone.Rests = false;
+            rig!.Turn(bone, turn, fromRest: !moves || !pose.Posed(bone));
+            rests[bone] = false;
         }
+        rig!.Posed();
     }
 
     bool IsVisible()
@@ -338,12 +340,13 @@ public sealed class ZyrAnimator : Component
         return false;
     }
 
-    /// <summary>A bone and how it rests.</summary>
-    struct Bone(Transform place)
+    /// <summary>Objects that hang where they do, and are posed there.</summary>
+    Rig RigOf(IEnumerable<SceneObject> objects)
     {
-        public readonly Transform Place = place;
-        public readonly Quaternion Rotation = place.LocalRotation;
-        public readonly Vector3 Position = place.LocalPosition;
-        public bool Rests = true;
+        SceneObject[] all = [.. objects];
+        var made = Owner.Add<Rig>(made => made.Plan = new([.. all.Select(static one => new RigBone(-1, one.Transform.LocalPosition, one.Transform.LocalRotation))]));
+        for (var i = 0; i < all.Length; i++)
+            made.Hang(i, all[i]);
+        return made;
     }
 }

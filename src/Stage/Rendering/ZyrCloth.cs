@@ -47,6 +47,7 @@ public sealed class ZyrCloth : Component
 
     public static void Attach(SceneObject? part, string? meshPath)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Cloth);
         if (part.Lives() && !string.IsNullOrEmpty(meshPath))
             part.Add<ZyrCloth>(cloth => cloth.path = meshPath);
     }

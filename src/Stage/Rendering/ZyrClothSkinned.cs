@@ -36,11 +36,11 @@ public sealed class ZyrClothSkinned : Component
     public Renderer ClothRenderer => cloth;
 
     /// <summary>Remembers which part of a skinned mesh is cloth, if any.</summary>
-    public static void Register(Mesh mesh, ZyrPreparedMesh prepared, ZyrBoneWeights weights)
+    public static void Register(Mesh mesh, ZyrPreparedMesh prepared, ushort[] bones, float[] weights)
     {
         if (prepared.Cloth is { } template &&
             SkinnedClothPart.From(template, Array.ConvertAll(prepared.Source.Indices, static index => (int)index)) is { Vertices.Length: >= 1 and <= MaxPartVertices } part)
-            Registry.AddOrUpdate(mesh, new(template, part, prepared.Source.Normals, prepared.Source.Uvs, weights));
+            Registry.AddOrUpdate(mesh, new(template, part, prepared.Source.Normals, prepared.Source.Uvs, bones, weights));
     }
 
     /// <summary>Lets the cloth of a skinned mesh move; nothing for a mesh without.</summary>
@@ -48,6 +48,7 @@ public sealed class ZyrClothSkinned : Component
     {
         if (renderer.Mesh == null || !Registry.TryGetValue(renderer.Mesh, out _))
             return;
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Cloth);
         var child = new SceneObject(renderer.Owner.Name + " (cloth)", renderer.Owner) { Layer = renderer.Owner.Layer };
         var drawn = child.Add<MeshRenderer>(cloth => (cloth.Material, cloth.IsEnabled) = (renderer.Material, false));
         renderer.Owner.Add<ZyrClothSkinned>(worn => (worn.skin, worn.cloth) = (renderer, drawn));
@@ -103,7 +104,7 @@ public sealed class ZyrClothSkinned : Component
 
     bool Bind()
     {
-        if (!skin.Lives() || !cloth.Lives() || skin.Mesh == null || !Registry.TryGetValue(skin.Mesh, out var found))
+        if (!skin.Lives() || skin.Rig == null || !cloth.Lives() || skin.Mesh == null || !Registry.TryGetValue(skin.Mesh, out var found))
         {
             IsEnabled = false;
             return false;
@@ -112,7 +113,7 @@ public sealed class ZyrClothSkinned : Component
         var part = found.Part;
         positions = [.. part.Vertices.Select(found.PlaceOf)];
         normals = [.. found.Normals];
-        skinning = new Matrix4x4[skin.Mesh.BindPoses.Length];
+        skinning = new Matrix4x4[skin.Rig!.Count + 1];
         mesh = new(skin.Mesh.Name + " (cloth)");
         mesh.SetPositions(positions);
         mesh.SetNormals(normals);
@@ -146,13 +147,8 @@ public sealed class ZyrClothSkinned : Component
     void Pose()
     {
         var toCloth = Space.Inverse(Transform.World) * Matrix4x4.CreateScale(scale);
-        var binds = skin.Mesh!.BindPoses;
-        var bones = skin.Bones;
-        foreach (var index in shared!.Bones)
-        {
-            var bone = index < bones.Length && bones[index].Lives() ? bones[index]! : skin.Owner;
-            skinning[index] = binds[index] * bone.Transform.World * toCloth;
-        }
+        foreach (var bone in shared!.Bones)
+            skinning[bone] = skin.Rig!.SkinOf(bone) * toCloth;
 
         var pinned = shared.Template.Pinned;
         var places = MemoryMarshal.Cast<float, Vector3>(state!.Position.AsSpan());
@@ -213,23 +209,23 @@ public sealed class ZyrClothSkinned : Component
     {
         bool isSplit;
 
-        public Shared(ClothTemplate template, SkinnedClothPart part, float[] normals, float[] uvs, ZyrBoneWeights weights)
+        public Shared(ClothTemplate template, SkinnedClothPart part, float[] normals, float[] uvs, ushort[] bones, float[] weights)
         {
             (Template, Part) = (template, part);
             Normals = [.. part.Vertices.Select(vertex => new Vector3(normals.AsSpan(vertex * 3, 3)))];
             Uvs = [.. part.Vertices.Select(vertex => new Vector2(uvs[vertex * 2], uvs[vertex * 2 + 1]))];
             Weights = [.. part.Vertices.Select(vertex =>
-                (weights.Slots[vertex * 2], weights.Slots[vertex * 2 + 1], weights.Weights[vertex * 2], weights.Weights[vertex * 2 + 1]))];
-            Bones = [.. Weights.SelectMany(static weight => (byte[])[weight.Bone0, weight.Bone1]).Distinct().Order()];
+                (bones[vertex * 2], bones[vertex * 2 + 1], weights[vertex * 2], weights[vertex * 2 + 1]))];
+            Bones = [.. Weights.SelectMany(static weight => (ushort[])[weight.Bone0, weight.Bone1]).Distinct().Order()];
         }
 
         public ClothTemplate Template { get; }
         public SkinnedClothPart Part { get; }
         public Vector3[] Normals { get; }
         public Vector2[] Uvs { get; }
-        public (byte Bone0, byte Bone1, float Weight0, float Weight1)[] Weights { get; }
+        public (ushort Bone0, ushort Bone1, float Weight0, float Weight1)[] Weights { get; }
         /// <summary>Bones that move any of it.</summary>
-        public byte[] Bones { get; }
+        public ushort[] Bones { get; }
 
         public Vector3 PlaceOf(int vertex) => new(Template.Rest.AsSpan(vertex * 3, 3));
 

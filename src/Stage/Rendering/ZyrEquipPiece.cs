@@ -41,7 +41,7 @@ public sealed class ZyrEquipPiece
         var copy = new ZyrEquipPiece
         {
             Path = Path, Layer = Layer, Resource = Resource, Clips = Clips,
-            Anchor = map.Of(Anchor), Animator = map.Of(Animator), Bones = Bones?.ToDictionary(bone => bone.Key, bone => map.Of(bone.Value)),
+            Anchor = map.Of(Anchor), Animator = map.Of(Animator), Bones = (Bones as ZyrBones)?.Rebind(map),
         };
         copy.Renderers.AddRange(Renderers.Select(map.Of));
         copy.Objects.AddRange(Objects.Select(map.Of));

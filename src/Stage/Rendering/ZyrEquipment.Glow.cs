@@ -25,6 +25,7 @@ static partial class ZyrEquipment
 
     public static void ApplyGlow(ZyrModel character, ZyrEquipPiece piece, ItemGlowRow row)
     {
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Glow);
         if (ZyrTextureCache.Get(row.Texture, "Data") is not { } texture)
             return;
         texture.Texture.SetWrap(GpuWrap.Repeat, GpuWrap.Repeat);

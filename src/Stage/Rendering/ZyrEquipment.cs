@@ -63,6 +63,7 @@ public static partial class ZyrEquipment
     public static ZyrEquipPiece? Equip(ZyrModel character, string itemPath, int layer = LayerBody, ItemRareEffect? rare = null,
         IReadOnlyList<ItemOptionEffect>? options = null, byte plus = 0, ItemGlowRow? glow = null, int materialSet = 0)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Equipment);
         BsrResource resource;
         try
         {

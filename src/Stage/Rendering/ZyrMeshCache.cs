@@ -69,17 +69,18 @@ public static class ZyrMeshCache
         using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Meshes);
         var prepared = Take(info);
         var names = prepared.Source.BoneNames;
-        var poses = new Matrix4x4[names.Count + 1];
         var found = new bool[names.Count];
+        // The slot behind the mesh's last bone is that of no bone.
+        var numbers = new ushort[names.Count + 1];
         for (var i = 0; i < names.Count; i++)
-            (poses[i], found[i]) = (skeleton.BindPose(names[i]), skeleton.Bones.ContainsKey(names[i]));
-        poses[^1] = Matrix4x4.Identity;
+            (numbers[i], found[i]) = ((ushort)skeleton.NumberOf(names[i]), skeleton.Bones.ContainsKey(names[i]));
+        numbers[^1] = (ushort)skeleton.Bones.Count;
 
         var weights = found.Contains(false) || prepared.Weights == null ? ZyrBoneWeights.Of(prepared.Source, found) : prepared.Weights;
         mesh = ZyrMeshFactory.Build(prepared);
-        mesh.SetSkin(weights.Slots, weights.Weights);
-        mesh.BindPoses = poses;
-        ZyrClothSkinned.Register(mesh, prepared, weights);
+        var bones = Array.ConvertAll(weights.Slots, slot => numbers[slot]);
+        mesh.SetSkin(bones, weights.Weights);
+        ZyrClothSkinned.Register(mesh, prepared, bones, weights.Weights);
         return Meshes[key] = mesh;
     }
 

@@ -50,14 +50,10 @@ public static partial class ZyrModelBuilder
     {
         using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Renderers);
         var mesh = ZyrMeshCache.Skinned(info, skeleton);
-        var bones = new SceneObject?[info.BoneNames.Count + 1];
-        for (var i = 0; i < bones.Length; i++)
-            bones[i] = i < info.BoneNames.Count ? skeleton.Bones.GetValueOrDefault(info.BoneNames[i], parent) : parent;
         var part = new SceneObject(info.Name, parent) { Layer = parent.Layer };
         var renderer = part.Add<SkinnedRenderer>(skin =>
         {
-            (skin.Mesh, skin.Material) = (mesh, material);
-            skin.SetBones(bones);
+            (skin.Mesh, skin.Material, skin.Rig) = (mesh, material, skeleton.Rig);
             // Roomy enough for every pose, so that no motion has to work it out.
             skin.LocalBounds = new(default, new(Math.Max(mesh.Bounds.Extents.Length() * 2 + mesh.Bounds.Center.Length(), 1)));
         });

@@ -7,7 +7,6 @@ sealed class BoxFrame
 {
     public const string LayoutFile = "ifmessagebox.txt";
 
-    const string FramePictures = @"interface\messagebox\msgbox2_window_";
     const int GroundInset = 2 * MessageBoxLayout.TileX, GroundAround = 56, TitleInset = 21;
 
     public static readonly Vector4 Pale = new(254 / 255f, 251 / 255f, 216 / 255f, 1);
@@ -22,7 +21,7 @@ sealed class BoxFrame
         box.Owner.Add<Picture>(static clear => clear.Color = default);
         ground = PcLayoutBuilder.Place(box, "GDR_MSGBOX_BG", 0, 0, 1, 1, scale);
         PcLayoutBuilder.Tile(ground, PcLayoutBuilder.OwnSection(ui, LayoutFile)?.Find("GDR_MSGBOX_BG")?.Ddj ?? PcLayoutBuilder.GroundTile, scale);
-        PcLayoutBuilder.Frame8(ZyrUi.Fill(ZyrUi.Rect(box, "Frame")), FramePictures, scale);
+        PcLayoutBuilder.Frame8(ZyrUi.Fill(ZyrUi.Rect(box, "Frame")), FramedBox.FramePictures, scale);
         Title = PcLayoutBuilder.AddText(box, "", 0, 0, 0, 0, Alignment.UpperCenter, Vector4.One, scale);
         titleRoom = Title.Rect.ParentRect!;
         titleRoom.Owner.Name = "Title";

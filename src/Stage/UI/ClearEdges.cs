@@ -1,5 +1,7 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.UI;
 
@@ -42,13 +44,28 @@ sealed record ClearEdges(int Bottom, int Top, int Right, int Left)
         return bottom == height || bottom + top + right + left == 0 ? None : new(bottom, top, right, left);
     }
 
-    /// <summary>The pixels within the edges, rows from the bottom.</summary>
-    public byte[] Inner(RgbaImage image)
+    /// <summary>Reads them in their order here, between commas; null for anything else.</summary>
+    public static ClearEdges? Parse(ReadOnlySpan<char> text)
+    {
+        Span<int> depths = stackalloc int[4];
+        Span<Range> parts = stackalloc Range[5];
+        if (text.Split(parts, ',') != depths.Length)
+            return null;
+        for (var i = 0; i < depths.Length; i++)
+            if (!int.TryParse(text[parts[i]], NumberStyles.None, CultureInfo.InvariantCulture, out depths[i]))
+                return null;
+        return new(depths[0], depths[1], depths[2], depths[3]);
+    }
+
+    /// <summary>The picture without its edges; null when it is smaller than they are.</summary>
+    public UiPixels? Inner(RgbaImage image)
     {
         var (width, height) = (image.Width - Left - Right, image.Height - Top - Bottom);
-        var inner = new byte[width * height * 4];
+        if (width < 1 || height < 1)
+            return null;
+        var inner = ZyrTextureCache.Pixels.Rent(width * height * 4, out var made);
         for (var y = 0; y < height; y++)
             image.Rgba.AsSpan(((image.Height - Bottom - 1 - y) * image.Width + Left) * 4, width * 4).CopyTo(inner.AsSpan(y * width * 4));
-        return inner;
+        return new(width, height, inner, None, made ? inner.Length : 0);
     }
 }

@@ -3,14 +3,24 @@ using ZyrMobile.Engine.Drawing;
 
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>A square picture that the program draws itself at its first use.</summary>
+/// <summary>A square picture that the program draws itself, at its first use or ahead of it.</summary>
 /// <param name="pixel">Gives the colour at a column and a row from the bottom, as <see cref="Rgba"/> makes it.</param>
 /// <param name="border">Pixels at all sides that keep their size when the sprite is drawn sliced.</param>
 sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, float border = 0)
 {
     Sprite? sprite;
+    Lazy<uint[]>? ahead;
 
-    public Sprite Sprite => sprite is { Texture.Gone: false } ? sprite : sprite = Draw();
+    public Sprite Sprite => sprite is { Texture.Gone: false } ? sprite : sprite = Make();
+
+    /// <summary>Lets a worker draw it, unless it is there.</summary>
+    public void DrawAhead()
+    {
+        if (sprite is { Texture.Gone: false } || ahead != null)
+            return;
+        var pixels = ahead = new(Draw);
+        _ = ZyrLoads.Run(name, () => pixels.Value);
+    }
 
     public static uint Rgba(byte red, byte green, byte blue, byte alpha = 255) => (uint)(red | green << 8 | blue << 16 | alpha << 24);
 
@@ -41,11 +51,18 @@ sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, floa
         });
     }
 
-    Sprite Draw()
+    Sprite Make()
+    {
+        var pixels = ahead?.Value ?? Draw();
+        ahead = null;
+        return new(Texture.From(name, side, side, MemoryMarshal.AsBytes(pixels.AsSpan())), new Margins(border));
+    }
+
+    uint[] Draw()
     {
         var pixels = new uint[side * side];
         for (var i = 0; i < pixels.Length; i++)
             pixels[i] = pixel(i % side, i / side);
-        return new(Texture.From(name, side, side, MemoryMarshal.AsBytes(pixels.AsSpan())), new Margins(border));
+        return pixels;
     }
 }

@@ -116,11 +116,11 @@ public abstract class GameWindow(WindowContext context) : IDisposable
             made = Build();
             // Nobody sees it before it is whole.
             made.Root.Owner.ActiveSelf = false;
-            var strip = WindowStrip.On(made);
+            var strip = PcLayoutBuilder.DragStrip(made);
             if ((made.Find(CloseButton) ?? made.Find("Close"))?.Owner.Get<Button>() is { } close)
                 close.Clicked += CloseByPlayer;
             Built(made);
-            WindowStrip.Place(made.Root, KeepsPlace ? GetType().Name : null, strip);
+            KeptWindowPlace.Put(made.Root, KeepsPlace ? GetType().Name : null, strip);
             host = made.Root.Owner.Add<Host>(host => host.Window = this);
             Window = made;
             return true;

@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.UI;
 /// </summary>
 public sealed class HelpBubble
 {
-    public const float WrapPx = 200;
+    public const float WrapPx = TooltipWidth.WrapPx;
     public const int Pad = 8, IconPx = 12;
 
     /// <summary>The common path of the frame's pictures.</summary>

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
@@ -7,6 +8,9 @@ namespace ZyrMobile.Stage.UI;
 public static class HudSprites
 {
     const string Folder = "ZyrMobileHud/";
+
+    /// <summary>Stands before the name in that of the texture.</summary>
+    internal const string Prefix = "hud:";
 
     static readonly Dictionary<string, Sprite?> sprites = new(StringComparer.Ordinal); // null: missing or broken
 
@@ -19,8 +23,13 @@ public static class HudSprites
         return sprite;
     }
 
-    static Sprite? Load(string name)
+    internal static bool Has(string textureName) =>
+        textureName.StartsWith(Prefix, StringComparison.Ordinal) && sprites.TryGetValue(textureName[Prefix.Length..], out var sprite) && sprite is not { Texture.Gone: true };
+
+    /// <summary>The pixels of a texture by its name; any thread.</summary>
+    internal static UiPixels? Decode(string textureName)
     {
+        var name = textureName[Prefix.Length..];
         if (Resources.Find(Folder + name + ".png") == null)
         {
             Log.Warning($"[ZyrMobile] HUD picture missing: {name}");
@@ -31,10 +40,7 @@ public static class HudSprites
             if (Resources.Read(Folder + name + ".png") is not { } png)
                 return null;
             var file = Ddj.Wrap(png);
-            Ddj.ReadSize(file, file.Length, out var width, out var height);
-            var pixels = new byte[checked(width * height * 4)];
-            Ddj.DecodeInto(file, file.Length, pixels, bottomUp: true);
-            return new(Texture.From("hud:" + name, width, height, pixels));
+            return ZyrUiTextures.DecodeWhole(file, file.Length) with { Clear = ClearEdges.None }; // these are never cut
         }
         catch (Exception failure) when (failure is FormatException or ArgumentException or OverflowException)
         {
@@ -42,4 +48,6 @@ public static class HudSprites
             return null;
         }
     }
+
+    static Sprite? Load(string name) => ZyrUiTextures.Make(Prefix + name, PicturesAhead.Take(Prefix + name), GpuFilter.Bilinear) is { } texture ? new(texture) : null;
 }

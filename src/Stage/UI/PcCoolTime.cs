@@ -20,7 +20,9 @@ public sealed class PcCoolTime
     // Smaller changes of the shade can't be seen.
     const float LeastChange = 0.0005f;
 
-    static readonly Vector4 darkShade = new(0, 0, 0, 0.65f);
+    /// <summary>Over whatever cools down.</summary>
+    internal static readonly Vector4 ShadeColor = new(0, 0, 0, 0.65f);
+
     static InkBox[]? inks;
 
     readonly UiRect rect;
@@ -35,7 +37,7 @@ public sealed class PcCoolTime
     {
         (this.rect, this.look) = (rect, look);
         shade = Part("CoolShade");
-        (shade.Rect.AnchorMax, shade.Color) = (new(1, 0), darkShade);
+        (shade.Rect.AnchorMax, shade.Color) = (new(1, 0), ShadeColor);
         (sweep, tint) = (Part("CoolSweep"), Part("CoolTint"));
         for (var i = 0; i < digits.Length; i++)
         {

@@ -8,9 +8,6 @@ namespace ZyrMobile.Stage.UI;
 /// </summary>
 public static partial class PcLayoutBuilder
 {
-    /// <summary>Where titles stand and by how much they are narrower than their frame.</summary>
-    public const int MainTitleX = 10, MainTitleY = 12, MainTitleInset = 21, SubTitleX = 10, SubTitleY = 7, SubTitleInset = 20, TitleBoxHeight = 12;
-
     const string PictureEnding = ".ddj";
 
     /// <summary>Height in desktop pixels of every text that names no font.</summary>
@@ -74,17 +71,6 @@ public static partial class PcLayoutBuilder
         label.Wrap = false;
         return label;
     }
-
-    /// <summary>The title of a framed window.</summary>
-    public static PcText FrameTitle(UiRect parent, string? title, float width, float scale) =>
-        AddText(parent, title, MainTitleX, MainTitleY, width - MainTitleInset, TitleBoxHeight, Alignment.UpperCenter, Vector4.One, scale, "Title");
-
-    /// <summary>Places the title of a framed window anew after the window's width changed.</summary>
-    public static void MoveFrameTitle(PcText? title, float width, float scale) =>
-        Move(title?.Rect.ParentRect, MainTitleX, MainTitleY, width - MainTitleInset, TitleBoxHeight, scale);
-
-    public static PcText SubFrameTitle(UiRect frame, string? title, float width, float scale) =>
-        AddText(frame, title, SubTitleX, SubTitleY, width - SubTitleInset, TitleBoxHeight, Alignment.UpperCenter, Vector4.One, scale);
 
     /// <summary>A picture, in its own size when none is given; null when the game has none of that path.</summary>
     public static Picture? AddPicture(UiRect parent, string name, string? ddj, float x, float y, float w, float h, float scale)

@@ -3,9 +3,6 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Keeps the interface's pictures crisp at whatever size its canvas is drawn.</summary>
 public sealed class PcPictureFilter : Component
 {
-    /// <summary>Units of a desktop pixel in the windows of the world.</summary>
-    const float WindowScale = 1.25f;
-
     Canvas? canvas;
     float lastScale = -1;
 
@@ -16,6 +13,6 @@ public sealed class PcPictureFilter : Component
         if (canvas is not { Gone: false } || Space.Near(canvas.Scale, lastScale))
             return;
         lastScale = canvas.Scale;
-        ZyrUiTextures.UseMagnification(lastScale * WindowScale);
+        ZyrUiTextures.UseMagnification(lastScale * ZyrUi.WorldScale);
     }
 }

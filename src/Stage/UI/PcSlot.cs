@@ -240,8 +240,8 @@ public sealed class PcSlot
 
     void Refresh()
     {
-        var icon = Item?.Ref?.IconPath?.TrimStart('\\');
-        var shown = Show(Layer.Icon, !blocked && !string.IsNullOrEmpty(icon), @"icon\" + icon);
+        var icon = IconFile.Of(Item?.Ref?.IconPath);
+        var shown = Show(Layer.Icon, !blocked && icon != null, icon);
         Show(Layer.Empty, !shown && !blocked, emptyPicture);
         Shade(Layer.Tint, shown && tint != 0, tint);
         Shade(Layer.LockShade, locked && !blocked, ItemSlotRules.Shade);

@@ -5,6 +5,9 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Puts the interface together: rectangles, texts, framed panels, rows, fields and buttons in one call each.</summary>
 public static partial class ZyrUi
 {
+    /// <summary>How large everything is in the world: units of a desktop pixel in panels, windows and names over heads.</summary>
+    public const float WorldScale = 1.25f;
+
     public static readonly Vector4
         PanelColor = new(0.04f, 0.05f, 0.08f, 0.86f),
         Gold = new(0.95f, 0.82f, 0.48f, 1),

@@ -15,6 +15,8 @@ public static class ZyrUiTextures
     public const float MinPointMagnification = 1.5f;
 
     const string Folder = @"interface\", OwnFolder = "ZyrUpdater/";
+    // What the names of changed copies end with.
+    const string TransposedMark = "#T", TrimmedMark = "#drawn";
     const int MaxMinSide = 4096, MaxTrimmed = 256;
 
     static readonly Dictionary<string, Texture?> textures = new(StringComparer.OrdinalIgnoreCase); // null: missing or broken
@@ -31,7 +33,8 @@ public static class ZyrUiTextures
         If("loading", "loading_form.ddj"), If("loading", "gauge_loading.ddj"), If("loading", "loading_default.ddj"),
     ], StringComparer.OrdinalIgnoreCase);
 
-    static Func<string, byte[]?> read = ClientFiles.ReadMedia;
+    // Null for the game's own files.
+    static Func<string, byte[]?>? readElsewhere;
     static GpuFilter filter = GpuFilter.Bilinear;
 
     static ZyrUiTextures() => ClientFiles.Reloaded += ForgetMissing;
@@ -52,7 +55,7 @@ public static class ZyrUiTextures
     /// <param name="readMedia">Gives the bytes of a file of the Media archive, or null.</param>
     public static void ReadFrom(Func<string, byte[]?> readMedia)
     {
-        read = readMedia;
+        readElsewhere = readMedia == ClientFiles.ReadMedia ? null : readMedia;
         ForgetMissing();
     }
 
@@ -65,7 +68,7 @@ public static class ZyrUiTextures
         if (string.IsNullOrEmpty(mediaPath))
             return null;
         if (!textures.TryGetValue(mediaPath, out var texture) || texture is { Gone: true })
-            textures[mediaPath] = texture = Load(mediaPath, mediaPath, 0, filter, isTransposed: false);
+            textures[mediaPath] = texture = Make(mediaPath, PicturesAhead.Take(mediaPath), filter);
         return texture;
     }
 
@@ -84,9 +87,9 @@ public static class ZyrUiTextures
     {
         if (string.IsNullOrEmpty(mediaPath))
             return null;
-        var key = mediaPath + "#T";
+        var key = mediaPath + TransposedMark;
         if (!textures.TryGetValue(key, out var texture) || texture is { Gone: true })
-            textures[key] = texture = Load(mediaPath, key, 0, filter, isTransposed: true);
+            textures[key] = texture = Make(key, PicturesAhead.Take(key), filter);
         return texture;
     }
 
@@ -96,28 +99,35 @@ public static class ZyrUiTextures
     /// <summary>The picture without so much of its edges; null when there are too many such copies.</summary>
     internal static Texture? Trimmed(Texture whole, ClearEdges edges)
     {
-        var key = $"{whole.Name}#drawn{edges.Bottom},{edges.Top},{edges.Right},{edges.Left}";
+        var key = $"{whole.Name}{TrimmedMark}{edges.Bottom},{edges.Top},{edges.Right},{edges.Left}";
         if (textures.TryGetValue(key, out var texture) && texture is not { Gone: true })
             return texture;
         if (texture == null && trimmed == MaxTrimmed)
             return null;
         trimmed += texture == null ? 1 : 0;
-        return textures[key] = Decode(whole.Name) is { } image && (image.Width, image.Height) == (whole.Width, whole.Height)
-            ? Texture.From(key, image.Width - edges.Left - edges.Right, image.Height - edges.Top - edges.Bottom, edges.Inner(image), filter: filter)
-            : null;
+        return textures[key] = Make(key, PicturesAhead.Take(key), filter);
     }
 
     /// <summary>A picture of the caller's own, who destroys it.</summary>
     /// <param name="minSide">Shrinks it as long as both sides stay that long; below 1 not at all.</param>
     public static Texture? Load(string mediaPath, int minSide = 0) =>
-        Load(mediaPath, mediaPath, Math.Min(minSide, MaxMinSide), GpuFilter.Bilinear, isTransposed: false);
+        Make(mediaPath, Decode(mediaPath, mediaPath, Math.Min(minSide, MaxMinSide), isTransposed: false), GpuFilter.Bilinear);
+
+    /// <summary>The same, decoded by a worker.</summary>
+    public static async Task<Texture?> LoadLater(string mediaPath) =>
+        Make(mediaPath, await ZyrLoads.Run("interface picture", () => Decode(mediaPath, mediaPath, 0, isTransposed: false)), GpuFilter.Bilinear);
+
+    /// <summary>Whether the texture of that name was asked for already.</summary>
+    internal static bool Has(string name) => textures.TryGetValue(name, out var texture) && texture is not { Gone: true };
 
     /// <summary>The pixels of a picture, to measure it; null when it is missing or broken.</summary>
     internal static RgbaImage? Decode(string mediaPath)
     {
         try
         {
-            return read(mediaPath) is { } file ? Ddj.Decode(file) : null;
+            if (readElsewhere != null)
+                return readElsewhere(mediaPath) is { } file ? Ddj.Decode(file) : null;
+            return ClientFiles.DecodeMedia(mediaPath, static (bytes, length) => Ddj.Decode(bytes, length), out var image) ? image : null;
         }
         catch (Exception failure)
         {
@@ -138,56 +148,78 @@ public static class ZyrUiTextures
                 texture.Filter = filter;
     }
 
-    static Texture? Load(string mediaPath, string name, int minSide, GpuFilter filter, bool isTransposed)
+    /// <summary>The pixels of a shared texture by its name, whichever kind of copy it is; any thread.</summary>
+    internal static UiPixels? DecodeNamed(string name)
+    {
+        if (name.EndsWith(TransposedMark, StringComparison.Ordinal))
+            return Decode(name[..^TransposedMark.Length], name, 0, isTransposed: true);
+        if (name.LastIndexOf(TrimmedMark, StringComparison.Ordinal) is var mark && mark < 0)
+            return Decode(name, name, 0, isTransposed: false);
+        return ClearEdges.Parse(name.AsSpan(mark + TrimmedMark.Length)) is { } edges && Decode(name[..mark]) is { } image ? edges.Inner(image) : null;
+    }
+
+    static UiPixels? Decode(string mediaPath, string name, int minSide, bool isTransposed)
     {
         try
         {
-            if ((read(mediaPath) ?? (isTransposed ? null : ReadOwn(mediaPath))) is not { } file)
-                return null;
-            Ddj.ReadSize(file, file.Length, out var width, out var height);
-            var factor = RgbaImage.ShrinkFactor(width, height, minSide);
-            if (isTransposed || factor > 1)
-                return LoadChanged(file, name, factor, filter, isTransposed);
-            var buffer = ZyrTextureCache.Pixels.Rent(checked(width * height * 4), out var made);
-            try
-            {
-                Ddj.DecodeInto(file, file.Length, buffer, bottomUp: true);
-                var texture = Make(name, width, height, buffer, filter, made ? buffer.Length : 0);
-                if (ClearEdges.Measure(buffer, width, height) is var clear && clear != ClearEdges.None)
-                    clearEdges.Add(texture, clear);
-                return texture;
-            }
-            finally
-            {
-                ZyrTextureCache.Pixels.Return(buffer);
-            }
+            if (readElsewhere == null && ClientFiles.DecodeMedia(mediaPath, Decode, out var pixels))
+                return pixels;
+            return (readElsewhere?.Invoke(mediaPath) ?? (isTransposed ? null : ReadOwn(mediaPath))) is { } file ? Decode(file, file.Length) : null;
         }
         catch (Exception failure)
         {
             Log.Warning($"[ZyrMobile] UI texture {name}: {failure.Message}");
             return null;
         }
+
+        UiPixels Decode(byte[] file, int length)
+        {
+            Ddj.ReadSize(file, length, out var width, out var height);
+            var factor = RgbaImage.ShrinkFactor(width, height, minSide);
+            return isTransposed || factor > 1 ? DecodeChanged(file, length, factor, isTransposed) : DecodeWhole(file, length);
+        }
     }
 
-    static Texture LoadChanged(byte[] file, string name, int factor, GpuFilter filter, bool isTransposed)
+    /// <summary>The pixels of a file as it is; any thread.</summary>
+    internal static UiPixels DecodeWhole(byte[] file, int length)
+    {
+        Ddj.ReadSize(file, length, out var width, out var height);
+        var buffer = ZyrTextureCache.Pixels.Rent(checked(width * height * 4), out var made);
+        try
+        {
+            Ddj.DecodeInto(file, length, buffer, bottomUp: true);
+            return new(width, height, buffer, ClearEdges.Measure(buffer, width, height), made ? buffer.Length : 0);
+        }
+        catch
+        {
+            ZyrTextureCache.Pixels.Return(buffer);
+            throw;
+        }
+    }
+
+    static UiPixels DecodeChanged(byte[] file, int length, int factor, bool isTransposed)
     {
         long newBytes = 0;
         byte[]? source = null, target = null;
         try
         {
-            var image = Ddj.Decode(file, file.Length, length => source = Rent(length));
+            var image = Ddj.Decode(file, length, bytes => source = Rent(bytes));
             var (width, height) = isTransposed ? (image.Height, image.Width) : (image.Width / factor, image.Height / factor);
             target = Rent(width * height * 4);
             if (isTransposed)
                 RgbaImage.TransposedBottomUpInto(image, target);
             else
                 RgbaImage.ShrinkInto(image, target, factor, bottomUp: true);
-            return Make(name, width, height, target, filter, newBytes);
+            return new(width, height, target, ClearEdges.None, newBytes);
+        }
+        catch
+        {
+            ZyrTextureCache.Pixels.Return(target);
+            throw;
         }
         finally
         {
             ZyrTextureCache.Pixels.Return(source);
-            ZyrTextureCache.Pixels.Return(target);
         }
 
         byte[] Rent(int length)
@@ -198,14 +230,30 @@ public static class ZyrUiTextures
         }
     }
 
-    static Texture Make(string name, int width, int height, byte[] rgba, GpuFilter filter, long newBytes)
+    internal static Texture? Make(string name, UiPixels? pixels, GpuFilter filter)
     {
-        var texture = Texture.From(name, width, height, rgba.AsSpan(0, width * height * 4), filter: filter);
-        Decoded++;
-        DecodedBytes += newBytes;
-        if (newBytes > BiggestBytes)
-            (Biggest, BiggestBytes) = ($"{name} {width}x{height}", newBytes);
-        return texture;
+        if (pixels == null)
+            return null;
+        try
+        {
+            var texture = Texture.From(name, pixels.Width, pixels.Height, pixels.Rgba.AsSpan(0, pixels.Length), filter: filter);
+            if (pixels.Clear != ClearEdges.None)
+                clearEdges.Add(texture, pixels.Clear);
+            Decoded++;
+            DecodedBytes += pixels.MadeBytes;
+            if (pixels.MadeBytes > BiggestBytes)
+                (Biggest, BiggestBytes) = ($"{name} {pixels.Width}x{pixels.Height}", pixels.MadeBytes);
+            return texture;
+        }
+        catch (ArgumentException failure) // larger than the device takes
+        {
+            Log.Warning($"[ZyrMobile] UI texture {name}: {failure.Message}");
+            return null;
+        }
+        finally
+        {
+            pixels.Release();
+        }
     }
 
     static void ForgetMissing()

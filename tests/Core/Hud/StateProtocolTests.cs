@@ -43,8 +43,6 @@ public sealed class StateProtocolTests
         Assert.False(StateProtocol.ReadPoints(Received.Of(0x304E, 1, 5, 7, 0, 0, 0, 0, 0, 0, 0), out _, out _, out _));
         Assert.False(StateProtocol.ReadPoints(Received.Of(0x304E, 4, 5, 7, 0, 0), out _, out _, out _));
 
-        Assert.True(StateProtocol.ReadBerserkStart(Received.Of(0x30BF, 7, 0, 0, 0, 4, 1), out var uid) && uid == 7);
-        Assert.False(StateProtocol.ReadBerserkStart(Received.Of(0x30BF, 7, 0, 0, 0, 4, 0), out _));
         Assert.Equal([1], StateProtocol.Berserk().Bytes());
 
         Assert.Equal([0x04030201u, 1, 0x201, null, null], new[] { StateProtocol.PkPenalty, StateProtocol.PkDaily, StateProtocol.PkTotal, (ushort)0x30CF }

@@ -110,7 +110,7 @@ public sealed class InstallerTests : IDisposable
         var url = game.Mirror.Url + "download/";
         game.Mirror.Pause = TimeSpan.FromMinutes(1);
         var silent = await Assert.ThrowsAsync<NetworkUnavailableException>(() =>
-            new HttpRangeDownloader { Silence = TimeSpan.FromSeconds(3) }.DownloadAsync(url + "Data.zip", game.Of("part"), 1 << 20, null, default));
+            new HttpRangeDownloader { Silence = TimeSpan.FromSeconds(3) }.DownloadAsync(url + "Data.zip", game.Of("part"), game.Manifest.Zips[0].Size, null, default));
         Assert.EndsWith("no data for 3 s", silent.Message);
         Assert.Equal(65_536, new FileInfo(game.Of("part")).Length);
 
@@ -177,13 +177,24 @@ public sealed class InstallerTests : IDisposable
         await Assert.ThrowsAsync<NetworkUnavailableException>(() => Fetch(zip.Size));
         Assert.Equal(1000, new FileInfo(file).Length);
         game.Mirror.CutAfter = long.MaxValue;
+
+        // Nor is such an answer kept as the beginning of the file, whether it says how long it is or not.
         File.Delete(file);
-        Assert.EndsWith("more than the 100 bytes the manifest says", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(100))).Message);
+        await Refused(20_000_000, $"{zip.Size} bytes, the manifest says 20000000");
+        game.Mirror.HidesLength = true;
+        await Refused(20_000_000, $"{zip.Size} bytes, the manifest says 20000000");
+        await Refused(100, "more than the 100 bytes the manifest says");
         game.Mirror.Refusal = 503;
-        Assert.EndsWith("HTTP 503", (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(100))).Message);
+        await Refused(100, "HTTP 503");
 
         game.Mirror.Dispose();
         await Assert.ThrowsAsync<NetworkUnavailableException>(() => Fetch(100));
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => downloader.GetTextAsync(url, new(canceled: true)));
+
+        async Task Refused(long size, string reason)
+        {
+            Assert.EndsWith(reason, (await Assert.ThrowsAsync<HttpRangeDownloader.ServerAnswerException>(() => Fetch(size))).Message);
+            Assert.False(File.Exists(file));
+        }
     }
 }

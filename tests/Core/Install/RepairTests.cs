@@ -18,6 +18,7 @@ public sealed class RepairTests : IDisposable
         File.AppendAllText(game.Of("Map/x/y#1.ddj"), "x");
         using (var file = File.OpenWrite(game.Of("Data/textdata/a.txt")))
             file.WriteByte(7);
+        File.WriteAllText(game.Of("Map/gone.txt"), "an older game's");
         game.Mirror.Asked.Clear();
 
         var repairer = game.Repairer();
@@ -30,7 +31,7 @@ public sealed class RepairTests : IDisposable
         Assert.True(repairer.Now.Offline && GameRepairer.IsPending(game.Root));
         game.Mirror.CutAfter = long.MaxValue;
         Assert.True(await repairer.RepairAsync(), repairer.Now.Error);
-        Assert.False(GameRepairer.IsPending(game.Root));
+        Assert.False(GameRepairer.IsPending(game.Root) || File.Exists(game.Of("Map/gone.txt")));
         Assert.Equal(["download/manifest.txt", "repair/Media/sv.t", "repair/Data/textdata/a.txt", "repair/Data/textdata/a.txt 50000-", "repair/Map/x/y#1.ddj"],
             game.Mirror.Asked);
         game.CheckGame();

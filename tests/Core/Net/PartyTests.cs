@@ -76,6 +76,14 @@ public class PartyTests
         Change("03 01000000 04");
         Assert.False(party.Exists);
 
+        // Somebody else may write it in other letters.
+        party = PartyOf(1, 2);
+        Change("02 11 04000000 0700 504C4159455231 75070000");
+        Change("03 01000000 04");
+        Assert.True(party.Exists);
+        Change("03 04000000 04");
+        Assert.False(party.Exists);
+
         party = PartyOf(1, 2, 3, 4, 5, 6, 7, 8);
         Assert.Throws<FormatException>(() => Change("02 10 09000000"));
         Change("02 10 08000000");

@@ -59,13 +59,26 @@ public sealed class MiniInfoControllerTests : IDisposable
         // Spent on going berserk, they burn down instead of vanishing.
         Find("Berserk face button")!.Get<Button>()!.Click();
         Assert.Equal(StateProtocol.BerserkRequest, Assert.Single(sent).Opcode);
-        Receive(0x30BF, packet =>
-        {
-            packet.WriteUInt32(MyUid);
-            packet.WriteUInt8Array([4, 1]);
-        });
+        Body(1);
         Points(4, 0, 0);
         Assert.Equal((5, 0), (Orbs(), MiniInfoController.OrbsShown));
+
+        // The server ends the rage before its time: the rest fades away, also when the count comes again.
+        Body(0);
+        Points(4, 0, 0);
+        Assert.Equal(5, Orbs());
+        for (var i = 0; i < 20; i++)
+        {
+            stage.Host.Frame(0.1f);
+            controller.Tick(0.1f);
+        }
+        Assert.Equal(0, Orbs());
+
+        void Body(byte state) => Receive(0x30BF, packet =>
+        {
+            packet.WriteUInt32(MyUid);
+            packet.WriteUInt8Array([4, state]);
+        });
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class WorldFeatureTests
             feature.Detach();
             feature.Detach();
             Happen();
-            Assert.Equal((3 * stay, 0f, stay), (feature.Heard, feature.Scale, feature.Detaches));
+            Assert.Equal((3 * stay, 1f, stay), (feature.Heard, feature.Scale, feature.Detaches));
             Assert.False(router.Owns(Owned));
         }
 

@@ -70,6 +70,18 @@ public sealed partial class WorldPacketTests : IDisposable
     }
 
     [Fact]
+    public void MyGaugeWaitsUntilTheServerSaysWhatIsFull()
+    {
+        world.Handle(Locked(CombatProtocol.Vitals, [.. Id(MyId), 1, 0, 1, 30, 0, 0, 0]));
+        Assert.False(Gauge().Drawn);
+        var rowan = Rowan(MyId);
+        Take(CharacterRecords.Stats(rowan));
+        Assert.Equal((true, 30f / rowan.MostHealth), (Gauge().Drawn, Gauge().Hp));
+
+        static QuickStateBar Gauge() => ZyrNameplates.QuickState!(MyId, PlateKind.Me);
+    }
+
+    [Fact]
     public void OthersWalkSufferAndDie()
     {
         Take(SpawnRecords.Single(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(900, 1000) }));

@@ -194,11 +194,12 @@ public sealed class ModelTests : IDisposable
     public void AStouterBodyKeepsItsSkeleton()
     {
         var man = ZyrActors.BuildShared(Names.Models.Man);
-        var skin = man.Owner.GetBelow<SkinnedRenderer>()!;
-        SceneObject?[] own = [.. skin.Bones];
+        var (skeleton, arm) = (man.Skeleton!, man.Skeleton!.NumberOf("Bip01 L UpperArm"));
+        var (places, skin) = (skeleton.Rig.Places.ToArray(), skeleton.Rig.SkinOf(arm));
         ZyrBodyShape.ApplyVolume(man, 4f);
-        Assert.Contains(skin.Bones.ToArray(), static bone => bone!.Name == ZyrBodyShape.VolumeBone);
+        Assert.True(skeleton.Rig.SkinOf(arm).GetDeterminant() > 1.2f * skin.GetDeterminant());
+        Assert.Equal(places, skeleton.Rig.Places.ToArray());
         ZyrBodyShape.ApplyVolume(man, 2f, force: true);
-        Assert.Equal(own, skin.Bones.ToArray());
+        Assert.Equal(skin, skeleton.Rig.SkinOf(arm));
     }
 }

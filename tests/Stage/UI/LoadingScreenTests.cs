@@ -16,12 +16,14 @@ public sealed class LoadingScreenTests
 
         var screen = ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeEnterWorld, 0)!;
         var picture = screen.Owner.Find("Picture")!.Get<Picture>()!;
+        Shows("loading_europe_");
         var first = picture.Texture;
         Assert.Equal(new Vector2(1280, 960), picture.Rect.Size);
         Assert.Same(screen, ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeEnterWorld, 0));
         Assert.Same(first, picture.Texture);
         ZyrLoadingScreen.Show(stage.Canvas, LoadingScreen.ModeTeleport, 25000);
-        Assert.Equal((@"interface\loading\loading_zangan.ddj", true), (picture.Texture!.Name, first!.Gone));
+        Shows("loading_zangan");
+        Assert.True(first!.Gone);
 
         var fill = screen.Owner.Find("Fill")!.Get<Picture>()!;
         foreach (var (given, share) in ((float, float)[])[(0.5f, 0.5f), (7, 1), (-3, 0), (float.NaN, 0)])
@@ -42,5 +44,13 @@ public sealed class LoadingScreenTests
         Assert.Equal((null, true), (ZyrLoadingScreen.Current, picture.Gone));
         stage.Tap(640, 540);
         Assert.Equal(1, taps);
+
+        // A worker decodes it.
+        void Shows(string name)
+        {
+            for (var end = Clock.Real + 20; picture.Texture?.Name.StartsWith(LoadingScreen.Folder + name) != true && Clock.Real < end;)
+                stage.Frames();
+            Assert.StartsWith(LoadingScreen.Folder + name, picture.Texture?.Name);
+        }
     }
 }

@@ -57,6 +57,25 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverIsNearerHasHisNameOverTheOthers()
+    {
+        var (ann, ben) = (Plate("Ann", PlateKind.Player, 7), Plate("Ben", PlateKind.Player, 8));
+        ann.Transform.LocalPosition = new(0, 0, 20);
+        Assert.True(Layer("Ann") < Layer("Ben"));
+        ben.Transform.LocalPosition = new(0, 0, 40);
+        Assert.True(Layer("Ann") > Layer("Ben"));
+        // Side by side they stay as they are.
+        ann.Transform.LocalPosition = new(0, 0, 41);
+        Assert.True(Layer("Ann") > Layer("Ben"));
+
+        int Layer(string name)
+        {
+            stage.Frames();
+            return All().First(part => part.IsActive && part.Get<PcText>()?.Text == name).Parent!.Index;
+        }
+    }
+
+    [Fact]
     public void ACrowdIsLimitedAndCostsNothingWhileItStands()
     {
         var crowd = Enumerable.Range(1, ZyrNameplates.MostPlates + 1).Select(i => Plate("Man " + i, PlateKind.Player, (uint)i)).ToList();

@@ -9,7 +9,7 @@ sealed class Sculpture
     readonly List<Vector3> normals = [];
     readonly List<Vector2> uvs = [];
     readonly List<Vector4> colors = [];
-    readonly List<byte> bones = [];
+    readonly List<ushort> bones = [];
     readonly List<float> weights = [];
     readonly List<int> indices = [];
 
@@ -113,7 +113,7 @@ sealed class Sculpture
         normals.Add(normal);
         uvs.Add(uv);
         colors.Add(Color);
-        bones.AddRange([(byte)Bone, (byte)(next ?? Bone)]);
+        bones.AddRange([(ushort)Bone, (ushort)(next ?? Bone)]);
         weights.AddRange([1 - share, share]);
     }
 

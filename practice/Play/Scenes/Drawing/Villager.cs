@@ -16,20 +16,17 @@ sealed class Villager
         (Bone.Hips, new(0.1f, 0.85f, 0)), (Bone.RightLeg, new(0.11f, 0.45f, 0)),
     ];
 
-    readonly SceneObject[] bones = new SceneObject[Skeleton.Length];
+    static readonly RigPlan Plan = new([.. Skeleton.Select(static (bone, i) =>
+        i == 0 ? new RigBone(-1, bone.Place, Quaternion.Identity) : new RigBone((int)bone.Above, bone.Place - Skeleton[(int)bone.Above].Place, Quaternion.Identity))]);
+
+    readonly Rig rig;
 
     public Villager(Mesh body, Material material, Vector3 place, float yaw)
     {
         Root = new("Villager");
         Root.Transform.SetLocal(place, Space.Turn(0, yaw, 0), Vector3.One);
-        for (var i = 0; i < bones.Length; i++)
-        {
-            var (above, at) = Skeleton[i];
-            bones[i] = new(((Bone)i).ToString(), i == 0 ? Root : bones[(int)above]);
-            bones[i].Transform.LocalPosition = i == 0 ? at : at - Skeleton[(int)above].Place;
-        }
-        var shown = Root.Add<SkinnedRenderer>(r => (r.Mesh, r.Material, r.LocalBounds) = (body, material, new(new(0, 1.1f, 0), new(1.2f))));
-        shown.SetBones(bones);
+        rig = Root.Add<Rig>(static rig => rig.Plan = Plan);
+        Root.Add<SkinnedRenderer>(r => (r.Mesh, r.Material, r.Rig, r.LocalBounds) = (body, material, rig, new(new(0, 1.1f, 0), new(1.2f))));
     }
 
     public SceneObject Root { get; }
@@ -73,9 +70,7 @@ sealed class Villager
             Piece(foot, cloth, new(side * 0.11f, 0.45f, 0), new(side * 0.11f, 0.15f, 0), 0.07f, 0.05f);
             Piece(foot, dark, new(side * 0.11f, 0.06f, -0.02f), new(side * 0.12f, 0.05f, 0.11f), 0.065f, 0.05f);
         }
-        var mesh = body.ToMesh("villager");
-        mesh.BindPoses = [.. Skeleton.Select(static bone => Matrix4x4.CreateTranslation(-bone.Place))];
-        return mesh;
+        return body.ToMesh("villager");
     }
 
     /// <param name="beat">Steps of the dance; each figure may be a little behind another.</param>
@@ -83,8 +78,7 @@ sealed class Villager
     {
         var (sway, swing) = (MathF.Sin(beat * MathF.PI), MathF.Cos(beat * MathF.PI));
         var hop = Math.Abs(MathF.Sin(beat * MathF.PI));
-        bones[0].Transform.LocalPosition = Skeleton[0].Place + new Vector3(sway * 0.05f, hop * 0.09f - 0.04f, 0);
-        Turn(Bone.Hips, 0, sway * 16, -sway * 4);
+        rig.Set(0, Skeleton[0].Place + new Vector3(sway * 0.05f, hop * 0.09f - 0.04f, 0), Space.Turn(0, sway * 16, -sway * 4));
         Turn(Bone.Chest, 4, -sway * 22, sway * 8);
         Turn(Bone.Head, -4, sway * 14, -sway * 8);
         Turn(Bone.LeftArm, 0, 22 * swing, -38 - 30 * sway);
@@ -95,7 +89,8 @@ sealed class Villager
         Turn(Bone.LeftFoot, Math.Max(0, sway) * 78, 0, 0);
         Turn(Bone.RightLeg, -Math.Max(0, -sway) * 62, 0, 3);
         Turn(Bone.RightFoot, Math.Max(0, -sway) * 78, 0, 0);
+        rig.Posed();
     }
 
-    void Turn(Bone bone, float x, float y, float z) => bones[(int)bone].Transform.LocalRotation = Space.Turn(x, y, z);
+    void Turn(Bone bone, float x, float y, float z) => rig.Set((int)bone, Plan.Bones[(int)bone].Position, Space.Turn(x, y, z));
 }

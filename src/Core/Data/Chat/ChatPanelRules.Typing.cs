@@ -5,8 +5,6 @@ namespace ZyrMobile.Data;
 // What becomes of a typed line, and of a tap on one that was said.
 public static partial class ChatPanelRules
 {
-    const string Prefixes = "#@%&$/";
-
     public enum SendKind { None, Chat, NoWhisperTarget, Global }
 
     public enum LineTap { None, ShowItem, HideItem, Whisper, HideItemAndWhisper }
@@ -20,7 +18,8 @@ public static partial class ChatPanelRules
         if (maxLength > 0 && typed.Length > maxLength)
             typed = typed[..maxLength];
         line = typed.Trim();
-        var isPlain = line.Length == 0 || !Prefixes.Contains(line[0]) && !(jobChat && line[0] == JobChat.ModeChar);
+        var isPlain = line is not ([ChatPrefix.Party or ChatPrefix.Guild or ChatPrefix.Union or ChatPrefix.Academy or ChatPrefix.Whisper or ChatPrefix.Command, ..]) &&
+            !(jobChat && line is [ChatPrefix.Job, ..]);
         if (tab == Tab.Global && isPlain)
         {
             line = typed;
@@ -33,11 +32,11 @@ public static partial class ChatPanelRules
         var prefix = tab switch
         {
             Tab.Whisper => HudRules.WhisperPrefix(ValidName(whisperTarget)),
-            Tab.Party => "#",
-            Tab.Guild => "@",
-            Tab.Union => "%",
-            Tab.Academy => "&",
-            Tab.Job => "*",
+            Tab.Party => ChatPrefix.Of(ChatType.Party),
+            Tab.Guild => ChatPrefix.Of(ChatType.Guild),
+            Tab.Union => ChatPrefix.Of(ChatType.Union),
+            Tab.Academy => ChatPrefix.Of(ChatType.Academy),
+            Tab.Job => ChatPrefix.Of(JobChat.Job),
             _ => "",
         };
         if (tab == Tab.Whisper && prefix.Length == 0)
@@ -51,7 +50,7 @@ public static partial class ChatPanelRules
         name?.Trim() is { Length: >= 1 and <= HudRules.MaxNameLength } valid && !valid.Contains(' ') ? valid : null;
 
     /// <summary>The name in a text that only begins a whisper.</summary>
-    public static string? WhisperTargetOf(string? input) => input is ['$', .. var name] ? ValidName(name.TrimEnd(' ')) : null;
+    public static string? WhisperTargetOf(string? input) => input is [ChatPrefix.Whisper, .. var name] ? ValidName(name.TrimEnd(' ')) : null;
 
     /// <summary>A tap shows the line's item first, then hides it and answers who said it.</summary>
     public static LineTap TapOnLine(bool hasItem, bool itemShownForLine, bool hasSender) =>

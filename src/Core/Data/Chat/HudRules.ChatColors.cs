@@ -6,7 +6,7 @@ public static partial class HudRules
 {
     const uint PlainColor = 0xFFFFFFFF;
 
-    /// <summary>The colour of what somebody says, in the chat and above his head.</summary>
+    /// <summary>The colour of what somebody says, in the chat and above his head: 0xAARRGGBB.</summary>
     public static uint ChatColor(ChatType type) => type switch
     {
         ChatType.Private or Ask => 0xFF9FFFFE,
@@ -17,6 +17,10 @@ public static partial class HudRules
         ChatType.Union => 0xFFC2F573,
         ChatType.Npc => 0xFFDBADF8,
         ChatType.Academy => 0xFF64C7FF,
+        JobChat.Job => 0xFFFF9A3C,
+        JobChat.Trader => 0xFFBDFF6A,
+        JobChat.Hunter => 0xFF41CDFF,
+        JobChat.Thief => 0xFFC583FF,
         _ => PlainColor,
     };
 }

@@ -10,6 +10,9 @@ public static partial class OriginHud
     public const float StickBase = JoystickBase * JoystickScale, StickKnob = JoystickKnob * JoystickScale;
     public const float StickTravel = JoystickTravel * JoystickScale, StickRideTapRadius = RideTapRadius * JoystickScale;
 
+    /// <summary>Part of its way that the stick must be pushed before he walks.</summary>
+    public const float JoystickDeadZone = 0.2f;
+
     /// <summary>Screen pixels that the stick must be dragged before it steers.</summary>
     public const float JoystickDeadZonePixels = 15;
 

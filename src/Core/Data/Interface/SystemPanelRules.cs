@@ -6,7 +6,7 @@ public static partial class SystemPanelRules
     /// <summary>All messages, and each <see cref="SystemMessageRules.Filter"/> by its number.</summary>
     public enum Tab { All, Acquisition, Combat, Status, Party, Game }
 
-    public const int TabCount = 6, CompactLines = 2;
+    public const int TabCount = 6;
 
     // Where a list counts as resting at its newest line: units of hidden content, and the scroll position.
     const float LeastHidden = 1, LeastScrolled = 0.01f;

@@ -10,8 +10,9 @@ public static class BodyShape
 
     /// <summary>The volume step that leaves a body as it was made.</summary>
     public const int NeutralVolume = 2;
+    public const int Steps = 5;
 
-    const int Steps = 5, SlimBit = 0x80;
+    const int SlimBit = 0x80;
 
     public static readonly IReadOnlyList<float> Heights = [0.94f, 0.97f, 1, 1.03f, 1.06f];
 

@@ -25,7 +25,7 @@ public sealed class FortressIcons
             if (row.Count < Columns || row.TrimmedIs(0, "0") || !SpanNumber.TryParse(row[1], out uint id) || id == 0)
                 continue;
             var icon = row[Icon].Trim().ToString();
-            table.icons.TryAdd(id, icon is "" or "xxx" ? null : @"icon\" + icon);
+            table.icons.TryAdd(id, IconFile.Of(icon));
         }
         return table;
     }

@@ -1,3 +1,5 @@
+using ZyrMobile.Formats;
+
 namespace ZyrMobile.Data;
 
 public enum MinimapMarkKind : byte { Academy, Party, QuestNpc, Hunting }
@@ -12,7 +14,7 @@ public static class MinimapRules
     public const float PhoneZoomStart = 64, ZoomStep = 19.2f, ZoomMin = 64, ZoomMax = 256;
     public const float ZoomPerMs = 0.05f, MaxFrameMs = 3000;
     public const float CircleSize = 105, ObjectMargin = 8, EdgeRadius = 47;
-    public const float RegionUnits = 1920;
+    public const float RegionUnits = MapConstants.RegionSize;
 
     const string Signs = @"interface\minimap\mm_sign_";
 

@@ -5,36 +5,35 @@ namespace ZyrMobile.Data;
 // What can be chosen, and what a choice means.
 public sealed partial class OptionSet
 {
-    const int UserPreset = 4, SilentMillibels = -10_000, QuietestMillibels = -2000;
-
+    static readonly string[] offOn = ["UIIT_STT_OFF", "UIIT_STT_ON"], lowMidHigh = ["UIIT_STT_LOW", "UIIT_STT_MIDDLE", "UIIT_STT_HIGH"];
     static readonly int[] FpsLimits = [30, 60, 90, 120];
 
-    // By brightness.
-    static readonly (float Exponent, float Gain)[] BrightnessCurves = [(1.4f, 0.8f), (1.2f, 0.9f), (1, 1), (0.8f, 1.2f), (0.6f, 1.4f)];
+    /// <summary>How large the world is drawn for each render quality; the interface stays sharp.</summary>
+    public static IReadOnlyList<float> RenderScales { get; } = [0.65f, 0.8f, 1];
 
-    // Places 1 to 13 of a profile, for low, middle, high and war.
-    static readonly byte[][] Presets =
+    /// <summary>By place in a video profile: keys of the choices' texts, or the texts themselves.</summary>
+    public static IReadOnlyList<string[]> VideoSlotChoices { get; } =
     [
-        [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1],
-        [1, 2, 2, 0, 1, 1, 1, 1, 1, 1, 1, 1, 2],
-        [2, 4, 4, 1, 2, 1, 1, 1, 2, 1, 1, 1, 2],
-        [0, 2, 4, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1],
+        [.. lowMidHigh, "UIIT_STT_GRAPHIC_QUALITY_CONTROL_WAR", "UIIT_STT_GRAPHIC_QUALITY_CONTROL_USER"],
+        ["UIIT_STT_NONE", "UIIT_STT_CIRCLE", "UIIT_STT_DETAIL"], ["1", "2", "3", "4", "5", "6", "7"], ["1", "2", "3", "4", "5"], offOn, lowMidHigh, offOn, offOn, offOn,
+        lowMidHigh, offOn, offOn, offOn, ["UIIT_STT_EFFECT_ALL_OFF", "UIIT_STT_EFFECT_DAMEGE_ON", "UIIT_STT_EFFECT_ALL_ON"], ["30", "60"],
+        ["UIIT_STT_OPTIMIZE_A_E_CLOTHES", "UIIT_CTL_WARENETWORK_DETAIL_NORMAL"],
     ];
 
     /// <param name="preset">0 low to 2 high, 3 for wars, 4 the player's own choices; others change nothing.</param>
     public static void ApplyPreset(VideoProfile? profile, int preset)
     {
-        if (profile == null || preset is < 0 or > UserPreset)
+        if (profile == null || preset is < 0 or > VideoProfile.UserPreset)
             return;
         profile.Quality = (byte)preset;
-        if (preset == UserPreset)
+        if (preset == VideoProfile.UserPreset)
         {
             var rate = profile.Values[FrameRateSlot];
             profile.UserValues.CopyTo(profile.Values, 0);
             profile.Values[FrameRateSlot] = rate;
             return;
         }
-        Presets[preset].CopyTo(profile.Values, ShadowSlot);
+        VideoProfile.Presets[preset].CopyTo(profile.Values, ShadowSlot);
         profile.Values[OptimizeOutfitSlot] = 0;
     }
 
@@ -56,7 +55,7 @@ public sealed partial class OptionSet
     public static bool EffectAllowed(int quality, bool mineOrMonster) => quality > EffectsOff && (quality != EffectsHitsOnly || mineOrMonster);
 
     /// <summary>Hundredths of a decibel, 0 for full volume.</summary>
-    public static int VolumeToDirectSound(int volume, bool off) => off ? SilentMillibels : Math.Clamp(volume, 0, VolumeMax) * 20 + QuietestMillibels;
+    public static int VolumeToDirectSound(int volume, bool off) => off ? PcSoundMix.Silent : PcSoundMix.MasterFromSlider(volume);
 
     /// <summary>0 for silence, else 0.1 to 1.</summary>
     public static float Gain(int volume, bool off) => off ? 0 : MathF.Pow(10, VolumeToDirectSound(volume, false) / 2000f);
@@ -64,27 +63,4 @@ public sealed partial class OptionSet
     /// <summary>The volume that gives such a gain.</summary>
     public static int VolumeOfGain(float gain) =>
         gain > 0 ? (int)Math.Clamp(MathF.Round((MathF.Log10(gain) + 1) * VolumeMax), 0, VolumeMax) : 0;
-
-    /// <summary>What becomes of a colour's byte at a brightness, 0 to 65535.</summary>
-    public static ushort GammaRampEntry(int level, int index)
-    {
-        var (exponent, gain) = BrightnessCurves[Math.Clamp(level, 0, BrightnessCurves.Length - 1)];
-        var bright = (float)Math.Pow((float)(Math.Clamp(index, 0, 255) / 255d * gain), exponent);
-        return (ushort)Math.Clamp((int)(bright * ushort.MaxValue), 0, ushort.MaxValue);
-    }
-
-    public static byte GammaRampByte(int level, int index) => (byte)(GammaRampEntry(level, index) >> 8);
-
-    /// <summary>The same for a colour from 0 to 1.</summary>
-    public static float GammaRamp(int level, float input) =>
-        GammaRampEntry(level, float.IsNaN(input) ? 0 : (int)MathF.Round(Math.Clamp(input, 0, 1) * 255)) / (float)ushort.MaxValue;
-
-    /// <summary>A brightness that changes nothing.</summary>
-    public static bool GammaRampIsIdentity(int level)
-    {
-        for (var i = 0; i < 256; i++)
-            if (GammaRampByte(level, i) != i)
-                return false;
-        return true;
-    }
 }

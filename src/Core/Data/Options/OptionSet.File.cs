@@ -5,6 +5,9 @@ namespace ZyrMobile.Data;
 // The options as a file. Older ones end earlier; what they lack keeps its first setting.
 public sealed partial class OptionSet
 {
+    /// <summary>Where the file stands in the data folder.</summary>
+    public const string Folder = "Setting", FileName = "ZYROptionSet.dat";
+
     const int FileSizeV1 = 273, FileSizeV2 = 275, FileSize = 276, Version = 3;
     const uint Magic = 'Z' | 'Y' << 8 | 'R' << 16 | 'P' << 24;
     const int SlowRate = 30, FastRate = 60;
@@ -62,7 +65,7 @@ public sealed partial class OptionSet
         {
             ReadValues(reader, profile.Values);
             ReadValues(reader, profile.UserValues);
-            profile.Quality = AtMost(UserPreset);
+            profile.Quality = AtMost(VideoProfile.UserPreset);
             profile.Brightness = AtMost(BrightnessCurves.Length - 1);
             (profile.Width, profile.Height) = (reader.ReadUInt32(), reader.ReadUInt32());
         }

@@ -43,6 +43,10 @@ public sealed partial class OptionSet
         (KeyAction.HideEnemies, "UIIT_STT_BLIND_ENEMY", None),
     ];
 
+    /// <summary>Codes that are never bound: what moves, leaves and chats, the digits of the quick slots, the numeric pad and the function keys.</summary>
+    public static IReadOnlySet<uint> ReservedKeys { get; } = new HashSet<uint>(
+        [12, 19, 21, 23, 24, 25, 27, .. Codes(37, 40), 44, .. Codes(48, 57), .. Codes(95, 123), 144, 145, 229]);
+
     /// <summary>What each key of <see cref="Keys"/> does.</summary>
     public static IReadOnlyList<string> KeyLabels { get; } = [.. actions.Select(static action => action.Label)];
 
@@ -73,4 +77,13 @@ public sealed partial class OptionSet
         >= 219 and <= 222 => "[\\]'"[(int)key - 219].ToString(),
         _ => ((char)(byte)key).ToString(),
     };
+
+    public void ResetKeys()
+    {
+        for (var i = 0; i < KeyCount; i++)
+            Keys[i] = actions[i].Key;
+        WheelMode = 0;
+    }
+
+    static IEnumerable<uint> Codes(int first, int last) => Enumerable.Range(first, last - first + 1).Select(static code => (uint)code);
 }

@@ -6,8 +6,6 @@ public sealed partial class OptionSet
     /// <summary>In place of a switch: the beginner's mark, which the server keeps.</summary>
     public const int BeginnerMark = -1;
 
-    static readonly string[] offOn = ["UIIT_STT_OFF", "UIIT_STT_ON"], lowMidHigh = ["UIIT_STT_LOW", "UIIT_STT_MIDDLE", "UIIT_STT_HIGH"];
-
     static readonly (string Key, int Index)[][] gamePages =
     [
         [
@@ -45,15 +43,15 @@ public sealed partial class OptionSet
         "UIIT_STT_BLOOM_EFFECT", "UIIT_STT_DYNAMIC_ANIMATION", "UIIT_STT_EFFECT_QUALITY", "", "UIIT_STT_OPTIMIZE_A_E_EXPRESSION",
     ];
 
-    public static IReadOnlyList<string[]> VideoSlotChoices { get; } =
-    [
-        [.. lowMidHigh, "UIIT_STT_GRAPHIC_QUALITY_CONTROL_WAR", "UIIT_STT_GRAPHIC_QUALITY_CONTROL_USER"],
-        ["UIIT_STT_NONE", "UIIT_STT_CIRCLE", "UIIT_STT_DETAIL"], ["1", "2", "3", "4", "5", "6", "7"], ["1", "2", "3", "4", "5"], offOn, lowMidHigh, offOn, offOn, offOn,
-        lowMidHigh, offOn, offOn, offOn, ["UIIT_STT_EFFECT_ALL_OFF", "UIIT_STT_EFFECT_DAMEGE_ON", "UIIT_STT_EFFECT_ALL_ON"], ["30", "60"],
-        ["UIIT_STT_OPTIMIZE_A_E_CLOTHES", "UIIT_CTL_WARENETWORK_DETAIL_NORMAL"],
-    ];
-
     public static IReadOnlyList<string> BrightnessKeys { get; } = ["UIIT_STT_VERY_DARK", "UIIT_STT_DARK", "UIIT_STT_NORMAL", "UIIT_STT_LIGHT", "UIIT_STT_VERY_LIGHT"];
+
+    /// <summary>What the player is told of a new camera view, with the English text where the game has none.</summary>
+    public static IReadOnlyList<(string Key, string Text)> ViewChanged { get; } =
+    [
+        ("UIIT_STT_CHANGED_SIGHT_FREE_DESC", "Camera angle has been set to Free visual point"),
+        ("UIIT_STT_CHANGED_SIGHT_THIRD_PERSON_DESC", "Camera angle has been set to Fixed behind of character"),
+        ("UIIT_STT_CHANGED_SIGHT_QUARTER_VIEW_DESC", "Camera angle has been set to Fixed height point"),
+    ];
 
     /// <summary>The switches on one of four pages of the option window, with the keys of their texts.</summary>
     /// <param name="desktop">Leaves out what only fingers need.</param>

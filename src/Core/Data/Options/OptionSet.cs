@@ -127,13 +127,6 @@ public sealed partial class OptionSet
         MusicOff = EffectOff = EnvironmentOff = false;
     }
 
-    public void ResetKeys()
-    {
-        for (var i = 0; i < KeyCount; i++)
-            Keys[i] = actions[i].Key;
-        WheelMode = 0;
-    }
-
     public void ResetGame()
     {
         Game.AsSpan().Fill(1);

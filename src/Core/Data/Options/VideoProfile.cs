@@ -5,6 +5,19 @@ public sealed class VideoProfile
 {
     public const int Slots = 16;
 
+    /// <summary>The quality that stands for the player's own choices; those below it are presets.</summary>
+    public const int UserPreset = 4;
+
+    // Shadows, sight of scenery and of characters, water: reflection and detail, metal, lights, textures: filtering and
+    // detail, lens flare, glow, cloth, effects.
+    internal static readonly byte[][] Presets =
+    [
+        /* low */ [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1],
+        /* middle */ [1, 2, 2, 0, 1, 1, 1, 1, 1, 1, 1, 1, 2],
+        /* high */ [2, 4, 4, 1, 2, 1, 1, 1, 2, 1, 1, 1, 2],
+        /* war */ [0, 2, 4, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1],
+    ];
+
     public byte[] Values { get; } = new byte[Slots];
 
     /// <summary>The player's own choices, which come back after a preset.</summary>

@@ -6,9 +6,6 @@ public sealed class QuestInfo
     /// <summary>No table says whose quest it is.</summary>
     public const byte NoCountry = 255;
 
-    /// <summary>So many levels above it a quest is far too easy.</summary>
-    const int EasyAbove = 9;
-
     public uint Id { get; init; }
     public string CodeName { get; init; } = "";
     public byte Level { get; init; }
@@ -33,11 +30,9 @@ public sealed class QuestInfo
     /// <summary>Quests whose rows name this one.</summary>
     public IReadOnlyList<uint> Prerequisites { get; internal set; } = [];
 
-    /// <summary>Whether it suits a player of that level.</summary>
-    public QuestHardness HardnessFor(int level) => level < Level ? QuestHardness.TooHard : level - Level > EasyAbove ? QuestHardness.TooEasy : QuestHardness.Suits;
+    /// <param name="level">The player's.</param>
+    public QuestDifficulty DifficultyFor(int level) => QuestDifficulties.Of(Level, level);
 }
-
-public enum QuestHardness { Suits, TooEasy, TooHard }
 
 /// <summary>What a quest gives. Values count only with <see cref="HasGoldBlock"/>.</summary>
 public sealed class QuestReward

@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 /// <summary>
@@ -6,8 +8,7 @@ namespace ZyrMobile.Data;
 /// </summary>
 public static partial class SkillFacing
 {
-    /// <summary>Radians a second of somebody who walks.</summary>
-    public const float WalkTurnSpeed = 9.424778f;
+    public const float WalkTurnSpeed = MovementTuning.TurnSpeed;
 
     const float ShortestWay = 0.000001f, LargestAngle = 6 * MathF.PI;
 

@@ -1,8 +1,24 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
-// What of the tree somebody has.
+/// <summary>What somebody has learned, and what he could learn more with.</summary>
+/// <param name="Learned">Ids of skills; fast when it is a set.</param>
+public readonly record struct SkillLearner(
+    IReadOnlyCollection<uint> Learned, IReadOnlyDictionary<uint, byte> Masteries, int Strength, int Intellect, long SkillPoints)
+{
+    public int LevelOf(uint mastery) => Masteries.GetValueOrDefault(mastery);
+}
+
+// What of the tree somebody has, and what he can learn next.
 public sealed partial class SkillTree
 {
+    /// <summary>The most that one character can hold.</summary>
+    public const int MaxLearned = 4096, MaxMasteries = 64;
+
+    /// <summary>Whether the next level of a chain can be learned, or what is missing.</summary>
+    public enum LearnCheck : byte { Yes, NothingLeft, Mastery, Skill, Strength, Intellect, SkillPoints }
+
     /// <summary>The highest level of a chain that is learned, 0 for none.</summary>
     public int LearnedLevel(uint chain, IReadOnlyCollection<uint> learned)
     {
@@ -13,6 +29,40 @@ public sealed partial class SkillTree
                 return levels[i].Level;
         return 0;
     }
+
+    /// <param name="next">The next level, also when it can't be learned yet.</param>
+    public LearnCheck CanLearn(uint chain, in SkillLearner who, out TreeSkill? next)
+    {
+        next = Level(chain, LearnedLevel(chain, who.Learned) + 1);
+        if (next == null)
+            return LearnCheck.NothingLeft;
+        if (who.LevelOf(next.Mastery) < next.MasteryLevel)
+            return LearnCheck.Mastery;
+        for (var i = 0; i < next.RequiredChains.Count; i++)
+            if (next.RequiredChains[i] is > 0 and var needed && LearnedLevel(needed, who.Learned) < Math.Max((byte)1, next.RequiredLevels[i]))
+                return LearnCheck.Skill;
+        return who.Strength < next.Strength ? LearnCheck.Strength
+            : who.Intellect < next.Intellect ? LearnCheck.Intellect
+            : who.SkillPoints < next.Sp ? LearnCheck.SkillPoints
+            : LearnCheck.Yes;
+    }
+
+    /// <summary>Whether a place shows its skill, rather than that it is out of reach.</summary>
+    public static bool IconShown(TreeSkill? skill, in SkillLearner who) =>
+        skill != null && (who.Learned.Contains(skill.Id) || who.LevelOf(skill.Mastery) >= skill.MasteryLevel);
+
+    /// <summary>Whether it shows as one that could be learned.</summary>
+    public static bool IconDimmed(TreeSkill? skill, in SkillLearner who) =>
+        skill != null && !who.Learned.Contains(skill.Id) && IconShown(skill, who);
+
+    /// <summary>Skills above the server's highest level are not even shown.</summary>
+    public bool UnlearnedChainShown(uint chain, ServerLevelLimits limits) => Level(chain, 1) is not { } first || limits.UnlearnedSkillShown(first.MasteryLevel);
+
+    /// <param name="cost">Skill points for the next level; null when nobody knows.</param>
+    public static bool CanRaiseMastery(int masteryLevel, int level, long skillPoints, uint? cost, ServerLevelLimits? limits = null) =>
+        masteryLevel < 1 || masteryLevel < level && masteryLevel < (limits ?? ServerLevelLimits.Current).MasteryLevelCap && skillPoints >= cost;
+
+    public static int MasteryTotal(IReadOnlyDictionary<uint, byte> masteries) => masteries.Sum(static mastery => mastery.Value);
 
     /// <summary>The page's tabs for the masteries that somebody holds.</summary>
     public IReadOnlyList<SkillTab> Tabs(IEnumerable<uint> held) =>

@@ -3,7 +3,11 @@ namespace ZyrMobile.Data;
 /// <summary>How music fades out, in steps that sound even. Volumes are hundredths of a decibel.</summary>
 public static class MusicSwitch
 {
-    public const int BufferFrames = 44_100, Notices = 4, FadeSteps = 10, FloorMb = -3000;
+    /// <summary>A fade has so many steps, each a quarter of a second at the usual sample rate, down to a volume that nobody hears.</summary>
+    public const int FadeSteps = 10, FloorMb = -3000;
+
+    /// <summary>Steps in a buffer, and what is in one.</summary>
+    public const int Notices = 4, BufferFrames = 44_100;
 
     /// <summary>How long a step lasts.</summary>
     public static float NoticeSeconds(int sampleRate) => (float)BufferFrames / Notices / (sampleRate < 1 ? BufferFrames : sampleRate);
@@ -18,7 +22,7 @@ public static class MusicSwitch
             return null;
         var left = 1f;
         for (var i = 0; i < step && left > 0; i++)
-            left -= 0.1f;
+            left -= 1f / FadeSteps;
         return left > 0 ? (int)((volume - FloorMb) * (double)left) + FloorMb : null;
     }
 

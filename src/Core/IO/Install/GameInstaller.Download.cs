@@ -42,7 +42,7 @@ public sealed partial class GameInstaller
             LooseFiles.TryDelete(file + ".ok");
         }
 
-        if (LengthOf(part) > zip.Size)
+        if (LooseFiles.LengthOf(part) > zip.Size)
             File.Delete(part);
         if (LooseFiles.ReadMarker(partOf) is { } begunFor && begunFor != zip.Sha256 && File.Exists(part))
         {
@@ -51,22 +51,20 @@ public sealed partial class GameInstaller
         }
         File.WriteAllText(partOf, zip.Sha256);
 
-        var have = LengthOf(part);
+        var have = LooseFiles.LengthOf(part);
         Now.SetDone(before, have);
         Now.Stage = Stage.Downloading;
         log($"zip {zip.ZipName}: downloading {zip.Size - have} of {zip.Size} bytes{(have > 0 ? $" (resumed at {have})" : "")}");
         if (have < zip.Size)
             plan.Mirror = await mirrors.RunPinned(zip.ZipName, plan.Mirror,
-                link => downloader.DownloadAsync($"{link}download/{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,
+                link => downloader.DownloadAsync($"{link}{ServerFolder}{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,
                     bytes => Now.SetDone(before, bytes), cancel),
                 link => others.SameZip(link, zip), cancel, log);
 
-        have = LengthOf(part);
+        have = LooseFiles.LengthOf(part);
         if (have != zip.Size)
             throw new IOException($"{zip.ZipName}: {have} of {zip.Size} bytes arrived");
         File.Move(part, file, overwrite: true);
         LooseFiles.TryDelete(partOf);
     }
-
-    static long LengthOf(string file) => new FileInfo(file) is { Exists: true, Length: var length } ? length : 0;
 }

@@ -59,28 +59,11 @@ public sealed partial class GameInstaller
             throw several.Flatten().InnerExceptions.First(static failure => failure is not OperationCanceledException);
         }
 
-        RemoveLeftovers(zip.Archive, targets);
+        new LooseFiles(root).RemoveLeftovers(zip.Archive, targets.Select(static target => target.Path), log);
         File.WriteAllText(MarkerPath(zip), zip.Sha256);
         File.Delete(file);
         LooseFiles.TryDelete(file + ".ok");
         log($"zip {zip.ZipName}: installed, {targets.Count} files, zip deleted");
-    }
-
-    /// <summary>Removes what an older game left in an archive's folder; links are not followed.</summary>
-    void RemoveLeftovers(string archive, List<(GameManifest.Entry Entry, string Path)> published)
-    {
-        var kept = published.Select(static file => file.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var folders = new DirectoryInfo(root).EnumerateDirectories().Where(folder => folder.Name.Equals(archive, StringComparison.OrdinalIgnoreCase));
-        var everyFile = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-        var count = 0;
-        foreach (var left in folders.SelectMany(folder => folder.EnumerateFiles("*", everyFile)).Where(file => !kept.Contains(file.FullName)).ToList())
-            if (GameFolderGuard.WhyRefused(root, left.FullName, out var path) == null)
-            {
-                LooseFiles.TryDelete(path);
-                count++;
-            }
-        if (count > 0)
-            log($"archive {archive}: {count} files of an older game removed");
     }
 
     /// <summary>The manifest's entry and the place on disk of each file in a zip, in the zip's order.</summary>

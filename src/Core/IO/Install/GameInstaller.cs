@@ -10,6 +10,9 @@ public sealed partial class GameInstaller
 {
     public const string InstallDir = ".install", DownloadDir = ".download";
 
+    /// <summary>Below a mirror's link: the manifest and the zips.</summary>
+    const string ServerFolder = "download/";
+
     // Stands from the first unpacked file until the last check: while it does, the game must not start.
     const string PendingFile = "pending";
 
@@ -44,7 +47,7 @@ public sealed partial class GameInstaller
 
     public string ManifestUrl => ManifestAt(mirrors.Current);
 
-    public static string ManifestAt(string baseUrl) => baseUrl + "download/" + GameManifest.FileName;
+    public static string ManifestAt(string baseUrl) => baseUrl + ServerFolder + GameManifest.FileName;
 
     /// <summary>Whether an install was cut short while it unpacked: the files are no complete game.</summary>
     public static bool IsPending(string root) => File.Exists(Path.Combine(root, InstallDir, PendingFile));

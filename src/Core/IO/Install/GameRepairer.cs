@@ -19,6 +19,7 @@ public sealed class GameRepairer
     readonly List<GameManifest.Entry> bad = [];
     readonly HashSet<GameManifest.Entry> replaced = [];
     LooseFiles files;
+    GameManifest manifest = new();
     MirrorManifests? others;
     string mirror;
 
@@ -77,17 +78,17 @@ public sealed class GameRepairer
             replaced.Clear();
             files = new(root);
             Now.Bad = 0;
-            var manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
+            manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
             mirror = mirrors.Current;
             others = new(link => ReadManifest(link, default));
             others.Put(mirror, manifest);
 
             Now.Plan(manifest.Files);
             Now.Stage = Stage.Checking;
-            await Task.Run(() => CheckFiles(manifest, cancel), cancel);
+            await Task.Run(() => CheckFiles(cancel), cancel);
             log($"repair check: version {manifest.Version}, {manifest.Files.Count} files, {bad.Count} missing or different");
             if (bad.Count == 0)
-                EndPending();
+                await EndPending();
             Now.Stage = Stage.Idle;
             return true;
         }
@@ -119,7 +120,7 @@ public sealed class GameRepairer
                 Now.BytesDone = before += file.Size;
                 Now.FilesDone++;
             }
-            EndPending();
+            await EndPending();
             Now.Stage = Stage.Done;
             log($"repair done: {bad.Count} files replaced");
             return true;
@@ -140,10 +141,16 @@ public sealed class GameRepairer
         LooseFiles.TryDeleteFolder(Path.Combine(root, GamePatcher.StateDir));
     }
 
-    void EndPending()
+    async Task EndPending()
     {
-        if (IsPending(root))
-            File.Delete(PendingPath);
+        if (!IsPending(root))
+            return;
+        await Task.Run(() =>
+        {
+            foreach (var archive in manifest.Files.GroupBy(static file => file.Archive))
+                files.RemoveLeftovers(archive.Key, archive.Select(PathOf), log);
+        });
+        File.Delete(PendingPath);
     }
 
     // Up to 64 MiB of text: not on the caller's thread.
@@ -153,7 +160,7 @@ public sealed class GameRepairer
         return await Task.Run(() => GameManifest.Parse(text), cancel);
     }
 
-    void CheckFiles(GameManifest manifest, CancellationToken cancel)
+    void CheckFiles(CancellationToken cancel)
     {
         var buffer = new byte[HashBuffer];
         var done = 0L;
@@ -194,17 +201,17 @@ public sealed class GameRepairer
         var target = GameFolderGuard.Check(root, PathOf(file), log);
         var part = GameFolderGuard.Check(root, target + ".repair", log);
         Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-        if (LengthOf(part) > file.Size)
+        if (LooseFiles.LengthOf(part) > file.Size)
             File.Delete(part);
         await CheckedDownload.Run(file.Key, Fetch, log);
 
         async Task<string?> Fetch()
         {
-            if (LengthOf(part) != file.Size || !File.Exists(part))
+            if (LooseFiles.LengthOf(part) != file.Size || !File.Exists(part))
                 mirror = await mirrors.RunPinned(file.Key, mirror,
                     link => downloader.DownloadAsync(RepairUrl(file, link), part, file.Size, bytes => Now.BytesDone = before + bytes, cancel),
                     async link => others != null && await others.SameFile(link, file), cancel, log);
-            var got = LengthOf(part);
+            var got = LooseFiles.LengthOf(part);
             var hash = got == file.Size ? await Task.Run(() => Hash(part, buffer, null), cancel) : "";
             if (hash == file.Sha256)
             {
@@ -216,8 +223,6 @@ public sealed class GameRepairer
             return $"repair {file.Key}: {got} bytes / {hash}, manifest {file.Size} / {file.Sha256}";
         }
     }
-
-    static long LengthOf(string path) => new FileInfo(path) is { Exists: true, Length: var length } ? length : 0;
 
     bool Fail(string what, Exception failure)
     {

@@ -8,7 +8,7 @@ namespace ZyrMobile.IO;
 /// <param name="useProxy">Go through the proxy that the system is set up for.</param>
 public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 {
-    public const int StallSeconds = Net.ServerWaits.Download;
+    public const int StallSeconds = Net.ConnectionTimes.Download;
     public const int TextMaxSeconds = 900;
     public const int MaxTextBytes = 64 << 20;
 
@@ -21,7 +21,7 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 
     public async Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
     {
-        var start = LengthOf(file);
+        var start = LooseFiles.LengthOf(file);
         using var client = NewClient(text: false);
         using var stall = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         var answer = await Ask(start);
@@ -32,27 +32,44 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         }
         using var response = answer;
         Accept(url, response);
-        if (response.StatusCode == HttpStatusCode.PartialContent || start == 0)
+        if (response.StatusCode == HttpStatusCode.PartialContent)
         {
             await Receive(file, FileMode.Append, start);
             return;
         }
 
-        // From its first byte: it may be no more than a page that says something else, so what came before stays until more is there.
-        if (response.Content.Headers.ContentLength is { } length && length != expectedSize)
-            throw new ServerAnswerException($"{url}: {length} bytes, the manifest says {expectedSize}");
-        var fresh = file + ".new";
-        LooseFiles.TryDelete(fresh);
+        // From its first byte: it may be no more than a page that says something else. That is never kept as the file's
+        // beginning, and what came before stays until more is there.
+        if (response.Content.Headers.ContentLength is { } length)
+            AcceptLength(length);
+        var fresh = start == 0 ? file : file + ".new";
         try
         {
-            await Receive(fresh, FileMode.CreateNew, 0);
+            await Receive(fresh, FileMode.Create, 0);
+            // Without a length only its proper end tells; a line that broke does not come here.
+            if (response.Headers.TransferEncodingChunked == true)
+                AcceptLength(LooseFiles.LengthOf(fresh));
+        }
+        catch (ServerAnswerException)
+        {
+            LooseFiles.TryDelete(fresh);
+            throw;
         }
         finally
         {
-            if (LengthOf(fresh) is var got && (got > start || got == expectedSize))
-                File.Move(fresh, file, overwrite: true);
-            else
-                LooseFiles.TryDelete(fresh);
+            if (fresh != file)
+            {
+                if (LooseFiles.LengthOf(fresh) is var got && (got > start || got == expectedSize))
+                    File.Move(fresh, file, overwrite: true);
+                else
+                    LooseFiles.TryDelete(fresh);
+            }
+        }
+
+        void AcceptLength(long length)
+        {
+            if (length != expectedSize)
+                throw new ServerAnswerException($"{url}: {length} bytes, the manifest says {expectedSize}");
         }
 
         async Task<HttpResponseMessage> Ask(long from)
@@ -114,8 +131,6 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         text.Position = 0;
         return new StreamReader(text, Encoding.UTF8).ReadToEnd();
     }
-
-    static long LengthOf(string file) => new FileInfo(file) is { Exists: true, Length: var length } ? length : 0;
 
     HttpClient NewClient(bool text)
     {

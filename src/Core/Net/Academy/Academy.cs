@@ -2,11 +2,9 @@ using System.Globalization;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The player's academy: a guardian, two assistants and five apprentices at most.</summary>
+/// <summary>The player's academy: a guardian with his assistants and apprentices.</summary>
 public sealed class Academy
 {
-    const int MostAssistants = 2, MostApprentices = 5;
-
     public bool Exists { get; set; }
     public uint Id { get; set; }
 
@@ -30,14 +28,14 @@ public sealed class Academy
     /// <summary>Whether no more of a role can come.</summary>
     public bool IsFull(byte role) => Members.Count(member => member.Role == role) >= role switch
     {
-        AcademyProtocol.RoleAssistant => MostAssistants,
-        AcademyProtocol.RoleApprentice => MostApprentices,
+        AcademyProtocol.RoleAssistant => AcademyProtocol.MostAssistants,
+        AcademyProtocol.RoleApprentice => AcademyProtocol.MostApprentices,
         _ => int.MaxValue,
     };
 
     public void NoteGuardian(AcademyMember member)
     {
-        if (member is { Role: AcademyProtocol.RoleGuardian, Level: >= AcademyKeeperProtocol.EstablishLevel })
+        if (member is { Role: AcademyProtocol.RoleGuardian, Level: >= AcademyProtocol.EstablishLevel })
             GuardianName = member.Name;
     }
 

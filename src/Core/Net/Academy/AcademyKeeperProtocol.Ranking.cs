@@ -11,7 +11,6 @@ public static partial class AcademyKeeperProtocol
 {
     public const ushort EstablishRequest = 0x7470, EstablishResponse = 0xB470;
     public const ushort HonorRankingRequest = 0x7478, HonorRankingResponse = 0xB478;
-    public const ulong EstablishFee = 100_000;
     public const int RowsPerPage = 10, MaxRows = 255;
 
     const int LeastRow = 15;
@@ -19,7 +18,7 @@ public static partial class AcademyKeeperProtocol
     public static Packet Establish(uint npcUid) => GuildProtocol.U32Only(EstablishRequest, npcUid);
     public static Packet HonorRanking(uint npcUid) => GuildProtocol.U32Only(HonorRankingRequest, npcUid);
 
-    public static bool CanPayFee(ulong gold) => gold >= EstablishFee;
+    public static bool CanPayFee(ulong gold) => gold >= AcademyProtocol.EstablishFee;
     public static int Pages(int rows) => Math.Max(1, (rows + RowsPerPage - 1) / RowsPerPage);
     public static string LevelText(HonorRank? row, string? suffix) => row == null ? "" : LobbyText.Format("%d(%d)%s", row.Level1, row.Level2, suffix ?? "");
     public static string HonorPicture(byte honorLevel) => $@"interface\ifcommon\com_honor_level_{honorLevel}.ddj";

@@ -4,7 +4,6 @@ namespace ZyrMobile.Net;
 public static partial class AcademyKeeperProtocol
 {
     public const byte OptionEstablish = 45, OptionHonorRanking = 46;
-    public const int EstablishLevel = 60;
 
     /// <summary>The lines that he offers.</summary>
     public static void Options(int level, bool inAcademy, List<byte> into, bool academyOff)
@@ -13,7 +12,7 @@ public static partial class AcademyKeeperProtocol
         into.Clear();
         if (academyOff)
             return;
-        if (level >= EstablishLevel && !inAcademy)
+        if (level >= AcademyProtocol.EstablishLevel && !inAcademy)
             into.Add(OptionEstablish);
         into.Add(OptionHonorRanking);
     }

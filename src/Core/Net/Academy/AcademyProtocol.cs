@@ -26,19 +26,13 @@ public static partial class AcademyProtocol
 
     public const byte RoleGuardian = 0, RoleAssistant = 1, RoleApprentice = 2;
     public const byte TypeApprentice = 1, TypeAssistant = 2;
-    public const int MaxMembers = 8, MaxMatchEntries = 255;
-
-    /// <summary>Characters.</summary>
-    public const int MatchTitleLimit = 50, NoticeTitleLimit = 127, NoticeTextLimit = 1023;
+    public const int MaxMatchEntries = 255;
 
     /// <summary>How a guardian can be judged.</summary>
     public const int Ratings = 5;
 
     /// <summary>Type of server messages that explain refusals.</summary>
     public const int Messages = ServerMessages.Academy;
-
-    /// <summary>Levels at which one may leave with honour.</summary>
-    public const int ApprenticeGraduation = 40, AssistantGraduation = 60;
 
     /// <summary>Keys of the texts behind refusals.</summary>
     public static readonly IReadOnlyDictionary<ushort, string> Texts = new Dictionary<ushort, string>
@@ -125,21 +119,6 @@ public static partial class AcademyProtocol
     }
 
     public static Packet AnswerInvite(bool accept) => GuildProtocol.AnswerUnionInvite(accept);
-
-    /// <param name="previous">Stays where role and level have none.</param>
-    public static byte Grade(byte role, int level, byte previous) => (role, level) switch
-    {
-        (RoleApprentice, > 30) => 4,
-        (RoleApprentice, > 20) => 3,
-        (RoleApprentice, > 10) => 2,
-        (RoleApprentice, > 0) => 1,
-        (RoleAssistant, >= 50) => 6,
-        (RoleAssistant, >= 40) => 5,
-        (RoleGuardian, >= AcademyKeeperProtocol.EstablishLevel) => GuardianGrade,
-        _ => previous,
-    };
-
-    public const byte GuardianGrade = 7;
 
     public static string? GradeKey(byte grade) => grade switch
     {

@@ -3,7 +3,6 @@ namespace ZyrMobile.Net;
 /// <summary>What goes when the server has no academy.</summary>
 public static class NoAcademy
 {
-    const char ModeChar = '&';
     const int GuideLevel = 40;
 
     /// <summary>The world says it from the server's switches, when it begins and when they change.</summary>
@@ -19,7 +18,7 @@ public static class NoAcademy
     public static bool Enabled(ServerClientConfig? config) => config?.NoAcademyTab == true;
 
     /// <summary>Whether a typed line that begins so is meant for the academy.</summary>
-    public static bool IsModeChar(char first) => first == ModeChar && !On;
+    public static bool IsModeChar(char first) => first == ChatPrefix.Academy && !On;
     public static bool ChatLineDropped(ChatType type) => type == ChatType.Academy && On;
 
     public static bool IsAcademyPacket(ushort opcode) => opcode is >= 0xB470 and <= 0xB478 or >= 0xB47A and <= 0xB47E or >= 0x3C80 and <= 0x3C82

@@ -6,6 +6,8 @@ namespace ZyrMobile.Net;
 public static partial class ActionProtocol
 {
     public const ushort StateRequest = 0x704F, EmotionRequest = 0x3091, MarkRequest = 0x7402, MarkAnswer = 0xB402;
+    /// <summary>A drop belongs to nobody from now on.</summary>
+    public const ushort DropReleased = 0x304D;
     public const ushort FortressReturnRequest = 0x705D, AssistRequest = 0x30C4, PvpModeRequest = 0x7516;
 
     /// <summary>Attacking, picking up and following all ask for an action.</summary>

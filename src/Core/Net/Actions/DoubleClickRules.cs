@@ -8,8 +8,9 @@ public static class DoubleClickRules
     /// <summary>Side of the box in which both presses lie, in pixels of a desktop screen.</summary>
     public const float BoxPcPixels = 19;
 
-    /// <summary>Longest time between the presses.</summary>
+    /// <summary>Longest time between the presses: in the world, and on the slots of windows.</summary>
     public const int TimeMs = 500;
+    public const float SlotSeconds = 0.4f;
 
     /// <summary>Whom it attacks; nobody by <see cref="None"/>.</summary>
     public enum Branch { None, Player, Cos, Monster }

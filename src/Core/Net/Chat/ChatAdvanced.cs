@@ -87,16 +87,6 @@ public static partial class ChatAdvanced
         return ids;
     }
 
-    /// <summary>Whether a line to everybody offers or wants something.</summary>
-    /// <param name="noAcademy">The server has no academy at all, and so no tab for the market.</param>
-    public static bool IsMarketLine(ClientSettings? settings, ChatType type, string? line, bool noAcademy)
-    {
-        if (type != ChatType.Global || line == null || AcademyOff || noAcademy || On(settings, DisableAcademyChat, false) || !On(settings, AcademyToMarket, false))
-            return false;
-        var plain = WithoutMarks(line);
-        return plain.Contains("WTS") || plain.Contains("WTB") || plain.Contains("WTT");
-    }
-
     static string? Trimmed(ClientSettings? settings, string key) => settings?.GetString(key, null)?.Trim(' ', '\t', '\r', '\n') is { Length: > 0 } value ? value : null;
 
     static uint MadeOpaque(uint argb) => argb > ~Opaque ? argb : argb | Opaque;

@@ -10,7 +10,6 @@ public static class ChatCommands
     /// <summary>Rows of the list that offers them.</summary>
     public const int ModeRows = 7;
 
-    const char Slash = '/', Whisper = '$';
     const string Key = "UIIT_STT_CHAT_COMMAND_", LabelKey = "UIIT_STT_CHAT_", PetKey = "UIIT_KEY_COS_";
 
     static readonly (string Key, string Word, ChatCommand Command)[] commands =
@@ -40,7 +39,7 @@ public static class ChatCommands
         ("FRIEND_INVITE", "Friend", "FRIEND_INVITE1", "/invite"), ("GUILD_INVITE", "Guild", "GUILD_INVITE1", "/join"),
         ("BLOCK", "Block", "BLOCK", "/ban"), ("ADMISSION", "Unblock", "ADMISSION", "/unban"),
         ("WHISPER_BLOCK", "Block Whisper", "WHISPER_BLOCK", "/mute"), ("WHISPER_ADMISSION", "Unblock Whisper", "WHISPER_ADMISSION", "/unmute"),
-        ("COMMAND_WHISPER1", "/whisper", null, "$"),
+        ("COMMAND_WHISPER1", "/whisper", null, $"{ChatPrefix.Whisper}"),
     ];
 
     /// <summary>What a line asks for; nothing when its word is unknown or lacks what it needs.</summary>
@@ -50,7 +49,7 @@ public static class ChatCommands
     public static ChatCommand Parse(string? line, Func<string, string?>? lookup, out string? name, out string? whisper)
     {
         (name, whisper) = (null, null);
-        if (line is not [Slash, ..])
+        if (line is not [ChatPrefix.Command, ..])
             return ChatCommand.None;
         var parts = line.Split(' ', 3, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         var command = Array.Find(commands, each => Word(each.Key, each.Word, lookup) == parts[0]).Command;
@@ -60,14 +59,14 @@ public static class ChatCommands
             return ChatCommand.None;
         name = parts[1];
         if (command == ChatCommand.Whisper)
-            whisper = $"{Whisper}{name} {parts[2]}";
+            whisper = HudRules.WhisperPrefix(name) + parts[2];
         return command;
     }
 
     /// <summary>Whether a line begins with a command of this or another part of the game.</summary>
     public static bool IsChatCommandWord(string? line, Func<string, string?>? lookup)
     {
-        if (line is not [Slash, ..])
+        if (line is not [ChatPrefix.Command, ..])
             return false;
         var end = line.IndexOf(' ');
         var word = end < 0 ? line : line[..end];

@@ -9,16 +9,12 @@ public static class ChatProtocol
 {
     public const ushort SendRequest = 0x7025, SendResponse = 0xB025, Receive = 0x3026;
 
-    /// <summary>Characters that one may type.</summary>
-    public const int MaxTextChars = 100;
-    public const int MaxTextBytes = 200;
-
     /// <summary>Results of sending.</summary>
     public const byte Sent = 1, Refused = 2;
 
     const string Nobody = "???";
 
-    public static string FitText(string? text) => ZyrText.FitPlayerText(text, MaxTextBytes);
+    public static string FitText(string? text) => ZyrText.FitPlayerText(text, ChatLimits.MaxTextBytes);
 
     /// <summary>
     /// A line as the server takes it. Letters outside Latin need up to three bytes, so a long line goes out in several parts,
@@ -43,7 +39,7 @@ public static class ChatProtocol
         packet.WriteUInt8Array([(byte)type, index]);
         if (type == ChatType.Private)
             packet.WriteAscii(receiver ?? "");
-        packet.WritePlayerText(text ?? "", MaxTextBytes);
+        packet.WritePlayerText(text ?? "", ChatLimits.MaxTextBytes);
         return packet;
     }
 
@@ -89,14 +85,6 @@ public static class ChatProtocol
     public static bool IsTypedInChat(ChatType type) => type is not (ChatType.Notice or ChatType.Stall);
 
     /// <summary>The line as it was typed, for one that has to go back into the input.</summary>
-    public static string AsTyped(ChatType type, string? receiver, string? text) => type switch
-    {
-        ChatType.Private => HudRules.WhisperPrefix(receiver) + text,
-        ChatType.Party => "#" + text,
-        ChatType.Guild => "@" + text,
-        ChatType.Union => "%" + text,
-        ChatType.Academy => "&" + text,
-        JobChat.Job => JobChat.ModeChar + text,
-        _ => text ?? "",
-    };
+    public static string AsTyped(ChatType type, string? receiver, string? text) =>
+        (type == ChatType.Private ? HudRules.WhisperPrefix(receiver) : ChatPrefix.Of(type)) + text;
 }

@@ -64,6 +64,9 @@ public sealed class FreePvpState
     /// <summary>The server gave a cape that can't be laid aside.</summary>
     public bool IsForced(byte cape) => FreePvpProtocol.IsTeam(cape) && cape != OwnCape;
 
+    /// <summary>What the player comes with he once chose himself: he can lay it aside.</summary>
+    public void Entered(byte cape) => Cape = OwnCape = cape;
+
     /// <summary>Notes a cape that was asked for elsewhere.</summary>
     public void Asked(byte cape) => Requested = cape;
 

@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 // What the server tells about who fights whom. Readers answer false for notices that are cut short.
 public static partial class PkRules
 {
-    public const ushort State = 0x30BF, PvpMode = 0xB516, GuildTag = 0x30FF, GuildFlag = 0x30EF;
+    public const ushort State = 0x30BF, PvpMode = 0xB516, GuildTag = GuildProtocol.PlayerGuild, GuildFlag = 0x30EF;
 
     const byte FlagAtWar = 0, FlagPeace = 1;
 

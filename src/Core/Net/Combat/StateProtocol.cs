@@ -10,13 +10,13 @@ public static class StateProtocol
 {
     public const ushort StateInfo = 0x30D2, PkPenalty = 0x30CD, PkDaily = 0x30CE, PkTotal = 0x30D3, BerserkRequest = 0x70A7, Points = 0x304E;
 
-    public const byte PointsStat = 3, PointsVuve = 4, StateBerserk = 4;
+    public const byte PointsStat = 3, PointsVuve = 4;
 
     /// <summary>Points that fill the berserk bar.</summary>
     public const byte MaxVuve = 5;
 
     const int HasHp = 1, HasMp = 2, HasStates = 4, HasGauge = 8;
-    const int StateBytes = 8, VitalsBytes = 7, EntityStateBytes = 6;
+    const int StateBytes = 8, VitalsBytes = 7;
 
     /// <param name="records">Gets the states in place of what it holds.</param>
     public static bool ReadStateInfo(Packet? packet, out uint bits, List<AbnormalState> records)
@@ -85,16 +85,6 @@ public static class StateProtocol
             default:
                 return false;
         }
-    }
-
-    public static bool ReadBerserkStart(Packet? packet, out uint uid)
-    {
-        uid = 0;
-        if (packet == null || packet.RemainingRead() < EntityStateBytes)
-            return false;
-        var state = CombatProtocol.ReadState(packet);
-        uid = state.UniqueId;
-        return state is { Type: StateBerserk, Value: 1 };
     }
 
     /// <summary>Reads a count of kills, or the punishment for them, by the packet's opcode.</summary>

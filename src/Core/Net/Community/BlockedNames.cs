@@ -5,8 +5,6 @@ namespace ZyrMobile.Net;
 /// <summary>Whose lines the player hides on this computer, for all of his characters.</summary>
 public sealed class BlockedNames
 {
-    public const int Most = 100;
-
     readonly List<string> names = [];
 
     public IReadOnlyList<string> All => names;
@@ -19,7 +17,7 @@ public sealed class BlockedNames
     /// <returns>False when the name is listed or the list is full.</returns>
     public bool Add(string name)
     {
-        if (names.Count >= Most || Holds(name))
+        if (names.Count >= ChatLimits.BlockedNames || Holds(name))
             return false;
         names.Add(name);
         Changes++;

@@ -7,10 +7,8 @@ public static class MultiLetter
 {
     public enum Mode : byte { Single, Guild, Union }
 
-    const int GuildLetterLevel = 3, UnionLetterLevel = 4;
-
-    public static bool GuildLetterOn(Guild? guild) => guild is { Exists: true, Level: >= GuildLetterLevel };
-    public static bool UnionLetterOn(Guild? guild) => guild is { Exists: true, Level: >= UnionLetterLevel };
+    public static bool GuildLetterOn(Guild? guild) => guild is { Exists: true, Level: >= GuildProtocol.GuildLetterLevel };
+    public static bool UnionLetterOn(Guild? guild) => guild is { Exists: true, Level: >= GuildProtocol.UnionLetterLevel };
 
     public static Packet Send(Mode mode, IReadOnlyList<string>? receivers, string? text)
     {

@@ -27,8 +27,6 @@ public static class GuildKeeperProtocol
     /// <summary>An NPC who has this service is a keeper.</summary>
     public const byte NpcActionStorage = 15;
 
-    /// <summary>Guild level.</summary>
-    public const int StorageLevel = 2;
     public const byte VoteKindMaster = 0;
     public const ushort ErrorNotVoteTime = 0x4C33, ErrorNoCompensation = 0x4C45, ErrorStorageInUse = 0x4C48, VoteErrorNotVoting = 0x5008;
 

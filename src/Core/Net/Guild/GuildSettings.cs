@@ -6,17 +6,14 @@ namespace ZyrMobile.Net;
 /// <summary>Limits of guilds that the server may set.</summary>
 public sealed class GuildSettings
 {
-    public const int Levels = 5;
+    public const int Levels = GuildProtocol.MaxLevel;
     public const int MaxMembersLimit = 50;
-    public const int StockUnionChat = 12, MaxUnionChat = 127;
-    public const int StockGrantNameLevel = 4;
+    public const int MaxUnionChat = 127;
     public const string OtherGrantNameKey = "GUILD_MEMBER_MODIFY_GRANTNAME_TO_OTHER_ERROR";
 
     const string UnionChatName = "GUILD_ALLOWED_MEMBERS_FOR_UNION_CHAT_COUNT";
     const string GrantNameLevelName = "GUILD_GRANT_NAME_REQUIRED_LEVEL";
     const string OwnGrantNameName = "GUILD_ALLOW_MEMBER_TO_MODIFY_GRANTNAME";
-
-    public static readonly IReadOnlyList<int> StockMaxMembers = [15, 20, 25, 35, 50];
 
     /// <summary>The server's names for the most members, by level.</summary>
     public static readonly IReadOnlyList<string> MemberNames =
@@ -27,9 +24,9 @@ public sealed class GuildSettings
 
     GuildSettings(ClientSettings? settings)
     {
-        maxMembers = [.. MemberNames.Select((name, i) => InRange(settings, name, StockMaxMembers[i], 1, MaxMembersLimit))];
-        UnionChatCount = InRange(settings, UnionChatName, StockUnionChat, 0, MaxUnionChat);
-        GrantNameLevel = InRange(settings, GrantNameLevelName, StockGrantNameLevel, 1, Levels);
+        maxMembers = [.. MemberNames.Select((name, i) => InRange(settings, name, GuildProtocol.StockMaxMembers[i], 1, MaxMembersLimit))];
+        UnionChatCount = InRange(settings, UnionChatName, GuildProtocol.StockUnionChat, 0, MaxUnionChat);
+        GrantNameLevel = InRange(settings, GrantNameLevelName, GuildProtocol.StockGrantNameLevel, 1, Levels);
         var own = settings?.GetString(OwnGrantNameName, null);
         MembersOwnGrantName = own != null && (ItemPointsChat.Atoi(own) == 1 || own.Equals("true", StringComparison.OrdinalIgnoreCase));
     }

@@ -10,6 +10,9 @@ public static class GuildWarRules
     public const long MostGold = 500_000_000;
     public const int NameLimit = GuildProtocol.NameMost;
 
+    /// <summary>How long a war still goes on once its end is told.</summary>
+    public const int EndCountdownSeconds = 60;
+
     /// <summary>Whether a request or an answer of ours is on its way, or an offer asks us.</summary>
     public const byte Idle = 0, Waiting = 1, Asked = 2;
 

@@ -9,7 +9,7 @@ public static partial class JobChat
     public const ChatType Job = (ChatType)20, Trader = (ChatType)21, Hunter = (ChatType)22, Thief = (ChatType)23;
 
     /// <summary>What a typed line for it begins with.</summary>
-    public const char ModeChar = '*';
+    public const char ModeChar = ChatPrefix.Job;
 
     public const string NoJobText = "You have to be on a job to use the job chat.";
 
@@ -26,9 +26,6 @@ public static partial class JobChat
     public static string Tag(ChatType type) => type switch { Job => "(Job)", Trader => "(Trader)", Hunter => "(Hunter)", Thief => "(Thief)", _ => "" };
 
     public static bool IsTag(string? tag) => tag is "(Job)" or "(Trader)" or "(Hunter)" or "(Thief)";
-
-    public static uint Color(ChatType type) =>
-        type switch { Job => 0xFFFF9A3C, Trader => 0xFFBDFF6A, Hunter => 0xFF41CDFF, Thief => 0xFFC583FF, _ => 0xFFFFFFFF };
 
     public static string Line(ChatType type, string? sender, string? message) => $"{sender}{Tag(type)}:{message}";
 

@@ -3,6 +3,9 @@ namespace ZyrMobile.Net;
 /// <summary>The characters of the account.</summary>
 public sealed class CharacterListResult
 {
+    /// <summary>So many an account may have; a server can set less.</summary>
+    public const int MostPerAccount = 4;
+
     public CharacterListResult()
     {
     }

@@ -2,16 +2,18 @@ using System.Globalization;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The order of the listed characters and the pages of four on which they are shown.</summary>
+/// <summary>The order of the listed characters and the pages on which they are shown.</summary>
 public static class LobbyPages
 {
+    /// <summary>Characters on a page. The layout has a name-change label for each.</summary>
+    public const int PageSize = 4;
+
     /// <summary>Control ids of the selection's layout.</summary>
     public const int PageLabelId = 50, PreviousId = 45, NextId = 46;
     public static readonly IReadOnlyList<int> ChangeLabelIds = [47, 48, 49, 51];
 
     /// <summary>The server puts it into a name that must change.</summary>
     const char ChangeMark = '@';
-    const int PageSize = LobbyProtocol.CharactersPerPage;
 
     public static int PageCount(int count) => (Byte(count) + PageSize - 1) / PageSize;
 

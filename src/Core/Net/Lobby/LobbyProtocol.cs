@@ -1,4 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -13,17 +15,13 @@ public static partial class LobbyProtocol
     /// <summary>Longest name that is read, in bytes.</summary>
     public const int MaxNameBytes = 64;
 
-    /// <summary>Length of a new name, in characters.</summary>
-    public const int NameMinLength = 2, NameMaxLength = 12;
+    public const int NameMinLength = LobbyNameFilter.Shortest, NameMaxLength = LobbyNameFilter.Longest;
+    public const int CharactersPerPage = LobbyPages.PageSize;
 
-    /// <summary>A deletion takes effect after seven days.</summary>
-    public const uint DeleteReservationMinutes = 10080;
-    public const int CharactersPerPage = 4;
+    const int TopStep = BodyShape.Steps - 1;
 
     /// <summary>Size of a body by its height step.</summary>
-    public static readonly IReadOnlyList<float> HeightFactors = [0.94f, 0.97f, 1, 1.03f, 1.06f];
-
-    const int TopStep = 4;
+    public static IReadOnlyList<float> HeightFactors => BodyShape.Heights;
 
     public static Packet List() => List(DeviceInfo.ListDevice());
 
@@ -71,6 +69,14 @@ public static partial class LobbyProtocol
     {
         if (name is not { Length: >= NameMinLength and <= NameMaxLength })
             throw new ArgumentException($"A character name has {NameMinLength} to {NameMaxLength} characters", nameof(name));
+    }
+
+    /// <param name="errorKey">Text key of what to tell the player.</param>
+    public static bool CheckNameLength(string? name, [NotNullWhen(false)] out string? errorKey)
+    {
+        var fits = name is { Length: >= NameMinLength and <= NameMaxLength };
+        errorKey = fits ? null : "UIO_MSG_ERROR_CHARACTER_NAME_STRING";
+        return fits;
     }
 
     /// <summary>A name that the server gave.</summary>

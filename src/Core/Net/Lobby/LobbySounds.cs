@@ -1,9 +1,14 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>What the lobby lets hear, and what it refuses before asking the server.</summary>
 public static class LobbySounds
 {
-    public const string Error = "snd_error", WindowOpen = "snd_window_open", WindowClose = "snd_window_close";
+    public const string Click = InterfaceSounds.Click, Error = InterfaceSounds.Error, WindowOpen = InterfaceSounds.WindowOpen, WindowClose = InterfaceSounds.WindowClose;
+
+    /// <summary>Where the game files name no other music for the title; in the Music archive.</summary>
+    public const string TitleMusic = "maintheme_cut.ogg";
 
     /// <summary>The word on the version check comes without a sound.</summary>
     public static bool MessageChimes(bool versionCheck) => !versionCheck;

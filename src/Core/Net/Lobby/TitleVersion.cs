@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 /// <summary>The version label in the title screen's corner. Measures are in layout units.</summary>
 public static class TitleVersion
 {
-    public const int X = 10, Width = 300, Height = 20;
+    public const int X = 10, Width = 300, Height = 20, RowHeight = 14;
 
     /// <summary>From the screen's lower edge up to the label's band.</summary>
     public const int BottomOffset = 25;
@@ -14,7 +14,6 @@ public static class TitleVersion
     /// <summary>Names the service's web domain.</summary>
     public const string Powered = "\nPowered by kestrava.example\n";
 
-    const int RowHeight = 14;
     const uint FirstVersion = 1000;
 
     public static string Text(uint version)

@@ -12,6 +12,9 @@ public static class ImageCode
     public const ushort Challenge = 0x2322, Answer = 0x6323, Result = 0xA323;
     public const string DisableRow = "CLIENT_DISABLE_CAPTCHA";
 
+    /// <summary>Letters that the player can type, and codes that one login may ask for.</summary>
+    public const int LongestAnswer = 16, MostRounds = 16;
+
     const int MaxSide = 1024, HeaderBytes = 11, ZlibHeaderBytes = 2, BytesPerPixel = 4;
     const byte ZlibMark = 0x78;
 

@@ -15,6 +15,29 @@ public static class LoginBlock
     const char DetailMark = '#';
     const string NoEnd = " ";
 
+    /// <summary>What the player is told.</summary>
+    public static string Message(LoginResult result, Func<string, string?>? text)
+    {
+        var stopped = Say("UIO_MSG_ERROR_ACCOUNT_STOP", "This account has been blocked.");
+        switch ((BlockKind)result.BlockKind)
+        {
+            case BlockKind.WithReason:
+                Split(result.BlockReason, out var reason, out _);
+                return stopped + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_STOP_BLOCK", "Blocking reason:") + reason
+                    + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_BLOCK_TIME", "Completion time:") + EndText(result.BlockEnd);
+            case BlockKind.Inspection:
+                return Say("UIO_MSG_ERROR_ACCOUNT_CONNECT_IMPOSSIBILE", "Cannot connect to the server because the server is now in inspection.");
+            case BlockKind.NoDetails:
+                return Say("UIO_MSG_ERROR_THERE_IS_NO_ACCOUNT_INFO", "ID is found, but the needed details are not found.");
+            case BlockKind.FreeAccount:
+                return Say("UIO_MSG_ERROR_GRATIS_USER_BLOCKED", "This account is blocked.");
+            default:
+                return stopped;
+        }
+
+        string Say(string key, string english) => LobbyText.Lookup(text, key, english);
+    }
+
     public static void Split(string? reason, out string shown, out string? detail)
     {
         shown = reason ?? "";
@@ -58,3 +81,6 @@ public static class LoginBlock
         }
     }
 }
+
+/// <summary>What comes with <see cref="LoginRefusal.Blocked"/>.</summary>
+public enum BlockKind : byte { WithReason = 1, Inspection, NoDetails, FreeAccount }

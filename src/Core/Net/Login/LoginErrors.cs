@@ -11,6 +11,17 @@ public static class LoginErrors
     public const string Other = "Could not connect to the server. Please try again.";
     public const string BadAnswer = "The server sent an answer the game could not read. Please try again.";
 
+    /// <summary>Behind the region's name, while the title tries by itself.</summary>
+    public const string NotAnswering = " is not answering. Trying again…";
+
+    /// <summary>At the title, in a box with a button that tries again.</summary>
+    public const string
+        NoInternetNote = "No internet connection.\nPlease check the internet connection and try again.",
+        NoServerNote = "Cannot connect to the server.\nPlease check the internet connection and try again.",
+        TryAgain = "Try again";
+
+    internal const string IpLimitKey = "GATEWAY_IP_ADDRESS_LIMITED_ERROR", IpLimitText = "You have reached the ip limit.";
+
     const string
         ConnectKey = "UIO_MSG_ERROR_SEVER_CONNECT", ConnectText = "Failed to connect to server.",
         FullKey = "UIO_MSG_ERROR_SERVER_BUSY_CONNECT_IMPOSSIBILE", FullText = "The server is full, please try again later.",
@@ -50,7 +61,7 @@ public static class LoginErrors
                 LoginRefusal.WrongPassword => LobbyText.Format(
                     Say("UIIT_STT_GLOBAL_PASSWORD_INPUT_ERROR", "Password entry has failed %d out of %d times."),
                     result.FailedAttempts, result.MaxAttempts),
-                LoginRefusal.Blocked => Blocked(),
+                LoginRefusal.Blocked => LoginBlock.Message(result, text),
                 LoginRefusal.AlreadyConnected => Say("UIO_MSG_ERROR_OVERLAP", "This user is already connected."),
                 LoginRefusal.FailedC5 => Say(ConnectKey, ConnectText) + "(C5)",
                 LoginRefusal.ServerFull => Say(FullKey, FullText),
@@ -59,34 +70,28 @@ public static class LoginErrors
                 LoginRefusal.AddressLimit => Say(AddressLimitKey, "Connection refused."),
                 LoginRefusal.Billing => Say("UIIO_CLIENT_START_CONTENT_FAIL_BILLING_RELATED", "Connection refused."),
                 LoginRefusal.AdultsOnly => Say("UIIO_SMERR_ADULT_ONLY_SERVER", "Connection refused."),
-                LoginRefusal.IpLimit => Say(ZyrLogin.IpLimitKey, ZyrLogin.IpLimitText),
+                LoginRefusal.IpLimit => Say(IpLimitKey, IpLimitText),
                 LoginRefusal.TeensOnly => Say("UITT_TEENSERVER_ERRMGS_ADULT", "Connection refused."),
                 _ => $"Login failed (code {result.ErrorCode})",
             },
         };
 
-        string Blocked()
-        {
-            var stopped = Say("UIO_MSG_ERROR_ACCOUNT_STOP", "This account has been blocked.");
-            switch ((BlockKind)result.BlockKind)
-            {
-                case BlockKind.WithReason:
-                    LoginBlock.Split(result.BlockReason, out var reason, out _);
-                    return stopped + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_STOP_BLOCK", "Blocking reason:") + reason
-                        + "\n" + Say("UIO_MSG_ERROR_ACCOUNT_BLOCK_TIME", "Completion time:") + LoginBlock.EndText(result.BlockEnd);
-                case BlockKind.Inspection:
-                    return Say("UIO_MSG_ERROR_ACCOUNT_CONNECT_IMPOSSIBILE", "Cannot connect to the server because the server is now in inspection.");
-                case BlockKind.NoDetails:
-                    return Say("UIO_MSG_ERROR_THERE_IS_NO_ACCOUNT_INFO", "ID is found, but the needed details are not found.");
-                case BlockKind.FreeAccount:
-                    return Say("UIO_MSG_ERROR_GRATIS_USER_BLOCKED", "This account is blocked.");
-                default:
-                    return stopped;
-            }
-        }
-
         string Say(string key, string english) => LobbyText.Lookup(text, key, english);
     }
+
+    /// <summary>What a refusal of the game files' version says where they are updated.</summary>
+    public static string Version(PatchResult result, uint clientVersion, Func<string, string?>? text) => result.ErrorCode switch
+    {
+        PatchResult.UpdateNeeded => LobbyText.Lookup(text, "UIO_MSG_ERROR_VERSION", "Wrong Version. You need the most recent update."),
+        PatchResult.NotInService => LobbyText.Lookup(text, "UIO_MSG_ERROR_NOT_SERVICE_TIME",
+            "Servers are offline . Please visit our homepage to check when they are back."),
+        PatchResult.TooOld => $"The game files (version {clientVersion}) are too old for the server: the whole game must be installed again.",
+        _ => LobbyText.Lookup(text, ConnectKey, ConnectText) + "(C4)",
+    };
+
+    /// <summary>What a wrong image code says.</summary>
+    public static string WrongImageCode(uint failed, uint most, Func<string, string?>? text) => LobbyText.Format(
+        LobbyText.Lookup(text, "UIIT_STT_GLOBAL_AUTHENTICATION_INPUT_ERROR", "Image code entry has failed %d out of %d times."), failed, most);
 
     /// <summary>What a refusal by the agent server says; null for an unknown code.</summary>
     public static string? Agent(int code, Func<string, string?>? text)
@@ -110,9 +115,6 @@ public enum LoginRefusal : byte
 {
     WrongPassword = 1, Blocked, AlreadyConnected, FailedC5, ServerFull, FailedC7, FailedC8, AddressLimit, Billing, AdultsOnly, IpLimit, TeensOnly,
 }
-
-/// <summary>What comes with <see cref="LoginRefusal.Blocked"/>.</summary>
-public enum BlockKind : byte { WithReason = 1, Inspection, NoDetails, FreeAccount }
 
 /// <summary>Why the agent server refuses a login. Texts: <see cref="LoginErrors.Agent"/>.</summary>
 public enum AgentRefusal { FailedC9 = 1, AlreadyConnected, FailedC10, ServerFull, IpLimit, Billing }

@@ -1,8 +1,11 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Counts down the seconds until a logout takes effect.</summary>
+/// <summary>Counts down the seconds until a logout takes effect; the server says how many.</summary>
 public sealed class LogoutCountdown
 {
+    /// <summary>Where the game has no texts of its own.</summary>
+    public const string RemainText = "It will take %d seconds to close the game.", CancelledText = "Logout countdown has been canceled.";
+
     int gatheredMs;
 
     /// <summary>The kind of leave; 0 when none was asked for.</summary>

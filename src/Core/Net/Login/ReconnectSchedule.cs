@@ -3,7 +3,7 @@ namespace ZyrMobile.Net;
 /// <summary>Spaces reconnects: the first at once, the others every few seconds, each a little later by chance.</summary>
 public sealed class ReconnectSchedule
 {
-    public const double EverySeconds = ServerWaits.BetweenTries, MaxJitterSeconds = 1;
+    public const double EverySeconds = ConnectionTimes.BetweenTries, MaxJitterSeconds = 1;
 
     public int Tries { get; private set; }
 

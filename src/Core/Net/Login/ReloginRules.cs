@@ -1,31 +1,18 @@
 namespace ZyrMobile.Net;
 
-/// <summary>Why the player left the world.</summary>
-public enum LeaveKind
-{
-    Player,
-    ServerSentOut,
-    Dropped,
-    Error,
-}
-
-/// <summary>How one try to log in again ended.</summary>
-public enum ReloginOutcome
-{
-    LoggedIn,
-    OldSessionOpen,
-    Limit,
-    NoAnswer,
-    NeedsPlayer,
-    Refused,
-}
-
 /// <summary>When a lost session is logged in again by itself, and what a try's end means. Times are in seconds.</summary>
 public static class ReloginRules
 {
-    public const double WindowSeconds = 120, RefusalWaitSeconds = ServerWaits.AfterRefusal, NetworkWaitSeconds = 300;
+    /// <summary>How long a run of tries lasts, and how long each may wait for a network or a server.</summary>
+    public const double WindowSeconds = 120, NetworkWaitSeconds = 300;
+    public const double RefusalWaitSeconds = ConnectionTimes.AfterRefusal;
+
+    /// <summary>So many lost sessions in so many seconds are logged in again; then it is the player's turn.</summary>
     public const int MaxRelogins = 3;
-    public const double BudgetSeconds = 600, KickNoticeSeconds = 15;
+    public const double BudgetSeconds = 600;
+
+    /// <summary>A line that drops so soon after a notice was cut by the server.</summary>
+    public const double KickNoticeSeconds = 15;
 
     /// <summary>Notices that come just before the server puts the player out.</summary>
     public static readonly IReadOnlyList<string> KickCodes =
@@ -88,3 +75,81 @@ public static class ReloginRules
         return sessionLost && failure is ZyrLoginException ? ReloginOutcome.NoAnswer : ReloginOutcome.Refused;
     }
 }
+
+/// <summary>Why the player left the world.</summary>
+public enum LeaveKind
+{
+    Player,
+    ServerSentOut,
+    Dropped,
+    Error,
+}
+
+/// <summary>How one try to log in again ended.</summary>
+public enum ReloginOutcome
+{
+    LoggedIn,
+    OldSessionOpen,
+    Limit,
+    NoAnswer,
+    NeedsPlayer,
+    Refused,
+}
+
+/// <summary>What follows a try to log in again.</summary>
+public readonly record struct ReloginStep(bool Retry, double WaitSeconds, bool TimedOut)
+{
+    public static ReloginStep Stop(bool timedOut) => new(false, 0, timedOut);
+}
+
+/// <summary>One run of tries to log in again.</summary>
+/// <param name="start">Seconds on the clock that later calls use too.</param>
+public sealed class ReloginWindow(double start)
+{
+    readonly ReconnectSchedule schedule = new();
+
+    public double Start { get; } = start;
+    public int Tries { get; private set; }
+
+    public int Begin() => Tries = Math.Min(Tries, int.MaxValue - 1) + 1;
+
+    /// <param name="random">From 0 to 1, so that many clients don't return at once.</param>
+    public ReloginStep Decide(ReloginOutcome outcome, double now, double random)
+    {
+        double wait;
+        if (outcome is ReloginOutcome.OldSessionOpen or ReloginOutcome.Limit)
+            wait = ReloginRules.RefusalWaitSeconds;
+        else if (outcome == ReloginOutcome.NoAnswer)
+            wait = schedule.Next(random);
+        else
+            return ReloginStep.Stop(timedOut: false);
+        return wait + (now - Start) <= ReloginRules.WindowSeconds
+            ? new(true, wait, false)
+            : ReloginStep.Stop(timedOut: true);
+    }
+}
+
+/// <summary>Stops a session that keeps dropping from being logged in again for ever.</summary>
+public sealed class ReloginBudget
+{
+    readonly List<double> taken = new(ReloginRules.MaxRelogins);
+
+    public int Count => taken.Count;
+
+    /// <param name="now">Seconds.</param>
+    public bool TryTake(double now)
+    {
+        if (double.IsNaN(now))
+            return false;
+        taken.RemoveAll(at => !(now - at < ReloginRules.BudgetSeconds));
+        if (taken.Count == ReloginRules.MaxRelogins)
+            return false;
+        taken.Add(now);
+        return true;
+    }
+
+    public void Clear() => taken.Clear();
+}
+
+/// <summary>Logging in again needs the player, such as for an image code.</summary>
+public sealed class ReloginNeedsPlayerException(string message) : ZyrLoginException(message);

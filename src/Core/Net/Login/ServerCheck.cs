@@ -25,7 +25,7 @@ public enum LoginCheckMove
 /// </summary>
 public sealed class ServerCheck
 {
-    public const double EverySeconds = ServerWaits.BetweenTries;
+    public const double EverySeconds = ConnectionTimes.BetweenTries;
 
     // Not a number: at once.
     double nextAt = double.NaN;
@@ -89,7 +89,7 @@ public sealed class ServerCheck
     }
 
     public static string NotAnsweringLine(string? region) =>
-        $"{(string.IsNullOrWhiteSpace(region) ? "The server" : region.Trim())} is not answering. Trying again…";
+        (string.IsNullOrWhiteSpace(region) ? "The server" : region.Trim()) + LoginErrors.NotAnswering;
 
     void Failed(double now)
     {

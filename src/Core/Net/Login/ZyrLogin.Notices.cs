@@ -9,7 +9,7 @@ public sealed partial class ZyrLogin
 {
     /// <summary>How long a refusal's text counts for the login it explains.</summary>
     public const int RefusalTextMs = 10_000;
-    public const string IpLimitKey = "GATEWAY_IP_ADDRESS_LIMITED_ERROR", IpLimitText = "You have reached the ip limit.";
+    public const string IpLimitKey = LoginErrors.IpLimitKey, IpLimitText = LoginErrors.IpLimitText;
 
     readonly ClientSettings.Parts settingsParts = new();
     volatile ClientSettings? settings;

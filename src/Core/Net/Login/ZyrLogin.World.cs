@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 // Entering the world: from here on it takes the agent's packets itself.
 public sealed partial class ZyrLogin
 {
-    static readonly TimeSpan EntryTimeout = TimeSpan.FromSeconds(ServerWaits.WorldEntry);
+    static readonly TimeSpan EntryTimeout = TimeSpan.FromSeconds(ConnectionTimes.WorldEntry);
 
     /// <summary>Selects a character and reads what the server tells of it.</summary>
     public async Task<MyCharacter> EnterWorldAsync(string name, GameData data)

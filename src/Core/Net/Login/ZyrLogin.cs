@@ -15,7 +15,7 @@ public sealed partial class ZyrLogin(ClientInfo info) : IDisposable
 {
     /// <summary>The longest lists of servers and of farms.</summary>
     public const int MaxShards = 64;
-    public const int MaxImageCodeRounds = 16;
+    public const int MaxImageCodeRounds = ImageCode.MostRounds;
     public const int MaxPushes = 32;
 
     /// <summary>Packets moved in one go.</summary>
@@ -43,7 +43,7 @@ public sealed partial class ZyrLogin(ClientInfo info) : IDisposable
 
     /// <summary>For each answer of a server; negative for none.</summary>
     public TimeSpan Timeout { get; set; } = NoDeadline;
-    public TimeSpan PasscodeTimeout { get; set; } = TimeSpan.FromSeconds(ServerWaits.Answer);
+    public TimeSpan PasscodeTimeout { get; set; } = TimeSpan.FromSeconds(ConnectionTimes.Answer);
 
     /// <summary>The division to connect to; outside the list, all of them in order.</summary>
     public int Region { get; set; } = -1;

@@ -16,7 +16,7 @@ public static partial class ConsignmentRules
 
     public static long TicketSpanSeconds(RefObject? ticket) => Math.Max(0, InventoryProtocol.ItemParam(ticket, SpanParam));
 
-    public static string? TicketIcon(RefObject? ticket) => ticket?.IconPath is { Length: > 0 } path ? @"icon\" + path : null;
+    public static string? TicketIcon(RefObject? ticket) => IconFile.Of(ticket?.IconPath);
 
     public static string TicketTooltip(string? name, long msLeft, Func<string, string?>? text)
     {

@@ -8,8 +8,6 @@ namespace ZyrMobile.Net;
 partial class EntityWalk
 {
     const float LongestFrame = 3;
-    // Of somebody whom a blow throws, in units a second.
-    const float ThrownSpeed = 50;
 
     bool turning;
     float turnTo;
@@ -26,7 +24,7 @@ partial class EntityWalk
     // The ground for which his height was taken; null to take it anew.
     int? grounded;
 
-    float ShownSpeed => !body.IsKnockedDown ? Speed : body.IsRiding ? 0 : ThrownSpeed;
+    float ShownSpeed => !body.IsKnockedDown ? Speed : body.IsRiding ? 0 : KnockdownRules.SlideSpeed;
 
     /// <param name="seconds">Of the frame.</param>
     /// <param name="realTime">Seconds.</param>

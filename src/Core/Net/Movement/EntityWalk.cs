@@ -12,8 +12,8 @@ namespace ZyrMobile.Net;
 /// </summary>
 public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
 {
-    // Units. Who stands doesn't set out for less than the first; a walk in a direction aims so far ahead.
-    const float ShortestWalk = 5, DirectionReach = 100_000;
+    // A walk in a direction aims so far ahead.
+    const float DirectionReach = 100_000;
 
     readonly IWalkBody body = body ?? throw new ArgumentNullException(nameof(body));
 
@@ -32,8 +32,8 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     public IWalkGround? Ground { get; set; }
 
     /// <summary>Units a second.</summary>
-    public float WalkSpeed { get; set; } = 16;
-    public float RunSpeed { get; set; } = 50;
+    public float WalkSpeed { get; set; } = MovementTuning.WalkSpeed;
+    public float RunSpeed { get; set; } = MovementTuning.RunSpeed;
     /// <summary>He walks rather than runs.</summary>
     public bool Walking { get; private set; }
     public float Speed => Walking ? WalkSpeed : RunSpeed;
@@ -56,7 +56,7 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
         if (body.Dead)
             return;
         KnowSynced();
-        if (moving || Vector3.DistanceSquared(synced, destination) > ShortestWalk * ShortestWalk)
+        if (moving || Vector3.DistanceSquared(synced, destination) > MovementTuning.ShortestWalk * MovementTuning.ShortestWalk)
             WalkTo(destination);
     }
 

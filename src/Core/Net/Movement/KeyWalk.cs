@@ -17,8 +17,6 @@ public sealed class KeyWalk(
     Func<IKeyWalkMover?> controlled, Func<bool> gateOpen, Func<Packet, bool> send, Action? cancel = null,
     Func<bool>? pushCancel = null, Func<bool>? online = null, Func<bool>? quickOn = null, Func<double>? quickTimeout = null) : IKeyWalkHost
 {
-    const float DeadZone = 0.2f;
-
     readonly Func<IKeyWalkMover?> controlled = controlled ?? throw new ArgumentNullException(nameof(controlled));
     readonly Func<bool> gateOpen = gateOpen ?? throw new ArgumentNullException(nameof(gateOpen));
     readonly Func<Packet, bool> send = send ?? throw new ArgumentNullException(nameof(send));
@@ -37,7 +35,7 @@ public sealed class KeyWalk(
     bool IKeyWalkHost.GateOpen => gateOpen();
 
     /// <summary>Whether the stick is pushed, and not only touched.</summary>
-    public static bool IsPushed(Vector2 stick) => stick.LengthSquared() >= DeadZone * DeadZone;
+    public static bool IsPushed(Vector2 stick) => stick.LengthSquared() >= OriginHud.JoystickDeadZone * OriginHud.JoystickDeadZone;
 
     /// <summary>The stick's direction in the world; false while it rests or the camera looks straight down.</summary>
     /// <param name="stick">Right and up, at most 1 long.</param>

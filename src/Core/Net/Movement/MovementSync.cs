@@ -5,14 +5,13 @@ namespace ZyrMobile.Net;
 /// <summary>How what is drawn follows what the server says, and which taps need a request.</summary>
 public static class MovementSync
 {
-    /// <summary>Units; farther apart, the drawn one jumps to where the server has it.</summary>
-    public const float SnapDistance = 50;
-    public const float MaxSpeedFactor = 3;
+    public const float SnapDistance = MovementTuning.JumpDistance, MaxSpeedFactor = MovementTuning.MostHaste;
+
     /// <summary>Taps that change the way by less than this angle can wait: five degrees.</summary>
     public const float TurnLimit = 0.0872665f;
 
-    // Nearer than the first, a tap doesn't move anybody who stands; nearer than the second, none can wait.
-    const float ShortestWalk = 5, Near = 100;
+    // Nearer taps can't wait.
+    const float Near = 100;
     const double ShortestWay = 1e-6;
 
     public static bool ShouldSnap(Vector3 shown, Vector3 synced) => DistanceSquared(shown, synced) > SnapDistance * SnapDistance;
@@ -24,7 +23,7 @@ public static class MovementSync
     /// <summary>Whether a tap has to be sent now. One that hardly changes the way only turns the drawn walk for the time being.</summary>
     public static bool ClickGoesOut(Vector3 shown, bool walking, Vector3 shownEnd, Vector3 click) => walking
         ? IsNear(click, shown) || IsNear(shownEnd, shown) || FlatAngle(shown, click, shownEnd) > TurnLimit
-        : DistanceSquared(shown, click) >= ShortestWalk * ShortestWalk;
+        : DistanceSquared(shown, click) >= MovementTuning.ShortestWalk * MovementTuning.ShortestWalk;
 
     /// <summary>Whether a tap that was held back has to be sent now.</summary>
     public static bool PostponedDue(Vector3 synced, bool syncedWalking, Vector3 serverEnd, Vector3 shownEnd) =>

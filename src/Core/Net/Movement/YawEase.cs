@@ -40,16 +40,13 @@ public sealed class YawEase
 /// <summary>How the drawn body turns after the stick.</summary>
 public static class OriginTurn
 {
-    // The share of what is left that it turns in a second.
-    const float RotateSpeed = 8;
-
     /// <summary>The shorter turn, above −π and up to π.</summary>
     public static float Shortest(float from, float to) => Shortest(from, to, MathF.Tau);
 
     public static float EaseDegrees(float drawn, float target, float seconds) =>
         !float.IsFinite(target) ? drawn
         : !float.IsFinite(drawn) || !float.IsFinite(seconds) ? target
-        : drawn + Shortest(drawn, target, 360) * Math.Clamp(seconds * RotateSpeed, 0, 1);
+        : drawn + Shortest(drawn, target, 360) * Math.Clamp(seconds * MovementTuning.StickTurnShare, 0, 1);
 
     static float Shortest(float from, float to, float full)
     {

@@ -23,8 +23,10 @@ public static partial class ServerMessages
     /// <summary>0xAARRGGBB</summary>
     public const uint SystemColor = SystemMessageRules.ColorSystem;
 
-    const ushort InventoryFull = 0x1807, MixedArmor = 0x1832, NoAmmo = 0x300E, MyLevelTooLow = 0x3016, TargetLevelTooLow = 0x3017,
-        CannotAttackNow = 0x3020, TooFarFromCart = 0x4408, GuildWarLimitCode = 0x4C5E;
+    /// <summary>Refuses an attack.</summary>
+    public const ushort MyLevelTooLow = 0x3016;
+
+    const ushort InventoryFull = 0x1807, MixedArmor = 0x1832, NoAmmo = 0x300E, TargetLevelTooLow = 0x3017, TooFarFromCart = 0x4408, GuildWarLimitCode = 0x4C5E;
 
     /// <summary>Tells the type and code of every result, also of those that have no text.</summary>
     public static event Action<int, ushort>? Refused;
@@ -36,7 +38,7 @@ public static partial class ServerMessages
         (Skill, NoAmmo) when state.HasFlag(MessageState.European) => "UIIT_SKILL_USE_FAIL_RUNOUT_AMMO_VOLT",
         (Skill, MyLevelTooLow or TargetLevelTooLow) when state.HasFlag(MessageState.ShardPkProhibited) =>
             "UIIT_MSG_SKILL_USE_FAIL_PK_PROHIBITED_IN_THIS_SERVER",
-        (Skill, CannotAttackNow) when state.HasFlag(MessageState.FortressWar) => "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_FORTRESS",
+        (Skill, SkillUseRules.UntouchableCode) when state.HasFlag(MessageState.FortressWar) => "UIIT_MSG_SKILL_USE_FAIL_CANT_ATTACK_FORTRESS",
         _ => Find(type, code)?.Key,
     };
 

@@ -7,6 +7,10 @@ public static class NpcTalkRules
 {
     public const byte MonsterTalkMode = 2, MonsterNoTalkMode = 5;
 
+    /// <summary>From so near one talks without walking up first, in units.</summary>
+    public const float TalkRange = 240, GateTalkRange = 800;
+
+    /// <summary>Who walks up to somebody stops between these distances before him.</summary>
     public const float WalkNearest = 20, WalkFarthestNpc = 240, WalkFarthestGate = 640;
 
     public static bool IsKindOfNpc(TypeId type) => type is { Bionic: true, T1: 1, T2: 2, T3: 2 or 4 };
@@ -26,6 +30,8 @@ public static class NpcTalkRules
 
     /// <summary>A line that says nothing is never shown.</summary>
     public static bool LineShows(int number, string? text) => !string.IsNullOrEmpty(text);
+
+    public static float TalkReach(bool gate) => gate ? GateTalkRange : TalkRange;
 
     /// <summary>How far before somebody the player stops to talk.</summary>
     public static float WalkStop(bool gate, float random01)

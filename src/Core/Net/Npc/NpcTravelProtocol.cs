@@ -10,14 +10,14 @@ public static class NpcTravelProtocol
     /// <summary>The server asks a member whether he comes; it is the number of the leader's own request.</summary>
     public const ushort SummonAsk = SummonRequest;
     public const ushort SummonAnswer = 0x751C, SummonAnswerResponse = 0xB51C, DungeonExit = 0x751D, DungeonExitResponse = 0xB51D;
-    public const ushort FlagWarRequest = 0x74B2, FlagWarNotice = 0x34B1, ArenaRequest = 0x74D3;
+    public const ushort FlagWarRequest = 0x74B2, FlagWarNotice = FreePvpProtocol.FlagWorldBar, ArenaRequest = 0x74D3;
 
     /// <summary>Types of the server's messages about refusals.</summary>
     public const int SummonListErrorType = ServerMessages.Interaction, SummonRequestErrorType = ServerMessages.PartySummon,
         SummonAnswerErrorType = ServerMessages.Interaction, DungeonExitErrorType = ServerMessages.Item;
 
     public const byte TeleportReverse = 5, ReverseToRecallPoint = 2, ReverseToDeathPoint = 3;
-    public const int MaxNameBytes = 256, SummonAskSeconds = 20, FlagWarMinLevel = 20;
+    public const int MaxNameBytes = 256, FlagWarMinLevel = 20;
 
     public const byte ArenaRandom = 0, ArenaParty = 1, ArenaGuild = 2, ArenaJob = 3, ArenaCancel = 4;
 

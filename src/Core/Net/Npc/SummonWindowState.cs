@@ -4,6 +4,9 @@ namespace ZyrMobile.Net;
 public sealed class SummonWindowState
 {
     public const int SummonSlots = 8;
+
+    /// <summary>How long a called member can take to answer, and how long his place rests after the call.</summary>
+    public const int SummonAskSeconds = 20;
     public const double SummonCooldownSeconds = 20;
 
     // A place rests, whoever stands there by then; 0 when it doesn't.

@@ -49,11 +49,11 @@ public static class SkillWithdrawal
         Levels(tree, skill, taken).Aggregate(0u, static (sum, level) => sum + level.Sp);
 
     /// <param name="costOf">What it took to raise the mastery from a level.</param>
-    public static uint MasteryPointsBack(int level, int taken, Func<int, uint> costOf)
+    public static uint MasteryPointsBack(int level, int taken, Func<int, uint?> costOf)
     {
         var points = 0u;
         for (var left = level - 1; left >= 1 && left >= level - taken; left--)
-            points += costOf(left);
+            points += costOf(left) ?? 0;
         return points;
     }
 

@@ -39,17 +39,20 @@ public sealed class Party
         return null;
     }
 
-    /// <param name="name">In any letter case.</param>
+    /// <param name="name">In any letter case; whoever is called exactly so comes first.</param>
     public PartyMember? FindByName(string? name)
     {
         if (string.IsNullOrEmpty(name))
             return null;
+        PartyMember? similar = null;
         foreach (var member in Members)
         {
-            if (string.Equals(member.Name, name, StringComparison.OrdinalIgnoreCase))
+            if (member.Name == name)
                 return member;
+            if (similar == null && string.Equals(member.Name, name, StringComparison.OrdinalIgnoreCase))
+                similar = member;
         }
-        return null;
+        return similar;
     }
 
     /// <summary>The modes stay: the next party begins with them.</summary>

@@ -14,6 +14,12 @@ public static class PartyMatchRules
     /// <summary>From this level on one may register without having a party.</summary>
     public const int RegisterLevel = 5;
 
+    /// <summary>Characters of the title under which a party looks for members.</summary>
+    public const int MaxTitleChars = 50;
+
+    /// <summary>Seconds after which the list can be asked for again.</summary>
+    public const double RefreshRest = 2;
+
     /// <summary>Mine comes first on a page; further ones by the same leader are leftovers.</summary>
     public static PartyMatchEntry? SplitMine(PartyMatchPage? page, string? owner, List<PartyMatchEntry> others)
     {

@@ -12,7 +12,7 @@ public static partial class PartyProtocol
     public const ushort MatchJoin = 0x706D;
     public const ushort MatchJoinResponse = 0xB06D, MatchAnswer = 0x306E;
 
-    public const int MaxTitleBytes = 256, MaxTitleChars = 50, MaxPageEntries = 255;
+    public const int MaxTitleBytes = 256, MaxPageEntries = 255;
 
     /// <summary>The leader's answer to somebody who asks to join, and what the latter hears.</summary>
     public const byte AnswerRefuse = 0, AnswerAccept = 1, AnswerNoReply = 2;
@@ -53,7 +53,7 @@ public static partial class PartyProtocol
     public static string CutTitle(string? title)
     {
         var line = title?.Replace('\r', ' ').Replace('\n', ' ') ?? "";
-        return line.Length > MaxTitleChars ? line[..MaxTitleChars] : line;
+        return line.Length > PartyMatchRules.MaxTitleChars ? line[..PartyMatchRules.MaxTitleChars] : line;
     }
 
     /// <summary>The answer to registering or changing my entry; leader, race and members don't travel.</summary>

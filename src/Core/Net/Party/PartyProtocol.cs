@@ -199,9 +199,7 @@ public static partial class PartyProtocol
 
     /// <summary>By the id that the server gave me, or by name until it has.</summary>
     public static bool IsMe(Party party, uint memberId, PartyMember? member, string? myName) =>
-        party.MyMemberId != 0
-            ? memberId == party.MyMemberId
-            : member != null && !string.IsNullOrEmpty(myName) && string.Equals(member.Name, myName, StringComparison.OrdinalIgnoreCase);
+        party.MyMemberId != 0 ? memberId == party.MyMemberId : member != null && member == party.FindByName(myName);
 
     /// <returns>True when the party had another level.</returns>
     public static bool SetMyLevel(Party party, string? myName, byte level)

@@ -10,9 +10,6 @@ public static partial class QuestProtocol
     /// <summary>Tasks of the first steps, of which every change is told.</summary>
     public const string TutorialTaskPrefix = "CON_QTUTORIAL_EU";
 
-    // 0xAARRGGBB: a quest that suits the player, one that is far too easy, and one that is too hard.
-    const uint SuitingColor = 0xFFEFDAA4, EasyColor = 0xFF65AFA2, HardColor = 0xFFFF4A4A;
-
     const byte FirstListOption = 5, MaxListOptions = 250;
     const string TextPrefix = "SN_";
 
@@ -59,12 +56,8 @@ public static partial class QuestProtocol
     }
 
     /// <summary>0xAARRGGBB, by how hard the offered quest is for the player.</summary>
-    public static uint OptionColor(TalkOption option, QuestData? quests, int myLevel) => quests?.Find(option.QuestCode)?.HardnessFor(myLevel) switch
-    {
-        QuestHardness.TooHard => HardColor,
-        QuestHardness.TooEasy => EasyColor,
-        _ => SuitingColor,
-    };
+    public static uint OptionColor(TalkOption option, QuestData? quests, int myLevel) =>
+        QuestDifficulties.Color(quests?.Find(option.QuestCode)?.DifficultyFor(myLevel));
 
     /// <summary>What a reward gives beside items, without what it doesn't give.</summary>
     public static List<(string Key, string Fallback, uint Value)> RewardValueLines(QuestReward? reward) => reward is not { HasReward: true, HasGoldBlock: true } ? []

@@ -4,9 +4,9 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Net;
 
 /// <summary>Times that are left for quests, packed as the server sends them: seconds, minutes, hours and days in bits 26, 20, 15 and 10.</summary>
-public static class QuestTime
+public static partial class QuestTime
 {
-    public const uint NoLimit = uint.MaxValue, MainWorld = 0x10001;
+    public const uint NoLimit = uint.MaxValue;
     public const string TimeoutKey = "UIIT_MSG_QUEST_INS_TIMEOUT";
 
     const int SecondsBit = 26, MinutesBit = 20, HoursBit = 15, DaysBit = 10, MostDays = 31;
@@ -38,8 +38,5 @@ public static class QuestTime
     }
 
     /// <summary>In an instance the clock shows only while everything is still to do.</summary>
-    public static bool ClockBlocked(QuestProgress? quest, uint worldId) => worldId != MainWorld && quest?.Tasks.Exists(static task => !task.InProgress) == true;
-
-    /// <summary>Whether players in an instance hear that so many seconds are left.</summary>
-    public static bool IsAnnounced(long secondsLeft, uint worldId) => worldId != MainWorld && secondsLeft is (>= 0 and <= 10) or 20 or 30 or 40 or 50 or 60;
+    public static bool ClockBlocked(QuestProgress? quest, uint worldId) => worldId != MyCharacter.MainWorld && quest?.Tasks.Exists(static task => !task.InProgress) == true;
 }

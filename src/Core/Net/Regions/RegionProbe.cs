@@ -14,6 +14,9 @@ public static class RegionProbe
 {
     public static readonly TimeSpan DefaultTimeout = TimeSpan.FromSeconds(2), HelloTimeout = TimeSpan.FromSeconds(1.5);
 
+    /// <summary>Seconds between the beginnings of two measurements.</summary>
+    public const double Every = 10;
+
     /// <summary>Addresses tried for a region, whatever its number of gateways.</summary>
     public const int MaxAddresses = 4;
 
@@ -21,7 +24,7 @@ public static class RegionProbe
     public const int Rounds = 3;
 
     /// <summary>With this the packet begins that a game server sends first.</summary>
-    public const ushort HelloOpcode = 0x5000;
+    public const ushort HelloOpcode = KestravaSecurityApi.Security.SetupOpcode;
 
     const int HeaderBytes = 4, OpcodeAt = 2;
 

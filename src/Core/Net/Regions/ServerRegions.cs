@@ -19,6 +19,12 @@ public static class ServerRegions
     public const int MaxRegions = 8, MaxNameLength = 24, MaxGateways = 4, MaxHostLength = 253;
     public const int GoodBelow = 100, FairUpTo = 200;
 
+    /// <summary>Name of the region of a service that has no others.</summary>
+    public const string OnlyRegion = "Kestrava";
+
+    /// <summary>In place of a time, for a region that did not answer.</summary>
+    public const string ClosedText = "Closed";
+
     /// <summary>Milliseconds by which a relay must beat a direct region to be picked first.</summary>
     public const int RelayMargin = 15;
 
@@ -56,7 +62,7 @@ public static class ServerRegions
     };
 
     public static string PingText(int? ms) =>
-        ms is { } value ? value.ToString(CultureInfo.InvariantCulture) + " ms" : "Closed";
+        ms is { } value ? value.ToString(CultureInfo.InvariantCulture) + " ms" : ClosedText;
 
     public static int Lowest(IReadOnlyList<int?>? latencies) => Lowest(latencies, _ => true);
 

@@ -18,7 +18,7 @@ public static class SignedServerConfig
     public const int MaxFileBytes = 16384;
     public const int MaxGateways = 16, MaxApkLinks = 4, MaxLinkLength = 512;
 
-    const string DefaultDivision = "Kestrava", SerialKey = "serial=";
+    const string SerialKey = "serial=";
 
     public static ServerConfigResult VerifyAndParse(
         string? fileText, IReadOnlyList<byte[]?>? publicKeys, long nowUnix, int lastAcceptedSerial)
@@ -73,15 +73,7 @@ public static class SignedServerConfig
         long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : fallback;
 
     /// <summary>The link in its one canonical form, or null when it is no plain https link.</summary>
-    public static string? NormalizeHttpsLink(string? value)
-    {
-        var link = value?.Trim();
-        return !string.IsNullOrEmpty(link) && link.Length <= MaxLinkLength
-            && Uri.TryCreate(link, UriKind.Absolute, out var uri)
-            && uri.Scheme == Uri.UriSchemeHttps && uri.Host.Length > 0 && uri.UserInfo.Length == 0
-                ? uri.AbsoluteUri
-                : null;
-    }
+    public static string? NormalizeHttpsLink(string? value) => HttpsLink.Parse(value, MaxLinkLength)?.AbsoluteUri;
 
     public static string? NormalizeApkLink(string? value) =>
         NormalizeHttpsLink(value) is { } link
@@ -241,7 +233,7 @@ public static class SignedServerConfig
                 PingPort = (ushort)pingPort,
                 Divisions = result.HasRegions
                     ? regions
-                    : [new() { Name = DefaultDivision, Gateways = [.. result.Gateways] }],
+                    : [new() { Name = ServerRegions.OnlyRegion, Gateways = [.. result.Gateways] }],
             };
             return result;
         }

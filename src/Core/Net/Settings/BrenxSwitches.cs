@@ -30,7 +30,7 @@ public static class BrenxSwitches
     public const int RaceChoice = 0, RaceChinaOnly = 1, RaceEuropeOnly = 2;
 
     const int AllPartyModes = 7, MaxPartyDigits = 3;
-    const int DefaultSocketDegree = 11, DefaultPillCooldownMs = 20_000, MaxPillCooldownMs = 3_600_000, DefaultCharacters = 4;
+    const int DefaultSocketDegree = 11, DefaultPillCooldownMs = 20_000, MaxPillCooldownMs = 3_600_000;
 
     /// <summary>The settings of the world now running, for windows that are built without access to it.</summary>
     public static ClientSettings? Current { get; set; }
@@ -79,9 +79,9 @@ public static class BrenxSwitches
             : DefaultPillCooldownMs;
 
     public static int MaxCharacters(ClientSettings? settings) =>
-        Int(settings, "MAX_CHARACTER_COUNT_PER_ACCOUNT", DefaultCharacters) is >= 1 and < DefaultCharacters and var count
+        Int(settings, "MAX_CHARACTER_COUNT_PER_ACCOUNT", 0) is >= 1 and < CharacterListResult.MostPerAccount and var count
             ? count
-            : DefaultCharacters;
+            : CharacterListResult.MostPerAccount;
 
     public static int RaceRestriction(ClientSettings? settings) =>
         Int(settings, "RACE_RESTRICTION", RaceChoice) is (RaceChinaOnly or RaceEuropeOnly) and var race ? race : RaceChoice;

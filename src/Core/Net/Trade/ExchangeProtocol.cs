@@ -13,9 +13,6 @@ public static partial class ExchangeProtocol
     /// <summary>Moves of items that the bag's own request knows: into the offer, out of it, and gold.</summary>
     public const byte OpOffer = 4, OpTakeBack = 5, OpGold = 13;
 
-    /// <summary>Most items that one side can offer.</summary>
-    public const int MaxItems = 12;
-
     public static Packet Ask(uint playerUid)
     {
         var packet = new Packet(Request);

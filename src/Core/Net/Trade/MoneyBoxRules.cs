@@ -8,22 +8,20 @@ namespace ZyrMobile.Net;
 /// <summary>Limits and texts of the box that asks for amounts of money.</summary>
 public static class MoneyBoxRules
 {
-    const ulong UsualExchangeMost = 1_000_000_000, UsualStallMost = 9_999_999_999;
-
     /// <summary>The layout of the box: its file, its section, and the desktop pixels of the box and of its field for gold.</summary>
     public const string Layout = "ifmessagebox.txt", Section = "MsgBoxStoreMoney", GoldIcon = @"icon\mini_gold_icon.ddj";
     public const int Width = 308, Height = 148, AmountX = 121, AmountY = 66, AmountWidth = 121, AmountHeight = 24;
 
     public const ulong DropMost = InventoryProtocol.MaxGoldDrop, MoveMost = StorageProtocol.MaxGoldMove;
-    public const ulong StallPriceMost = UsualStallMost, StallBuyPriceMost = uint.MaxValue;
+    public const ulong StallPriceMost = Stall.MaxPrice, StallBuyPriceMost = uint.MaxValue;
 
     /// <summary>The largest number that can be typed.</summary>
     public const ulong EditMost = NumPadInput.MaxValue;
     public const int MaxDigits = NumPadInput.MaxDigits;
 
     /// <summary>The server may allow more than usual.</summary>
-    public static ulong ExchangeMost { get; private set; } = UsualExchangeMost;
-    public static ulong StallMost { get; private set; } = UsualStallMost;
+    public static ulong ExchangeMost { get; private set; } = ExchangeProtocol.MaxGold;
+    public static ulong StallMost { get; private set; } = Stall.MaxPrice;
 
     public static bool IsMoney(MoneyBoxKind kind) => kind is MoneyBoxKind.Deposit or MoneyBoxKind.Withdraw or MoneyBoxKind.Exchange or
         MoneyBoxKind.Drop or MoneyBoxKind.GuildDeposit or MoneyBoxKind.GuildWithdraw;
@@ -96,8 +94,8 @@ public static class MoneyBoxRules
     /// <summary>Takes the server's own limits; null restores the usual ones.</summary>
     public static void ApplyBrenx(ClientSettings? settings)
     {
-        ExchangeMost = BrenxSwitches.IsOne(settings, BrenxSwitches.ExchangeGoldRow) ? (ulong)BrenxSwitches.ExchangeGoldBrenx : UsualExchangeMost;
-        StallMost = BrenxSwitches.IsOne(settings, BrenxSwitches.StallGoldRow) ? (ulong)BrenxSwitches.StallGoldBrenx : UsualStallMost;
+        ExchangeMost = BrenxSwitches.IsOne(settings, BrenxSwitches.ExchangeGoldRow) ? (ulong)BrenxSwitches.ExchangeGoldBrenx : ExchangeProtocol.MaxGold;
+        StallMost = BrenxSwitches.IsOne(settings, BrenxSwitches.StallGoldRow) ? (ulong)BrenxSwitches.StallGoldBrenx : Stall.MaxPrice;
     }
 
     // Reads the digits alone. A value that grew past what can be typed stays there.

@@ -11,6 +11,9 @@ public sealed class Stall
     /// <summary>Characters of its name and of its greeting.</summary>
     public const int TextLimit = 40;
 
+    /// <summary>Gold for one piece, where the server allows no more.</summary>
+    public const ulong MaxPrice = 9_999_999_999;
+
     /// <summary>0 without a stall.</summary>
     public uint OwnerUid { get; set; }
     public string Title { get; set; } = "";

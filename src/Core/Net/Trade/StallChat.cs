@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
@@ -8,8 +9,9 @@ public static class StallChat
     public enum Verdict { Nothing, Restricted, Send }
 
     public const ChatType Type = ChatType.Stall;
-    public const uint LineColor = 0xFFFFFFFF, FilterColor = 0xFFFF0000;
-    public const string FilterKey = "UIIT_MSG_CHATWND_MESSAGE_FILTER", FilterText = "Some words or expressions have been restricted.";
+    public const uint LineColor = SystemMessageRules.ColorSystem;
+
+    /// <summary>Lines that the window keeps.</summary>
     public const int MaxLines = 50;
 
     /// <param name="restricted">Whether a text has words that nobody may say. When it fails, the server still looks.</param>

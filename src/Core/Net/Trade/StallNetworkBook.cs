@@ -66,7 +66,7 @@ public sealed class StallNetworkBook
         for (var i = 0; i < rows.Count; i++)
             if (rows[i] is { } row)
             {
-                row.Number = Page * StallNetworkProtocol.RowsPerPage + i + 1;
+                row.Number = Page * StallNetworkRules.RowsPerPage + i + 1;
                 pages[Page].Add(row);
             }
     }

@@ -12,10 +12,6 @@ public static class StallNetworkProtocol
     /// <summary>The first search of an opened window, a new one, and another page of the last.</summary>
     public const byte ModeFirst = 1, ModeAgain = 2, ModePage = 3;
     public const string MenuId = "#120";
-    public const int RowsPerPage = 15, PageButtons = ConsignmentRules.PageButtons;
-
-    /// <summary>Seconds for which the search button stays off.</summary>
-    public const double ScanCooldown = 10;
 
     const byte Done = 1;
 

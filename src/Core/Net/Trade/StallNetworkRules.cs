@@ -2,9 +2,14 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>When the stall network opens and searches.</summary>
+/// <summary>When the stall network opens and searches, and how much it shows.</summary>
 public static class StallNetworkRules
 {
+    public const int RowsPerPage = 15, PageButtons = ConsignmentRules.PageButtons;
+
+    /// <summary>Seconds for which the search button stays off.</summary>
+    public const double ScanCooldown = 10;
+
     public enum Opening { Open = 0, Silent = 1, NotInTown = 2 }
 
     /// <param name="myStallWindow">The player's own stall is open: he can't be behind it and shop too.</param>

@@ -5,13 +5,16 @@ namespace ZyrMobile.Net;
 /// <summary>The player's own character, as the server describes it on entering the world and after each teleport.</summary>
 public sealed class MyCharacter
 {
+    /// <summary>The world that all share; others are instances.</summary>
+    public const uint MainWorld = 0x10001;
+
     /// <summary>Packed date and time of sending.</summary>
     public uint ServerTime { get; set; }
 
     /// <summary>Seconds on the monotonic clock when <see cref="ServerTime"/> was read.</summary>
     public double ServerTimeAt { get; set; } = double.NaN;
     public uint RefObjId { get; set; }
-    public uint WorldId { get; set; } = 65537;
+    public uint WorldId { get; set; } = MainWorld;
     public byte Scale { get; set; }
     public byte Level { get; set; }
     public byte MaxLevel { get; set; }

@@ -10,6 +10,9 @@ public static class WorldProtocol
 
     /// <summary>The player's character comes in one or more pieces between a begin and an end.</summary>
     public const ushort CharacterDataBegin = 0x34A5, CharacterData = 0x3013, CharacterDataEnd = 0x34A6;
+
+    /// <summary>The player will be in another region, whose character data follows.</summary>
+    public const ushort TeleportBegins = 0x34B5;
     public const ushort LoadingDone = 0x3012, LoadingDoneExtra = 0x750E;
 
     /// <summary>Far more than any character has: a server that never ends the data must not fill the memory.</summary>

@@ -10,7 +10,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 {
     const string PageMenu = "#99", MatchMenu = "#102";
     const int GuardianGuide = 30006;
-    const double RequestTimeout = 30;
     const ushort NothingWritten = 0x6817;
 
     readonly List<MatchEntry> board = new(16);
@@ -37,7 +36,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        if (Clock.Real - joinSentAt > RequestTimeout)
+        if (Clock.Real - joinSentAt > AcademyProtocol.JoinSeconds)
         {
             joinSentAt = null;
             Changed();
@@ -54,7 +53,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         _ => "",
     };
 
-    public string? FaceIcon(uint model) => World.Data?.GetObject(model)?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null;
+    public string? FaceIcon(uint model) => IconFile.Of(World.Data?.GetObject(model)?.IconPath);
 
     public void TogglePage()
     {
@@ -273,6 +272,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         if (!NoAcademy.GuardianGuideShown(MyLevel, Academy.Exists))
             guides.Remove(GuardianGuide);
         else if (!guides.Has(GuardianGuide) && guides.Add(GuardianGuide, @"icon\etc\wintereventguide_1.ddj", @"icon\etc\wintereventguide_2.ddj", OpenMatching))
-            Audio.ZyrAudio.PlayUi("snd_quest");
+            Audio.ZyrAudio.PlayUi(InterfaceSounds.Quest);
     }
 }

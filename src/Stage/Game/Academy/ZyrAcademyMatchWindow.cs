@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The board on which academies look for members.</summary>
 sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feature) : FramedBox(context, "Academy matching", 785, 480)
 {
-    const int Rows = 12, NameLimit = 12, Grades = 5, GuardianLevel = AcademyKeeperProtocol.EstablishLevel;
+    const int Rows = 12, NameLimit = 12, Grades = 5, GuardianLevel = AcademyProtocol.EstablishLevel;
     const string Prefix = "GDR_MENTORMATCH_";
 
     static readonly Vector4 mineColor = HudKit.Argb(CommunityUi.MatchMine);

@@ -18,7 +18,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
     }
 
     readonly Slot?[] slots = new Slot?[SlotCount];
-    readonly NoticeWriteBox write = new(context, "Academy notice", feature.SetNotice);
+    readonly NoticeWriteBox write = new(context, "Academy notice", (AcademyProtocol.NoticeTitleLimit, AcademyProtocol.NoticeTextLimit), feature.SetNotice);
     readonly AcademyJudgeBox judge = new(context, feature);
     PcWindow? members, notice, contents;
     Slot? leader;

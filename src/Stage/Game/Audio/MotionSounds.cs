@@ -18,7 +18,8 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     const float NotBegun = -1;
 
     readonly Dictionary<ZyrAnimator, Watch> watches = [];
-    readonly List<Watch> order = new(64);
+    // Each with the game time before which nothing of it is to be heard.
+    readonly List<(double NextLook, Watch Watch)> order = new(64);
     readonly Stack<Watch> spare = [];
     readonly Dictionary<string, ModSoundBank> banks = new(StringComparer.OrdinalIgnoreCase);
     readonly HashSet<string> loading = new(StringComparer.OrdinalIgnoreCase);
@@ -47,16 +48,19 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
                 return;
             watch = spare.TryPop(out var used) ? used : new();
             watches.Add(animator, watch);
-            order.Add(watch);
+            watch.At = order.Count;
+            order.Add(default);
         }
         (watch.Animator, watch.Entity, watch.Clip, watch.Loops, watch.Tracks, watch.IsResolved) = (animator, entity, clip, loop, null, false);
         (watch.LastMs, watch.StartedAt) = (loop ? animator.TimeMs : NotBegun, Clock.Time);
+        order[watch.At] = (0, watch);
     }
 
     public void Tick()
     {
+        var now = Clock.Time;
         for (var i = order.Count - 1; i >= 0; i--)
-            if (!Step(order[i]))
+            if (now >= order[i].NextLook && !Step(order[i].Watch))
                 Drop(i);
     }
 
@@ -119,13 +123,14 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
     void Stop(ZyrAnimator animator)
     {
         if (watches.TryGetValue(animator, out var watch))
-            Drop(order.IndexOf(watch));
+            Drop(watch.At);
     }
 
     void Drop(int at)
     {
-        var watch = order[at];
+        var watch = order[at].Watch;
         order[at] = order[^1];
+        order[at].Watch.At = at;
         order.RemoveAt(order.Count - 1);
         watches.Remove(watch.Animator);
         // It may wait for long, and whoever was heard may be gone.
@@ -155,7 +160,21 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
             Fire(entity, tracks, after, watch.Clip.DurationMs);
             Fire(entity, tracks, NotBegun, upTo);
         }
+        // A frame early, and slow ones as if they weren't: nothing may come late.
+        order[watch.At] = (Clock.Time + Quiet(tracks, upTo, watch.Clip.DurationMs) / Math.Max(motion.Speed * animator.Speed, 1) - Clock.Delta, watch);
         return watch.Loops || upTo < watch.Clip.DurationMs || !animator.Finished;
+    }
+
+    /// <summary>Seconds until the next sound, or the end of the motion, at the usual speed.</summary>
+    static float Quiet(List<ModSoundTrack> tracks, float ms, float durationMs)
+    {
+        foreach (var track in tracks)
+            if (track.TimeMs > ms)
+            {
+                durationMs = Math.Min(durationMs, track.TimeMs);
+                break;
+            }
+        return Math.Max(durationMs - ms, 0) / 1000;
     }
 
     void Fire(ZyrEntity entity, List<ModSoundTrack> tracks, float after, float upTo)
@@ -311,5 +330,7 @@ public sealed class MotionSounds(WorldServices world, GroundSounds ground)
         /// <summary>What was due up to here has been heard.</summary>
         public float LastMs { get; set; }
         public double StartedAt { get; set; }
+        /// <summary>Its place in the order.</summary>
+        public int At { get; set; }
     }
 }

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game.Audio;
 /// <summary>Lets the windows below the HUD be heard when they open and close.</summary>
 public sealed class WindowSounds : IDisposable
 {
-    public const string Open = "snd_window_open", Close = "snd_window_close";
+    public const string Open = InterfaceSounds.WindowOpen, Close = InterfaceSounds.WindowClose;
 
     // What shows when the world begins was not opened by anybody.
     const double QuietSeconds = 2;

@@ -12,7 +12,7 @@ public sealed partial class ZyrAudio : Component
     public const string MusicKey = "ZyrMobile.MusicVolume", SoundKey = "ZyrMobile.SoundVolume";
 
     // Heard so often that they are read ahead.
-    static readonly string[] interfaceHandles = ["snd_button_click", "snd_window_open", "snd_window_close", "snd_error"];
+    static readonly string[] interfaceHandles = [InterfaceSounds.Click, InterfaceSounds.WindowOpen, InterfaceSounds.WindowClose, InterfaceSounds.Error];
 
     static Task? tableLoad;
 
@@ -21,7 +21,7 @@ public sealed partial class ZyrAudio : Component
     /// <summary>The player, if anybody has needed it yet.</summary>
     public static ZyrAudio? Existing { get => field.Lives() ? field : null; private set; }
 
-    /// <summary>A factor on the samples, 0 to 1.</summary>
+    /// <summary>A factor on the samples, 0 to 1. The options set both volumes, from the program's start.</summary>
     public static float MusicVolume
     {
         get => Preferences.Current.Get(MusicKey, 0.5f);
@@ -120,7 +120,7 @@ public sealed partial class ZyrAudio : Component
     static void OnTapped(Button button)
     {
         if (button.Transition == Transition.SpriteSwap && !button.Owner.Has<PcHoldButton>(out _) && !button.Owner.Has<PcNifButton>(out _))
-            PlayUi(interfaceHandles[0]);
+            PlayUi(InterfaceSounds.Click);
     }
 
     void OnSoundWanted(string file, Vector3 at) => PlaySound(file, at);

@@ -45,7 +45,7 @@ public sealed class ZyrSoundFeature : WorldFeature
         Watch(QuestProtocol.RewardResponse, static packet =>
         {
             if (QuestProtocol.TryReadRewardResult(packet, out var accepted, out _) && accepted)
-                ZyrAudio.PlayUi("snd_quest");
+                ZyrAudio.PlayUi(InterfaceSounds.Quest);
         });
     }
 
@@ -108,14 +108,14 @@ public sealed class ZyrSoundFeature : WorldFeature
             return;
         // Jewels and suits never break.
         if (answer.Op == moved && answer.To < WornEnd && item.Type is { IsEquipment: true, T3: not (5 or 7 or 12) } && thing.Durability <= NearlyBroken)
-            ZyrAudio.PlayUi("snd_eqdanger");
+            ZyrAudio.PlayUi(InterfaceSounds.NearlyBroken);
         ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, "snd_equip", SoundWords.None, SoundWords.ItemKind(item.Type), SoundWords.None, SoundWords.None));
     }
 
     static void OnItemUsed(Packet packet)
     {
         if (InventoryProtocol.ReadUse(packet) is { Success: true } use && new TypeId(use.TypeId) is { IsEtc: true, T3: 1 or 2 })
-            ZyrAudio.PlayUi("snd_potion");
+            ZyrAudio.PlayUi(InterfaceSounds.Potion);
     }
 
     void OnDurability(Packet packet)
@@ -127,9 +127,9 @@ public sealed class ZyrSoundFeature : WorldFeature
         durabilities[slot] = now;
         ZyrAudio.PlayUi((now, slot < WornEnd) switch
         {
-            _ when before < now => before == 0 ? "snd_revive" : "snd_repair",
-            (NearlyBroken, true) => "snd_eqdanger",
-            (0, true) => "snd_eqbreak",
+            _ when before < now => before == 0 ? InterfaceSounds.Restored : InterfaceSounds.Repaired,
+            (NearlyBroken, true) => InterfaceSounds.NearlyBroken,
+            (0, true) => InterfaceSounds.Broken,
             _ => null,
         });
     }
@@ -141,7 +141,7 @@ public sealed class ZyrSoundFeature : WorldFeature
         if (spawn.Kind == SpawnKind.Item)
             ZyrAudio.Instance.PlayNamed("ITEM:snd_dropitem:-:" + SoundWords.DropTail(thing.Type, spawn.Rarity));
         else if (spawn.Kind == SpawnKind.Cos && thing.Type.T4 is 3 or 4 && IsNew(packet))
-            ZyrAudio.PlayUi("snd_cos_summon");
+            ZyrAudio.PlayUi(InterfaceSounds.PetCalled);
 
         // The last byte of such a record tells whether the pet was just called.
         static bool IsNew(Packet read)

@@ -129,7 +129,7 @@ public sealed class ZyrAvatarSkillWindow
         place.Skill = skill;
         place.Slot?.Owner.ActiveSelf = skill != null;
         place.Picture?.Owner.ActiveSelf = skill != null;
-        PageKit.Show(place.Icon, skill == null ? null : @"icon\" + skill.IconPath);
+        PageKit.Show(place.Icon, IconFile.Of(skill?.IconPath));
         if (skill != null)
             return;
         place.CoolTime?.Hide();

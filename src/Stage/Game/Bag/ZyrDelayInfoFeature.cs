@@ -107,7 +107,7 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
     bool Open(int kind, string name, int ms)
     {
         if (bar == null && World is { HudRoot: { } hud, Ui: { } layouts })
-            bar = new(hud, layouts, key => World.Text(key, ""), World.HudScale > 0 ? World.HudScale : 1, Cancel);
+            bar = new(hud, layouts, key => World.Text(key, ""), World.HudScale, Cancel);
         if (bar == null)
             return false;
         var replaced = cancelled;

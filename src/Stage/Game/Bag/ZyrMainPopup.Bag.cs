@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrMainPopup
 {
     /// <summary>A second tap within these seconds uses the item.</summary>
-    public const float DoubleTapSeconds = 0.4f;
+    public const float DoubleTapSeconds = DoubleClickRules.SlotSeconds;
 
     const int FirstBag = InventoryProtocol.FirstBagSlot;
 

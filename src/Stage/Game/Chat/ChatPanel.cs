@@ -18,8 +18,8 @@ public sealed partial class ChatPanel
     readonly ChatWindow chat;
     readonly ChatRows rows;
     readonly UiRect overlay, panel;
-    readonly ChatTabs tabs;
-    readonly BubbleList<ChatPanelLine> bubbles;
+    readonly ChatTabColumn tabs;
+    readonly NewestLines<ChatPanelLine> bubbles;
     readonly ChatPanelList list;
     readonly ChatCountdown countdown;
     readonly PcText target;
@@ -43,8 +43,8 @@ public sealed partial class ChatPanel
         BarButton(panel, kit, LinesLeft + 124, 100, null, "Commands", () => list!.Toggle(commands: true));
         target = PcLayoutBuilder.Caption(panel, "", FontSize(kit, 13), Alignment.MiddleLeft, Vector4.One);
         ZyrUi.Anchor(target.Rect, new(0, 1), Vector2.One, new(LinesLeft + 232, -Pad - BarHeight), new(-Pad, -Pad));
-        bubbles = new(panel, new(LinesLeft, LinesBottom, Pad, LinesTop), ChatPanelRules.LinesPerTab,
-            content => new(content, FontSize(kit, 15), TapLine), static bubble => bubble.Root);
+        bubbles = new(panel, new(LinesLeft, LinesBottom, Pad, LinesTop), ChatLimits.LinesPerTab,
+            content => new(content, FontSize(kit, LineSize), TapLine), static bubble => bubble.Root);
         edit = BuildInput();
         countdown = new(panel, kit, new(1, 0), new(-Pad, LinesBottom));
         CloseHandle(panel, kit, side: 1, "‹‹", Close);
@@ -59,6 +59,9 @@ public sealed partial class ChatPanel
     public bool IsOpen => overlay.Owner.ActiveSelf;
     public Tab CurrentTab => tabs.Current;
     public InputField Input => edit.Field;
+
+    /// <summary>The newest lines, which show while the panel is closed.</summary>
+    public UiRect CompactRoot => rows.Root;
 
     /// <summary>Sends a line to the whole server; false when it didn't go out.</summary>
     public Func<string, bool>? SendGlobal { get; set; }

@@ -10,7 +10,7 @@ sealed class ChatRows
 
     readonly HudKit kit;
     readonly float scale;
-    readonly Row[] rows = new Row[ChatPanelRules.CompactLines];
+    readonly Row[] rows = new Row[ChatLimits.CompactLines];
     readonly FoldPill fold;
     readonly ChatCountdown countdown;
     (float Left, float Bottom, float ScreenWidth, float Right) place;
@@ -94,7 +94,7 @@ sealed class ChatRows
             var tagRect = ZyrUi.Rect(root, "Tag");
             tagRect.Hang(new(0, 0.5f), default, HudKit.Snap(new Vector2(TagWidth, TagHeight) * scale));
             (tag, tagText) = SystemPanel.MakeTag(tagRect, (int)MathF.Round(10 * scale), (int)MathF.Round(6 * scale));
-            text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(12 * scale), Alignment.MiddleLeft, Vector4.One, new(MathF.Round(TextLeft * scale), 0, 0, 0));
+            text = PcLayoutBuilder.Caption(root, "", (int)MathF.Round(ChatPanel.RowSize * scale), Alignment.MiddleLeft, Vector4.One, new(MathF.Round(TextLeft * scale), 0, 0, 0));
             (text.Wrap, text.CutsHeight, text.RichText) = (true, true, false);
             ChatPanel.AddOutline(text);
         }

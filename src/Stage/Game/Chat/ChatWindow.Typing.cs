@@ -4,10 +4,6 @@ namespace ZyrMobile.Stage.Game;
 
 public sealed partial class ChatWindow
 {
-    const int WhisperNames = 30;
-    const string Whisper = "/pm ";
-    const uint RefusedArgb = 0xFFFF0000;
-
     readonly List<string> partners = [];
 
     /// <summary>A text is ready to be put into the input.</summary>
@@ -47,7 +43,7 @@ public sealed partial class ChatWindow
         if (line.Length == 0)
             return false;
         if (sendLock.Allowed)
-            return line[0] == '/' ? Command(line) : Send(line);
+            return line[0] == ChatPrefix.Command ? Command(line) : Send(line);
         SystemLine?.Invoke(ChatSendLock.RefusedText(kit.Resolve), ChatSendLock.RefusedType);
         return false;
     }
@@ -67,7 +63,7 @@ public sealed partial class ChatWindow
         LastWhisper = name;
         if (partners.Exists(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)))
             return;
-        if (partners.Count == WhisperNames)
+        if (partners.Count == ChatLimits.WhisperNames)
             partners.RemoveAt(0);
         partners.Add(name);
     }
@@ -86,7 +82,7 @@ public sealed partial class ChatWindow
 
     bool Command(string line)
     {
-        if (line.StartsWith(Whisper, StringComparison.OrdinalIgnoreCase))
+        if (line.StartsWith(ChatPrefix.WhisperCommand, StringComparison.OrdinalIgnoreCase))
             return send(line);
         var command = ChatCommands.Parse(line, kit.Resolve, out var name, out var said);
         switch (command)
@@ -128,7 +124,7 @@ public sealed partial class ChatWindow
             return false;
         if (IsRestricted(body))
         {
-            Add(ChatType.All, kit.Text("UIIT_MSG_CHATWND_MESSAGE_FILTER", "Some words or expressions have been restricted."), RefusedArgb);
+            Add(ChatType.All, kit.Text(ChatFilter.FilterKey, ChatFilter.FilterText), ChatFilter.FilterColor);
             return false;
         }
         return send(line);

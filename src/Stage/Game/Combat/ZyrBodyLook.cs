@@ -47,9 +47,9 @@ sealed class ZyrBodyLook : Component, IEntityPart
 
     EntityStep IEntityPart.Step => EntityStep.Colour;
 
-    public static ZyrBodyLook? Of(ZyrEntity? entity) => entity.Lives() ? entity.Owner.Get<ZyrBodyLook>() : null;
+    public static ZyrBodyLook? Of(ZyrEntity? entity) => entity.Lives() ? entity.BodyLook : null;
 
-    public static ZyrBodyLook Add(ZyrEntity entity) => Of(entity) ?? entity.Owner.Add<ZyrBodyLook>(look => look.entity = entity);
+    public static ZyrBodyLook Add(ZyrEntity entity) => Of(entity) ?? (entity.BodyLook = entity.Owner.Add<ZyrBodyLook>(look => look.entity = entity));
 
     /// <param name="from">0xRRGGBB, as the other one.</param>
     public void Colour(uint from, uint to, uint periodMs)

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // The player's buffs as icons: what they say, how he ends them, and which have no effect for now.
 public sealed partial class ZyrBuffs
 {
-    const string GoneSound = @"ui\buf_disappear.wav", IconFolder = @"icon\";
+    const string GoneSound = @"ui\buf_disappear.wav";
     const double StopPassSeconds = 1;
     const int MostDecoParams = 255;
 
@@ -50,7 +50,7 @@ public sealed partial class ZyrBuffs
             : (BuffTooltip.Title(BuffTooltip.NameText(skill.NameStrId, GameText), skill.NameStrId, skill.Level, GameText), Details(skill));
         Board?.Add(new()
         {
-            Key = buff.Key, SkillId = skill.Id, Token = buff.Token, Picture = IconFolder + skill.IconPath, Name = title, Details = details,
+            Key = buff.Key, SkillId = skill.Id, Token = buff.Token, Picture = IconFile.Of(skill.IconPath), Name = title, Details = details,
             Target = buff.TargetName, Lower = buff.IsLower, Linked = rights.Lnks, Cancel = BuffProtocol.CanCancel(skill.Id, known: true, rights),
             Endless = total < 0, Ends = total < 0 ? 0 : Clock.Real + BuffTooltip.LeftMs(total, msLeft) / 1000d, Total = total < 0 ? 0 : total / 1000d,
         });

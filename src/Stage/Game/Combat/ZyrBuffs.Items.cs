@@ -54,7 +54,7 @@ public sealed partial class ZyrBuffs
     {
         if (data?.GetObject(itemId) is { Item: { } item } row
             && BoardItems.Make(kind, itemId, item.Params, secondsLeft, playSeconds, off, category) is { } entry)
-            Board?.SetItem(entry, BoardItems.IconPath(row.IconPath, off) is { } icon ? IconFolder + icon : null);
+            Board?.SetItem(entry, IconFile.Of(BoardItems.IconPath(row.IconPath, off)));
     }
 
     string? ItemName(uint itemId) => data?.GetObject(itemId) is { } row ? GameText(row.NameStrId ?? "") ?? "" : null;

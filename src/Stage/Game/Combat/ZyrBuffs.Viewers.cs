@@ -43,7 +43,7 @@ public sealed partial class ZyrBuffs
     {
         var (skill, tip) = (buff.Skill, TipOf(buff.Skill));
         var tail = BuffViewerText.Tail(BuffTooltip.IsPseudoState(skill.Id), tip.AfterParameters, (uint)seconds, buff.TargetName, GameText);
-        return new(skill.HasIcon ? IconFolder + skill.IconPath : null, tip.Text + tail, PetBuffViewerRules.Admitted(skill.Params, decorations));
+        return new(IconFile.Of(skill.IconPath), tip.Text + tail, PetBuffViewerRules.Admitted(skill.Params, decorations));
     }
 
     /// <summary>What a skill's tip says at all times; kept, since windows ask again and again.</summary>

@@ -9,7 +9,6 @@ public sealed partial class ZyrDeadWindow : IDisposable
     public const int Width = 400, Height = 210;
 
     const string ButtonPicture = @"interface\messagebox\msgbox_rebirth_button.ddj";
-    const float UsualScale = 1.5f;
 
     readonly WorldServices world;
     readonly Action<byte> answer;
@@ -64,7 +63,7 @@ public sealed partial class ZyrDeadWindow : IDisposable
     {
         if (world.HudRoot is not { Owner.Gone: false } hud)
             return false;
-        var scale = world.HudScale > 0 ? world.HudScale : UsualScale;
+        var scale = world.HudScale;
         root = ZyrUi.Centered(ZyrUi.Rect(hud, "Rebirth box"), 0, 0);
         var frame = new BoxFrame(root, world.Ui, scale);
         frame.Resize(Width, Height);

@@ -19,17 +19,27 @@ public sealed partial class ZyrFloatingText
 
         // By picture: ten digits, then the words of the modes from 1 on, then that for ignored defence; each with its shadow.
         static readonly string[] Names = [.. Enumerable.Range(0, Digits).Select(static digit => $"hitcount_{digit}"), "critical", "blocking", "resist", "ignore"];
-        static readonly Area[] pictures = new Area[Names.Length], shadows = new Area[Names.Length];
+        static Area[] pictures = [], shadows = [];
         const int IgnoreWord = 13;
 
+        static Lazy<Packed?>? ahead;
         static bool tried;
         static Texture? texture;
 
         static HitAtlas() => Gpu.Stopping += static () =>
         {
             texture?.Destroy();
-            (texture, tried) = (null, false);
+            (texture, tried, ahead) = (null, false, null);
         };
+
+        /// <summary>Lets a worker read the pictures, unless they are there.</summary>
+        public static void ReadAhead()
+        {
+            if (tried || ahead != null)
+                return;
+            var packed = ahead = new(Read);
+            _ = ZyrLoads.Run("hitcount pictures", () => packed.Value);
+        }
 
         /// <summary>The pictures are there; the first question reads them.</summary>
         public static bool Ready => Texture != null;
@@ -83,25 +93,34 @@ public sealed partial class ZyrFloatingText
         static void Load()
         {
             tried = true;
+            if ((ahead ?? new(Read)).Value is { } packed)
+                (texture, pictures, shadows) = (Texture.From("hitcount atlas", Width, packed.Rows, packed.Rgba), packed.Pictures, packed.Shadows);
+            ahead = null;
+        }
+
+        // Any thread.
+        static Packed? Read()
+        {
             try
             {
                 var files = new byte[Names.Length * 2][];
                 for (var i = 0; i < files.Length; i++)
-                    files[i] = Read(Names[i / 2] + (i % 2 == 0 ? ".ddj" : "_shadow.ddj"));
+                    files[i] = File(Names[i / 2] + (i % 2 == 0 ? ".ddj" : "_shadow.ddj"));
                 for (var digit = 0; digit < Digits; digit++)
                     if (files[digit * 2].Length == 0)
-                        return;
-                Pack(files);
+                        return null;
+                return Pack(files);
             }
             catch (Exception failure)
             {
                 Log.Warning($"[ZyrMobile] hitcount pictures: {failure.Message}");
+                return null;
             }
         }
 
-        static byte[] Read(string name) => ClientFiles.ReadMedia(Folder + name) is { } file && Ddj.IsDdj(file) ? file : [];
+        static byte[] File(string name) => ClientFiles.ReadMedia(Folder + name) is { } file && Ddj.IsDdj(file) ? file : [];
 
-        static void Pack(byte[][] files)
+        static Packed? Pack(byte[][] files)
         {
             var spots = new (int X, int Y, int Width, int Height)[files.Length];
             var (x, y, row) = (0, 0, 0);
@@ -119,8 +138,8 @@ public sealed partial class ZyrFloatingText
             }
             var rows = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(y + row, 4));
             if (rows > MostHeight)
-                return;
-            var pixels = new byte[Width * rows * 4];
+                return null;
+            var packed = new Packed(rows, new byte[Width * rows * 4], new Area[Names.Length], new Area[Names.Length]);
             for (var i = 0; i < files.Length; i++)
             {
                 var spot = spots[i];
@@ -130,11 +149,13 @@ public sealed partial class ZyrFloatingText
                 var picture = new byte[stride * spot.Height];
                 Ddj.DecodeInto(files[i], files[i].Length, picture, bottomUp: true);
                 for (var line = 0; line < spot.Height; line++)
-                    picture.AsSpan(line * stride, stride).CopyTo(pixels.AsSpan(((spot.Y + line) * Width + spot.X) * 4));
-                (i % 2 == 0 ? pictures : shadows)[i / 2] =
+                    picture.AsSpan(line * stride, stride).CopyTo(packed.Rgba.AsSpan(((spot.Y + line) * Width + spot.X) * 4));
+                (i % 2 == 0 ? packed.Pictures : packed.Shadows)[i / 2] =
                     new((float)spot.X / Width, (float)spot.Y / rows, (float)spot.Width / Width, (float)spot.Height / rows);
             }
-            texture = Texture.From("hitcount atlas", Width, rows, pixels);
+            return packed;
         }
+
+        sealed record Packed(int Rows, byte[] Rgba, Area[] Pictures, Area[] Shadows);
     }
 }

@@ -51,7 +51,7 @@ sealed class BlockPage
             row.Label(NameLabel)?.Text = name;
             CommunityUi.SetPicture(row.Part(ContactDot), Tabs + "contact_off.ddj");
         });
-        count?.Text = $": {names.Count} / {(whispers ? CommunityProtocol.MaxEntries : BlockedNames.Most)}";
+        count?.Text = $": {names.Count} / {(whispers ? CommunityProtocol.MaxEntries : ChatLimits.BlockedNames)}";
         header?.Text = whispers ? feature.Text(WhisperKey, "Block whisper") : feature.Text(ChatKey, "Block all chat");
     }
 

@@ -3,8 +3,9 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Community;
 
 /// <summary>Takes what the notice of a guild or an academy shall say.</summary>
+/// <param name="limits">Characters of title and text.</param>
 /// <param name="send">Gets title and text; false when one is missing, which the player was told.</param>
-sealed class NoticeWriteBox(WindowContext context, string name, Func<string, string, bool> send) : FramedBox(context, name, 439, 307)
+sealed class NoticeWriteBox(WindowContext context, string name, (int Title, int Text) limits, Func<string, string, bool> send) : FramedBox(context, name, 439, 307)
 {
     PcEdit? title, text;
     PcText? counter;
@@ -21,10 +22,10 @@ sealed class NoticeWriteBox(WindowContext context, string name, Func<string, str
     protected override void Built(PcWindow window)
     {
         title = window.Edit("GDR_GUILD_NOTIFY_WRITE_SUBJECT");
-        title?.Limit = GuildProtocol.NoticeTitleLimit;
+        title?.Limit = limits.Title;
         text = window.Edit("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
         text?.Lines = true;
-        text?.Limit = GuildProtocol.NoticeTextLimit;
+        text?.Limit = limits.Text;
         text?.Changed += _ => Changed();
         counter = window.Text("GDR_GUILD_NOTIFY_WRITE_STA_CONTENTS");
         window.Button("GDR_GUILD_NOTIFY_WRITE_OK_BTN")?.Clicked += Confirm;
@@ -40,7 +41,7 @@ sealed class NoticeWriteBox(WindowContext context, string name, Func<string, str
     }
 
     protected override void Redraw(PcWindow window) => PageKit.Set(counter, LobbyText.Format(Context.Say("UIIT_MSG_GUILD_COMMON_KNOW_REMIND",
-        "Please enter the contents of the note.(%d/Max.%d)"), text?.Text.Length ?? 0, GuildProtocol.NoticeTextLimit));
+        "Please enter the contents of the note.(%d/Max.%d)"), text?.Text.Length ?? 0, limits.Text));
 
     protected override void Closed()
     {

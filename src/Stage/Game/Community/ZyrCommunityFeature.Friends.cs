@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrCommunityFeature
 {
     const int InvitationBox = 35;
-    const double InvitationLasts = 30;
 
     PcItemBox? accepted;
 
@@ -71,7 +70,7 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!CommunityProtocol.TryReadInviteResult(packet, out var result))
             return;
-        var wasMine = Clock.Real - invitedAt <= InvitationLasts;
+        var wasMine = Clock.Real - invitedAt <= CommunityProtocol.InviteSeconds;
         invitedAt = double.NegativeInfinity;
         if (result.Ok)
             return;

@@ -8,9 +8,6 @@ public sealed partial class ZyrCommunityFeature
     const int LetterAlarm = 55;
     const string AlarmPictures = @"icon\etc\letteralarm_", NewLetterKey = "UIIT_MSG_LETTERERR_UNKNOWNLETTER", NewLetter = "You have a new message.";
 
-    /// <summary>The server takes no letters faster than that; real seconds.</summary>
-    const double SendLock = 5;
-
     double sendLockedUntil = double.NegativeInfinity;
     (string Receiver, string Body, bool ToMany) sent;
     bool lettersAsked, deletes;
@@ -85,7 +82,7 @@ public sealed partial class ZyrCommunityFeature
         if (!World.TrySend(letter))
             return false;
         World.Drafts.KeepLetter(receiver, body);
-        (sent, sendLockedUntil) = ((receiver, body, toMany), Clock.Real + SendLock);
+        (sent, sendLockedUntil) = ((receiver, body, toMany), Clock.Real + CommunityProtocol.LetterRest);
         return true;
     }
 

@@ -8,6 +8,10 @@ public sealed class ZyrGameGuideFeature : WorldFeature
 
     public void AcademyWindowShown() { }
 
+    /// <summary>The player did something that the guide may explain; false without a guide.</summary>
+    /// <param name="condition">What exactly, by the kind.</param>
+    public static bool Trigger(int kind, uint condition) => false;
+
     /// <summary>Closes the guide; false when it wasn't open.</summary>
     public bool EscClose() => false;
 }

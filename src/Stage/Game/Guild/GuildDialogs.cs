@@ -11,7 +11,7 @@ public sealed class GuildDialogs(WindowContext context, ZyrGuildFeature feature)
     GuildPointsBox? points;
     GuildPositionBox? position;
 
-    public void OpenNoticeWrite(string title, string text) => (notice ??= new(context, "Guild notice", feature.SetNotice)).Open(title, text);
+    public void OpenNoticeWrite(string title, string text) => (notice ??= new(context, "Guild notice", (GuildProtocol.NoticeTitleLimit, GuildProtocol.NoticeTextLimit), feature.SetNotice)).Open(title, text);
 
     /// <returns>False without a guild.</returns>
     public bool OpenLevelUp(uint npcUid)

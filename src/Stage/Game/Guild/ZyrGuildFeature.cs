@@ -13,7 +13,6 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     const string MenuId = "#96", CommunityMenuId = "#108";
     const int MaxInfoBytes = 256 * 1024;
-    const double InviteTimeout = 30;
 
     readonly GuildNews news = new();
     readonly PartedPacket info = new(GuildProtocol.InfoData, MaxInfoBytes);
@@ -64,7 +63,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        if (Clock.Real - invitedAt > InviteTimeout)
+        if (Clock.Real - invitedAt > GuildProtocol.InviteSeconds)
             invitedAt = null;
         tags.Tick();
     }

@@ -34,7 +34,7 @@ public sealed partial class ZyrGuildWarFeature
                 if (war == null)
                     return;
                 World.NoteBox(Fill("UIIT_CTL_GUILDWAR_ENDCOUNT", "The war between [%s]guild and [%s]guild is to close in a minute.", MyGuildName, war.EnemyName));
-                (Book.Ending, endsAt, toldSeconds) = (true, Clock.Real + EndCountdownSeconds, EndCountdownSeconds + 1);
+                (Book.Ending, endsAt, toldSeconds) = (true, Clock.Real + GuildWarRules.EndCountdownSeconds, GuildWarRules.EndCountdownSeconds + 1);
                 CountDown();
                 break;
             case GuildWarUpdateKind.Ended:

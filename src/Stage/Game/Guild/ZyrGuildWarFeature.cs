@@ -8,8 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Wars between guilds: declaring them, their state and their end.</summary>
 public sealed partial class ZyrGuildWarFeature : WorldFeature
 {
-    public const int EndCountdownSeconds = 60;
-
     const byte SystemMessages = 0;
 
     GuildWarRequestWindow? request;

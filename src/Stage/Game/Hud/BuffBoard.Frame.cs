@@ -19,8 +19,12 @@ public sealed partial class BuffBoard
         if (now < nextStep)
             return;
         nextStep = now + StepSeconds;
-        if (left != BrenxLookOptions.BuffBoardX)
+        var above = RoomAbove(Below);
+        if (left != BrenxLookOptions.BuffBoardX || room != above)
+        {
+            room = above;
             LayOut();
+        }
         RunPlayTimes(now);
         foreach (var icon in upper)
             ShowTime(icon, now);

@@ -18,6 +18,7 @@ public sealed partial class BuffBoard
     readonly List<BoardIcon> upper = new(MaxIcons), lower = new(MaxIcons);
     readonly Stack<BoardIconView> spare = [];
     int left;
+    float room = float.PositiveInfinity;
 
     /// <param name="scale">Canvas units of a HUD unit.</param>
     public BuffBoard(UiRect parent, float scale, Func<string, string?> text)
@@ -31,6 +32,9 @@ public sealed partial class BuffBoard
     public UiRect Root { get; }
     public int Count => upper.Count + lower.Count;
     public bool MaxLevelShown { get; private set; }
+
+    /// <summary>What stands below it, on a low screen right there: icons that would cover it don't show.</summary>
+    public UiRect? Below { get; set; }
 
     /// <summary>The player fights; some timed items run down only then.</summary>
     public Func<bool>? Fighting { get; set; }
@@ -212,13 +216,22 @@ public sealed partial class BuffBoard
         for (var i = 0; i < upper.Count; i++)
         {
             var (x, y) = HudRules.BuffCell(MaxLevelBuff.BuffCellIndex(i, MaxLevelShown));
-            upper[i].View.MoveTo(x, y);
+            upper[i].View.MoveTo(x, y, room);
         }
         for (var i = 0; i < lower.Count; i++)
         {
             var (x, y) = HudRules.CurseCell(i, cells);
-            lower[i].View.MoveTo(x, y);
+            lower[i].View.MoveTo(x, y, room);
         }
         PlaceTip();
+    }
+
+    /// <summary>HUD units from its top to what stands below it.</summary>
+    float RoomAbove(UiRect? below)
+    {
+        if (below == null || below.Owner.Gone || Root.ParentRect is not { } parent)
+            return float.PositiveInfinity;
+        var area = below.AreaIn(parent);
+        return area.Left < Root.AreaIn(parent).Right ? (parent.Area.Top - area.Top) / scale - Top : float.PositiveInfinity;
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class CombatPanel
             var slot = skills[i];
             (slot.Skill, slot.Action) = (i < shown.Count ? shown[i] : null, 0);
             slot.CoolTime?.Hide();
-            ShowIcon(slot.Icon, slot.Plus, slot.Skill is { HasIcon: true } skill ? ZyrUiTextures.Get(@"icon\" + skill.IconPath) : null);
+            ShowIcon(slot.Icon, slot.Plus, ZyrUiTextures.Get(IconFile.Of(slot.Skill?.IconPath)));
             ShowLink(slot, first: true);
         }
     }

@@ -16,7 +16,8 @@ sealed class MiniInfoBerserk
     readonly Part face, glow;
     readonly SpritePicture faceArt;
     readonly int[] flameFrames = new int[Count];
-    bool isChosen, isBurning;
+    // Spent points burn, fade and hide by themselves.
+    bool isChosen, isBurning, isSpent;
     int burnt;
     double stepSeconds, nextStep, nextFrame;
 
@@ -43,8 +44,7 @@ sealed class MiniInfoBerserk
     {
         points = Math.Clamp(points, 0, Count);
         FaceButton.Owner.ActiveSelf = points == Count;
-        // The last point is spent on the rage, which burns on.
-        if (points == 0 && isBurning)
+        if (points == 0 && isSpent)
             return;
         StopBurning();
         for (var i = 0; i < Count; i++)
@@ -67,7 +67,7 @@ sealed class MiniInfoBerserk
         if (isBurning)
             return;
         var now = Clock.UnscaledTime;
-        (isBurning, burnt) = (true, 0);
+        (isBurning, isSpent, burnt) = (true, true, 0);
         stepSeconds = (stepMs < 1 ? BerserkTime.StepMs(0, 0) : stepMs) / 1000d;
         (nextStep, nextFrame) = (now + stepSeconds, now + HudRules.FlameFrameMs / 1000d);
         for (var i = 0; i < Count; i++)
@@ -78,6 +78,13 @@ sealed class MiniInfoBerserk
         }
         face.Fade(0, 1, FaceFadeSeconds, now);
         glow.Fade(0, 1, FaceFadeSeconds, now);
+    }
+
+    /// <summary>The rage is over: what has not burnt yet goes at once.</summary>
+    public void End()
+    {
+        while (isBurning)
+            Consume(Clock.UnscaledTime);
     }
 
     public void Tick(double now)
@@ -112,7 +119,7 @@ sealed class MiniInfoBerserk
 
     void StopBurning()
     {
-        isBurning = false;
+        isBurning = isSpent = false;
         foreach (var flame in flames)
             flame.Show(false);
         face.Show(false);

@@ -68,8 +68,13 @@ public sealed partial class MiniInfoController
 
     void OnState(Packet packet)
     {
-        if (World.Me is not { } me || !StateProtocol.ReadBerserkStart(packet, out var uid) || uid != me.UniqueId)
+        if (World.Me is not { } me || !BerserkRules.ReadBodyState(packet, out var uid, out var state, out _) || uid != me.UniqueId)
             return;
+        if (state != BerserkRules.Berserk)
+        {
+            info.EndBerserk();
+            return;
+        }
         vuve.Show(0);
         var stones = BerserkTime.StoneSeconds(World.Inventory?.Slots, id => World.Data?.Skills?.Get(id));
         info.StartBerserk((int)Math.Min(int.MaxValue, BerserkTime.StepMs(berserkBonus, stones)));

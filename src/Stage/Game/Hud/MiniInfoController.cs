@@ -50,8 +50,11 @@ public sealed partial class MiniInfoController : WorldFeature
         flight.Reset();
         vuve.Load(World.Me?.VuveCount ?? 0);
         info.SetVuve(vuve.Shown);
-        if (World.Me is { } me)
-            info.ChooseBerserkPictures(me.VuveLevel);
+        if (World.Me is not { } me)
+            return;
+        info.ChooseBerserkPictures(me.VuveLevel);
+        if (me.BodyState != BerserkRules.Berserk)
+            info.EndBerserk();
     }
 
     public void SetStats(CharacterStats? stats)

@@ -138,6 +138,7 @@ public sealed partial class PlayerMiniInfo
 
     /// <param name="stepMs">Time until the bar loses its next point.</param>
     public void StartBerserk(int stepMs) => berserk.Start(stepMs);
+    public void EndBerserk() => berserk.End();
 
     /// <summary>Once a frame, with the player's wishes for warnings.</summary>
     public void Tick(bool hpWarning, bool mpWarning, bool warningSound)

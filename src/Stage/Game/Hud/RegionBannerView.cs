@@ -7,11 +7,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The name of the area that the player came to, for some seconds.</summary>
 public sealed class RegionBannerView : Component
 {
-    public const float FadeSeconds = 0.5f;
-
-    /// <summary>How long the banner stays before it fades.</summary>
-    public const int HoldMs = 3000;
-
     /// <summary>The banner in the game's layout, and the layout of its lines.</summary>
     public const string ControlName = "GDR_REGION_INFO_VIEW", Layout = "ifregionview.txt";
     public const string DecoPicture = @"interface\game\area_deco.ddj";
@@ -56,7 +51,7 @@ public sealed class RegionBannerView : Component
         level?.Text = lines.Level;
         PlaceBelowNotices();
         shownAt = Clock.Real;
-        fader.FadeFromTo(0, 1, FadeSeconds, 0);
+        fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, 0);
     }
 
     /// <summary>How far the banners in the middle, of which this one begins highest, give way to a tall target window; in canvas units.</summary>
@@ -77,10 +72,10 @@ public sealed class RegionBannerView : Component
     protected override void Update()
     {
         Place();
-        if (shownAt < 0 || (Clock.Real - shownAt) * 1000 <= HoldMs)
+        if (shownAt < 0 || (Clock.Real - shownAt) * 1000 <= RegionBanner.HoldMs)
             return;
         shownAt = -1;
-        fader.FadeFromTo(1, 0, FadeSeconds, 0);
+        fader.FadeFromTo(1, 0, RegionBanner.FadeSeconds, 0);
     }
 
     void Fill(InterfaceRegistry? registry, float scale)

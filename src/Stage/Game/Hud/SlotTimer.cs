@@ -6,8 +6,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The sinking shade and the seconds over a skill that cools down, for bars without the game's own digits.</summary>
 sealed class SlotTimer
 {
-    static readonly Vector4 shadeColor = new(0, 0, 0, 0.65f);
-
     readonly PcText label;
     int shownTenths;
 
@@ -15,7 +13,7 @@ sealed class SlotTimer
     public SlotTimer(UiRect slot, int fontSize, float inset = 0)
     {
         Shade = ZyrUi.Anchor(ZyrUi.Rect(slot, "Cooldown"), default, new(1, 0), new(inset), new(-inset, inset));
-        Shade.Owner.Add<Picture>(static shade => (shade.Color, shade.TakesTouches) = (shadeColor, false));
+        Shade.Owner.Add<Picture>(static shade => (shade.Color, shade.TakesTouches) = (PcCoolTime.ShadeColor, false));
         label = ZyrUi.Label(slot, "", fontSize, Alignment.MiddleCenter, Vector4.One);
         label.Rect.Fill();
         (label.Bold, label.Wrap) = (true, false);

@@ -10,7 +10,7 @@ public sealed class StatusBox : Component
     const float Height = 30, Bottom = 14, MiddleX = 202.5f, FontSize = 17, Gap = 9, BatteryGap = 3, PadX = 8;
     const int LeastFont = 9, SmallFont = 8;
     const double RefreshEvery = 0.5;
-    const int LowBattery = 20, PingGood = 100, PingFair = 200, Unknown = -1;
+    const int LowBattery = 20, Unknown = -1;
     const uint White = uint.MaxValue, Good = 0xFF7DDE5A, Fair = 0xFFFFD24A, Bad = 0xFFFF6B5A;
 
     readonly ServerEcho echo = new();
@@ -190,7 +190,7 @@ public sealed class StatusBox : Component
         }
         var walked = moveRtt?.Invoke() ?? Unknown;
         var ms = (int)(echo.Ms(now) ?? (walked > 0 ? (long)Math.Round(walked * 1000) : Unknown));
-        Show(ping, ref pingShown, ms, "ms", ms switch { Unknown => White, < PingGood => Good, < PingFair => Fair, _ => Bad });
+        Show(ping, ref pingShown, ms, "ms", ms switch { Unknown => White, < ServerRegions.GoodBelow => Good, < ServerRegions.FairUpTo => Fair, _ => Bad });
     }
 
     static void Show(PcText label, ref int shown, int value, string word, uint argb)

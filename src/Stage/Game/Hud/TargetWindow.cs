@@ -10,7 +10,7 @@ public sealed partial class TargetWindow
     enum Variant { None, Player, JobPlayer, SpecialMob, CommonEnemy, Fortress }
 
     const int Top = 7, PlayerHeight = 35, JobPlayerHeight = 58, MobHeight = 78, ActionsHeight = 26;
-    const string Pictures = @"interface\targetwindow\", ClosePicture = @"interface\ifcommon\com_windowclose.ddj";
+    const string Pictures = @"interface\targetwindow\";
 
     // What the target's frame was laid out for.
     readonly record struct Shown(
@@ -43,7 +43,7 @@ public sealed partial class TargetWindow
         percent.Rect.ParentRect!.Owner.Name = "MonsterPercentage";
 
         close = layout.Find("GDR_TW_CLOSE") ?? PcLayoutBuilder.Place(layout.Root, "GDR_TW_CLOSE", 0, 0, 16, 16, kit.Scale);
-        HudKit.MakeButton(close, ClosePicture, () =>
+        HudKit.MakeButton(close, PcLayoutBuilder.ClosePicture, () =>
         {
             Hide();
             Closed?.Invoke();

@@ -38,7 +38,7 @@ public sealed class ZyrEquipStateFeature : WorldFeature
     {
         if (World.HudRoot is not { } hud)
             return;
-        scale = World.HudScale > 0 ? World.HudScale : 1;
+        scale = World.HudScale;
         root = ZyrUi.Rect(hud, "Equip state");
         background = ZyrUi.Fill(ZyrUi.Rect(root, "Background"));
         for (var slot = 0; slot < parts.Length; slot++)

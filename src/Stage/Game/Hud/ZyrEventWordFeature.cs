@@ -47,7 +47,7 @@ public sealed class ZyrEventWordFeature : WorldFeature
         }
         if (World.HudRoot is not { } hud || table.PairCount == 0)
             return;
-        var scale = World.HudScale > 0 ? World.HudScale : 1;
+        var scale = World.HudScale;
         root = ZyrUi.Rect(hud, "Event word");
         root.Hang(new(0.5f, 1), HudKit.Snap(new(0, -EventWordLayout.Top * scale)), HudKit.Snap(new Vector2(EventWordLayout.Width(table.PairCount), EventWordLayout.Height) * scale));
         boxes = [.. Enumerable.Range(0, table.PairCount).Select(i => (Place("Box", i), Place("Letter", i)))];

@@ -13,7 +13,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrHud
 {
     /// <summary>Canvas units of a HUD unit.</summary>
-    public const float Scale = 1.25f;
+    public const float Scale = ZyrUi.WorldScale;
 
     const string Pictures = @"interface\underbar\";
 
@@ -292,15 +292,22 @@ public sealed partial class ZyrHud
         var panel = ZyrUi.Fill(ZyrUi.Rect(root, "Loading"));
         panel.Owner.ActiveSelf = false;
         panel.Owner.Add<Picture>(static ground => ground.Color = new(0, 0, 0, 1));
-        if (ZyrUiTextures.Get(@"interface\loading\loading_default.ddj") is { } art)
-        {
-            var picture = ZyrUi.Rect(panel, "Art");
-            picture.Owner.Add<Picture>(shown => (shown.Texture, shown.TakesTouches) = (art, false));
-            picture.Owner.Add<CoverParent>(cover => cover.Aspect = (float)art.Width / art.Height);
-        }
+        ZyrUi.Rect(panel, "Art").Owner.Add<LoadingArt>();
         var text = ZyrUi.Label(panel, "Loading…", 34, Alignment.LowerCenter, ZyrUi.Gold);
         ZyrUi.Anchor(text.Rect, Vector2.Zero, new(1, 0), new(0, 30), new(0, 90));
         ZyrUi.Shade(text);
         return panel.Owner;
+    }
+
+    /// <summary>A large picture, which most players don't need before their first teleport.</summary>
+    sealed class LoadingArt : Component
+    {
+        protected override void Enabled()
+        {
+            if (Owner.Get<Picture>() != null || ZyrUiTextures.Get(@"interface\loading\loading_default.ddj") is not { } art)
+                return;
+            Owner.Add<Picture>(shown => (shown.Texture, shown.TakesTouches) = (art, false));
+            Owner.Add<CoverParent>(cover => cover.Aspect = (float)art.Width / art.Height);
+        }
     }
 }

@@ -38,7 +38,7 @@ public sealed class ZyrRegionBannerFeature : WorldFeature
         }
         if (World.HudRoot is { } root)
         {
-            view = RegionBannerView.Build(root, World.Ui, World.HudScale > 0 ? World.HudScale : 1);
+            view = RegionBannerView.Build(root, World.Ui, World.HudScale);
             view.Owner.Index = 0;
         }
         Observe(FortressBook.Notice, OnFortress);

@@ -58,7 +58,7 @@ public sealed class ZyrSkillBar : ISkillSlots
         icon.Fill(new(6, 10, 6, 6));
         icon.Owner.Add<Picture>(picture =>
         {
-            (picture.TakesTouches, picture.Texture) = (false, ZyrUiTextures.Get(@"icon\" + skill.IconPath));
+            (picture.TakesTouches, picture.Texture) = (false, ZyrUiTextures.Get(IconFile.Of(skill.IconPath)));
             if (picture.Texture == null)
                 picture.Color = new(0.3f, 0.3f, 0.35f, 1);
         });

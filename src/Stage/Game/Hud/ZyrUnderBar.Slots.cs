@@ -33,7 +33,7 @@ public sealed partial class ZyrUnderBar
             var slot = slots[i];
             (slot.Skill, slot.Perform) = (i < skills.Count ? skills[i] : null, null);
             PcSlot.ShowCount(slot.Digits, -1, window.Scale);
-            Show(slot.Icon, slot.Skill == null ? null : ZyrUiTextures.Get(@"icon\" + slot.Skill.IconPath));
+            Show(slot.Icon, ZyrUiTextures.Get(IconFile.Of(slot.Skill?.IconPath)));
             slot.Timer.Show(0, 1);
         }
     }

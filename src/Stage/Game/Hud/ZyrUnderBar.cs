@@ -14,9 +14,6 @@ public sealed partial class ZyrUnderBar : ISkillSlots, IIconDropTarget
         Unused = "#16", TenthPercent = "#17", PageBack = "#18", PageForward = "#19", PageLabel = "#57", FocusFrame = "#103";
     const int FirstExpGauge = 20;
 
-    /// <summary>Skill experience that makes a skill point.</summary>
-    const float SkillExpOfPoint = 400;
-
     readonly PcWindow window;
     readonly Func<string, string?> texts;
     readonly IconDrag? drag;
@@ -112,7 +109,7 @@ public sealed partial class ZyrUnderBar : ISkillSlots, IIconDropTarget
         var percent = UnderBarExp.Percent(fraction);
         for (var i = 0; i < exp.Length; i++)
             exp[i].Show(UnderBarExp.GameGauge(percent, i));
-        this.skillExp.Show(skillExp / SkillExpOfPoint);
+        this.skillExp.Show((float)skillExp / ExpProtocol.SkillExpPerPoint);
         window.SetText(Percent, UnderBarExp.PercentText(percent));
         window.SetText(SkillPoints, skillPoints.ToString(CultureInfo.InvariantCulture));
         window.SetText(Level, $"{texts("UIIT_STT_LEVEL_LV") ?? "Lv"}. {level}");

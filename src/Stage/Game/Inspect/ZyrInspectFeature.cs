@@ -23,7 +23,7 @@ public sealed class ZyrInspectFeature : WorldFeature
 
     bool IsOn => World.ServerConfig is { EnableInspectCharItems: true };
 
-    float Scale => World.HudScale > 0 ? World.HudScale : 1;
+    float Scale => World.HudScale;
 
     /// <summary>Another player, while his window shows.</summary>
     ZyrEntity? Inspected => IsOn && target is { Owner.IsActive: true } && World.Target is { Gone: false, Kind: SpawnKind.Player } one && one != World.Player ? one : null;

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // What the new character looks like.
 public sealed partial class CharacterCreateScreen
 {
-    const int Steps = 5, MiddleStep = 2;
+    const int MiddleStep = BodyShape.NeutralVolume;
     const float ShapeSeconds = 1;
 
     readonly LinearBlend heightBlend = new(1, ShapeSeconds), volumeBlend = new(MiddleStep, ShapeSeconds);
@@ -56,8 +56,8 @@ public sealed partial class CharacterCreateScreen
                 FitArmour();
             Dress();
         });
-        height?.SetRange(0, Steps - 1, MiddleStep);
-        volume?.SetRange(0, Steps - 1, MiddleStep);
+        height?.SetRange(0, BodyShape.Steps - 1, MiddleStep);
+        volume?.SetRange(0, BodyShape.Steps - 1, MiddleStep);
         SetGender(gender);
     }
 

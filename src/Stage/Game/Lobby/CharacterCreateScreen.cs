@@ -20,11 +20,11 @@ public sealed partial class CharacterCreateScreen : Component
 
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxLoadingSeconds = 12;
-    public const float LeaveFadeSeconds = 0.5f;
+    public const float LeaveFadeSeconds = LobbyFader.UsualSeconds;
     public const int ExplainLineHeight = 15;
 
     const string SelectFile = "pscharacterselect.txt", TextData = @"server_dep\kestrava\textdata\";
-    const float Dimmed = 128 / 255f, PopupSeconds = 0.3f, FirstYaw = 0.390955f, SecondsPerRadian = 30, DragDegrees = 0.5f;
+    const float PopupSeconds = 0.3f, FirstYaw = 0.390955f, SecondsPerRadian = 30, DragDegrees = 0.5f;
     const int MaxLines = 10_000;
 
     // Controls of the layout by their numbers.
@@ -317,7 +317,7 @@ public sealed partial class CharacterCreateScreen : Component
         if (LobbySounds.PopupSound(!on, on) is { } sound)
             ZyrAudio.PlayUi(sound);
         Fader(Popup)?.FadeTo(on ? 1 : 0, PopupSeconds);
-        Fader(Dim)?.FadeTo(on ? Dimmed : 0, PopupSeconds);
+        Fader(Dim)?.FadeTo(on ? LobbyFader.Shade : 0, PopupSeconds);
         dim?.TakesTouches = on;
     }
 

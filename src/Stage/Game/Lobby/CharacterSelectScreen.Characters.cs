@@ -8,16 +8,10 @@ namespace ZyrMobile.Stage.Game.Lobby;
 public sealed partial class CharacterSelectScreen
 {
     const uint SitDown = 13, Seated = 14, StandUp = 15;
-    const byte Waiting = 204; // opacity of those who wait to be deleted
-    const float PlateOfWoman = 19, PlateOfMan = 20, LargestPart = 60;
+    const float LargestPart = 60;
 
     static readonly Bounds body = new(new(0, 9, 0), new(4, 9, 4));
     static readonly Vector3 largestBody = new(5, 15, 5);
-
-    // A lamp beside the camera, for the hours in which the land is dark.
-    const float Dusk = 19.5f, Dawn = 6;
-    static readonly PropertyName lampWay = "_ZyrOwnLightDir", lampAmbient = "_ZyrOwnLightAmbient", lampLight = "_ZyrOwnLightDiffuse";
-    static readonly Vector4 lampDirection = new(0.35f, 0.55f, 0.76f, 1), lampAround = new(0.3f, 0.31f, 0.38f, 1), lampColor = new(0.46f, 0.41f, 0.34f, 1);
 
     readonly List<Actor> actors = [];
     UiRect names = null!;
@@ -88,8 +82,8 @@ public sealed partial class CharacterSelectScreen
             model.Owner.Attach(stage.Props);
             PutAt(model, actor.Place, LobbyProtocol.HeightFactor(character.Scale));
             ZyrBodyShape.ApplyVolume(model, character.Scale);
-            if (context.WorldHour is >= Dusk or < Dawn)
-                LightUp(model);
+            if (LobbyLamp.IsLit(context.WorldHour))
+                LobbyLamp.Shine(model);
             model.Animator?.OnlyWhenVisible = false;
             model.Play(character.IsDeleting ? Seated : ZyrAnimationType.Stand, loop: true);
             actor.Take(model, BodyBounds(model));
@@ -99,18 +93,6 @@ public sealed partial class CharacterSelectScreen
         catch (Exception failure)
         {
             Log.Warning($"[ZyrMobile] character {character.Name}: {failure.Message}");
-        }
-    }
-
-    static void LightUp(ZyrModel model)
-    {
-        List<Renderer> renderers = [];
-        model.Owner.CollectBelow(renderers, inactiveToo: true);
-        foreach (var renderer in renderers)
-        {
-            renderer.Properties!.Set(lampWay, lampDirection);
-            renderer.Properties.Set(lampAmbient, lampAround);
-            renderer.Properties.Set(lampLight, lampColor);
         }
     }
 
@@ -142,7 +124,7 @@ public sealed partial class CharacterSelectScreen
         FadeIn(actor);
     }
 
-    static void FadeIn(Actor actor) => actor.Alpha.Set(actor.Character.IsDeleting ? Waiting : byte.MaxValue, 1);
+    static void FadeIn(Actor actor) => actor.Alpha.Set(actor.Character.IsDeleting ? WaitingOpacity : byte.MaxValue, 1);
 
     void ReleaseActors()
     {
@@ -221,10 +203,10 @@ public sealed partial class CharacterSelectScreen
             each.ShowName(false);
         whenThere = null;
         var (actor, character) = (actors[index], actors[index].Character);
-        var (place, face) = (actor.Place, scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female));
+        var face = scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female);
         mode = Mode.Zooming;
         SetOverviewButtons(false);
-        Fly([Current, scene.Key(LobbySelectScene.SelectSeconds, place.X + 2, face, place.Z + 2, 0, 0.3925f - place.Yaw, 0, scene.ZoomDistance)], () =>
+        Fly([Current, scene.CloseUp(actor.Place, face)], () =>
         {
             mode = Mode.Selected;
             if (LobbyUnity.RenameMode(character) is not 0 and var kind)
@@ -265,7 +247,7 @@ public sealed partial class CharacterSelectScreen
             return;
         }
         var size = actor.Character.Scale == byte.MaxValue ? 0 : LobbyProtocol.HeightFactor(actor.Character.Scale);
-        if (ProjectToUi(FeetOf(actor) + new Vector3(0, size * (actor.Female ? PlateOfWoman : PlateOfMan), 0), out var at))
+        if (ProjectToUi(FeetOf(actor) + new Vector3(0, size * (actor.Female ? LobbyNameLabel.AboveWoman : LobbyNameLabel.AboveMan), 0), out var at))
             (actor.Label ??= new(names, actor.Character.Name)).Show(at.X, at.Y, actor.NameAlpha.Value, layout.Scale);
         else
             actor.Label?.Hide();

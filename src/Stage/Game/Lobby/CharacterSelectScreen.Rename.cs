@@ -5,12 +5,29 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // The box in which a character or a guild gets a new name, where a merged server has its name twice.
 public sealed partial class CharacterSelectScreen
 {
-    const int RenamesGuild = 2;
+    public const int RenameTextLineHeight = 15;
 
-    bool renameOpen, wantsName;
+    const int RenamesGuild = 2;
+    const float LabelBelowFeet = 30;
+
+    bool renameOpen, wantsName, labelsPlaced;
     int renameMode;
 
     bool RenameWaits => renameOpen && !duplicateOpen && !busy;
+
+    /// <summary>Marks the characters below whose feet a name has to change.</summary>
+    void PlaceChangeLabels()
+    {
+        if (Control(LobbyPages.ChangeLabelIds[0]) is not { } first || actors.Count == 0)
+            return;
+        labelsPlaced = true;
+        var count = LobbyPages.PlacedLabels(page, actors.Count);
+        if (count == 0 || !ProjectToUi(FeetOf(actors[0]), out var row))
+            return;
+        for (var slot = 0; slot < count; slot++)
+            if (page * PerPage + slot is var index && index < actors.Count && ProjectToUi(FeetOf(actors[index]), out var at))
+                LobbyLayout.At(Control(LobbyPages.ChangeLabelIds[slot]), (int)at.X - (int)first.Size.X / 2, (int)row.Y + LabelBelowFeet * layout.Scale);
+    }
 
     void OpenRename(LobbyCharacter character, int kind)
     {

@@ -5,12 +5,9 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
 
-// The place behind the windows: its things, the camera's flights through it, and the idols that stand for the races.
+// The place behind the windows: its things, and the camera's flights through it.
 public sealed partial class CharacterSelectScreen
 {
-    const uint LizardArrivalMotion = 1;
-    const float LizardBlendOutMs = 200, LabelBelowFeet = 30;
-
     readonly float[] sample = new float[LobbyCameraPath.Values];
 
     /// <summary>The scene's place of its region.</summary>
@@ -18,9 +15,8 @@ public sealed partial class CharacterSelectScreen
     LobbyCameraPath? path;
     float flown, stageWait;
     Action? arrived;
-    bool waitsForStage = true, labelsPlaced;
+    bool waitsForStage = true;
     ZyrModel? idolEurope, idolChina, lizard;
-    int chosenIdol = NoIdol;
 
     Camera? Camera => context.Stage is { Camera.Gone: false } stage ? stage.Camera : null;
 
@@ -84,19 +80,6 @@ public sealed partial class CharacterSelectScreen
     void PutAt(ZyrModel model, LobbyScenePlace place, float size) => model.Transform.SetLocal(
         offset + new Vector3(place.X, place.Y, place.Z), Space.Turn(0, MapConstants.YawToStageDegrees(place.Yaw), 0), new(size));
 
-    void ShowLizard(bool arrives)
-    {
-        if (!lizard.Lives())
-            return;
-        lizard.Owner.ActiveSelf = arrives;
-        if (!arrives || lizard.FindClip(LizardArrivalMotion, ZyrModel.DefaultGroup) is not { } clip)
-            return;
-        if (clip.IsCyclic)
-            lizard.Animator?.PlayLoop(clip, 0, 1, 1);
-        else
-            lizard.Animator?.PlayOnce(clip, 0, LizardBlendOutMs, 1);
-    }
-
     void Fly(IReadOnlyList<LobbyCameraKey> keys, Action? then)
     {
         (path, flown, arrived) = (new(keys, shortestYaw: true), 0, then);
@@ -111,7 +94,7 @@ public sealed partial class CharacterSelectScreen
             if (context.Stage is { Ready: false } && stageWait <= MaxStageWait)
                 return;
             waitsForStage = false;
-            LobbyFader.Of(Control(Cover))?.FadeFromTo(Dimmed, 0, FadeSeconds, 0);
+            LobbyFader.Of(Control(Cover))?.FadeFromTo(LobbyFader.Shade, 0, LobbyFader.UsualSeconds, 0);
         }
         if (path == null || arrived == null)
             return;
@@ -142,87 +125,6 @@ public sealed partial class CharacterSelectScreen
             PickIdol(point);
         else if (mode == Mode.Overview)
             PickCharacter(point);
-    }
-
-    void PickIdol(Vector2 point)
-    {
-        if (Camera?.RayAt(point) is not { } ray)
-            return;
-        if (Hits(idolChina, ray))
-            ChooseIdol(IdolOfChina);
-        else if (Hits(idolEurope, ray))
-            ChooseIdol(IdolOfEurope);
-    }
-
-    static bool Hits(ZyrModel? idol, Ray ray)
-    {
-        if (!idol.Lives())
-            return false;
-        var toIdol = Space.Inverse(idol.Transform.World);
-        var local = new Ray(Vector3.Transform(ray.Origin, toIdol), Space.Direction(Vector3.TransformNormal(ray.Direction, toIdol)));
-        return float.IsFinite(IdolBox(idol).Distance(local));
-    }
-
-    /// <summary>The box round an idol in its own space.</summary>
-    static Bounds IdolBox(ZyrModel idol)
-    {
-        if (idol.Resource.BoundingBox is [var x, var y, var z, var toX, var toY, var toZ, ..])
-            return Bounds.Between(new(x, y, z), new(toX, toY, toZ));
-        Bounds? box = null;
-        var toIdol = Space.Inverse(idol.Transform.World);
-        foreach (var part in idol.BaseParts)
-            if (part is { Gone: false, Mesh: { } mesh })
-            {
-                var around = mesh.Bounds.Transform(part.Transform.World * toIdol);
-                box = box?.With(around) ?? around;
-            }
-        return box ?? default;
-    }
-
-    /// <summary>Tells of a race; a second time it begins a character of it.</summary>
-    void ChooseIdol(int idol)
-    {
-        if (mode != Mode.Region || busy)
-            return;
-        if (chosenIdol == idol)
-        {
-            CreateRace(idol);
-            return;
-        }
-        chosenIdol = idol;
-        Fade(EuropeCard, idol == IdolOfEurope ? 1 : 0, IdolCardFadeSeconds);
-        Fade(ChinaCard, idol == IdolOfChina ? 1 : 0, IdolCardFadeSeconds);
-        PlaceIdolCards();
-    }
-
-    void PlaceIdolCards()
-    {
-        if (mode != Mode.Region)
-            return;
-        PlaceCard(Control(EuropeCard), idolEurope);
-        PlaceCard(Control(ChinaCard), idolChina);
-    }
-
-    void PlaceCard(UiRect? card, ZyrModel? idol)
-    {
-        if (card == null || !idol.Lives() || !ProjectToUi(idol.Transform.ToWorld(IdolBox(idol).Center), out var at))
-            return;
-        var left = (int)at.X - (int)card.Size.X / 2;
-        LobbyLayout.At(card, Math.Max(left, IdolCardMinX), (int)at.Y);
-    }
-
-    /// <summary>Marks the characters below whose feet a name has to change.</summary>
-    void PlaceChangeLabels()
-    {
-        if (Control(LobbyPages.ChangeLabelIds[0]) is not { } first || actors.Count == 0)
-            return;
-        labelsPlaced = true;
-        var count = LobbyPages.PlacedLabels(page, actors.Count);
-        if (count == 0 || !ProjectToUi(FeetOf(actors[0]), out var row))
-            return;
-        for (var slot = 0; slot < count; slot++)
-            if (page * PerPage + slot is var index && index < actors.Count && ProjectToUi(FeetOf(actors[index]), out var at))
-                LobbyLayout.At(Control(LobbyPages.ChangeLabelIds[slot]), (int)at.X - (int)first.Size.X / 2, (int)row.Y + LabelBelowFeet * layout.Scale);
     }
 
     /// <summary>Where a point of the world is on the screen, in units from the top left.</summary>

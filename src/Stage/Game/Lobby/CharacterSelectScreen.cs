@@ -1,13 +1,12 @@
 using System.Globalization;
 using ZyrMobile.Stage.Game.Audio;
-using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Lobby;
 
 /// <summary>
-/// Where the player chooses who enters the world. The account's characters stand in a piece of the world, four at a
-/// time; the camera flies to the one that is chosen. The game sets its hooks after <see cref="Show"/>.
+/// Where the player chooses who enters the world. The account's characters stand in a piece of the world, a page at
+/// a time; the camera flies to the one that is chosen. The game sets its hooks after <see cref="Show"/>.
 /// </summary>
 // Boxes above the screen get its keys first.
 [UpdateOrder(late: 1)]
@@ -15,15 +14,11 @@ public sealed partial class CharacterSelectScreen : Component
 {
     /// <summary>Seconds after which the scene shows even if parts of it are still missing.</summary>
     public const float MaxStageWait = 12;
-    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters, IdolTextLineHeight = 16, MessageLineHeight = 15, RenameTextLineHeight = 15;
-    public const float IdolCardFadeSeconds = 1 / 3f, IdolCardMinX = 5;
+    public const int MaxBuiltCharacters = LobbyProtocol.MaxCharacters;
 
     const string LayoutFile = "pscharacterselect.txt";
 
-    const string ExpFormat = "0.00";
-    const int PerPage = LobbyProtocol.CharactersPerPage, NoticeLineHeight = 23;
-    const float FadeSeconds = 0.5f, Dimmed = 128 / 255f;
-    const int NoIdol = -1, IdolOfEurope = 0, IdolOfChina = 1;
+    const int PerPage = LobbyPages.PageSize, NoticeLineHeight = 23;
 
     // Controls of the layout by their numbers.
     const int OverviewTitle = 3, RegionTitle = 4, ChinaCard = 9, EuropeCard = 11;
@@ -340,7 +335,7 @@ public sealed partial class CharacterSelectScreen : Component
         Fade(BackButton, on ? 1 : 0);
         if (PasscodeEnabled)
         {
-            SetButtonText(StartButton, PasscodeText(SecondaryPasscode.MainButtonKey, SecondaryPasscode.MainButtonText));
+            SetButtonText(StartButton, context.Text(SecondaryPasscode.MainButtonKey, SecondaryPasscode.MainButtonText));
             Fade(StartButton, on ? 1 : 0);
         }
         if (on)
@@ -408,7 +403,7 @@ public sealed partial class CharacterSelectScreen : Component
         LobbyControls.Gauge(info?["GDR_GAU_HP"], LobbyProtocol.VitalGauge(character.Hp, character.Strength));
         LobbyControls.Gauge(info?["GDR_GAU_MP"], LobbyProtocol.VitalGauge(character.Mp, character.Intellect));
         info?.SetText("GDR_STA_EXP",
-            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(ExpFormat, CultureInfo.InvariantCulture) + "%");
+            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(LobbyProtocol.ExpFormat, CultureInfo.InvariantCulture) + "%");
         info?.SetText("GDR_STA_SP", $"{character.StatPoints}");
         info?.SetText("GDR_STA_LEVEL", $"{character.Level}");
         if (!character.IsDeleting)
@@ -431,68 +426,8 @@ public sealed partial class CharacterSelectScreen : Component
     {
         if (LobbySounds.PopupSound(wasOpen, on) is { } sound)
             ZyrAudio.PlayUi(sound);
-        LobbyFader.Of(Control(Dim))?.FadeTo(on ? Dimmed : 0, FadeSeconds);
+        LobbyFader.Of(Control(Dim))?.FadeTo(on ? LobbyFader.Shade : 0, LobbyFader.UsualSeconds);
         dim?.TakesTouches = warningOpen || renameOpen || noticeOpen;
-    }
-
-    void OnCreate()
-    {
-        if (busy || locks > 0 || mode is not (Mode.Entering or Mode.Overview))
-            return;
-        var settings = Login?.Settings;
-        var most = BrenxSwitches.MaxCharacters(settings);
-        if (actors.Count >= most)
-        {
-            log.Add(LobbyText.Format(context.Text("UIO_MSG_ERROR_CHARACTER_OVER_3", "A maximum of %d characters can be created."), most));
-            return;
-        }
-        switch (BrenxSwitches.RaceRestriction(settings))
-        {
-            case BrenxSwitches.RaceChinaOnly:
-                CreateRace(IdolOfChina);
-                return;
-            case BrenxSwitches.RaceEuropeOnly:
-                CreateRace(IdolOfEurope);
-                return;
-        }
-        Fade(OverviewTitle, 0, (float)LobbySelectScene.RegionSelectSeconds);
-        LobbyFader.Of(Control(RegionTitle))?.FadeFromTo(0, 1, (float)LobbySelectScene.RegionSelectSeconds, 0);
-        SetOverviewButtons(false, keepPageText: true);
-        Fade(CancelRegionButton, 1);
-        (mode, chosenIdol) = (Mode.ToRegion, NoIdol);
-        Fly(scene.RegionKeys(back: false), () =>
-        {
-            mode = Mode.Region;
-            PlaceIdolCards();
-            ShowLizard(true);
-        });
-    }
-
-    void CreateRace(int idol)
-    {
-        mode = Mode.Leaving;
-        SetBusy(true);
-        foreach (var id in (ReadOnlySpan<int>)[idol == IdolOfChina ? LoadingChina : LoadingEurope, LoadingFrame, LoadingText, LoadingGauge])
-            Set(id, 1);
-        LobbyControls.Gauge(Control(LoadingGauge), 0);
-        Hand(() => CreateRequested?.Invoke(idol == IdolOfChina ? 0 : 1));
-    }
-
-    void OnCancelRegion()
-    {
-        if (busy || mode is not (Mode.ToRegion or Mode.Region))
-            return;
-        Fade(ChinaCard, 0, 0.3f);
-        Fade(EuropeCard, 0, 0.3f);
-        Fade(CancelRegionButton, 0);
-        Fade(RegionTitle, 0, 2);
-        Fade(OverviewTitle, 1, 2);
-        (mode, chosenIdol) = (Mode.FromRegion, NoIdol);
-        Fly(scene.RegionKeys(back: true), () =>
-        {
-            ShowLizard(false);
-            ShowOverview();
-        });
     }
 
     void OnBack()
@@ -647,7 +582,7 @@ public sealed partial class CharacterSelectScreen : Component
 
     UiRect? Control(int id) => select.ById.GetValueOrDefault(id);
 
-    void Fade(int id, float alpha, float seconds = FadeSeconds)
+    void Fade(int id, float alpha, float seconds = LobbyFader.UsualSeconds)
     {
         // What shows already doesn't blink, and a button that comes and goes does so smoothly.
         if (LobbyFader.Of(Control(id)) is { } fader && (fader.Fading || fader.Alpha != alpha))

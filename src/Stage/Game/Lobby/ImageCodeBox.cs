@@ -10,7 +10,6 @@ namespace ZyrMobile.Stage.Game.Lobby;
 sealed class ImageCodeBox
 {
     const string LayoutFile = "ifconfirmbox.txt";
-    const int LongestCode = 16;
 
     readonly TaskCompletionSource<string?> answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
     readonly UiRect shade, box;
@@ -32,7 +31,7 @@ sealed class ImageCodeBox
             var shown = ZyrUi.Fill(ZyrUi.Rect(place, "Picture"));
             shown.Owner.Add<Picture>(shown => (shown.Texture, shown.Part, shown.TakesTouches) = (picture, new(0, 1, 1, -1), false));
         }
-        field = LobbyControls.Edit(window["GDR_EDT_CODEIN"], LongestCode, password: false);
+        field = LobbyControls.Edit(window["GDR_EDT_CODEIN"], ImageCode.LongestAnswer, password: false);
         field?.Submitted += Close;
         LobbyControls.Click(window, "GDR_BTN_ACCEPT", Accept);
         ZyrEnterKey.On(shade.Owner)!.Enter = Accept;

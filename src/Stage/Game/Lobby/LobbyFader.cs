@@ -3,6 +3,12 @@ namespace ZyrMobile.Stage.Game.Lobby;
 /// <summary>Fades an object with all that is below it. What can't be seen is switched off.</summary>
 public sealed class LobbyFader : Component
 {
+    /// <summary>For most windows of the lobby, and for its screens.</summary>
+    public const float UsualSeconds = 0.5f;
+
+    /// <summary>Opacity of the shade behind a box.</summary>
+    public const float Shade = 128 / 255f;
+
     const float LeastVisible = 0.001f, LeastSeconds = 0.0001f;
 
     GroupAlpha? group;

@@ -12,8 +12,6 @@ public sealed class LobbyMessageLog
     /// <summary>In desktop pixels.</summary>
     public const int MessageLineHeight = 15;
 
-    static readonly Vector4 noticeColor = new(219 / 255f, 201 / 255f, 155 / 255f, 1);
-
     readonly PcTextList? list;
     readonly PcText? text;
     readonly Vector4 textColor;
@@ -69,7 +67,7 @@ public sealed class LobbyMessageLog
     public void AddNotice(string? message)
     {
         if (message != null)
-            Write(message, noticeColor);
+            Write(message, HudKit.Argb(LobbyUnity.NoticeArgb));
     }
 
     public void Clear()

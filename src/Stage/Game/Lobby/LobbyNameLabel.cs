@@ -7,6 +7,9 @@ namespace ZyrMobile.Stage.Game.Lobby;
 public sealed class LobbyNameLabel
 {
     public const int FontIndex = 0;
+
+    /// <summary>How far above the feet it stands for a body of the usual size, in world units.</summary>
+    public const float AboveWoman = 19, AboveMan = 20;
     public static readonly Vector4 BoxColor = new(0, 0, 0, 64 / 255f);
 
     readonly UiRect box;

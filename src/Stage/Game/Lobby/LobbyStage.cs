@@ -23,6 +23,9 @@ public sealed class LobbyStage : Component
     const int NoRegion = ZyrRegionBuilder.NoRegion, LastColumn = 255, LastRow = 127;
     const float FarthestLook = 500, BudgetMs = 10, PhoneBudgetMs = 5;
 
+    /// <summary>Hours of the day at which the title shows, by chance.</summary>
+    public static IReadOnlyList<float> Hours { get; } = [5, 14, 18, 23];
+
     readonly List<int> wanted = [];
     readonly HashSet<int> missing = [];
     readonly Dictionary<int, Task<RegionData?>> preparing = [];

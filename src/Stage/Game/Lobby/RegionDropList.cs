@@ -9,7 +9,7 @@ public sealed class RegionDropList
     const float RowHeight = 23, PanelHeight = 35, PanelPad = 6, LabelGap = 12, LabelX = 6, NameX = 18, PingGap = 6, PingRight = 3, BoxY = 6;
     const float DotX = 9, DotRadius = 5, RingRadius = 5.5f, ShineRadius = 1.7f;
     const int NameFont = 12, PingFont = 11, LabelFont = 13;
-    const string Caption = "Region", WidestPing = "0000 ms", Closed = "Closed";
+    const string Caption = "Region", WidestPing = "0000 ms";
 
     static readonly Vector4 frame = Rgb(150, 128, 80), green = Rgb(70, 220, 90), amber = Rgb(255, 190, 60), red = Rgb(230, 70, 60);
     static readonly Vector4 grey = Rgb(150, 150, 150), dotRing = Rgb(20, 20, 20), shade = new(0, 0, 0, 0.85f);
@@ -28,7 +28,7 @@ public sealed class RegionDropList
         var pixels = parent.Owner.GetAbove<Canvas>()?.Topmost.Scale ?? 1;
         line = Math.Max(1, MathF.Round(pixels * scale)) / pixels;
         pingX = MathF.Ceiling(info.Divisions.Max(region => Measure(region.Name, NameFont)) + NameX + PingGap);
-        rowWidth = MathF.Ceiling(pingX + Math.Max(Measure(WidestPing, PingFont), Measure(Closed, PingFont)) + PingRight);
+        rowWidth = MathF.Ceiling(pingX + Math.Max(Measure(WidestPing, PingFont), Measure(ServerRegions.ClosedText, PingFont)) + PingRight);
         var caption = MathF.Ceiling(Measure(Caption, LabelFont));
         var boxX = caption + LabelGap;
         panelWidth = boxX + rowWidth + PanelPad;

@@ -8,8 +8,8 @@ sealed class ServerList
 {
     public const int MaxServerRows = 15;
 
-    /// <summary>Up to which part of its room a server counts as quiet, and as not yet full, where the game's texts don't say.</summary>
-    const float EasyPercent = 35, CrowdedPercent = 97;
+    /// <summary>So often the gateway is asked for the servers while they show.</summary>
+    public const float RefreshSeconds = 5;
 
     readonly LobbyContext context;
     readonly LobbySlider? slider;
@@ -39,7 +39,7 @@ sealed class ServerList
 
     public void Accept(Shard shard)
     {
-        ZyrAudio.PlayUi("snd_button_click");
+        ZyrAudio.PlayUi(LobbySounds.Click);
         Select(shard);
         Accepted?.Invoke();
     }
@@ -53,7 +53,7 @@ sealed class ServerList
         var last = Math.Max(0, shards.Count - MaxServerRows);
         first = Math.Clamp(first, 0, last);
         slider?.SetRange(0, last, first);
-        var (easy, crowded) = (Part("UIO_STT_SERVER_35", EasyPercent), Part("UIO_STT_SERVER_75", CrowdedPercent));
+        var (easy, crowded) = (Part("UIO_STT_SERVER_35", LobbyProtocol.EasyPercent), Part("UIO_STT_SERVER_75", LobbyProtocol.CrowdedPercent));
         for (var i = 0; i < rows.Length; i++)
         {
             var shard = first + i < shards.Count ? shards[first + i] : null;

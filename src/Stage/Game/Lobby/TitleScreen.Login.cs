@@ -38,29 +38,9 @@ public sealed partial class TitleScreen
     /// <summary>Says that an offline stall keeps the account, and offers to end it.</summary>
     public void ShowOfflineStallDialog()
     {
-        const string innerFrame = @"interface\inventory\int_window_";
         stallBox?.Owner.Destroy();
-        var s = layout.Scale;
-        var measured = OfflineStall.MeasureLoginBox(Say(OfflineStall.LoginMessageKey, OfflineStall.LoginMessageText));
-        var frame = PcLayoutBuilder.MainFrame(root, "Offline Stall", @"interface\frame\mframe_wnd_", measured.Width, measured.Height,
-            Say(OfflineStall.LoginCaptionKey, OfflineStall.LoginCaptionText), s);
-        frame.Show("Close", false);
-        stallBox = frame.Root;
-        ZyrEnterKey.On(stallBox.Owner)!.Enter = () => AnswerOfflineStall(true);
-        PcLayoutBuilder.Tile(PcLayoutBuilder.Place(stallBox, "Background", measured.TileX, measured.TileY, measured.TileWidth, measured.TileHeight, s),
-            PcLayoutBuilder.GroundTile, s);
-        PcLayoutBuilder.Frame8(PcLayoutBuilder.Place(stallBox, "Inner frame", measured.InnerX, measured.InnerY, measured.InnerWidth, measured.InnerHeight, s),
-            innerFrame, s);
-        for (var i = 0; i < measured.Lines.Count; i++)
-            LobbyControls.Line(stallBox, measured.Lines[i], Alignment.MiddleCenter, measured.TextX,
-                measured.TextY + OfflineStall.LoginBox.LineHeight * i, measured.TextWidth, OfflineStall.LoginBox.LineHeight, Vector4.One, s);
-        Offer(OfflineStall.LoginDisconnectKey, OfflineStall.LoginDisconnectText, measured.YesX, yes: true);
-        Offer(OfflineStall.LoginCancelKey, OfflineStall.LoginCancelText, measured.NoX, yes: false);
+        stallBox = OfflineStallBox.Build(root, context, layout.Scale, AnswerOfflineStall);
         CenterStallBox();
-
-        string Say(string key, string english) => OfflineStall.Resolve(context.LayoutText, key, english);
-        void Offer(string key, string english, int x, bool yes) => PcLayoutBuilder.TextButton(stallBox, Say(key, english), x, measured.ButtonY,
-            OfflineStall.LoginBox.ButtonWidth, OfflineStall.LoginBox.ButtonHeight, s, () => AnswerOfflineStall(yes));
     }
 
     /// <summary>Ends the stall or leaves it; the player then logs in again by hand.</summary>
@@ -248,8 +228,7 @@ public sealed partial class TitleScreen
     void ImageCodeFailed(uint limit, uint used)
     {
         imageCodeRefused = true;
-        log.Add(LobbyText.Format(
-            context.Text("UIIT_STT_GLOBAL_AUTHENTICATION_INPUT_ERROR", "Image code entry has failed %d out of %d times."), used, limit));
+        log.Add(LoginErrors.WrongImageCode(used, limit, context.LayoutText));
     }
 
     void ShowPasscode(ZyrLogin session, byte mode, string name, string code, string chosen)

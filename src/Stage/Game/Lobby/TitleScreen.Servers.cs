@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game.Lobby;
 // The choice of a server and of a region, and the session with the gateway that both need.
 public sealed partial class TitleScreen
 {
-    public const float ShardRefreshSeconds = 5;
+    public const float ShardRefreshSeconds = ServerList.RefreshSeconds;
 
     ServerList? servers;
     RegionDropList? regions;
@@ -52,7 +52,7 @@ public sealed partial class TitleScreen
         serversShown = list;
         if (!quiet && sound != null)
             ZyrAudio.PlayUi(sound);
-        var seconds = fade ? FadeSeconds : 0;
+        var seconds = fade ? LobbyFader.UsualSeconds : 0;
         foreach (var id in serverGroup)
             Fade(id, list ? 1 : 0, seconds);
         foreach (var id in loginGroup)

@@ -21,9 +21,7 @@ public sealed partial class TitleScreen : Component
     /// <summary>How quickly the screen makes room for the keyboard, a second.</summary>
     public const float LiftRate = 14;
 
-    const string LayoutFile = "pstitle.txt", UnityFile = @"server_dep\kestrava\event\unity_server.txt";
-    const int VersionRowHeight = 14;
-    const float FadeSeconds = 0.5f;
+    const string LayoutFile = "pstitle.txt";
 
     // Controls of the layout by their numbers.
     const int TopBar = 1, BottomBar = 2, FlightTop = 3, FlightBottom = 4, Dusk = 5, SkipHint = 7, Logo = 8, LoginWindow = 9, ServerWindow = 10;
@@ -149,7 +147,7 @@ public sealed partial class TitleScreen : Component
                 LobbyControls.Black(dark, 1);
         Fader(Unused)?.Set(0);
         Fader(UnityWindow)?.Set(0);
-        if (ControlOf(UnityWindow) is { } notice && LobbyUnity.IsUnityServer(context.ReadMedia(UnityFile)))
+        if (ControlOf(UnityWindow) is { } notice && LobbyUnity.IsUnityServer(context.ReadMedia(LobbyUnity.ServerFile)))
             unity = new(notice, context, LayoutFile, scale);
 
         BuildLogin(scale);
@@ -205,10 +203,10 @@ public sealed partial class TitleScreen : Component
     {
         var rows = TitleVersion.Rows(TitleVersion.Text(context.Info?.Version ?? 0));
         versionRows = rows.Length;
-        version = PcLayoutBuilder.Place(root, "Version", 0, 0, TitleVersion.Width, VersionRowHeight * Math.Max(1, versionRows), scale);
+        version = PcLayoutBuilder.Place(root, "Version", 0, 0, TitleVersion.Width, TitleVersion.RowHeight * Math.Max(1, versionRows), scale);
         for (var i = 0; i < rows.Length; i++)
             if (rows[i] != "")
-                LobbyControls.Line(version, rows[i], Alignment.MiddleLeft, 0, VersionRowHeight * i, TitleVersion.Width, VersionRowHeight,
+                LobbyControls.Line(version, rows[i], Alignment.MiddleLeft, 0, TitleVersion.RowHeight * i, TitleVersion.Width, TitleVersion.RowHeight,
                     HudKit.Argb(TitleVersion.Argb), scale);
     }
 
@@ -288,7 +286,7 @@ public sealed partial class TitleScreen : Component
     void ShowWindows(bool fade)
     {
         WindowsShown = true;
-        var seconds = fade ? FadeSeconds : 0;
+        var seconds = fade ? LobbyFader.UsualSeconds : 0;
         foreach (var id in (ReadOnlySpan<int>)[FlightTop, FlightBottom, SkipHint])
             Fade(id, 0, seconds);
         Fade(Dusk, 1, seconds);

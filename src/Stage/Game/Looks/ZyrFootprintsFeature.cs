@@ -87,8 +87,8 @@ public sealed class ZyrFootprintsFeature : WorldFeature
         if (ZyrBerserkFeature.BodyState(entity) == HalfSeen || ground.MaterialAt(entity.Position, World.Me?.Position.IsDungeon == true) is var material
             && Footprints.TextureOf(material) == null)
             return;
-        if (entity.Model?.Skeleton?.Bones.GetValueOrDefault(right ? RightToe : LeftToe) is { Gone: false } toe)
-            Prints?.Add(material, toe.Transform.Position, Footprints.AngleOf(entity.FacingAngle, right), mirror: right);
+        if (entity.Model?.Skeleton?.PositionOf(right ? RightToe : LeftToe) is { } toe)
+            Prints?.Add(material, toe, Footprints.AngleOf(entity.FacingAngle, right), mirror: right);
     }
 
     sealed class Watch(ZyrEntity entity)

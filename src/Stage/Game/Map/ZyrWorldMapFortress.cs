@@ -144,7 +144,7 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
         {
             (Icon, Damaged, Destroyed) = (Find(icon), Find(WorldMapFortress.VariantPath(icon, "_r.ddj")), Find(WorldMapFortress.VariantPath(icon, "_d.ddj")));
 
-            static Texture? Find(string? path) => string.IsNullOrEmpty(path) ? null : ZyrUiTextures.Get(@"icon\" + path) ?? ZyrUiTextures.Get(path);
+            static Texture? Find(string? path) => ZyrUiTextures.Get(IconFile.Of(path)) ?? ZyrUiTextures.Get(path);
         }
     }
 }

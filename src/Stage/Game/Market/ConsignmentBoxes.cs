@@ -63,7 +63,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
 
     static void Show(PcWindow window, RefObject? item, string name, uint count)
     {
-        CommunityUi.SetPicture(window.Find("#10"), item?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null);
+        CommunityUi.SetPicture(window.Find("#10"), IconFile.Of(item?.IconPath));
         window.SetText("#11/#15", name);
         window.Edit("#17")?.Text = count.ToString(CultureInfo.InvariantCulture);
         window.Edit("#17")?.Interactable = false;

@@ -150,9 +150,9 @@ public sealed class ZyrNpcTravelFeature(Func<Party?> party) : WorldFeature
         if (NpcTravelProtocol.ReadSummonAsk(packet) is not { } ask)
             return;
         question?.Close();
-        question = new(World.HudRoot, World.Ui, key => World.Text(key, ""), Scale);
+        question = new(World.HudRoot, World.Ui, key => World.Text(key, ""), World.HudScale);
         var text = GameTextFormat.Fill(World.Text("UIIT_STT_GNGWC_PARTY_MEMBER_CALL", "%s is summoning you. Do you wish to accept the summon?"), [ZyrUi.Plain(ask.Name)]);
-        question.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, NpcTravelProtocol.SummonAskSeconds * 1000, null,
+        question.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, SummonWindowState.SummonAskSeconds * 1000, null,
             yes => World.TrySend(NpcTravelProtocol.AnswerSummon(ask.AskId, party()?.MyMemberId ?? 0, yes)));
     }
 
@@ -163,6 +163,4 @@ public sealed class ZyrNpcTravelFeature(Func<Party?> party) : WorldFeature
     }
 
     void HideWindow() => window?.Close();
-
-    float Scale => World.HudScale > 0 ? World.HudScale : 1;
 }

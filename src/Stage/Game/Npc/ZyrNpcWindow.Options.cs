@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // The lines of what an NPC offers, and what they do.
 public sealed partial class ZyrNpcWindow
 {
-    const int GuildStoreLevel = 3, AgreementBox = 5;
+    const int AgreementBox = 5;
 
     List<ShopTab>? ShopTabs => Npc is { } npc ? context.Data?.Shops?.For(RowOf(npc)?.CodeName) : null;
 
@@ -142,7 +142,7 @@ public sealed partial class ZyrNpcWindow
     {
         if (Npc is not { } npc || tabs.Count == 0 || Store == null)
             return;
-        if (OpenNpcModes?.Contains(NpcProtocol.ActionGuildStorage) == true && (GuildLevel?.Invoke() ?? 0) < GuildStoreLevel)
+        if (OpenNpcModes?.Contains(NpcProtocol.ActionGuildStorage) == true && (GuildLevel?.Invoke() ?? 0) < GuildProtocol.StoreLevel)
         {
             var refusal = ui.Text("UIIT_MSG_GUILD_STORE_LIMIT", "Guild level must be 3 or higher to use guild store.");
             Warn?.Invoke(refusal);

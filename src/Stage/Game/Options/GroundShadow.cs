@@ -10,8 +10,6 @@ sealed class GroundShadow
     /// <summary>Cells on each side of the character's own.</summary>
     public const int MostReach = 12;
 
-    const float CellSize = 20;
-
     const string ShaderName = "ShadowGround";
 
     static readonly PropertyName Across = "_ZyrShadowU", Up = "_ZyrShadowV", Fade = "_ZyrShadowFade";
@@ -27,7 +25,7 @@ sealed class GroundShadow
     /// <returns>False when there is none.</returns>
     public bool Lay(Vector3 at, int left, int right, int sides)
     {
-        var wanted = ((int)MathF.Floor(at.X / CellSize), (int)MathF.Floor(at.Z / CellSize), ZyrNavigation.GroundVersion, left, right, sides);
+        var wanted = ((int)MathF.Floor(at.X / MapConstants.CellSize), (int)MathF.Floor(at.Z / MapConstants.CellSize), ZyrNavigation.GroundVersion, left, right, sides);
         if (built == wanted)
             return hasGround;
         built = wanted;
@@ -59,7 +57,7 @@ sealed class GroundShadow
         Span<Vector3> points = stackalloc Vector3[columns * rows];
         for (var i = 0; i < points.Length; i++)
         {
-            points[i] = new((column + i % columns) * CellSize, height, (row + i / columns) * CellSize);
+            points[i] = new((column + i % columns) * MapConstants.CellSize, height, (row + i / columns) * MapConstants.CellSize);
             points[i].Y = heightAt(points[i]) ?? float.NaN;
         }
         Span<int> indices = stackalloc int[(columns - 1) * (rows - 1) * 6];

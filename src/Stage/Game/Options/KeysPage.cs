@@ -9,10 +9,6 @@ sealed class KeysPage : OptionPage
     const string Selected = @"interface\option\opt_key_select.ddj";
     const int None = -1;
 
-    /// <summary>Codes that are never bound: what moves, leaves and chats, the digits of the quick slots, the numeric pad and the function keys.</summary>
-    static readonly HashSet<uint> reserved =
-        [12, 19, 21, 23, 24, 25, 27, .. Codes(37, 40), 44, .. Codes(48, 57), .. Codes(95, 123), 144, 145, 229];
-
     readonly PcCheck? shortcuts, view;
     readonly OptionRows rows;
     int waiting = None;
@@ -62,7 +58,7 @@ sealed class KeysPage : OptionPage
     {
         foreach (var (key, code) in OptionWindow.KeyCodes)
         {
-            if (!Input.Pressed(key) || reserved.Contains(code))
+            if (!Input.Pressed(key) || OptionSet.ReservedKeys.Contains(code))
                 continue;
             for (var action = 0; action < OptionSet.KeyCount; action++)
                 if (Edited.Keys[action] == code)
@@ -106,6 +102,4 @@ sealed class KeysPage : OptionPage
                 Label(CommunityUi.Find(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
             }
     }
-
-    static IEnumerable<uint> Codes(int first, int last) => Enumerable.Range(first, last - first + 1).Select(static code => (uint)code);
 }

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game.Options;
 sealed class VideoPage : OptionPage
 {
     const string ProfileTab = @"interface\option\opt_video_tab_long01_off.ddj", SliderPicture = @"interface\option\opt_volume2.ddj";
-    const int RenderScaleEntry = -1, UserPreset = 4;
+    const int RenderScaleEntry = -1;
 
     /// <summary>Places in a video profile in the order of the list; 0 is the preset.</summary>
     static readonly int[] entries = [0, RenderScaleEntry, 2, 1, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 15];
@@ -117,7 +117,7 @@ sealed class VideoPage : OptionPage
         else if (slot == 0)
             OptionSet.ApplyPreset(profile, value);
         else
-            (profile.Values[slot], profile.UserValues[slot], profile.Quality) = ((byte)value, (byte)value, UserPreset);
+            (profile.Values[slot], profile.UserValues[slot], profile.Quality) = ((byte)value, (byte)value, VideoProfile.UserPreset);
         Fill();
     }
 

@@ -1,5 +1,6 @@
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -11,7 +12,7 @@ public sealed class ZyrCharacterShadows
     public const int MaxDiscs = 10;
     /// <summary>Below this a body has no shadow.</summary>
     const float LeastRadius = 1, MostRadius = 10000, RadiusMargin = 5;
-    const float DiscAlpha = 168 / 255f, CellSize = 20;
+    const float DiscAlpha = 168 / 255f;
     const string Picture = @"skybox\shadowsphere.ddj";
 
     readonly GroundShadow?[] discs = new GroundShadow?[MaxDiscs];
@@ -84,7 +85,7 @@ public sealed class ZyrCharacterShadows
     void DrawDisc(GroundShadow disc, ZyrEntity entity)
     {
         var (at, width) = (entity.Position, Width(entity.BcRadius));
-        var reach = Math.Min((int)(width / CellSize + 1), GroundShadow.MostReach);
+        var reach = Math.Min((int)(width / MapConstants.CellSize + 1), GroundShadow.MostReach);
         if (!disc.Lay(at, reach, reach, reach))
             return;
         // Across the ground, with the character in the picture's middle.

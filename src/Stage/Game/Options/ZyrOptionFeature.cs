@@ -9,17 +9,6 @@ public sealed class ZyrOptionFeature : WorldFeature
 {
     public const string MenuId = "system.option";
 
-    /// <summary>Below this level one is a beginner.</summary>
-    const int ExperiencedLevel = 20;
-
-    // By camera view.
-    static readonly (string Key, string Text)[] views =
-    [
-        ("UIIT_STT_CHANGED_SIGHT_FREE_DESC", "Camera angle has been set to Free visual point"),
-        ("UIIT_STT_CHANGED_SIGHT_THIRD_PERSON_DESC", "Camera angle has been set to Fixed behind of character"),
-        ("UIIT_STT_CHANGED_SIGHT_QUARTER_VIEW_DESC", "Camera angle has been set to Fixed height point"),
-    ];
-
     static ZyrOptionFeature? current;
 
     OptionWindow? window;
@@ -30,7 +19,7 @@ public sealed class ZyrOptionFeature : WorldFeature
     public Func<byte>? MyMarkByte { get; set; }
 
     public bool MyBeginnerMark => (MarkByte & PlayerMarkByte.Beginner) != 0;
-    public bool BeginnerByLevel => World.Me is not { } me || Math.Max(me.Level, me.MaxLevel) < ExperiencedLevel;
+    public bool BeginnerByLevel => World.Me is not { } me || Math.Max(me.Level, me.MaxLevel) < PlayerMarkByte.ExperiencedLevel;
 
     byte MarkByte
     {
@@ -95,7 +84,6 @@ public sealed class ZyrOptionFeature : WorldFeature
         current = this;
         Action open = Toggle;
         Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
-        Observe(ActionProtocol.MarkAnswer, OnMarks);
         var drawn = runtime = new SceneObject("Option runtime").Add<ZyrOptionRuntime>();
         Listen(() => World.Spawned += drawn.OnSpawned, () => World.Spawned -= drawn.OnSpawned);
         Listen(() => World.Despawned += drawn.OnDespawned, () => World.Despawned -= drawn.OnDespawned);
@@ -112,22 +100,11 @@ public sealed class ZyrOptionFeature : WorldFeature
         (window, runtime, hasFailed) = (null, null, false);
     }
 
-    /// <summary>Somebody shows or hides marks over his head.</summary>
-    void OnMarks(Packet packet)
-    {
-        var (uid, marks) = PlayerMarkByte.Read(packet);
-        if (World.Find(uid) is not { } entity)
-            return;
-        if (entity.IsMe && World.Me is { } me)
-            me.AutoInvestExp = (byte)(me.AutoInvestExp & ~PlayerMarkByte.PacketBits | marks);
-        entity.SetBeginnerIcon((marks & PlayerMarkByte.Beginner) != 0 ? NameplateRules.BeginnerIcon : null);
-    }
-
     void TellView(int view)
     {
-        if ((uint)view >= views.Length)
+        if ((uint)view >= OptionSet.ViewChanged.Count)
             return;
-        var text = Text(views[view].Key, views[view].Text);
+        var text = Text(OptionSet.ViewChanged[view].Key, OptionSet.ViewChanged[view].Text);
         World.Notice(text);
         World.Warn(text);
     }

@@ -8,8 +8,6 @@ namespace ZyrMobile.Stage.Game.Options;
 /// <summary>The options in use. What frames ask for stands here ready; <see cref="Apply"/> brings it up to date.</summary>
 public static class ZyrOptions
 {
-    const string Folder = "Setting", FileName = "ZYROptionSet.dat";
-
     static readonly RegionCameraRule cameraRule = new();
     static OptionSet? current;
 
@@ -29,7 +27,7 @@ public static class ZyrOptions
         }
     }
 
-    public static string FilePath => Path.Combine(Device.DataFolder, Folder, FileName);
+    public static string FilePath => Path.Combine(Device.DataFolder, OptionSet.Folder, OptionSet.FileName);
 
     /// <summary>How far scenery is seen, in world units.</summary>
     public static float ViewDistance => Current.ViewDistance;
@@ -150,12 +148,12 @@ public static class ZyrOptions
                     current = read;
                     return;
                 }
-                Log.Warning($"[ZyrMobile] {FileName} is not a saved option set: the defaults are used. It is kept as {WholeFile.SetAside(FilePath)}");
+                Log.Warning($"[ZyrMobile] {OptionSet.FileName} is not a saved option set: the defaults are used. It is kept as {WholeFile.SetAside(FilePath)}");
             }
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[ZyrMobile] {FileName} could not be read: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {OptionSet.FileName} could not be read: {failure.Message}");
             standIn = [];
         }
         ZyrSettings.TakeOldSettings(read);
@@ -178,7 +176,7 @@ public static class ZyrOptions
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[ZyrMobile] {FileName} could not be written: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {OptionSet.FileName} could not be written: {failure.Message}");
         }
     }
 

@@ -9,18 +9,15 @@ public static class ZyrSettings
     const string QualityKey = "ZyrMobile.Quality";
     const int UsualHz = 60, PhoneQuality = 1, DesktopQuality = 2;
 
-    // How large the world is drawn for each quality; the interface stays sharp.
-    static readonly float[] scales = [0.65f, 0.8f, 1];
-
     public static IReadOnlyList<string> QualityNames { get; } = ["Low", "Medium", "High"];
 
     /// <summary>0 to 2.</summary>
     public static int Quality
     {
-        get => Math.Min((int)ZyrOptions.Current.RenderQuality, scales.Length - 1);
+        get => Math.Min((int)ZyrOptions.Current.RenderQuality, OptionSet.RenderScales.Count - 1);
         set
         {
-            ZyrOptions.Current.RenderQuality = (byte)Math.Clamp(value, 0, scales.Length - 1);
+            ZyrOptions.Current.RenderQuality = (byte)Math.Clamp(value, 0, OptionSet.RenderScales.Count - 1);
             ZyrOptions.Save();
             Apply();
         }
@@ -30,7 +27,7 @@ public static class ZyrSettings
     public static int FrameRate => OptionSet.FrameRateFor(ZyrOptions.Current.FpsLimit, DisplayHz);
     public static int DisplayHz => EngineHost.Current?.Window.RefreshRate ?? UsualHz;
 
-    public static float RenderScale(int quality) => scales[Math.Clamp(quality, 0, scales.Length - 1)];
+    public static float RenderScale(int quality) => OptionSet.RenderScales[Math.Clamp(quality, 0, OptionSet.RenderScales.Count - 1)];
 
     /// <summary>Also at the program's start.</summary>
     public static void Apply()
@@ -47,7 +44,7 @@ public static class ZyrSettings
         if (set == null)
             return;
         var old = Preferences.Current;
-        set.RenderQuality = (byte)Math.Clamp(old.Get(QualityKey, ZyrPlatform.IsDesktop ? DesktopQuality : PhoneQuality), 0, scales.Length - 1);
+        set.RenderQuality = (byte)Math.Clamp(old.Get(QualityKey, ZyrPlatform.IsDesktop ? DesktopQuality : PhoneQuality), 0, OptionSet.RenderScales.Count - 1);
         if (old.Has(ZyrAudio.MusicKey))
             set.MusicVolume = OptionSet.VolumeOfGain(ZyrAudio.MusicVolume);
         if (old.Has(ZyrAudio.SoundKey))

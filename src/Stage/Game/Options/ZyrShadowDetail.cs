@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -18,7 +19,7 @@ public sealed class ZyrShadowDetail
     /// <summary>Pixels on each side: of a body's picture, of the smaller one, and of what is drawn into that.</summary>
     const int TargetSize = 96, TextureSize = 32, PictureSize = 29;
     const int PictureX = 1, PictureY = 2;
-    const float Strength = 150 / 255f, FadeStart = 12, FadeRate = 9 / 255f, Margin = 10, MostHeight = 2000, CellSize = 20;
+    const float Strength = 150 / 255f, FadeStart = 12, FadeRate = 9 / 255f, Margin = 10, MostHeight = 2000;
     const int MostCells = 5, FramesEach = 3;
 
     static readonly PropertyName VpName = "_ZyrShadowVP";
@@ -91,7 +92,7 @@ public sealed class ZyrShadowDetail
             var (at, height) = (entity.Position, Math.Min(state.BodyHeight, MostHeight) + Margin);
             slot.ToClip = View(at, height);
             // Toward the light nothing is in shadow; on the other side it ends where it has faded.
-            var sides = Math.Min((int)(height / 2 / CellSize) + 1, MostCells);
+            var sides = Math.Min((int)(height / 2 / MapConstants.CellSize) + 1, MostCells);
             if (slot.Ground.Lay(at, left: 2, right: 0, sides))
                 slot.Ground.Draw(ground!, slot.ToClip * clipToPicture, new(Strength, at.X - FadeStart, FadeRate), number);
         }

@@ -9,37 +9,38 @@ namespace ZyrMobile.Stage.Game;
 public sealed record SkillWithdrawalHooks(Action<TreeSkill, int> OpenSkill, Action<MasteryInfo, int, int> OpenMastery);
 
 /// <summary>The learned skills, a mastery at a time: whoever has learned wrong chooses here what to give back.</summary>
-public sealed class SkillPage
+public sealed class SkillPage(PagesContext context, WindowContext windows, PageTooltip? tooltip, SkillPracticeBox? box, SkillWithdrawalHooks? hooks = null) : IMainPopupPage
 {
     const int LinePitch = 55, VisibleLines = 4, MaxTabs = 6;
     const string Layout = "ifskill.txt", BoardLayout = "ifskillboard.txt", SlotLayout = "ifskill_slot.txt";
 
-    readonly PagesContext context;
-    readonly WindowContext windows;
-    readonly SkillWithdrawalHooks hooks;
-    readonly PcWindow page, bottom, board;
-    readonly PcScrollBar? scroll;
-    readonly Picture? masteryIcon, potionIcon;
-    readonly PcTab[] tabs, masteryTabs;
+    PcWindow page = null!, bottom = null!, board = null!;
+    PcScrollBar? scroll;
+    Picture? masteryIcon, potionIcon;
+    PcTab[] tabs = [], masteryTabs = [];
     readonly LineView[] lines = new LineView[VisibleLines];
     readonly List<TreeSkill> learned = [];
     IReadOnlyList<SkillTab> shownTabs = [];
     int tab;
     MasteryInfo? mastery;
 
-    public SkillPage(PagesContext context, WindowContext windows, UiRect frame, SkillWithdrawalHooks hooks)
+    public char PageId => MainPopupPages.Skill;
+    public string TitleKey => "UIIT_STT_SKILL";
+    public string TitleFallback => "Skill";
+    public bool IsShown => page is { Root.Owner: { Gone: false, IsActive: true } };
+
+    public void Build(UiRect frame, float scale)
     {
-        (this.context, this.windows, this.hooks) = (context, windows, hooks);
         page = Build(frame, Layout, "Create");
         page.MoveTo(13, 63);
         PcLayoutBuilder.Move(page.Find("GDR_SKILL_FRAME"), 0, 0, 364, 305, windows.Scale);
-        bottom = Build(page.Root, Layout, "Withdrawal");
+        bottom = Build(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
         board = Build(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout, "Create");
         scroll = board.Scroll("GDR_SKILLBOARD_BOARD");
         scroll?.ValueChanged += _ => ShowLines();
         masteryIcon = IconOn(board, "GDR_SKILLBOARD_ICON");
-        potionIcon = IconOn(bottom, "GDR_SKILL_ICON_QSP_ALL_POTION");
-        if (board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
+        potionIcon = hooks == null ? null : IconOn(bottom, "GDR_SKILL_ICON_QSP_ALL_POTION");
+        if (hooks != null && board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
         {
             ShowTaking(levelButton, "rec_setup_button");
             levelButton.Clicked += GiveMasteryBack;
@@ -52,10 +53,30 @@ public sealed class SkillPage
             lines[i] = MakeLine(rows, i);
     }
 
+    public void Show()
+    {
+        page.Root.Owner.ActiveSelf = true;
+        Refresh();
+    }
+
+    public void Hide()
+    {
+        page.Root.Owner.ActiveSelf = false;
+        tooltip?.Close();
+        box?.Close();
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void Tick()
+    {
+    }
+
+    public void Destroy() => page?.Root.Owner.Destroy();
+
     /// <summary>Shows what the character has learned by now.</summary>
     public void Refresh()
     {
-        if (context is not { Me: { } me, Tree: { } tree })
+        if (!IsShown || context is not { Me: { } me, Tree: { } tree })
             return;
         learned.Clear();
         learned.AddRange(me.Skills.Select(tree.Get).OfType<TreeSkill>());
@@ -68,7 +89,7 @@ public sealed class SkillPage
 
     public void SetPotion(RefObject potion, string count)
     {
-        PageKit.Show(potionIcon, @"icon\" + potion.IconPath);
+        PageKit.Show(potionIcon, IconFile.Of(potion.IconPath));
         bottom.SetText("GDR_SKILL_TEXT_QSP_ITEM_NAME", context.Text(potion.NameStrId, potion.CodeName));
         bottom.SetText("GDR_SKILL_TEXT_QSP_ITEM_NUM", count);
     }
@@ -111,7 +132,7 @@ public sealed class SkillPage
             view.Root.Owner.ActiveSelf = mastery != null && line < mastery.Lines;
             if (!view.Root.Owner.ActiveSelf)
                 continue;
-            PageKit.Show(view.Group, tree.Line(mastery!.Id, line)?.Icon is { } icon ? @"icon\" + icon : null);
+            PageKit.Show(view.Group, IconFile.Of(tree.Line(mastery!.Id, line)?.Icon));
             for (var place = 0; place < view.Slots.Length; place++)
             {
                 var chain = tree.ChainAt(mastery.Id, line, place);
@@ -126,7 +147,7 @@ public sealed class SkillPage
         slot.Window.Root.Owner.ActiveSelf = skill != null;
         if (skill == null)
             return;
-        PageKit.Show(slot.Icon, @"icon\" + skill.Icon);
+        PageKit.Show(slot.Icon, IconFile.Of(skill.Icon));
         var isLong = skill.Level >= 10;
         Digit("MID", !isLong, skill.Level);
         Digit("FIRST", isLong, skill.Level / 10 % 10);
@@ -143,7 +164,7 @@ public sealed class SkillPage
     void GiveMasteryBack()
     {
         if (mastery is { } shown && SkillWithdrawal.MasteryLimit(shown.Id, LevelOf(shown), learned) is > 0 and var limit)
-            hooks.OpenMastery(shown, LevelOf(shown), limit);
+            hooks?.OpenMastery(shown, LevelOf(shown), limit);
     }
 
     int LevelOf(MasteryInfo of) => context.Me?.Masteries.GetValueOrDefault(of.Id) ?? 0;
@@ -181,13 +202,13 @@ public sealed class SkillPage
         foreach (var part in (string[])["MID", "FIRST", "SECOND"])
             if (IconOn(window, "GDR_STMS_LEVEL_" + part) is { } digit)
                 slot.Digits[part] = digit;
-        if (window.Button("GDR_STMS_BTN_LEVELUP") is not { } button)
+        if (hooks == null || window.Button("GDR_STMS_BTN_LEVELUP") is not { } button)
             return slot;
         ShowTaking(button, "rec_set_button");
         button.Clicked += () =>
         {
             if (slot.Skill is { } skill && SkillWithdrawal.SkillLimit(skill, learned) is > 0 and var limit)
-                hooks.OpenSkill(skill, limit);
+                hooks?.OpenSkill(skill, limit);
         };
         return slot;
     }

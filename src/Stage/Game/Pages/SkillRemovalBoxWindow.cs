@@ -23,7 +23,7 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
     {
         this.skill = skill;
         Ask(potion, skill.Id, skill.Level, limit, context.Text("UIIT_STT_CIRCULATION_WITHDRAW_SKILL_WND", "Skill Window"),
-            @"icon\" + skill.Icon, context.Text(skill.NameKey, skill.Code));
+            IconFile.Of(skill.Icon), context.Text(skill.NameKey, skill.Code));
     }
 
     public void OpenMastery(RefObject potion, MasteryInfo mastery, int level, int limit)
@@ -80,7 +80,7 @@ public sealed class SkillRemovalBoxWindow(WindowContext window, PagesContext con
             return;
         window.SetText("Title", title);
         PageKit.Show(icon, picture);
-        PageKit.Show(potionIcon, @"icon\" + potion.IconPath);
+        PageKit.Show(potionIcon, IconFile.Of(potion.IconPath));
         window.SetText(Prefix + "SKILLNAME", name);
         window.SetText(Prefix + "CURRENTLEVEL", Level(levels.Current));
         var most = isNpc ? $" / {potion.Item?.MaxStack ?? 0}" : "";

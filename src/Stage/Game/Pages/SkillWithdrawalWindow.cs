@@ -74,8 +74,12 @@ public sealed class SkillWithdrawalWindow : FramedBox
         base.Dispose();
     }
 
-    protected override void Built(PcWindow window) => page = new(pages, Context, window.Root, new(
-        (skill, limit) => Box().OpenSkill(Potion!, skill, limit), (mastery, level, limit) => Box().OpenMastery(Potion!, mastery, level, limit)));
+    protected override void Built(PcWindow window)
+    {
+        page = new(pages, Context, null, null, new(
+            (skill, limit) => Box().OpenSkill(Potion!, skill, limit), (mastery, level, limit) => Box().OpenMastery(Potion!, mastery, level, limit)));
+        page.Build(window.Root, Context.Scale);
+    }
 
     protected override void Redraw(PcWindow window)
     {

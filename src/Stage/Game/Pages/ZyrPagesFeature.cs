@@ -1,55 +1,149 @@
-using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Stage.World;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The pages about the player's character, skills and actions.</summary>
 public sealed partial class ZyrPagesFeature : WorldFeature
 {
-    /// <summary>What a player's head mark depends on.</summary>
-    /// <param name="Cape">Team in free fights, 0 and 255 for none.</param>
-    /// <param name="JobState">4 without a job suit.</param>
-    public readonly record struct MarkInputs(byte MarkFlags, byte Cape, byte JobState, bool GuildAtWar);
+    readonly PagesContext context = new();
+    CharacterPage? character;
+    SkillPage? skills;
+    ActionPage? actions;
+    PageTooltip? tooltip;
+    SkillPracticeBox? box;
+    AutoUpBoxes? autoUp;
 
     /// <summary>A quick place was saved; gets its number.</summary>
-    public event Action<int>? HotkeyChanged;
+    public event Action<int>? HotkeyChanged
+    {
+        add => context.HotkeyChanged += value;
+        remove => context.HotkeyChanged -= value;
+    }
 
-    /// <summary>Pictures or cool-downs of actions changed.</summary>
-    public event Action? ActionIconsChanged;
+    /// <summary>Null outside of the world.</summary>
+    public static ZyrPagesFeature? Current { get; private set; }
 
-    /// <summary>False for somebody of whom nothing is known.</summary>
-    public Func<ZyrEntity?, (bool Found, MarkInputs Inputs)>? MarkInputsOf { get; set; }
-    public Action<ZyrEntity, bool>? ShowBeginner { get; set; }
     public Func<bool>? StallWindowOpen { get; set; }
 
-    /// <summary>Actions that the pages leave to the world; false for those that it doesn't know.</summary>
-    public Func<uint, bool>? ExternalAction { get; set; }
-    public Func<bool>? ActionRefused { get; set; }
+    public override void Tick(float deltaTime)
+    {
+        tooltip?.Tick();
+        TickActions();
+        skills?.Tick();
+        TickPvp();
+        SweepMarks();
+        autoUp?.Tick(deltaTime);
+    }
 
-    /// <summary>The marks over the player's own head.</summary>
-    public byte MyMarkByte => 0;
+    public void SetStats(CharacterStats stats)
+    {
+        context.Sheet.ApplyStats(stats);
+        RefreshShown();
+    }
 
-    /// <summary>The war for the fortress here is running.</summary>
-    public bool FortressWarHere => false;
+    protected override void Attached()
+    {
+        Current = this;
+        Learn();
+        autoUp = new(context) { StallWindowOpen = () => StallWindowOpen?.Invoke() == true };
+        HandleLearning();
+        Observe(CombatProtocol.Stats, packet => SetStats(CombatProtocol.ReadStats(packet)));
+        Observe(CombatProtocol.Vitals, packet =>
+        {
+            if (World.Me is not { } me)
+                return;
+            context.Sheet.ApplyVitals(CombatProtocol.ReadVitals(packet), me.UniqueId);
+            Refresh(character);
+        });
+        Observe(ExpProtocol.Update, _ => RefreshShown());
+        Observe(StateProtocol.Points, _ => RefreshShown());
+        Listen(() => World.Teleported += RefreshShown, () => World.Teleported -= RefreshShown);
+        HandleFortresses();
+        HandleActions();
+        HandleMarks();
+        HandleStall();
+        MakePages();
+        HandlePvp();
+    }
 
-    public void SetStats(CharacterStats stats) { }
+    protected override void Detached()
+    {
+        autoUp?.Reset();
+        tooltip?.Destroy();
+        box?.Dispose();
+        DropPvp();
+        fortresses.ClearCharacter();
+        context.ClearHandlers();
+        (ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null);
+        if (Current == this)
+            Current = null;
+    }
 
-    protected override void Detached() => (HotkeyChanged, ActionIconsChanged) = (null, null);
+    /// <summary>What the pages ask for, as far as it is known when the player arrives.</summary>
+    void Learn()
+    {
+        (context.World, context.Scale) = (World, World.HudScale > 0 ? World.HudScale : 1);
+        context.Tree = World.SkillTree = World.Data?.SkillTree;
+        if (World.Me is { } me)
+        {
+            (context.Sheet.Hp, context.Sheet.Mp) = (me.Hp, me.Mp);
+            context.European = World.Data?.GetObject(me.RefObjId)?.Country == 1;
+        }
+        context.Levels = Load("leveldata", context.Levels, static files => LevelRows.Load(files.Read("Media", LevelRows.Path)));
+        context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
+        fortressWorlds = Load("gameworlddata", fortressWorlds, FortressWorlds.Load);
+    }
 
-    /// <summary>A switch between fighting and not fighting players runs.</summary>
-    public bool ModeChanging => false;
+    static T Load<T>(string table, T without, Func<IO.GameFileSystem, T> load)
+    {
+        try
+        {
+            return ClientFiles.Files is { } files ? load(files) : without;
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] pages: {table}: {failure.Message}");
+            return without;
+        }
+    }
 
-    /// <summary>Does what an action of the page does; the world gets what the pages leave to it.</summary>
-    public void PerformAction(uint id) => ExternalAction?.Invoke(id);
-    public void ToggleFreePvp(bool fortressWarHere) { }
+    void MakePages()
+    {
+        if (World.MainPopup is not { } popup || World.Windows() is not { } windows)
+            return;
+        tooltip = new(windows.Root, windows.Scale);
+        box = new(context, windows);
+        character = new(context, windows);
+        skills = new(context, windows, tooltip, box);
+        actions = MakeActions(windows);
+        autoUp!.SetPages(character, skills);
+        Add(popup, character, character.Destroy);
+        Add(popup, skills, skills.Destroy);
+        Add(popup, actions, actions.Destroy);
+    }
 
-    /// <summary>Null for an action that has no picture.</summary>
-    public Texture? ActionIcon(uint id) => null;
+    void Add(ZyrMainPopup popup, IMainPopupPage page, Action destroy) => Listen(() => popup.RegisterPage(page), () =>
+    {
+        popup.UnregisterPage(page.PageId);
+        destroy();
+    });
 
-    /// <summary>Part of its cool-down that is left.</summary>
-    public float ActionSweep(uint id) => 0;
+    void RefreshShown()
+    {
+        Refresh(character);
+        Refresh(skills);
+    }
 
-    /// <summary>Asks whether a worn avatar shall be the stall; false when there is nothing to ask.</summary>
-    public bool AskAvatarStall(Action<bool> answered, bool interfaceHidden) => false;
-    public void SendAvatarStallUse() { }
+    static void Refresh(CharacterPage? page)
+    {
+        if (page is { IsShown: true })
+            KitEvents.Run(page.Refresh, "to refresh the character's page");
+    }
+
+    static void Refresh(SkillPage? page)
+    {
+        if (page is { IsShown: true })
+            KitEvents.Run(page.Refresh, "to refresh the skills' page");
+    }
 }

@@ -28,9 +28,7 @@ public sealed class PartyContext(Party party)
     public string? MyGuild => World.Player?.GuildName is { Length: > 0 } guild ? guild : null;
     public bool InParty => Party.Exists;
 
-    public bool AmLeader => Party.Exists && (Party.MyMemberId != 0
-        ? Party.MyMemberId == Party.LeaderId
-        : Party.Leader is { } leader && string.Equals(leader.Name, MyName, StringComparison.OrdinalIgnoreCase));
+    public bool AmLeader => Party.Exists && PartyProtocol.IsMe(Party, Party.LeaderId, Party.Leader, MyName);
 
     /// <summary>Who leads my entry among the parties that look for members.</summary>
     public string MatchOwner => Party is { Exists: true, Leader.Name: { Length: > 0 } leader } ? leader : MyName;

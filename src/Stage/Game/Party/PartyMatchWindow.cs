@@ -10,7 +10,6 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     const int NameLetters = 12, FirstHeadId = 60, LastHeadId = 67, Tilde = 43;
     const int JoinId = 15, WhisperId = 16, AutoId = 17, RegisterId = 18, ModifyId = 19, DeleteId = 20, FindId = 55, RefreshId = 56;
-    const double RefreshRest = 2;
     const string SearchLevelMin = "GDR_PARTYMATCH_SEARCH_MIN_LEVEL_EDIT", SearchLevelMax = "GDR_PARTYMATCH_SEARCH_MAX_LEVEL_EDIT";
 
     readonly List<Row> rows = new(SlotCount);
@@ -204,7 +203,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     void Refresh()
     {
-        refreshRestsUntil = Clock.Real + RefreshRest;
+        refreshRestsUntil = Clock.Real + PartyMatchRules.RefreshRest;
         AskPage?.Invoke(state.Page);
         Changed();
     }

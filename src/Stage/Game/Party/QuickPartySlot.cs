@@ -9,8 +9,6 @@ sealed class QuickPartySlot
     const string Pictures = @"interface\quickparty\";
     const int GaugeFont = 10, MasteryLeft = -3, MasteryStep = 18, MasteryY = 39, MasterySide = 17;
 
-    static readonly Vector4 hpColor = new(0.8f, 0.15f, 0.1f, 1), mpColor = new(0.15f, 0.3f, 0.9f, 1);
-
     readonly PartyContext context;
     readonly HudKit kit;
     readonly QuickPartyFaces faces;
@@ -36,8 +34,8 @@ sealed class QuickPartySlot
         Part("GDR_QPS_PARTY_RACE_MARK")?.Owner.ActiveSelf = false;
         name = PartyUi.Label(Part("GDR_QPS_TXT_ID"));
         HudKit.Shade(name);
-        hp = Gauge("GDR_QPS_GAUGE_HP", "qpt_hp.ddj", hpColor);
-        mp = Gauge("GDR_QPS_GAUGE_MP", "qpt_mp.ddj", mpColor);
+        hp = Gauge("GDR_QPS_GAUGE_HP", "qpt_hp.ddj", PartyUi.HpColor);
+        mp = Gauge("GDR_QPS_GAUGE_MP", "qpt_mp.ddj", PartyUi.MpColor);
         if (Part("GDR_QPS_PICTURE") is { } picture)
         {
             var clip = ZyrUi.Fill(ZyrUi.Rect(picture, "Clip"));

@@ -5,41 +5,26 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Some quests lead into a place of their own. The server asks before it takes the player there.</summary>
 public sealed class ZyrInstanceEntryFeature : WorldFeature
 {
-    public const int MaxBoxes = 4;
-
     const byte EntryQuestion = 7;
     const int LeastQuestion = 1 + sizeof(uint), BoxType = 4;
-    const float UsualScale = 1.5f;
 
-    /// <summary>The oldest first.</summary>
-    readonly List<ZyrSimpleQuestionBox> boxes = [];
+    SimpleQuestions? questions;
 
-    protected override void Attached() => Observe(SimpleQuestionProtocol.Opcode, OnQuestion);
-
-    protected override void Detached()
+    protected override void Attached()
     {
-        foreach (var box in boxes)
-            box.Close();
-        boxes.Clear();
+        questions = new(World);
+        Observe(SimpleQuestionProtocol.Opcode, OnQuestion);
     }
+
+    protected override void Detached() => questions?.Close();
 
     void OnQuestion(Packet packet)
     {
         if (packet.RemainingRead() < LeastQuestion || packet.ReadUInt8() != EntryQuestion)
             return;
         World.NpcWindow?.Close(tellServer: true);
-        if (World.HudRoot == null)
-            return;
-        boxes.RemoveAll(static box => !box.IsOpen);
-        if (boxes.Count >= MaxBoxes)
-        {
-            boxes[0].Close();
-            boxes.RemoveAt(0);
-        }
-        var box = new ZyrSimpleQuestionBox(World.HudRoot, World.Ui, key => World.Text(key), World.HudScale > 0 ? World.HudScale : UsualScale);
-        if (box.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), World.Text("UIIT_MSG_QUEST_ENTER_INSTANCE", "For this quest, you will teleport. Continue?"),
-            SimpleQuestionProtocol.TimeoutMs(BoxType), MayEnter, yes => World.Send(SimpleQuestionProtocol.Answer(yes))))
-            boxes.Add(box);
+        questions!.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), World.Text("UIIT_MSG_QUEST_ENTER_INSTANCE", "For this quest, you will teleport. Continue?"),
+            SimpleQuestionProtocol.TimeoutMs(BoxType), MayEnter, yes => World.Send(SimpleQuestionProtocol.Answer(yes)));
     }
 
     bool MayEnter()

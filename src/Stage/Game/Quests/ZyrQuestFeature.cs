@@ -41,7 +41,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     public QuestData Quests { get; private set; } = QuestData.Empty;
     public bool IsTalking => talks?.IsTalking == true;
 
-    internal uint WorldId => World.Me?.WorldId ?? QuestTime.MainWorld;
+    internal uint WorldId => World.Me?.WorldId ?? MyCharacter.MainWorld;
 
     /// <summary>−1 while it isn't known.</summary>
     internal int MyLevel => World.Me?.Level ?? -1;

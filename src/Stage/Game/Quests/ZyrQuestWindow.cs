@@ -127,9 +127,14 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
                 (title.Text, title.Color) = ($"{window.Feature.NameOf(quest.RefQuestId)} ({quest.PartsDone}/{quest.PartsNeeded})", Vector4.One);
             ShowClock(quest);
             var level = window.Feature.MyLevel;
-            var hardness = level < 0 ? "" : window.Feature.Quests.Get(quest.RefQuestId)?.HardnessFor(level) switch { QuestHardness.TooHard => "red", QuestHardness.TooEasy => "blue", _ => "" };
+            var color = level < 0 ? "" : window.Feature.Quests.Get(quest.RefQuestId)?.DifficultyFor(level) switch
+            {
+                QuestDifficulty.TooHard => "red",
+                QuestDifficulty.TooEasy => "blue",
+                _ => "",
+            };
             if (CommunityUi.Get<Button>(content) is { } button)
-                PcLayoutBuilder.ShowStates(button, $"{Contents}{hardness}_button.ddj");
+                PcLayoutBuilder.ShowStates(button, $"{Contents}{color}_button.ddj");
         }
 
         void ShowTask(QuestTask task)

@@ -100,7 +100,7 @@ public sealed class ZyrSystemFeature : WorldFeature
             return;
         }
         countdown.Reset();
-        Tell(World.Text(LogoutProtocol.CancelledKey, "Logout countdown has been canceled."));
+        Tell(World.Text(LogoutProtocol.CancelledKey, LogoutCountdown.CancelledText));
     }
 
     void OnDone()
@@ -123,7 +123,7 @@ public sealed class ZyrSystemFeature : WorldFeature
     }
 
     void TellRemaining(int seconds) =>
-        Tell(World.Text(LogoutProtocol.RemainKey, "It will take %d seconds to close the game.")?.Replace("%d", $"{seconds}", StringComparison.Ordinal));
+        Tell(World.Text(LogoutProtocol.RemainKey, LogoutCountdown.RemainText)?.Replace("%d", $"{seconds}", StringComparison.Ordinal));
 
     void TellRefusal(string what, ushort error)
     {

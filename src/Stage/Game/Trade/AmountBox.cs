@@ -119,7 +119,7 @@ public abstract class AmountBox
             PageKit.Show(PageKit.Picture(control, "Icon"), path);
     }
 
-    private protected static string? IconOf(ZyrItem? item) => item?.Ref?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null;
+    private protected static string? IconOf(ZyrItem? item) => IconFile.Of(item?.Ref?.IconPath);
 
     private protected static void OnClick(PcWindow window, string button, Action pressed, string? label = null)
     {

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game.Trade;
 /// <summary>What a set of windows with items shares: frames, texts, boxes and tooltips. Each set makes its own.</summary>
 public sealed partial class TradeUi
 {
-    const float UsualScale = 1.25f;
+    const float UsualScale = ZyrUi.WorldScale;
 
     readonly Func<string, string?>? text;
     ZyrMessageBox? ownBox;

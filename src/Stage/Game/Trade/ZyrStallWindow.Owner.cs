@@ -86,7 +86,7 @@ public sealed partial class ZyrStallWindow
                 chatInput?.Blur();
                 return;
             case StallChat.Verdict.Restricted:
-                AddChatLine(ui.Text(StallChat.FilterKey, StallChat.FilterText), StallChat.FilterColor);
+                AddChatLine(ui.Text(ChatFilter.FilterKey, ChatFilter.FilterText), ChatFilter.FilterColor);
                 break;
             default:
                 KitEvents.Run(SendChat, typed, "to say something in a stall");

@@ -23,7 +23,7 @@ public sealed partial class ZyrStallWindow
     int picked = -1;
     double pickedAt;
 
-    public void AddChatLine(string? text, uint argb = ChatColor)
+    public void AddChatLine(string? text, uint argb = StallChat.LineColor)
     {
         if (!string.IsNullOrEmpty(text) && IsOpen)
             chat?.AddLine(text, HudKit.Argb(argb));

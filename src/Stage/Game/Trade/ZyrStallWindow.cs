@@ -9,8 +9,6 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     /// <summary>A second tap on something buys it, or changes its price.</summary>
     public const float DoubleTapSeconds = ZyrMainPopup.DoubleTapSeconds;
 
-    const uint ChatColor = SystemMessageRules.ColorSystem;
-
     readonly Stall stall;
     readonly Inventory inventory;
     readonly Action<string> notice;

@@ -15,6 +15,8 @@ public abstract class UpdaterScreen : Component
     /// <summary>Progress is told so often: smooth enough for a bar, calm enough for digits.</summary>
     const double ShowEvery = 0.1;
 
+    protected const string Resumes = "Resumes where it stopped if the connection drops.", Starting = "Starting the game…";
+
     // A server's words may be in it.
     const int LongestDetail = 800;
     protected const float DialogWidth = 920;
@@ -82,16 +84,22 @@ public abstract class UpdaterScreen : Component
     protected static Line[] Detailed(Line[] lines, string? detail) => string.IsNullOrEmpty(detail) ? lines
         : [.. lines, Line.Gap(6), new(detail.Length > LongestDetail ? detail[..LongestDetail] + "…" : detail, 19, ZyrUpdaterView.Grey)];
 
-    protected static Line[] Offline(bool keeps)
+    protected static Line[] NoDownloadServer =>
+        [new("Could not reach the game's download server."), new("Please check the internet connection and try again.")];
+
+    protected static Line[] Unfinished(string what, string code = "") =>
+        [new($"{what} has not finished. Please try again.{code}"), Line.Gap(10), new("What was downloaded is kept: it continues from there.", Line.Note, ZyrUpdaterView.Grey)];
+
+    protected static Line[] Offline(bool keeps, string title = "No internet connection.")
     {
-        Line[] lines = [new("No internet connection.", 30, System.Numerics.Vector4.One, true), Line.Gap(8), new("It continues by itself when the connection is back.", 26)];
-        return keeps ? [.. lines, new("What was downloaded is kept.", 21, ZyrUpdaterView.Grey)] : lines;
+        Line[] lines = [new(title, Line.Title, System.Numerics.Vector4.One, true), Line.Gap(8), new("It continues by itself when the connection is back.", 26)];
+        return keeps ? [.. lines, new("What was downloaded is kept.", Line.Note, ZyrUpdaterView.Grey)] : lines;
     }
 
     protected static Line[] NoSpace(string what, long needed, long free) =>
     [
-        new($"Failed to {what} due to insufficient hard disk space.", 28),
-        new($"At least {ZyrUpdaterView.Size(needed)} of available space is needed.", 28),
+        new($"Failed to {what} due to insufficient hard disk space."),
+        new($"At least {ZyrUpdaterView.Size(needed)} of available space is needed."),
         Line.Gap(10),
         new($"Free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)}", 22, ZyrUpdaterView.Orange),
     ];

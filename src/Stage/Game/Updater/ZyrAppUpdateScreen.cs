@@ -19,7 +19,7 @@ public sealed class ZyrAppUpdateScreen : Component
         var rect = ZyrUi.Fill(ZyrUi.Rect(canvas, "App update screen"));
         var screen = rect.Owner.Add<ZyrAppUpdateScreen>(screen => (screen.view, screen.update) = (new(rect), onUpdate));
         screen.Ask(
-            new("A new version of Kestrava Mobile is out.", 30, Vector4.One, true), Line.Gap(8),
+            new("A new version of Kestrava Mobile is out.", Line.Title, Vector4.One, true), Line.Gap(8),
             new("To keep playing, please download and install the new version.", 26), Line.Gap(8),
             new($"Your version: {current}      New version: {required}", 24, Important));
         return screen;
@@ -27,7 +27,7 @@ public sealed class ZyrAppUpdateScreen : Component
 
     /// <summary>No browser opened; the link was copied.</summary>
     public void ShowNoBrowser(string link) => Ask(
-        new($"No browser on {ZyrUpdaterView.Device} could open the download.", 28, Vector4.One, true), Line.Gap(8),
+        new($"No browser on {ZyrUpdaterView.Device} could open the download.", Line.Usual, Vector4.One, true), Line.Gap(8),
         new("The link was copied. Paste it in a browser, or install one and tap Update again:", 24), Line.Gap(6),
         new(link, 22, Important));
 

@@ -10,7 +10,7 @@ namespace ZyrMobile.Stage.Game.Updater;
 public sealed class ZyrInstallScreen : UpdaterScreen
 {
     const float QuestionWidth = 760, SpaceWidth = 820;
-    const string Resumes = "Resumes where it stopped if the connection drops.";
+    const double DoneSeconds = 1;
 
     static readonly string[] Steps = ["Downloading", "Installing"];
 
@@ -66,14 +66,14 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         plan = await installer.CheckAsync(Leaving);
         if (plan == null)
         {
-            Fail(new Line("Could not reach the game's download server.", 28), new Line("Please check the internet connection and try again.", 28));
+            Fail(NoDownloadServer);
             return;
         }
         if (mustPass != 0 && mustPass >= plan.Manifest.Version)
         {
             UpdateLog!.Write($"the site's version {plan.Manifest.Version} is not above {mustPass}: nothing to install yet");
-            ShowFailure(false, Check, DialogWidth, new("The server needs a newer version of the game.", 28),
-                new("It is not ready to download yet. Please try again later.", 28));
+            ShowFailure(false, Check, DialogWidth, new("The server needs a newer version of the game."),
+                new("It is not ready to download yet. Please try again later."));
             return;
         }
         if (plan.Needed.Count == 0)
@@ -96,14 +96,14 @@ public sealed class ZyrInstallScreen : UpdaterScreen
     {
         var lines = new List<Line>();
         if (mustPass != 0)
-            lines.Add(new("A new version of the game must be installed.", 28, ZyrUpdaterView.Gold, true));
-        lines.Add(new($"Game files need to be downloaded: {ZyrUpdaterView.Size(plan!.DownloadBytes)}.", 28));
-        lines.Add(new($"Free space needed: {ZyrUpdaterView.Size(plan.SpaceNeeded)}.", 28));
+            lines.Add(new("A new version of the game must be installed.", Line.Usual, ZyrUpdaterView.Gold, true));
+        lines.Add(new($"Game files need to be downloaded: {ZyrUpdaterView.Size(plan!.DownloadBytes)}."));
+        lines.Add(new($"Free space needed: {ZyrUpdaterView.Size(plan.SpaceNeeded)}."));
         if (free >= 0)
             lines.Add(new($"(free on {ZyrUpdaterView.Device} now: {ZyrUpdaterView.Size(free)})", 22, ZyrUpdaterView.Grey));
         if (!ZyrPlatform.IsDesktop)
             lines.AddRange([Line.Gap(12), new("Wi-Fi recommended", 26, ZyrUpdaterView.Warn, true),
-                new("Mobile data may be used if not connected to Wi-Fi.", 21, ZyrUpdaterView.Warn)]);
+                new("Mobile data may be used if not connected to Wi-Fi.", Line.Note, ZyrUpdaterView.Warn)]);
         View.ShowDialog(QuestionWidth, lines, ("Download", () => Start(Install)), ("Cancel", ZyrApp.Quit));
     }
 
@@ -124,11 +124,10 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         if (done)
             await Finish();
         else
-            Fail(new Line("Downloading has not finished. Please try again.", 28), Line.Gap(10),
-                new Line("What was downloaded is kept: it continues from there.", 21, ZyrUpdaterView.Grey));
+            Fail(Unfinished("Downloading"));
     }
 
-    void Fail(params Line[] lines)
+    void Fail(Line[] lines)
     {
         var now = installer.Now;
         ZyrCrashReports.InstallFailed("install", $"{now.FailedAt}", now.Offline, now.Error, plan?.Mirror ?? mirrors.Current, UpdateLog!.FilePath);
@@ -144,8 +143,8 @@ public sealed class ZyrInstallScreen : UpdaterScreen
         View.CloseDialog();
         var counted = installer.Now.FilesTotal > 0;
         View.SetMain("Installing game files", "", 1, counted ? "Installed" : "", counted ? Files(installer.Now.FilesTotal) : "");
-        View.SetBig("Install complete", "Starting the game…");
+        View.SetBig("Install complete", Starting);
         UpdateLog!.Write("install screen: done, starting the game");
-        return Leave(1, onDone);
+        return Leave(DoneSeconds, onDone);
     }
 }

@@ -9,6 +9,7 @@ namespace ZyrMobile.Stage.Game.Updater;
 public sealed class ZyrRepairScreen : UpdaterScreen
 {
     const float QuestionWidth = 900;
+    const double DoneSeconds = 1.2;
 
     static readonly string[] Steps = ["Checking", "Repairing"];
 
@@ -46,8 +47,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         else if (now.Stage == Step.Repairing)
         {
             View.MeasureSpeed(now.BytesDone);
-            View.SetMain("Repairing game files", View.Progress(now.BytesDone, now.BytesTotal), share, "Repaired", files, step: 1,
-                "Resumes where it stopped if the connection drops.");
+            View.SetMain("Repairing game files", View.Progress(now.BytesDone, now.BytesTotal), share, "Repaired", files, step: 1, Resumes);
         }
     }
 
@@ -56,10 +56,10 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         View.SetStatus("Repair");
         View.ShowDialog(QuestionWidth,
         [
-            new("Check the game files and repair them?", 30, Vector4.One, true), Line.Gap(8),
+            new("Check the game files and repair them?", Line.Title, Vector4.One, true), Line.Gap(8),
             new("Every file is checked; a missing or damaged one is downloaded again.", 24),
             new("After the repair the latest update is downloaded again.", 24), Line.Gap(8),
-            new("This can take a few minutes.", 21, ZyrUpdaterView.Grey),
+            new("This can take a few minutes.", Line.Note, ZyrUpdaterView.Grey),
         ], ("Repair", Agree), ("Cancel", Cancel));
     }
 
@@ -88,7 +88,7 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         View.SetMain("Checking game files…", "", 0, step: 0);
         if (!await repairer.CheckAsync(Leaving))
         {
-            Fail(Check, new Line("Could not reach the game's download server.", 28), new Line("Please check the internet connection and try again.", 28));
+            Fail(Check, NoDownloadServer);
             return;
         }
         isChecked = true;
@@ -105,11 +105,10 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         if (await repairer.RepairAsync(Leaving))
             await Finish("Repair complete");
         else
-            Fail(Repair, new Line("Repairing has not finished. Please try again.", 28), Line.Gap(10),
-                new Line("What was downloaded is kept: it continues from there.", 21, ZyrUpdaterView.Grey));
+            Fail(Repair, Unfinished("Repairing"));
     }
 
-    void Fail(Func<Task> again, params Line[] lines)
+    void Fail(Func<Task> again, Line[] lines)
     {
         var now = repairer.Now;
         ZyrCrashReports.InstallFailed("repair", $"{now.FailedAt}", now.Offline, now.Error, mirrors.Current, UpdateLog!.FilePath);
@@ -125,8 +124,8 @@ public sealed class ZyrRepairScreen : UpdaterScreen
         var files = ZyrUpdaterView.Count(now.FilesTotal);
         View.SetMain(isChecked && now.FilesTotal > 0 ? "Repairing game files" : "Checking game files", "", 1,
             repairer.Bad.Count > 0 ? "Repaired" : "Checked", $"{files} / {files} files");
-        View.SetBig(title, "Starting the game…");
+        View.SetBig(title, Starting);
         UpdateLog!.Write($"repair screen: done ({repairer.Bad.Count} files replaced), starting the game");
-        return Leave(1.2, onDone);
+        return Leave(DoneSeconds, onDone);
     }
 }

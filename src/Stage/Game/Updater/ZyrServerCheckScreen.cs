@@ -51,7 +51,7 @@ public sealed class ZyrServerCheckScreen : UpdaterScreen
         if (triesByItself)
             ShowFailure(true, Check, DialogWidth, Offline(keeps: false));
         else
-            ShowFailure(false, Check, DialogWidth, new("Could not reach the game server.", 28), new("Please check the internet connection and try again.", 28));
+            ShowFailure(false, Check, DialogWidth, new("Could not reach the game server."), new("Please check the internet connection and try again."));
     }
 
     void Reveal()

@@ -8,6 +8,9 @@ namespace ZyrMobile.Stage.Game.Updater;
 /// <summary>Brings the game files to the version that the gateway asks for, and asks it again after each patch.</summary>
 public sealed class ZyrUpdateScreen : UpdaterScreen
 {
+    // The end shows for a moment, less where nothing had to be done.
+    const double DoneSeconds = 1, AcceptedSeconds = 0.2;
+
     string root = "";
     bool writable, patching;
     uint version;
@@ -41,7 +44,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         View.SetMain($"Updating game files   {Files(now.FilesDone)}",
             now.Stage == Step.Downloading ? View.Progress(now.BytesDone, now.BytesTotal) : Sizes,
             GamePatcher.OverallPart(now.FilesDone, now.FilesTotal, now.BytesDone, now.BytesTotal),
-            "Version", $"{version} → {update!.Version}", noteText: "Resumes where it stopped if the connection drops.");
+            "Version", $"{version} → {update!.Version}", noteText: Resumes);
     }
 
     string Sizes => $"{ZyrUpdaterView.Size(patcher!.Now.BytesDone)} / {ZyrUpdaterView.Size(patcher.Now.BytesTotal)}";
@@ -63,15 +66,15 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                     return;
                 case { ErrorCode: PatchResult.NotInService }:
                     View.SetStatus("Checking for updates…");
-                    Fail(false, 860, new Line("Servers are offline .", 28), new Line("Please visit our homepage to check when they are back.", 28), Line.Gap(10),
+                    Fail(false, 860, new Line("Servers are offline ."), new Line("Please visit our homepage to check when they are back."), Line.Gap(10),
                         new Line("The game is being updated now. Please try again in a few minutes.", 22, ZyrUpdaterView.Gold));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded, Update: null }:
-                    Fail(false, DialogWidth, Detailed([new("The server's update list could not be read.", 28), new("Please try again later.", 28)], answer.UpdateError));
+                    Fail(false, DialogWidth, Detailed([new("The server's update list could not be read."), new("Please try again later.")], answer.UpdateError));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded } when !writable:
                     UpdateLog!.Write("the game folder is neither the app's own nor the PC client's: the update is not written there");
-                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null), 28),
+                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null)),
                         new Line($"Update the game files in {root} with the PC launcher.", 22, ZyrUpdaterView.Grey));
                     return;
                 case { ErrorCode: PatchResult.UpdateNeeded, Update: { } list }:
@@ -82,7 +85,7 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
                     answer = next;
                     break;
                 default:
-                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null), 28));
+                    Fail(false, DialogWidth, new Line(ZyrPatchException.Describe(answer, version, null)));
                     return;
             }
     }
@@ -155,17 +158,14 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         {
             UpdateLog!.Write($"gateway check FAILED: {failure.GetType().Name}: {failure.Message}");
             var offline = Device.Reachability == Reachability.None || DownloadServerClient.IsConnection(failure.GetBaseException());
-            Fail(true, DialogWidth, Detailed([new(offline ? "No internet connection." : "Failed to connect to server.", 30, Vector4.One, true), Line.Gap(8),
-                new("It continues by itself when the connection is back.", 26)], failure.GetBaseException().Message));
+            Fail(true, DialogWidth, Detailed(offline ? Offline(keeps: false) : Offline(keeps: false, "Failed to connect to server."), failure.GetBaseException().Message));
             return (false, null);
         }
     }
 
     void FailPatch(int code)
     {
-        Line[] lines = [new($"Patching has not finished. Please try again. [Error Code({code})]", 28), Line.Gap(10),
-            new("What was downloaded is kept: it continues from there.", 21, ZyrUpdaterView.Grey)];
-        Fail(false, DialogWidth, Detailed(lines, Failure));
+        Fail(false, DialogWidth, Detailed(Unfinished("Patching", $" [Error Code({code})]"), Failure));
     }
 
     /// <summary>What failed and, where it was one, at which file.</summary>
@@ -184,11 +184,11 @@ public sealed class ZyrUpdateScreen : UpdaterScreen
         if (patcher != null)
         {
             View.SetMain($"Updating game files   {Files(patcher.Now.FilesTotal)}", "", 1, "Version", $"{version} → {update!.Version}");
-            View.SetBig("Update complete", "Starting the game…");
+            View.SetBig("Update complete", Starting);
         }
         else
-            View.SetStatus("Starting the game…");
+            View.SetStatus(Starting);
         UpdateLog!.Write("update screen: the gateway accepts the version, starting the game");
-        return Leave(patcher != null ? 1 : 0.2, onDone);
+        return Leave(patcher != null ? DoneSeconds : AcceptedSeconds, onDone);
     }
 }

@@ -84,7 +84,9 @@ public sealed partial class ZyrUpdaterView
     /// <summary>One line of a dialog, in the design's units.</summary>
     public readonly record struct Line(string Text, float Size, Vector4 Color, bool Bold = false)
     {
-        public Line(string text, float size) : this(text, size, Vector4.One)
+        public const float Title = 30, Usual = 28, Note = 21;
+
+        public Line(string text, float size = Usual) : this(text, size, Vector4.One)
         {
         }
 

@@ -13,7 +13,6 @@ public sealed partial class ZyrUpdaterView
     public const float DesignW = 1600, DesignH = 900;
 
     const string Picture = LoadingScreen.Folder + "loading_default.ddj";
-    const string DoneHex = "#8CBE78", GoldHex = "#F2D17A", GreyHex = "#969696";
     const int SmallestText = 8;
     const float LabelGap = 14;
 
@@ -22,7 +21,8 @@ public sealed partial class ZyrUpdaterView
         TextColor = ZyrUi.TextColor,
         Grey = new(150 / 255f, 150 / 255f, 150 / 255f, 1),
         Warn = new(1, 220 / 255f, 103 / 255f, 1),
-        Orange = new(1, 170 / 255f, 90 / 255f, 1);
+        Orange = new(1, 170 / 255f, 90 / 255f, 1),
+        Done = new(140 / 255f, 190 / 255f, 120 / 255f, 1);
 
     readonly UiRect screen;
     readonly IReadOnlyList<string> steps;
@@ -162,10 +162,14 @@ public sealed partial class ZyrUpdaterView
                 current.Rect.AnchoredPosition.X + current.PreferredWidth + Unit * LabelGap, current.Rect.AnchoredPosition.Y);
     }
 
-    string Steps(int step) => string.Join($"<color={GreyHex}>  ›  </color>", steps.Select((name, index) =>
-        index < step ? $"<color={DoneHex}>{doneName(name)}</color>"
-        : index == step ? $"<color={GoldHex}><b>{name}…</b></color>"
-        : $"<color={GreyHex}>{name}</color>"));
+    string Steps(int step) => string.Join(In(Grey, "  ›  "), steps.Select((name, index) =>
+        index < step ? In(Done, doneName(name)) : index == step ? In(Gold, $"<b>{name}…</b>") : In(Grey, name)));
+
+    static string In(Vector4 color, string text)
+    {
+        var level = color * byte.MaxValue;
+        return $"<color=#{(int)Nearest(level.X):X2}{(int)Nearest(level.Y):X2}{(int)Nearest(level.Z):X2}>{text}</color>";
+    }
 
     void Layout()
     {

@@ -5,13 +5,21 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Creatures that darken the sky or bring music do so as long as one of them is near.</summary>
-public sealed class ZyrFixedSkyFeature : WorldFeature
+/// <param name="fortressWar">The war's music is to be heard.</param>
+public sealed class ZyrFixedSkyFeature(Func<bool> fortressWar) : WorldFeature
 {
     const int MusicChannel = 2;
 
     // By unique id.
     readonly Dictionary<uint, int> fixing = [];
     readonly HashSet<uint> musicians = [];
+    bool isTeleporting;
+
+    public override void Tick(float deltaTime)
+    {
+        if (!isTeleporting)
+            ZyrAudio.Existing?.FortressWarMusic(fortressWar());
+    }
 
     protected override void Attached()
     {
@@ -19,12 +27,14 @@ public sealed class ZyrFixedSkyFeature : WorldFeature
         ZyrAudio.Existing?.FortressWarMusic(false);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
-        Listen(() => World.TeleportStarted += ForgetAll, () => World.TeleportStarted -= ForgetAll);
+        Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
     }
 
     protected override void Detached()
     {
         ForgetAll();
+        isTeleporting = false;
         // The server's wish was for this world.
         FixedSky.Reset();
         ZyrAudio.Existing?.CloseWorldMusic();
@@ -49,6 +59,14 @@ public sealed class ZyrFixedSkyFeature : WorldFeature
         if (musicians.Remove(uid) && musicians.Count == 0)
             ZyrAudio.Existing?.StopChannel(MusicChannel);
     }
+
+    void OnTeleportStarted()
+    {
+        isTeleporting = true;
+        ForgetAll();
+    }
+
+    void OnTeleported() => isTeleporting = false;
 
     // They stay behind.
     void ForgetAll()

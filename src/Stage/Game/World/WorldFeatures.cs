@@ -37,7 +37,7 @@ public static class WorldFeatures
         // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
         null,
         // 13 ZyrPagesFeature: the character, skill and action pages
-        null,
+        static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
         null,
         // 15 ZyrRegionBannerFeature: the region name banner
@@ -150,7 +150,7 @@ public static class WorldFeatures
         // 67 ZyrInspectFeature: inspecting another player
         static _ => new ZyrInspectFeature(),
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
-        static _ => new ZyrFixedSkyFeature(),
+        static made => new ZyrFixedSkyFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarMusic == true),
         // 69 ZyrWeatherEventFeature: weather events
         static _ => new ZyrWeatherEventFeature(),
         // 70 ZyrTimerWindowsFeature: countdown windows

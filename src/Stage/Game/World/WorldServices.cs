@@ -31,14 +31,14 @@ public sealed partial class WorldServices
     /// <summary>Parent of all world windows; without it, build none.</summary>
     public UiRect? HudRoot { get; set; }
 
-    /// <summary>Units in a desktop pixel; 0 counts as 1.</summary>
-    public float HudScale { get; set; }
+    /// <summary>Units in a desktop pixel.</summary>
+    public float HudScale { get; set; } = 1;
 
     /// <summary>What a feature's windows are made of; null without an interface.</summary>
     /// <param name="text">For other texts than <see cref="Text"/> has.</param>
     public WindowContext? Windows(Func<string, string?>? text = null) => HudRoot == null || Ui == null ? null : new()
     {
-        Root = HudRoot, Layouts = Ui, Text = text ?? (key => Text(key, "")), Scale = HudScale > 0 ? HudScale : 1, Data = Data, Send = TrySend,
+        Root = HudRoot, Layouts = Ui, Text = text ?? (key => Text(key, "")), Scale = HudScale, Data = Data, Send = TrySend,
     };
 
     public ZyrMainPopup? MainPopup { get; set; }

@@ -6,12 +6,11 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Closes what is asked and unanswered when the player was teleported or comes back to life: it belonged to the moment before.</summary>
 public sealed class ZyrQuestionBoxesFeature : WorldFeature
 {
-    const ushort EntityState = 0x30BF;
     const byte LifeState = 0, Alive = 1;
 
     protected override void Attached()
     {
-        Observe(EntityState, OnState);
+        Observe(PkRules.State, OnState);
         Listen(() => World.Teleported += ZyrQuestionBoxes.CloseAll, () => World.Teleported -= ZyrQuestionBoxes.CloseAll);
     }
 

@@ -5,11 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // Attacks: what the rules about fighting players allow, and what the server is asked.
 public sealed partial class ZyrWorld
 {
-    /// <summary>Type of the server's messages about fights.</summary>
-
-    // Codes of that type.
-    const ushort LevelTooLow = 0x3016, Untouchable = 0x3020, PartyMembersPet = 0x3023;
-
     const uint AttackMotion = 2;
 
     /// <summary>Fourth type level of pets that one rides.</summary>
@@ -57,10 +52,10 @@ public sealed partial class ZyrWorld
                     SendAttack(prey);
                 return selects;
             case PkVerdict.LevelTooLow:
-                services.ServerMessage(ServerMessages.Skill, LevelTooLow);
+                services.ServerMessage(ServerMessages.Skill, ServerMessages.MyLevelTooLow);
                 break;
             case PkVerdict.PartyMemberCos:
-                services.ServerMessage(ServerMessages.Skill, PartyMembersPet);
+                services.ServerMessage(ServerMessages.Skill, SkillUseRules.PartyMemberCosCode);
                 break;
             case PkVerdict.CapturedMonster:
                 Notice(GameText("UIIT_MSG_QUEST_ERR_CAPTUREMONSTER_ATTACK"));
@@ -103,7 +98,7 @@ public sealed partial class ZyrWorld
                 return AttackFromRide(prey);
             if (PkRules.UntouchableRefuses(myBodyState))
             {
-                services.ServerMessage(ServerMessages.Skill, Untouchable);
+                services.ServerMessage(ServerMessages.Skill, SkillUseRules.UntouchableCode);
                 return false;
             }
         }

@@ -138,7 +138,7 @@ public sealed partial class ZyrWorld
         if (Clock.Real - approachedAt < ApproachSeconds || pendingSelect != 0 || ControlledObject is { IsMoving: true })
             return;
         approachedAt = Clock.Real;
-        var reach = gate.Kind == SpawnKind.Portal ? GateTalkRange : TalkRange;
+        var reach = NpcTalkRules.TalkReach(gate.Kind == SpawnKind.Portal);
         if (distance <= reach * SureReach)
         {
             ClickTalker(gate);

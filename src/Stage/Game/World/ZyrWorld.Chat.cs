@@ -25,7 +25,7 @@ public sealed partial class ZyrWorld
         if (JobChat.IsJobType(type))
         {
             if (JobChat.Shows(ServerConfig, type))
-                hud?.Chat?.Add(type, JobChat.Line(type, message.SenderName, NoticeText.WithoutBreaks(message.Text)), JobChat.Color(type));
+                hud?.Chat?.Add(type, JobChat.Line(type, message.SenderName, NoticeText.WithoutBreaks(message.Text)), HudRules.ChatColor(type));
             return;
         }
         var speaker = Find(message.SenderUniqueId);
@@ -88,12 +88,11 @@ public sealed partial class ZyrWorld
     /// <returns>False when it went nowhere.</returns>
     bool OnChatSubmit(string line)
     {
-        const string whisper = "/pm ";
         string? receiver = null;
         ChatType type;
         if (JobChat.TryTake(ServerConfig, line, out var text))
             type = JobChat.Job;
-        else if (!line.StartsWith(whisper, StringComparison.OrdinalIgnoreCase))
+        else if (!line.StartsWith(ChatPrefix.WhisperCommand, StringComparison.OrdinalIgnoreCase))
             type = HudRules.ParseInput(line, out text, out receiver);
         else if (line.Split(' ', 3, StringSplitOptions.RemoveEmptyEntries) is [_, var name, var words])
             (type, receiver, text) = (ChatType.Private, name, words);
@@ -144,9 +143,7 @@ public sealed partial class ZyrWorld
 
     void OnChatCommand(ChatCommand command, string name)
     {
-        const int longestName = 13;
-
-        if (name.Length is 0 or > longestName)
+        if (name.Length is 0 or > CommunityProtocol.BlockNameLimit)
             return;
         switch (command)
         {

@@ -30,6 +30,9 @@ public sealed partial class ZyrWorld
         @"hiteffect\hit_2_redblood.efp", @"hiteffect\hit_2_greenblood.efp",
     ];
 
+    // What a step yields that can't go on before the next frame.
+    static readonly object waits = new();
+
     readonly Stopwatch entryClock = new();
     long entryStepBegan;
 
@@ -37,10 +40,12 @@ public sealed partial class ZyrWorld
     {
         try
         {
-            if (entry?.MoveNext() != false)
-                return;
-            entry = null;
-            IsReady = !hasLeft;
+            // While the picture stands still, steps may share a frame.
+            for (var start = Clock.Ticks; entry is { } steps;)
+                if (!steps.MoveNext())
+                    (entry, IsReady) = (null, !hasLeft);
+                else if (steps.Current == waits || MsSince(start) > LoadingBudgetMs)
+                    return;
         }
         catch (Exception failure)
         {
@@ -56,6 +61,7 @@ public sealed partial class ZyrWorld
             ZyrErrorLog.Begin(agent, me.Name);
         ZyrCrashReports.WorldBegan(agent, me.Name);
         ZyrCrashReports.SetPhase("entry");
+        EntryPictures.ReadAhead();
         ApplySwitches();
         ResetPk(me);
         StartLoadingScreen(LoadingScreen.ModeEnterWorld, me.Position.Region);
@@ -66,9 +72,9 @@ public sealed partial class ZyrWorld
         regions = new(me.Position.IsDungeon ? DungeonOrigin : me.Position.Region) { TerrainColliders = true, Parent = Owner };
         land = new(regions);
         MakeDecal();
-        ReadAhead(me.Position);
         uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
+        ReadAhead(me.Position);
         packetLog.Who = () => me.Name;
         ReadNavigation();
         EndStep("navigation data");
@@ -99,7 +105,7 @@ public sealed partial class ZyrWorld
         yield return null;
 
         while (!(land.HasReadAhead && myFiles.IsCompleted) && entryClock.Elapsed < LongestFileWait)
-            yield return null;
+            yield return waits;
         EndStep("my region's and my model's files");
 
         player = MakeMe(worn, avatars);

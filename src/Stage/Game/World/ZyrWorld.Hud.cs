@@ -103,6 +103,7 @@ public sealed partial class ZyrWorld
         };
         buffs.Changed += OnBuffsChanged;
         buffs.Board?.Fighting = () => me.InCombat == 1;
+        buffs.Board?.Below = hud.ChatPanel?.CompactRoot;
         if (hud.PlayerInfo is not { } info)
             return;
         miniInfo = new(info, buffs)

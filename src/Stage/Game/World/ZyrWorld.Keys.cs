@@ -1,11 +1,10 @@
 using ZyrMobile.Stage.Game.Options;
-using ZyrMobile.Stage.Game.SystemMenu;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Keys: those that the player has bound, those that are fixed, and Escape.
+// Keys: those that the player has bound, and those that are fixed.
 public sealed partial class ZyrWorld
 {
     const string MallMenu = "#9";
@@ -84,7 +83,7 @@ public sealed partial class ZyrWorld
             case KeyAction.WorldMap:
                 worldMap?.Toggle();
                 break;
-            case KeyAction.Rage when MiniInfoController.OrbsShown >= FullOrbs:
+            case KeyAction.Rage when MiniInfoController.OrbsShown >= StateProtocol.MaxVuve:
                 Send(StateProtocol.Berserk());
                 break;
             case KeyAction.SitOrStand:
@@ -131,8 +130,6 @@ public sealed partial class ZyrWorld
                 break;
         }
     }
-
-    const int FullOrbs = 5;
 
     static CosCommand PetCommandOf(KeyAction action) => action switch
     {
@@ -244,57 +241,5 @@ public sealed partial class ZyrWorld
     {
         if (window != null)
             hiddenByF12.Remove(window);
-    }
-
-    /// <summary>Closes the first of the world's windows, in the order that players know; false when none was open.</summary>
-    bool EscCloseOne() =>
-        Feature<ZyrSystemFeature>()?.EscClose() == true
-        || Feature<ZyrQuestFeature>()?.EscClose() == true
-        || Feature<ZyrGameGuideFeature>()?.EscClose() == true
-        || Close(worldMap is { IsOpen: true }, () => worldMap!.Close())
-        || Feature<ZyrBagItemsFeature>()?.EscClose() == true
-        || Feature<ZyrBoardItemsFeature>()?.EscClose() == true
-        || Feature<ZyrMallFeature>()?.EscClose() == true
-        || Close(storageWindow is { IsOpen: true }, CloseStorage)
-        || Feature<ZyrGuildFeature>()?.EscClose() == true
-        || Feature<ZyrQuestFeature>()?.EscEndTalk() == true
-        || Feature<ZyrConsignmentFeature>()?.EscClose() == true
-        || Close(services.NpcWindow is { IsOpen: true }, () => services.NpcWindow!.Close(tellServer: true))
-        || Close(stallWindow is { IsOpen: true }, () => stallWindow!.CloseByPlayer())
-        || Close(exchangeWindow is { IsOpen: true }, () => exchangeWindow!.Cancel())
-        || Feature<ZyrCommunityFeature>()?.EscClose() == true
-        || Close(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, () => Feature<ZyrAlchemyFeature>()!.Toggle())
-        || Close(services.MainPopup is { IsOpen: true }, () => services.MainPopup!.Close())
-        || pets?.EscClose() == true
-        || Feature<ZyrStallNetworkFeature>()?.EscClose() == true
-        || partyFeature?.EscClose() == true
-        || Feature<ZyrCommunityFeature>()?.EscCloseMatching() == true;
-
-    /// <summary>Stops a walk that goes on by itself; false when there was none.</summary>
-    bool EscEndWalk()
-    {
-        if (AutoPath.State != ZyrAutoPath.Phase.Idle)
-        {
-            StopAutoPath("Escape");
-            return true;
-        }
-        if (hud?.Joystick is not { Locked: true } joystick)
-            return false;
-        joystick.Unlock();
-        return true;
-    }
-
-    static bool Close(bool isOpen, Action close)
-    {
-        if (isOpen)
-            close();
-        return isOpen;
-    }
-
-    void CloseStorage()
-    {
-        storageWindow!.Close();
-        if (services.NpcWindow is { IsOpen: true } talk)
-            talk.Hide();
     }
 }

@@ -56,6 +56,7 @@ public sealed partial class ZyrWorld
             loadingScreen.SetProgress(1);
             return;
         }
+        EntryPictures.Keep();
         loadingScreen.Close();
         (loadingScreen, loadingDrawnFull, objectsWaitSince) = (null, false, null);
         ZyrCrashReports.SetPhase("world");

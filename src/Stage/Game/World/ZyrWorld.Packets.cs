@@ -9,10 +9,6 @@ public sealed partial class ZyrWorld
     /// <summary>A burst of packets is spread over frames.</summary>
     public const int PacketsPerFrame = 300;
 
-    const ushort TeleportBegins = 0x34B5, GoldOrSkillPoints = 0x304E, SpiritTime = 0x3078, Ammo = 0x3201;
-    const ushort PutOn = 0x3038, TakenOff = 0x3039, MoveAnswer = 0xB034, UseAnswer = 0xB04C;
-    const ushort ChatBlocked = 0x302D;
-
     /// <summary>Further ones stand in the error log only.</summary>
     const int MaxReadWarnings = 20;
 
@@ -20,7 +16,7 @@ public sealed partial class ZyrWorld
     Action<Packet>? handleOwn;
 
     /// <summary>The character's data while a teleport collects it.</summary>
-    MemoryStream? teleportData;
+    readonly PartedPacket teleportData = new(WorldProtocol.CharacterData, WorldProtocol.MaxCharacterData);
     int readFailures;
 
     /// <summary>What was received before the line was cut still counts.</summary>
@@ -139,23 +135,23 @@ public sealed partial class ZyrWorld
                 break;
 
             // What they wear and carry
-            case PutOn or TakenOff:
-                OnEquipChange(InventoryProtocol.ReadEquipChange(packet, packet.Opcode == PutOn));
+            case InventoryProtocol.EquipAdded or InventoryProtocol.EquipRemoved:
+                OnEquipChange(InventoryProtocol.ReadEquipChange(packet, packet.Opcode == InventoryProtocol.EquipAdded));
                 break;
-            case MoveAnswer:
+            case InventoryProtocol.MoveResponse:
                 OnMoveAnswer(packet);
                 break;
-            case UseAnswer:
+            case InventoryProtocol.UseResponse:
                 OnUseAnswer(packet);
                 break;
-            case GoldOrSkillPoints:
+            case StateProtocol.Points:
                 OnGoldOrSkillPoints(packet);
                 break;
-            case SpiritTime:
+            case InventoryProtocol.SpiritTime:
                 if (InventoryProtocol.ReadSpiritTime(packet, out var spirit, out var ms))
                     services.Inventory?.ApplySpiritTime(spirit, ms);
                 break;
-            case Ammo:
+            case InventoryProtocol.AmmoCount:
                 services.Inventory?.ApplyAmmo(packet.ReadUInt16());
                 break;
 
@@ -164,10 +160,11 @@ public sealed partial class ZyrWorld
                 OnSizeChanged(packet);
                 break;
             case StorageProtocol.Begin:
-                (storage.Gold, storageData) = (packet.ReadUInt64(), new());
+                storage.Gold = packet.ReadUInt64();
+                storageData.Begin();
                 break;
             case StorageProtocol.Data:
-                AppendChunk(ref storageData, packet);
+                TakePart(storageData, packet);
                 break;
             case StorageProtocol.End:
                 FinishStorageData();
@@ -215,7 +212,7 @@ public sealed partial class ZyrWorld
             case ChatProtocol.SendResponse:
                 OnChatSent(packet);
                 break;
-            case ChatBlocked:
+            case ChatSendLock.ServerBlockOpcode:
                 hud?.Chat?.ServerBlock(packet.ReadUInt8());
                 break;
 
@@ -241,14 +238,14 @@ public sealed partial class ZyrWorld
                 break;
 
             // Teleports
-            case TeleportBegins:
+            case WorldProtocol.TeleportBegins:
                 BeginTeleport(LoadingScreen.ReadRegion(packet));
                 break;
             case WorldProtocol.CharacterDataBegin:
-                teleportData = new();
+                teleportData.Begin();
                 break;
             case WorldProtocol.CharacterData:
-                if (!AppendChunk(ref teleportData, packet))
+                if (!TakePart(teleportData, packet))
                     Leave("The server sent more character data than the game can read");
                 break;
             case WorldProtocol.CharacterDataEnd:

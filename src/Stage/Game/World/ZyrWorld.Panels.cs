@@ -16,8 +16,6 @@ public sealed partial class ZyrWorld
 
     static readonly string[] KindNames = [.. Enum.GetNames<SpawnKind>().Select(static name => name.ToLowerInvariant())];
 
-    const int TargetBuffsPerRow = 8;
-
     double nextInfo;
 
     void ShowMaxLevelIcon() => services.Buffs?.Board?.SetMaxLevelIcon(ServerConfig?.EnableMaxLevelBuff == true,
@@ -33,7 +31,7 @@ public sealed partial class ZyrWorld
         targetBuffs.Clear();
         targetCurses.Clear();
         if (target is { Gone: false, Kind: not SpawnKind.Item })
-            services.Buffs?.ViewerSlots(target.UniqueId, targetBuffs, targetCurses, HudRules.ViewerCapacity(0, TargetBuffsPerRow));
+            services.Buffs?.ViewerSlots(target.UniqueId, targetBuffs, targetCurses, HudRules.ViewerCapacity(0, HudRules.BuffsPerRow));
         window.SetBuffSlots(targetBuffs, targetCurses);
     }
 

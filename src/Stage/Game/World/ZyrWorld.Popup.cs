@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld
 {
     const int SpiritRanOut = 3;
-    const ushort UseWhileDead = 0x1889;
 
     void MakeMainPopup(Inventory bag)
     {
@@ -71,7 +70,7 @@ public sealed partial class ZyrWorld
         {
             if (player is not { Gone: false, Dead: true })
                 return false;
-            RefuseUse(UseWhileDead);
+            RefuseUse(CompositeItemRules.DeadCode);
             return true;
         };
         popup.FakeUseAnswer = RefuseUse;

@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld
 {
     const double AllColorsEvery = 3, PlatesEvery = 1, CapesEvery = 0.5;
-    const ushort PartyChanged = 0x3864, PartyJoined = 0x3065;
 
     readonly PkContext pk = new();
     readonly Dictionary<uint, PkCharacter> pkCharacters = [];
@@ -42,8 +41,8 @@ public sealed partial class ZyrWorld
             recolorPlayers = true;
         });
         router.Observe(GuildProtocol.Update, packet => recolorPlayers |= PlayerNameColors.RecolorsOnGuildUpdate(packet.GetBytes()));
-        router.Observe(PartyChanged, _ => recolorPlayers = true);
-        router.Observe(PartyJoined, _ => recolorPlayers = true);
+        router.Observe(PartyProtocol.Update, _ => recolorPlayers = true);
+        router.Observe(PartyProtocol.Info, _ => recolorPlayers = true);
         router.Observe(JobSuitRules.StateUpdate, OnJobStateUpdate);
         router.Observe(BerserkRules.VuveLevelUpdate, OnVuveLevel);
         router.Observe(MovementNav.PlacedOpcode, OnPlaced);

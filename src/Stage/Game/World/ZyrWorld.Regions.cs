@@ -28,7 +28,13 @@ public sealed partial class ZyrWorld
             if (force && !loadingScreen.Lives())
                 land.BuildNow();
         }
-        land.Build(loadingScreen.Lives() ? LoadingBudgetMs : ZyrPlatform.IsDesktop ? PlayBudgetMs : PhoneBudgetMs);
+        regions.Objects.Unseen = loadingScreen.Lives();
+        if (!regions.Objects.Unseen)
+            land.Build(ZyrPlatform.IsDesktop ? PlayBudgetMs : PhoneBudgetMs);
+        else
+            for (var start = Clock.Ticks; land.Build(LoadingBudgetMs) && MsSince(start) < LoadingBudgetMs;)
+            {
+            }
         SweepIfDue();
     }
 

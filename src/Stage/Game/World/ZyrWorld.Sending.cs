@@ -131,18 +131,11 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>False when there is more than a message may have.</summary>
-    static bool AppendChunk(ref MemoryStream? joined, Packet packet)
+    static bool TakePart(PartedPacket whole, Packet part)
     {
-        if (joined == null)
+        if (!whole.IsBegun || whole.Add(part))
             return true;
-        var piece = packet.GetBytes();
-        if (joined.Length + piece.Length <= WorldProtocol.MaxCharacterData)
-        {
-            joined.Write(piece);
-            return true;
-        }
-        Log.Warning($"[ZyrMobile] 0x{packet.Opcode:X4} sequence passed {WorldProtocol.MaxCharacterData} bytes: dropped");
-        joined = null;
+        Log.Warning($"[ZyrMobile] 0x{part.Opcode:X4} sequence passed {WorldProtocol.MaxCharacterData} bytes: dropped");
         return false;
     }
 

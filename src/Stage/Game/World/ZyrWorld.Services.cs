@@ -36,7 +36,9 @@ public sealed partial class ZyrWorld
         services.ActionBusySource = () => ActionBusy;
         services.ActionIdleSink = MacroActionIdle;
         services.ActionGuardedSource = () => ActionBusy || ActionRefused();
-        services.VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) => (hp, maxHp, mp, maxMp) = (myHp, myMaxHp, myMp, myMaxMp);
+        // How much he can have is only known with the first stats.
+        services.VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) =>
+            (hp, maxHp, mp, maxMp) = lastStats == null ? (myHp, 0, myMp, 0) : (myHp, myMaxHp, myMp, myMaxMp);
         services.MpSource = () => myMp;
         services.SinceActionRefusedSink = () => (float)(Clock.Real - actionRefusedAt);
         services.SinceMoveRefusedSink = () => (float)(Clock.Real - moveRefusedAt);
@@ -70,8 +72,7 @@ public sealed partial class ZyrWorld
         services.PartyMemberSource = InMyParty;
         services.InPartySource = () => party.Exists;
         services.PartyNamesSource = () => party.Exists ? party.Members.ConvertAll(static member => member.Name) : null;
-        services.PartyLevelSource = name =>
-            party.Members.Find(member => string.Equals(member.Name, name, StringComparison.OrdinalIgnoreCase))?.Level ?? 0;
+        services.PartyLevelSource = name => party.FindByName(name)?.Level ?? 0;
         services.MayInviteSource = () => partyFeature?.MayInvite == true;
         services.InviteSink = uid => partyFeature?.Invite(Find(uid)) == true;
     }

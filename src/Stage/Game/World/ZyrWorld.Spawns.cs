@@ -9,9 +9,6 @@ public sealed partial class ZyrWorld
 {
     const int MaxSkillObjects = 4096, MaxHiddenGates = 1024;
 
-    /// <summary>For those whose speeds the server leaves out.</summary>
-    const float UsualWalkSpeed = 16, UsualRunSpeed = 50;
-
     const byte DeadState = 2;
 
     readonly EntityTable entities = new();
@@ -108,6 +105,7 @@ public sealed partial class ZyrWorld
             talk.Close(tellServer: false);
         if (entity.Gone)
             return;
+        using var fade = ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnFade);
         if (worldClearing || GoesAtOnce(entity))
             entity.Owner.Destroy();
         else if (entity.Owner.Get<ZyrDropItem>() is { } drop)
@@ -309,8 +307,8 @@ public sealed partial class ZyrWorld
 
     void Place(ZyrEntity entity, SpawnedObject record)
     {
-        entity.WalkSpeed = SpeedOr(record.WalkSpeed, UsualWalkSpeed);
-        entity.RunSpeed = SpeedOr(record.RunSpeed, UsualRunSpeed);
+        entity.WalkSpeed = SpeedOr(record.WalkSpeed, MovementTuning.WalkSpeed);
+        entity.RunSpeed = SpeedOr(record.RunSpeed, MovementTuning.RunSpeed);
         ZyrCastSpeed.Set(entity, record.SkillSpeedPercent);
         entity.PacedByRun = TypeOf(record) is { T1: 1, T2: 2, T3: 3, T4: 3 or 4 };
         entity.SpawnMotion(record.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), record.MotionState);

@@ -13,7 +13,7 @@ public sealed partial class ZyrWorld
     uint storageNpc;
 
     bool storageAskedAgain;
-    MemoryStream? storageData;
+    readonly PartedPacket storageData = new(StorageProtocol.Data, WorldProtocol.MaxCharacterData);
 
     /// <summary>Loads the storage and opens it.</summary>
     void OpenStorage(ZyrEntity? npc)
@@ -32,11 +32,8 @@ public sealed partial class ZyrWorld
 
     void FinishStorageData()
     {
-        if (storageData == null)
+        if (storageData.End() is not { } packet)
             return;
-        var packet = new Packet(StorageProtocol.Data, encrypted: false, massive: false, storageData.ToArray());
-        packet.Lock();
-        storageData = null;
         try
         {
             StorageProtocol.ReadContents(packet, data, storage);

@@ -12,9 +12,6 @@ public sealed partial class ZyrWorld
     const float FingerSpread = 0.016f;
     const int FingerRays = 9, MiddleRay = 4;
 
-    // From so near one talks without walking up first, and so far before somebody such a walk ends.
-    const float TalkRange = 240, GateTalkRange = 800;
-    const float NearestStop = 20, TalkStopSpread = 220, GateStopSpread = 620;
     const double LongestWalkToTalk = 20;
 
     const int LastLocal = 1919;
@@ -171,14 +168,14 @@ public sealed partial class ZyrWorld
             return;
         var way = player.Position - talker.Position;
         var distance = way.Length();
-        if (distance <= (isGate ? GateTalkRange : TalkRange))
+        if (distance <= NpcTalkRules.TalkReach(isGate))
         {
             TalkTo(talker);
             return;
         }
         if (TapStandsUp())
             return;
-        var stop = NearestStop + (isGate ? GateStopSpread : TalkStopSpread) * Random.Shared.NextSingle();
+        var stop = NpcTalkRules.WalkStop(isGate, Random.Shared.NextSingle());
         WalkUpTo(talker, talker.Position + way * (stop / distance));
     }
 

@@ -5,6 +5,9 @@ namespace ZyrMobile.Stage.Game;
 // The target: how one is chosen, and what the buttons below his window do.
 public sealed partial class ZyrWorld
 {
+    /// <summary>Whoever is farther away, in units, is no target any more.</summary>
+    const float TargetReach = 400;
+
     ZyrEntity? target;
 
     /// <summary>Who asked for the last selection, for the log.</summary>
@@ -39,6 +42,15 @@ public sealed partial class ZyrWorld
         ShowTargetBuffs();
         if (changed)
             services.RaiseTargetChanged(entity);
+    }
+
+    void DropLostTarget()
+    {
+        if (services.Target is not { } target)
+            return;
+        if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach
+            || target != player && ZyrCharacterSightFeature.SightNow(target) == CharacterSight.Unseen)
+            SetTarget(null);
     }
 
     /// <summary>Asks the server, whose answer makes him the target.</summary>

@@ -40,18 +40,16 @@ public sealed partial class ZyrWorld
         services.NpcWindow?.Close(tellServer: false);
         npcLock.Clear();
         storageWindow?.Hide();
-        (storage.Loaded, storageData, storageNpc) = (false, null, 0);
+        (storage.Loaded, storageNpc) = (false, 0);
+        storageData.Drop();
         EndExchange();
         EndStall();
     }
 
     void FinishTeleport()
     {
-        if (teleportData == null)
+        if (teleportData.End() is not { } packet)
             return;
-        var packet = new Packet(WorldProtocol.CharacterData, encrypted: false, massive: false, teleportData.ToArray());
-        packet.Lock();
-        teleportData = null;
         try
         {
             Arrive(CharacterDataReader.Read(packet, data, me.Name));
@@ -97,7 +95,7 @@ public sealed partial class ZyrWorld
         SetMyVitals(me.Hp, me.Mp);
         if (!player.Lives())
             return;
-        (player.WalkSpeed, player.RunSpeed) = (SpeedOr(me.WalkSpeed, UsualWalkSpeed), SpeedOr(me.RunSpeed, UsualRunSpeed));
+        (player.WalkSpeed, player.RunSpeed) = (SpeedOr(me.WalkSpeed, MovementTuning.WalkSpeed), SpeedOr(me.RunSpeed, MovementTuning.RunSpeed));
         ZyrCastSpeed.Set(player, me.VuveSpeed);
         player.SpawnMotion(me.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), me.MotionState);
         player.Level = me.Level;

@@ -152,7 +152,7 @@ public sealed partial class ZyrWorld
         (ItemIcon(sets.RefAt(WeaponSetLayout.MainSlot(set))), ItemIcon(sets.RefAt(WeaponSetLayout.SecondSlot(set))));
 
     Texture? ItemIcon(uint refItemId) =>
-        refItemId != 0 && data.GetObject(refItemId)?.IconPath is { Length: > 0 } path ? ZyrUiTextures.Get(@"icon\" + path) : null;
+        refItemId == 0 ? null : ZyrUiTextures.Get(IconFile.Of(data.GetObject(refItemId)?.IconPath));
 
     /// <summary>The first place in the bag that holds such an item; −1 for none.</summary>
     int FindQuickItem(uint refItemId)

@@ -7,10 +7,6 @@ namespace ZyrMobile.Stage.Game;
 // Some features are closer to the world than its services: once all are there, both get what they ask of each other.
 public sealed partial class ZyrWorld
 {
-    // The player's skills have changed.
-    const ushort SkillLearned = 0xB0A1, MasteryRaised = 0xB0A2;
-    const uint UsualWorld = 65537;
-
     ZyrCosFeature? pets;
     ZyrPagesFeature? pages;
     ZyrPartyFeature? partyFeature;
@@ -197,9 +193,9 @@ public sealed partial class ZyrWorld
     /// <summary>What the world looks at whoever answers it. The newest watcher comes first, so these see a packet before the features do.</summary>
     void Watch()
     {
-        router.Observe(SkillLearned, _ => RefreshBar());
+        router.Observe(SkillLearnProtocol.LearnSkillResponse, _ => RefreshBar());
         router.Observe(SkillEditProtocol.WithdrawSkillResponse, _ => RefreshBar());
-        router.Observe(MasteryRaised, _ => services.MainPopup?.Refresh());
+        router.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => services.MainPopup?.Refresh());
         router.Observe(NpcProtocol.CloseResponse, _ => OnTalkClosed());
         router.Observe(FortressBook.Notice, packet =>
         {

@@ -14,7 +14,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld : Component
 {
     /// <summary>Scale of the interface and all windows in the world.</summary>
-    public const float HudScale = 1.25f;
+    public const float HudScale = ZyrHud.Scale;
 
     readonly WorldServices services = new();
     readonly PacketRouter router = new();
@@ -164,6 +164,7 @@ public sealed partial class ZyrWorld : Component
     {
         Guarded(KeepDrafts);
         Guarded(ZyrNavigation.EventZones.Reset);
+        Guarded(static () => EntryPictures.Drop());
         Guarded(ZyrLoadingScreen.CloseCurrent);
         loadingScreen = null;
         ZyrFrameProbe.LoadingScreen = false;

@@ -69,6 +69,8 @@ public sealed partial class ZyrEffect : Component
     /// <param name="loopFromRoot">Each round of a loop begins with nothing; else the first elements stay.</param>
     public static ZyrEffect? Play(string path, SceneObject? parent, Vector3 localPosition, float scale, bool loop, bool loopFromRoot)
     {
+        using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Effect);
+        using var building = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Effects);
         if (ZyrEffectAsset.Get(path) is not { } asset)
             return null;
         var place = new SceneObject(asset.ObjectName, parent);

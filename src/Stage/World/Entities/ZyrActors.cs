@@ -23,6 +23,7 @@ public static partial class ZyrActors
         var key = TemplateKey(bsrPath, materialSet);
         if (!Templates.TryGetValue(key, out var template) || template.Gone)
         {
+            using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Template);
             using var building = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.TemplateBuild);
             template = ZyrModelBuilder.BuildResource(bsrPath, materialSet);
             if (!holder.Lives())
@@ -49,6 +50,7 @@ public static partial class ZyrActors
         if (look.IsBare)
             return BuildShared(path, SetIndex(path, look.MaterialSetId));
 
+        using var probe = ZyrFrameProbe.BuildPart(ZyrFrameProbe.Build.Body);
         var model = BuildShared(path);
         try
         {

@@ -4,16 +4,13 @@ using ZyrMobile.Stage.Rendering;
 namespace ZyrMobile.Stage.World;
 
 /// <summary>
-/// Makes a body slimmer or stouter. Meshes hang from thicker twins of some bones; the skeleton itself stays, so that
-/// motions and everything fixed to it do too.
+/// Makes a body slimmer or stouter: what it wears is thicker round some bones. The bones themselves stay, so that motions
+/// and everything fixed to them do too.
 /// </summary>
 public static class ZyrBodyShape
 {
-    public const string VolumeBone = "Body volume";
-
     static readonly List<(string Bone, float Factor)> Bones = [];
-    static readonly Dictionary<SceneObject, float> Chosen = [];
-    static readonly List<SkinnedRenderer> Renderers = [];
+    static readonly List<Rig> Rigs = [];
 
     public static void ApplyVolume(ZyrModel? model, byte shape, bool force = false)
     {
@@ -32,36 +29,23 @@ public static class ZyrBodyShape
 
     static void Apply(ZyrModel model)
     {
+        model.Owner.CollectBelow(Rigs, inactiveToo: true);
+        foreach (var rig in Rigs)
+            for (var bone = 0; bone < rig.Count; bone++)
+                rig.SetGirth(bone, 1);
+        Rigs.Clear();
         foreach (var (name, factor) in Bones)
-            if (Find(model, name) is { } bone)
-                Chosen[bone] = factor;
-        model.Owner.CollectBelow(Renderers, inactiveToo: true);
-        foreach (var renderer in Renderers)
-            for (var i = 0; i < renderer.Bones.Length; i++)
-                if (renderer.Bones[i] is { } now)
-                {
-                    var bone = now.Name == VolumeBone ? now.Parent! : now;
-                    renderer.SetBone(i, Chosen.TryGetValue(bone, out var factor) && !Space.Near(factor, 1) ? Scaled(bone, factor) : bone);
-                }
-        Chosen.Clear();
-        Renderers.Clear();
+            if (Find(model, name) is { } bones)
+                bones.Rig.SetGirth(bones.NumberOf(name), factor);
     }
 
-    static SceneObject? Find(ZyrModel model, string bone)
+    static ZyrBones? Find(ZyrModel model, string bone)
     {
-        if (model.Skeleton?.Bones.GetValueOrDefault(bone) is { } own)
+        if (model.Skeleton?.Bones is ZyrBones own && own.ContainsKey(bone))
             return own;
         foreach (var piece in model.Pieces)
-            if (piece.Bones?.GetValueOrDefault(bone) is { } worn)
+            if (piece.Bones is ZyrBones worn && worn.ContainsKey(bone))
                 return worn;
         return null;
-    }
-
-    /// <summary>The bone's twin, thicker but no longer.</summary>
-    static SceneObject Scaled(SceneObject bone, float factor)
-    {
-        var twin = bone.Children.FirstOrDefault(static child => child.Name == VolumeBone) ?? new SceneObject(VolumeBone, bone);
-        twin.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, new(1, factor, factor));
-        return twin;
     }
 }

@@ -7,9 +7,6 @@ namespace ZyrMobile.Stage.World;
 /// <summary>What stands over its head. Every change is drawn; without a plate it is only kept.</summary>
 public sealed partial class ZyrEntity
 {
-    public const int MaxSpeechLength = 100;
-    public const double SpeechSeconds = 10;
-
     const float PlateHeight = 22, PlateGap = 3;
     const uint White = NameplateRules.White;
     const byte NoJobSuit = 4;
@@ -19,7 +16,6 @@ public sealed partial class ZyrEntity
     (PlateKind Kind, string? Title, string? Left, string? Right, bool ByOwnName) extras;
     (string? Line, uint Color) second = (null, White);
     (string? Post, string? Icon) guildExtras;
-    (string? Text, uint Color, double Until) speech;
     (string? Picture, bool PartyMember) fortressMark;
     uint? gmTitleColor;
 
@@ -163,15 +159,6 @@ public sealed partial class ZyrEntity
 
     public void BrenxChanged() => Compose();
 
-    /// <summary>Shows a speech bubble for ten seconds. Whoever has a stall shows its title instead.</summary>
-    public void Say(string? text, uint argb)
-    {
-        if (Plate == null || string.IsNullOrEmpty(text) || StallTitle != null)
-            return;
-        speech = (text.Length > MaxSpeechLength ? text[..MaxSpeechLength] : text, argb, Clock.Time + SpeechSeconds);
-        Compose();
-    }
-
     /// <param name="title">Null ends the stall.</param>
     /// <param name="boothPath">Model of the booth.</param>
     public void SetStall(string? title, string? boothPath)
@@ -226,14 +213,6 @@ public sealed partial class ZyrEntity
         if (second == (line, color))
             return;
         second = (line, color);
-        Compose();
-    }
-
-    void EndSpeech()
-    {
-        if (speech.Text == null || Clock.Time < speech.Until)
-            return;
-        speech = default;
         Compose();
     }
 

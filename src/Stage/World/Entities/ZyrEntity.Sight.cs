@@ -58,6 +58,9 @@ public sealed partial class ZyrEntity
     /// <summary>How visible its model is at most: less for one who is half seen.</summary>
     public float Opacity { get; set; } = 1;
 
+    /// <summary>What rage, states and skills do to its body, once they have done something.</summary>
+    internal ZyrBodyLook? BodyLook { get; set; }
+
     /// <summary>It has just come into sight and fades in.</summary>
     internal ZyrAppear? Appearing { get; set; }
 
@@ -162,6 +165,9 @@ public sealed partial class ZyrEntity
         return Model != null && model != null && model != Model && model.Owner.IsBelow(Model.Owner) ? PickPart.HeldModel : PickPart.Model;
     }
 
+    /// <summary>Nobody sees it, and what it does can wait for some frames.</summary>
+    bool Waits => seenAsOne is { Waits: true } && !IsPlayers;
+
     void ShowPlate()
     {
         if (Plate.Lives())
@@ -226,6 +232,7 @@ public sealed partial class ZyrEntity
             // The box of a skin is twice as large as its body, for all poses; what hangs from a bone swings about that.
             seenAsOne.Box = own with { Extents = Vector3.Max(own.Extents, own.Extents / 2 + new Vector3(longest)) };
         Model?.Animator?.SeenWith = seenAsOne;
+        Plate?.SeenWith = seenAsOne;
     }
 
     void OnDressed() => isRedressed = true;

@@ -117,7 +117,7 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
         var seconds = Clock.Delta;
         if (Disappearing && FadedAway(seconds))
             return;
-        if (seenAsOne is { Waits: true } && !IsPlayers)
+        if (Waits)
         {
             unseen += seconds;
             return;
@@ -141,6 +141,8 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     protected override void LateUpdate()
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.EntityLate);
+        if (Waits)
+            return;
         RefreshLook();
         EndSpeech();
         PlacePlate();

@@ -15,7 +15,9 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     readonly Dictionary<int, Task<RegionData?>> reading = [];
     readonly BuildCount count = new();
     IEnumerator? building;
-    int buildingRegion = ZyrRegionBuilder.NoRegion, ahead = ZyrRegionBuilder.NoRegion;
+    // Read before one goes there: the regions, and the one in their middle.
+    readonly HashSet<int> ahead = [];
+    int buildingRegion = ZyrRegionBuilder.NoRegion, aheadHome = ZyrRegionBuilder.NoRegion;
     int wanted;
 
     /// <summary>The region in the middle.</summary>
@@ -26,20 +28,23 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     /// <summary>From 0 to 1, of what the last move of the middle asked for.</summary>
     public float Progress => wanted == 0 ? 1 : Math.Clamp(1 - (Left - (building == null ? 0 : count.Fraction)) / wanted, 0, 1);
 
-    int Left => reading.Count - (reading.ContainsKey(ahead) ? 1 : 0) + (building == null ? 0 : 1);
+    int Left => reading.Count - ahead.Count + (building == null ? 0 : 1);
 
-    /// <summary>Reads a region before one goes there.</summary>
+    /// <summary>Reads a region and those around it before one goes there, the region first.</summary>
     public void ReadAhead(int region)
     {
         DropAhead();
-        if (regions.IsLoaded(region) || reading.ContainsKey(region))
-            return;
-        Read(region);
-        ahead = region;
+        aheadHome = region;
+        foreach (var wanted in Around(region).OrderBy(near => near != region))
+            if (!regions.IsLoaded(wanted) && !reading.ContainsKey(wanted))
+            {
+                Read(wanted);
+                ahead.Add(wanted);
+            }
     }
 
-    /// <summary>The region read ahead is ready, or there is none.</summary>
-    public bool HasReadAhead => !reading.TryGetValue(ahead, out var read) || read.IsCompleted;
+    /// <summary>The region that one goes to is ready, or there is none.</summary>
+    public bool HasReadAhead => !reading.TryGetValue(aheadHome, out var read) || read.IsCompleted;
 
     /// <summary>Makes a region the middle.</summary>
     /// <returns>Regions have been unloaded.</returns>
@@ -48,19 +53,20 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
         Home = home;
         var unloaded = UnloadBeyond(KeepRadius);
         foreach (var region in reading.Keys)
-            if (region != ahead && Away(region) > KeepRadius)
+            if (!ahead.Contains(region) && Away(region) > KeepRadius)
                 Drop(region);
-        if (Away(ahead) <= LoadRadius)
-            ahead = ZyrRegionBuilder.NoRegion;
         foreach (var region in Around(home))
-            if (!regions.IsLoaded(region) && !reading.ContainsKey(region))
+            if (!ahead.Remove(region) && !regions.IsLoaded(region) && !reading.ContainsKey(region))
                 Read(region);
+        if (Away(aheadHome) <= LoadRadius)
+            DropAhead();
         wanted = Left;
         return unloaded > 0;
     }
 
     /// <summary>Builds for one frame.</summary>
-    public void Build(float budgetMs)
+    /// <returns>A region is finished, and the next one could begin.</returns>
+    public bool Build(float budgetMs)
     {
         if (building == null && Nearest() is >= 0 and var next)
         {
@@ -71,6 +77,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
                 (building, buildingRegion) = (regions.Build(data, budgetMs, count), next);
         }
         Advance();
+        return building == null && Nearest() >= 0;
     }
 
     /// <summary>Builds everything around the middle at once.</summary>
@@ -104,7 +111,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     public void Clear()
     {
         EndBuilding();
-        ahead = Home = ZyrRegionBuilder.NoRegion;
+        aheadHome = Home = ZyrRegionBuilder.NoRegion;
         foreach (var region in reading.Keys)
             Drop(region);
         foreach (var region in regions.LoadedRegions.ToArray())
@@ -123,7 +130,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     {
         var (nearest, distance) = (ZyrRegionBuilder.NoRegion, int.MaxValue);
         foreach (var (region, read) in reading)
-            if (read.IsCompleted && region != ahead && Away(region) < distance)
+            if (read.IsCompleted && !ahead.Contains(region) && Away(region) < distance)
                 (nearest, distance) = (region, Away(region));
         return nearest;
     }
@@ -146,13 +153,15 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
 
     void DropAhead()
     {
-        Drop(ahead);
-        ahead = ZyrRegionBuilder.NoRegion;
+        foreach (var region in ahead)
+            Drop(region);
+        aheadHome = ZyrRegionBuilder.NoRegion;
     }
 
     // What nobody builds gives its arrays back when it has been read.
     async void Drop(int region)
     {
+        ahead.Remove(region);
         if (!reading.Remove(region, out var read))
             return;
         try

@@ -31,7 +31,10 @@ partial class ZyrMapObjects
     bool isPendingSorted, isBurst;
 
     /// <summary>Time that a frame may spend on making objects.</summary>
-    public static float PumpBudgetMs => EngineHost.Options.Phone ? 2 : 4;
+    public float PumpBudgetMs => Unseen ? 40 : EngineHost.Options.Phone ? 2 : 4;
+
+    /// <summary>Something covers the land: frames may take longer.</summary>
+    public bool Unseen { get; set; }
 
     /// <summary>Regions seen only from afar.</summary>
     public int FarSources { get; private set; }
@@ -343,7 +346,7 @@ partial class ZyrMapObjects
             var next = pending[^1];
             var isMade = next is { IsMissing: true, Wanted: true };
             // A new model takes long: one a frame, and nothing before it.
-            if (isMade && !isLeap && !regions.HasTemplate(next.Path))
+            if (isMade && !isLeap && !Unseen && !regions.HasTemplate(next.Path))
             {
                 if (made > 0 || isModelBuilt)
                     break;

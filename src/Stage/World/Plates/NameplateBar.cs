@@ -3,7 +3,7 @@ namespace ZyrMobile.Stage.World;
 /// <summary>The shrinking bar below a name, until its owner's cape changes.</summary>
 sealed class NameplateBar
 {
-    const float Zoom = 1.25f, Height = 2.5f, Left = 30, Below = 12.5f;
+    const float Zoom = NameplateView.Zoom, Height = 2.5f, Left = 30, Below = 12.5f;
 
     static readonly Vector4 Yellow = new(1, 238 / 255f, 31 / 255f, 1);
 

@@ -1,4 +1,5 @@
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.Game;
 using ZyrMobile.Stage.Game.Brenx;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Stage.UI;
@@ -9,15 +10,15 @@ namespace ZyrMobile.Stage.World;
 sealed class NameplateView
 {
     // Units.
-    internal const float Zoom = 1.25f;
+    internal const float Zoom = ZyrUi.WorldScale;
     const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
-    static readonly Vector4 StallPink = new(254 / 255f, 181 / 255f, 1, 1), TitleShade = new(0, 0, 0, 0.8f);
-    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor);
+    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
+    static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor), StallPink = ZyrUi.Argb(NameplateRules.StallPink);
 
     readonly UiRect root;
     readonly UiRect box, underline;
@@ -50,6 +51,9 @@ sealed class NameplateView
 
     public SceneObject Owner => root.Owner;
 
+    /// <summary>How far from the camera its head is.</summary>
+    public float Away { get; set; }
+
     /// <summary>No wider than if all its letters were as wide as high.</summary>
     public static float MostWidth(ZyrNameplate plate)
     {
@@ -71,7 +75,8 @@ sealed class NameplateView
             shown = look;
             LayOut(plate, look);
         }
-        root.AnchoredPosition = Canvas.Round(at - new Vector2(0, RootBelow));
+        // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
+        root.AnchoredPosition = Canvas.Round((at - new Vector2(0, RootBelow)) * look.Scale) / look.Scale;
     }
 
     /// <summary>Shows the gauges over the name, or none; for after <see cref="Show"/>.</summary>
@@ -198,11 +203,15 @@ sealed class NameplateView
     {
         var rect = Piece(called);
         rect.SizeDelta = new(0, LineHeight);
-        return rect.Owner.Add<PcText>(static text =>
+        var made = rect.Owner.Add<PcText>(static text =>
         {
             (text.Font, text.Size, text.Alignment) = (ZyrUi.Font, ZyrUi.FontSize(UiText.FontPixels(0), Zoom), Alignment.MiddleCenter);
             (text.Wrap, text.CutsHeight, text.RichText, text.TakesTouches) = (false, false, false, false);
         });
+        // Names of people who stand close together lie over each other. A title has its shade.
+        if (called != "Title")
+            ChatPanel.AddOutline(made);
+        return made;
     }
 
     UiRect Piece(string called)

@@ -1,3 +1,5 @@
+using ZyrMobile.Engine.Drawing;
+
 namespace ZyrMobile.Stage.World;
 
 /// <summary>
@@ -45,6 +47,12 @@ public sealed class ZyrNameplate : Component
     public int Version { get; private set; }
 
     public void Changed() => Version++;
+
+    /// <summary>Whose head it is over.</summary>
+    internal ViewGroup? SeenWith { get; set; }
+
+    /// <summary>Where it stands in the world. Nothing hangs from it: a place of its own needn't be worked out.</summary>
+    internal Vector3 Place => Transform.Parent is { } head ? head.ToWorld(Transform.LocalPosition) : Transform.LocalPosition;
 
     /// <summary>What <see cref="ZyrNameplates"/> shows of it now.</summary>
     internal NameplateView? View { get; set; }

@@ -12,18 +12,21 @@ public sealed class ZyrNameplates : Component
 {
     /// <summary>Those who came first count; the others wait until some have gone.</summary>
     public const int MostPlates = 640, MostDrawn = 160;
-    /// <summary>How far from the player names are read.</summary>
-    public const float Range = 300;
 
     internal const int BelowWindows = -10;
     // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.
     const float OverName = 44, OverGuild = 64, OverGauge = 16;
+
+    // Smaller differences change no order: neighbours who walk side by side must not flicker.
+    const float LeastNearer = 3;
 
     static ZyrNameplates? overlay;
     static FortressIcons? fortressPictures;
 
     readonly List<ZyrNameplate> plates = [];
     readonly Stack<NameplateView> freeViews = [];
+    // In their order on the canvas: the farthest first.
+    readonly List<NameplateView> views = [];
     readonly Stack<NameplateBar> freeBars = [];
     readonly HashSet<QuickStateWindow> missingGauges = [];
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
@@ -85,7 +88,10 @@ public sealed class ZyrNameplates : Component
         for (var i = 0; i < plates.Count && i < MostPlates; i++)
         {
             var plate = plates[i];
-            var place = plate.Transform.Position;
+            // Who is far from the picture comes into it some frames later, body and plate.
+            if (plate is { View: null, Bar: null, BarSeconds: 0, SeenWith.Waits: true })
+                continue;
+            var place = plate.Place;
             var seen = sight.Of(place);
             var inView = seen.Z > 0 && seen.Z < camera.Far;
             var at = new Vector2(seen.X, seen.Y) * size;
@@ -109,16 +115,36 @@ public sealed class ZyrNameplates : Component
             {
                 plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
                 plate.View.Owner.ActiveSelf = true;
+                plate.View.Owner.Index = int.MaxValue;
+                views.Add(plate.View);
             }
+            plate.View.Away = seen.Z;
             plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
             plate.View.ShowGauges(gauges, buildGauges);
+        }
+        PutNearerAbove();
+    }
+
+    /// <summary>Where plates meet, the nearer one is read.</summary>
+    void PutNearerAbove()
+    {
+        for (var i = 1; i < views.Count; i++)
+        {
+            var (view, at) = (views[i], i);
+            while (at > 0 && views[at - 1].Away < view.Away - LeastNearer)
+                at--;
+            if (at == i)
+                continue;
+            view.Owner.Index = views[at].Owner.Index;
+            views.RemoveAt(i);
+            views.Insert(at, view);
         }
     }
 
     static bool IsOwner(Func<uint, bool>? rule, ZyrNameplate plate) => plate.OwnerUid != 0 && rule?.Invoke(plate.OwnerUid) == true;
 
     static bool IsNear(ZyrNameplate plate, Vector3 place, Vector3? viewer) => plate.Kind == PlateKind.Item || plate.Hovered ||
-        viewer is not { } from || Vector3.DistanceSquared(place, from) < Range * Range;
+        viewer is not { } from || Vector3.DistanceSquared(place, from) < NameplateRules.Range * NameplateRules.Range;
 
     /// <summary>Whether it lies beside the screen with all its lines.</summary>
     static bool IsBeside(ZyrNameplate plate, Vector2 at, Vector2 screen)
@@ -203,6 +229,7 @@ public sealed class ZyrNameplates : Component
             return;
         plate.View = null;
         view.Forget();
+        views.Remove(view);
         view.Owner.ActiveSelf = false;
         freeViews.Push(view);
     }

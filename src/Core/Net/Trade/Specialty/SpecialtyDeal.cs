@@ -10,7 +10,11 @@ public sealed partial class SpecialtyDeal
     /// <summary>What the calculator begins with for goods that come in packages.</summary>
     public const int DefaultBuyCount = 5;
 
+    /// <summary>What stolen goods bring of their price.</summary>
     const double StolenShare = 0.75;
+
+    /// <summary>How much more they bring with each further member of the party, in the server's single precision.</summary>
+    const double MemberBonus = 0.05f;
 
     /// <summary>How many share what stolen goods bring; null for a sale of the player's own.</summary>
     int? sharers;
@@ -91,11 +95,8 @@ public sealed partial class SpecialtyDeal
     /// <summary>The player's part of what stolen goods bring. Each further member of the party adds to it.</summary>
     public static ulong StolenSum(ulong price, int count, int partyMembers)
     {
-        // The server reckons with this number in single precision.
-        const double perMember = 0.05f;
-
         var whole = Whole(price * StolenShare * Math.Max(0, count));
-        return partyMembers < 1 ? whole : Whole(((partyMembers - 1) * perMember + 1) * whole / partyMembers);
+        return partyMembers < 1 ? whole : Whole(((partyMembers - 1) * MemberBonus + 1) * whole / partyMembers);
     }
 
     /// <summary>How many the next request asks for; 0 when all are done.</summary>

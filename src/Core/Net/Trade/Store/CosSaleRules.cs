@@ -76,5 +76,5 @@ public static class CosSaleRules
     }
 
     public static string PriceText(RefObject? row) => (row?.SellPrice ?? 0).ToString(CultureInfo.InvariantCulture);
-    public static string? IconPath(RefObject? row) => row?.IconPath is null or "" or "xxx" ? null : @"icon\" + row.IconPath;
+    public static string? IconPath(RefObject? row) => IconFile.Of(row?.IconPath);
 }

@@ -9,14 +9,8 @@ public static partial class StoreRules
     public const int BuyLimit = 5;
 
     public const ushort ErrorCannotDealHere = 0x183B, ErrorMagicCubeInUse = 0x188E;
-    public const string NoBuyBackQuestionKey = "UIIT_MSG_CANNOT_BUYBACK_ITEM_SELL";
-
-    /// <summary>Beginnings of the code names of items that a shop doesn't give back.</summary>
-    public static readonly IReadOnlyList<string> NoBuyBackPrefixes =
-        ["ITEM_QNO", "ITEM_QTUTORIAL", "ITEM_QSP", "ITEM_QCX", "ITEM_ETC_E", "SN_ITEM_EVENT", "SN_ITEM_ETC_TAIWAN_50000_GOLD"];
 
     const int PaidWithTokens = 0b111_1100_0000;
-    const int TradeGoods = 8, AvatarDress = 13;
 
     public enum Sale
     {
@@ -43,10 +37,6 @@ public static partial class StoreRules
         return refusal != 0 ? Sale.Refused : item!.RentType != 0 || NoBuyBack(item.Ref) ? Sale.ForGood : Sale.Allowed;
     }
 
-    public static bool NoBuyBack(RefObject? row) => row is { CodeName.Length: > 0, Type: var type } &&
-        (type is { IsEtc: true, T3: TradeGoods } or { IsCosItem: true } or { IsEquipment: true, T3: AvatarDress } ||
-         NoBuyBackPrefixes.Any(each => row.CodeName.StartsWith(each, StringComparison.OrdinalIgnoreCase)));
-
     public static int SellMax(ZyrItem? item) =>
         item is null ? 0 : item.Ref is { Type.IsEtc: true } && !InventoryProtocol.IsPetTimeItem(item) ? Math.Max((int)item.Stack, 1) : 1;
 
@@ -55,10 +45,6 @@ public static partial class StoreRules
         item != null && count > 0 && prices?.TryGet(item.RefItemId, out var row) == true
             ? NpcTalk.TaxedPrice(Times(count, UnitOf(item, row, options)), taxRate, buying: false)
             : 0;
-
-    /// <summary>What the whole stack costs; there is no tax on it.</summary>
-    public static ulong BuyBackPrice(ZyrItem? item, ItemPriceTable? prices, MagicOptionTable? options) =>
-        item != null && prices?.TryGet(item.RefItemId, out var row) == true ? Times(item.Stack, UnitOf(item, row, options)) : 0;
 
     /// <summary>The line that a bag item's tooltip has more while a shop is open.</summary>
     /// <param name="repairing">The player picks what to repair.</param>

@@ -35,7 +35,7 @@ sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
     {
         if (record == null)
             return;
-        CommunityUi.SetPicture(window.ById.GetValueOrDefault(Icon) ?? window.ById.GetValueOrDefault(OtherIcon), record.Item?.Ref?.IconPath is { Length: > 0 } icon ? @"icon\" + icon : null);
+        CommunityUi.SetPicture(window.ById.GetValueOrDefault(Icon) ?? window.ById.GetValueOrDefault(OtherIcon), IconFile.Of(record.Item?.Ref?.IconPath));
         Write(Name, name);
         Write(Count, record.Count.ToString(CultureInfo.InvariantCulture));
         Write(Price, record.Price.ToString(CultureInfo.InvariantCulture));

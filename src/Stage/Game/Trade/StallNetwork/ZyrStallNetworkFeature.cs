@@ -105,7 +105,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     {
         if (!MaySearch || window?.Wanted is not var (group, degree))
             return;
-        searchUntil = Clock.Real + StallNetworkProtocol.ScanCooldown;
+        searchUntil = Clock.Real + StallNetworkRules.ScanCooldown;
         Book.Restart();
         Send(hasSearched ? StallNetworkProtocol.ModeAgain : StallNetworkProtocol.ModeFirst, group, degree);
         hasSearched = true;

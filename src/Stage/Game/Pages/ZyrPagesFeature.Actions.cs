@@ -1,0 +1,88 @@
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Actions on the page and on bars.
+public sealed partial class ZyrPagesFeature
+{
+    readonly ActionIconState icons = new();
+    readonly FortressReturnClock fortressClock = new();
+
+    /// <summary>Pictures or cool-downs of actions changed.</summary>
+    public event Action? ActionIconsChanged;
+
+    /// <summary>Actions that the pages leave to the world; false for those that it doesn't know.</summary>
+    public Func<uint, bool>? ExternalAction { get; set; }
+    public Func<bool>? ActionRefused { get; set; }
+
+    /// <summary>Does what an action of the page does; the world gets what the pages leave to it.</summary>
+    public void PerformAction(uint id) => actions?.Perform(id);
+
+    /// <summary>Null for an action that has no picture.</summary>
+    public Texture? ActionIcon(uint id) => context.Actions.Get(id) is { } action ? ZyrUiTextures.Get(icons.Icon(action)) : null;
+
+    /// <summary>Part of its cool-down that is left.</summary>
+    public float ActionSweep(uint id) => id == ActionProtocol.FortressReturn ? fortressClock.Sweep : 0;
+
+    void HandleActions()
+    {
+        Observe(ItemReuseDelays.WarpState, packet =>
+        {
+            if (!ActionProtocol.ReadFortressReuse(packet, out var seconds))
+                return;
+            fortressClock.Set(seconds, Clock.Real);
+            ShowActions();
+        });
+        Observe(ActionProtocol.DropReleased, packet =>
+        {
+            if (packet.RemainingRead() >= sizeof(uint) && World.Find(packet.ReadUInt32()) is { Kind: SpawnKind.Item } drop)
+                drop.OwnerJid = 0;
+        });
+        Listen(() => ZyrEntity.MotionStateChanged += OnPose, () => ZyrEntity.MotionStateChanged -= OnPose);
+        Listen(() => ZyrOptions.Changed += OnOptions, () => ZyrOptions.Changed -= OnOptions);
+    }
+
+    ActionPage MakeActions(WindowContext windows) => new(context, windows, icons)
+    {
+        ExternalAction = id => ExternalAction?.Invoke(id) == true,
+        Refused = () => ActionRefused?.Invoke() == true,
+        FortressClock = fortressClock,
+        MyFortress = () => fortresses.FortressOfGuild(ZyrGuildFeature.Current?.Guild.Name),
+        MarkByte = () => MyMarkByte,
+        KeyAt = static at => ZyrOptions.Current.Keys is var keys && (uint)at < (uint)keys.Length ? keys[at] : 0,
+    };
+
+    void TickActions()
+    {
+        if (fortressClock.Tick(Clock.Real))
+            ShowActions();
+    }
+
+    void OnPose(ZyrEntity entity, byte pose)
+    {
+        if (entity == World.Player)
+            ShowPose(pose);
+    }
+
+    /// <param name="pose">What the player does, or whether the window of the teams is open.</param>
+    void ShowPose(byte pose)
+    {
+        if (icons.Apply(pose))
+            ShowActions();
+    }
+
+    void OnOptions()
+    {
+        icons.KeyNamesApplied();
+        ShowActions();
+    }
+
+    void ShowActions()
+    {
+        actions?.RefreshIcons();
+        KitEvents.Run(ActionIconsChanged, "after the look of actions changed");
+    }
+}

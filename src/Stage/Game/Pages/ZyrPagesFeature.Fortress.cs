@@ -1,0 +1,53 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Wars for fortresses, as far as the world around the player asks about them.
+public sealed partial class ZyrPagesFeature
+{
+    // What is known of fortresses stays when the player changes his character.
+    static readonly FortressBook fortresses = new();
+
+    FortressWorlds fortressWorlds = new();
+
+    public FortressBook Fortresses => fortresses;
+
+    /// <summary>The fortress whose world the player is in, 0 for none.</summary>
+    public uint FortressHere => World.Me is { } me ? fortressWorlds.FortressOf(me.WorldId) : 0;
+
+    /// <summary>The war for the fortress here is running.</summary>
+    public bool FortressWarHere => fortresses.IsWarRunning(FortressHere);
+    public bool MyGuildFortressWarRunning => fortresses.IsWarRunning(fortresses.MyGuildWarFortress);
+
+    /// <summary>The war's own music is to be heard.</summary>
+    public bool FortressWarMusic { get; private set; }
+
+    void HandleFortresses()
+    {
+        Func<ushort, int> stateOfZone = static zone => fortresses.ZoneState(zone);
+        Listen(() => ZyrMapObjects.ZoneState = stateOfZone, () =>
+        {
+            if (ZyrMapObjects.ZoneState == stateOfZone)
+                ZyrMapObjects.ZoneState = null;
+        });
+        Observe(FortressBook.Notice, OnFortress);
+        Listen(() => World.Teleported += ListenForWar, () => World.Teleported -= ListenForWar);
+        ListenForWar();
+    }
+
+    void ListenForWar() => FortressWarMusic = FortressWarHere;
+
+    void OnFortress(Packet packet)
+    {
+        var wasWar = FortressWarHere;
+        if (!fortresses.Read(packet, out var kind))
+            return;
+        FortressWarMusic = kind switch
+        {
+            FortressBook.WarBegins when FortressWarHere => true,
+            FortressBook.WarEnds when wasWar => false,
+            _ => FortressWarMusic,
+        };
+    }
+}

@@ -1,0 +1,36 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// Items that turn the player's stall into a finer one.
+public sealed partial class ZyrPagesFeature
+{
+    const uint White = uint.MaxValue;
+
+    readonly BoothBuffs boothBuffs = new();
+
+    /// <summary>Asks whether the player's stall shall be the finer one; false when he has none.</summary>
+    /// <param name="interfaceHidden">Nobody could see the question: it isn't asked.</param>
+    public bool AskAvatarStall(Action<bool> answered, bool interfaceHidden)
+    {
+        if (!boothBuffs.HasBoothItem(id => World.Data?.Items?.Get(id)))
+            return false;
+        if (!interfaceHidden)
+            World.AskSimple(context.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
+                [(context.Text(ActionProtocol.AvatarStallKey, "Establish as an avatar stall?"), White)], yes => KitEvents.Run(answered, yes, "to open a stall"));
+        return true;
+    }
+
+    public void SendAvatarStallUse()
+    {
+        foreach (var request in boothBuffs.UsePackets())
+            World.Send(request);
+    }
+
+    void HandleStall()
+    {
+        boothBuffs.Clear();
+        Observe(BoothBuffs.Added, packet => boothBuffs.OnAdded(packet));
+        Observe(BoothBuffs.Removed, packet => boothBuffs.OnRemoved(packet));
+    }
+}
