@@ -17,8 +17,11 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
     public uint SkillPoints { get; set; } = 600;
-    public ushort Strength { get; init; } = 20;
-    public ushort Intellect { get; init; } = 20;
+    public ushort Strength { get; set; } = 20;
+    public ushort Intellect { get; set; } = 20;
+
+    /// <summary>For strength and intellect; each level brings some.</summary>
+    public ushort FreePoints { get; set; } = 6;
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();

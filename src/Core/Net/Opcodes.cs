@@ -459,8 +459,6 @@ public static class Opcodes
         (StatProtocol.IntellectResponse, "intellect answer", In),
         (SkillLearnProtocol.LearnSkillRequest, "learn a skill", Out),
         (SkillLearnProtocol.RaiseMasteryRequest, "raise a mastery", Out),
-        (StatProtocol.StrengthResponse, "strength raised", In),
-        (StatProtocol.IntellectResponse, "intellect raised", In),
         (SkillLearnProtocol.LearnSkillResponse, "skill learned", In),
         (SkillLearnProtocol.RaiseMasteryResponse, "mastery raised", In),
         (SkillEditProtocol.WithdrawSkillRequest, "give a skill back", Out),

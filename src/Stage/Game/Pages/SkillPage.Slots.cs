@@ -158,7 +158,7 @@ public sealed partial class SkillPage
         var x = 37 + 36 * place;
         var nothing = PcLayoutBuilder.Place(row, $"Nothing {place}", x, 3, 32, 32, windows.Scale);
         PageKit.Show(PageKit.Picture(nothing, "Empty"), @"interface\skill\skl_mastery_nothing.ddj");
-        var window = Build(row, SlotLayout, "Create");
+        var window = windows.BuildPart(row, SlotLayout);
         window.MoveTo(x, 3);
         window.Root.Owner.Name = $"Place {place}";
         var rect = window.Find("GDR_STMS_SLOT_SKILL") ?? PcLayoutBuilder.Place(window.Root, "GDR_STMS_SLOT_SKILL", 0, 0, 32, 32, windows.Scale);

@@ -42,11 +42,11 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
 
     public void Build(UiRect frame, float scale)
     {
-        page = Build(frame, Layout, "Create");
+        page = windows.BuildPart(frame, Layout);
         page.MoveTo(13, 63);
         PcLayoutBuilder.Move(page.Find("GDR_SKILL_FRAME"), 0, 0, 364, 305, windows.Scale);
-        bottom = Build(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
-        Board = Build(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout, "Create");
+        bottom = windows.BuildPart(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
+        Board = windows.BuildPart(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout);
         masteryIcon = IconOn(Board, "GDR_SKILLBOARD_ICON");
         potionIcon = hooks == null ? null : IconOn(bottom, "GDR_SKILL_ICON_QSP_ALL_POTION");
         if (Board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
@@ -171,13 +171,6 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
             return made;
         }),
     ];
-
-    PcWindow Build(UiRect parent, string file, string section)
-    {
-        var built = PcLayoutBuilder.Build(parent, windows.Layouts, file, section, windows.Text, windows.Scale);
-        built.MoveTo(0, 0);
-        return built;
-    }
 
     static Picture? IconOn(PcWindow window, string control) => window[control] is { } rect ? PageKit.Picture(rect, "Icon") : null;
 }

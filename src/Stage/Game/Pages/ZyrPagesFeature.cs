@@ -74,7 +74,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         DropPvp();
         fortresses.ClearCharacter();
         context.ClearHandlers();
-        (ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null);
+        (context.World, ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null, null);
         if (Current == this)
             Current = null;
     }
