@@ -33,7 +33,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         skills?.Tick();
         TickPvp();
         SweepMarks();
-        autoUp?.Tick(deltaTime);
+        autoUp?.Tick();
     }
 
     public void SetStats(CharacterStats stats)
@@ -69,7 +69,6 @@ public sealed partial class ZyrPagesFeature : WorldFeature
 
     protected override void Detached()
     {
-        autoUp?.Reset();
         tooltip?.Destroy();
         box?.Dispose();
         DropPvp();
