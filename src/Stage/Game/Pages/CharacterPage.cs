@@ -20,9 +20,6 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     /// <summary>Null before the page was built.</summary>
     public PcWindow? Window => window;
 
-    /// <summary>Null before the page was built.</summary>
-    public PcWindow? Window => window;
-
     public char PageId => MainPopupPages.Character;
     public string TitleKey => "UIIT_STT_CHARACTER";
     public string TitleFallback => "Character";
