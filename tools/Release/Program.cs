@@ -19,7 +19,9 @@ foreach (var system in systems)
     var folder = Path.Combine("out", "release", $"Kestrava-{version}-{system}");
     if (Directory.Exists(folder))
         Directory.Delete(folder, recursive: true);
-    using var build = Process.Start("dotnet", ["publish", "src/App", "-c", "Release", "-r", system, "--self-contained", "-v", "q", "--nologo", "-o", folder]);
+    // Compiled ahead for the player's processor: else each start would spend its first seconds, and those of the way into the world, on that.
+    using var build = Process.Start("dotnet",
+        ["publish", "src/App", "-c", "Release", "-r", system, "--self-contained", "-p:PublishReadyToRun=true", "-v", "q", "--nologo", "-o", folder]);
     build.WaitForExit();
     if (build.ExitCode != 0)
     {

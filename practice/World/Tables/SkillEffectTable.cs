@@ -56,7 +56,10 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.LooseCode), bow, "ANI_SHOT", Names.Effects.HitBow);
         yield return Set(Names.Skills.Level(Names.Skills.SlashCode), sword, "ANI_ATTACK3", Names.Effects.HitCritical, trail: true);
         yield return Set(Names.Skills.Level(Names.Skills.WhirlCode), sword, "ANI_ATTACK4", Names.Effects.HitCritical, trail: true);
-        yield return Set(Names.Skills.Level(Names.Skills.ArrowCode), bow, "ANI_SHOT", Names.Effects.HitBow);
+        yield return Set(Names.Skills.Level(Names.Skills.LungeCode), sword, "ANI_ATTACK2", Names.Effects.HitCritical, trail: true);
+        yield return Set(Names.Skills.Level(Names.Skills.SweepCode), spear, "ANI_ATTACK4", Names.Effects.HitCritical, trail: true);
+        foreach (var shot in new[] { Names.Skills.ArrowCode, Names.Skills.VolleyCode })
+            yield return Set(Names.Skills.Level(shot), bow, "ANI_SHOT", Names.Effects.HitBow);
         yield return Set(Names.Skills.Level(Names.Skills.GuardCode), none, "ANI_DEFENCE");
         yield return Set(Names.Skills.Level(Names.Skills.MendCode), none, "ANI_MG_SOTHER", casts: true);
         yield return Set(Names.Skills.Level(Names.Skills.HasteCode), none, "ANI_MG_SSELF", casts: true);
@@ -75,11 +78,14 @@ public static class SkillEffectTable
 
     static readonly string Burning = StateLooks.DecoSet(StateLooks.Burn)!;
 
-    /// <summary>The marks of errands.</summary>
+    /// <summary>The marks over heads: of errands, and of players.</summary>
     static readonly (string Set, string Effect)[] Signs =
     [
         (QuestNpcMarks.EffectSet(0), Names.Effects.ErrandNew), (QuestNpcMarks.EffectSet(2), Names.Effects.ErrandGoing),
         (QuestNpcMarks.EffectSet(3), Names.Effects.ErrandReady), (QuestNpcMarks.EffectSet(4), Names.Effects.ErrandNew),
+        (FreePvpProtocol.MarkSet(FreePvpProtocol.HelperMark)!, Names.Effects.Helper), (FreePvpProtocol.MarkSet(FreePvpProtocol.GuildWarMark)!, Names.Effects.GuildWar),
+        .. Enumerable.Range(1, FreePvpProtocol.Teams).SelectMany(static team => new[] { FreePvpProtocol.CapeMark(team), FreePvpProtocol.JoiningMark(team) }
+            .Select(mark => (FreePvpProtocol.MarkSet(mark)!, Names.Effects.Team(team)))),
     ];
 
     static IEnumerable<string> Effects()
@@ -87,12 +93,12 @@ public static class SkillEffectTable
         yield return Effect(Names.Skills.PunchCode, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
         foreach (var blow in new[] { Names.Skills.CutCode, Names.Skills.ThrustCode })
             yield return Effect(blow, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
-        foreach (var strike in new[] { Names.Skills.SlashCode, Names.Skills.WhirlCode })
+        foreach (var strike in new[] { Names.Skills.SlashCode, Names.Skills.WhirlCode, Names.Skills.LungeCode, Names.Skills.SweepCode })
         {
             yield return Effect(strike, "SHOT", 0, "AT_ONE_FOLLOW", Names.Effects.SwordFlash);
             yield return Effect(strike, "SHOT", 1, "AT_DMG_POS", Names.Effects.Hit, damage: true);
         }
-        foreach (var shot in new[] { Names.Skills.LooseCode, Names.Skills.ArrowCode })
+        foreach (var shot in new[] { Names.Skills.LooseCode, Names.Skills.ArrowCode, Names.Skills.VolleyCode })
             yield return Effect(shot, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Arrow, damage: true, bone: Names.Bones.LeftHand, speed: 260);
         yield return Effect(Names.Skills.EmberCode, "READY", 0, "AT_ONE_FOLLOW", Names.Effects.Sparks, bone: Names.Bones.RightHand);
         yield return Effect(Names.Skills.EmberCode, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Ember, damage: true, bone: Names.Bones.RightHand, speed: 180);
@@ -112,7 +118,7 @@ public static class SkillEffectTable
         foreach (var (name, effect, bone) in ByName)
             yield return Named(name, "ACT_S", 0, "AT_ONE_FOLLOW", effect, bone: bone);
         foreach (var (set, effect) in Signs)
-            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: "0,11,0");
+            yield return Named(set, "ACT_L", 0, "AT_LOOP", effect, offset: effect.StartsWith("quest", StringComparison.Ordinal) ? "0,11,0" : "0,7.5,0");
     }
 
     static string Effect(string skill, string phase, int moment, string attach, string path, bool damage = false, string bone = None, int speed = 0) =>

@@ -25,8 +25,10 @@ public ref struct CellParts(ReadOnlySpan<char> cell)
         // Most are whole, which is found out much faster.
         if (SpanNumber.TryParse(part, out int whole))
             return whole;
-        return float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && !float.IsNaN(value) ? value : otherwise;
+        return float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : otherwise;
     }
+
+    public Vec3 NextVector() => new(NextFloat(), NextFloat(), NextFloat());
 
     public long NextWhole() => SpanNumber.TryParse(Next(), out long value) ? value : 0;
 }

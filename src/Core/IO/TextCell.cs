@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace ZyrMobile.IO;
 
 /// <summary>What table readers ask of a cell.</summary>
@@ -21,6 +23,10 @@ public static class TextCell
                 return i;
         return -1;
     }
+
+    /// <summary>A number with a decimal point; 0 for one that is none or has no end.</summary>
+    public static float Float(ReadOnlySpan<char> cell) =>
+        float.TryParse(cell, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : 0;
 
     /// <summary>A number of digits only, or 0.</summary>
     public static uint UInt(ReadOnlySpan<char> cell) => TryUInt(cell, out var value) ? value : 0;

@@ -1,5 +1,6 @@
 using ZyrMobile.Client;
 using ZyrMobile.Crypto;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Release;
 
@@ -61,5 +62,5 @@ public sealed class ReleaseSettings
                 yield return $"keys: {key} is not {Ed25519.PublicKeySize} bytes in Base64";
     }
 
-    static bool IsLink(string text) => Uri.TryCreate(text, UriKind.Absolute, out var link) && link.Scheme == Uri.UriSchemeHttps;
+    static bool IsLink(string text) => SignedServerConfig.NormalizeHttpsLink(text) != null;
 }

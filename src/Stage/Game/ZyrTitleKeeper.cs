@@ -13,8 +13,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="clock">Seconds.</param>
 public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnect, Func<double> clock)
 {
-    const string TryAgainLabel = "Try again";
-
     readonly ReconnectSchedule schedule = new();
     readonly ServerCheck check = new();
 
@@ -201,7 +199,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
         Log.Info($"[ZyrMobile] title: {(isServer ? "the server cannot be reached" : "no network")}, the box shows");
         Notice shown = null!;
         notice = shown = new(box, isServer, () => TryAgain(shown));
-        box.NotifyWithButton(null, isServer ? LoginErrors.NoServerNote : LoginErrors.NoInternetNote, TryAgainLabel, shown.Closed, cancelOnly: false);
+        box.NotifyWithButton(null, isServer ? LoginErrors.NoServerNote : LoginErrors.NoInternetNote, LoginErrors.TryAgain, shown.Closed, cancelOnly: false);
     }
 
     /// <summary>The player has closed the notice.</summary>

@@ -6,6 +6,9 @@ namespace ZyrMobile.Practice.Art;
 /// <summary>Makes all effects of the practice world, with their pictures and meshes.</summary>
 public static class EffectArt
 {
+    // Units.
+    const float PlayerMark = 6;
+
     public static readonly (string Path, Func<EffFile> Make)[] All =
     [
         (Names.Effects.Fire, WorldEffects.Fire),
@@ -18,6 +21,10 @@ public static class EffectArt
         (Names.Effects.ErrandNew, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFFFD25A)),
         (Names.Effects.ErrandGoing, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFB8BCC4)),
         (Names.Effects.ErrandReady, static () => WorldEffects.Sign(EffectPictures.Call, 0xFF7FE07A)),
+        (Names.Effects.Helper, static () => WorldEffects.Sign(EffectPictures.Call, 0xFF6FB8F0, PlayerMark)),
+        (Names.Effects.GuildWar, static () => WorldEffects.Sign(EffectPictures.Pennant, 0xFF7A2A22, PlayerMark)),
+        .. new[] { 0xFFE0503C, 0xFFA4A8AC, 0xFF4C8FE0, 0xFFFFFFFF, 0xFFF4C840 }.Select(static (color, i) =>
+            (Names.Effects.Team(i + 1), (Func<EffFile>)(() => WorldEffects.Sign(EffectPictures.Pennant, color, PlayerMark)))),
         (Names.Effects.SwordFlash, CombatEffects.SwordFlash),
         (Names.Effects.Hit, CombatEffects.Hit),
         (Names.Effects.HitNormal, CombatEffects.Hit),

@@ -12,6 +12,8 @@ public static class EffectPictures
     public const string Beam = Folder + "beam.ddj", Swirl = Folder + "swirl.ddj", Trail = Folder + "trail.ddj", Depth = Folder + "depth.ddj", Slash = Folder + "slash.ddj";
     /// <summary>An exclamation mark, twice as high as wide.</summary>
     public const string Call = Folder + "call.ddj";
+    /// <summary>A pennant with two tips, as high as that.</summary>
+    public const string Pennant = Folder + "pennant.ddj";
     /// <summary>What a blade leaves behind: u runs from the newest to the oldest, the point is at v = 0.</summary>
     public const string BladeTrail = Folder + "blade_trail.ddj";
 
@@ -33,6 +35,7 @@ public static class EffectPictures
         (Trail, () => Paint(32, (u, v) => (Vector3.One, Soft(MathF.Abs(v * 2 - 1)) * (0.75f + 0.25f * Brush.Tiling(u, 0, 6, 1))))),
         (Depth, () => Paint(64, (u, v) => (new(0.6f + 0.4f * Far(u, v)), Brush.Smooth(1, 0.72f, Far(u, v))))),
         (Call, () => Paint(128, Exclamation)),
+        (Pennant, () => Paint(128, Banner)),
         (Slash, () => Paint(128, Cut)),
         (BladeTrail, () => Paint(128, Wake)),
     ];
@@ -45,6 +48,17 @@ public static class EffectPictures
         var dot = new Vector2(x, y - 3.35f).Length() - 0.42f;
         var far = MathF.Min(stroke, dot);
         return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), Vector3.One, Brush.Smooth(0, -0.1f, far)), Brush.Smooth(0.12f, 0.04f, far));
+    }
+
+    // The cloth, lighter in its folds, hangs from a bar.
+    static (Vector3, float) Banner(float u, float v)
+    {
+        float x = MathF.Abs(u - 0.5f) * 2, y = v * 4;
+        var cloth = MathF.Max(MathF.Max(x - 0.62f, 0.5f - y), y - 2.6f - 0.9f * x);
+        var bar = MathF.Max(x - 0.8f, MathF.Abs(y - 0.45f) - 0.13f);
+        var fold = 0.82f + 0.18f * MathF.Sin(u * 19);
+        var far = MathF.Min(cloth, bar);
+        return (Brush.Mix(new Vector3(0.12f, 0.08f, 0.05f), new Vector3(fold), Brush.Smooth(0, -0.1f, far)), Brush.Smooth(0.12f, 0.04f, far));
     }
 
     /// <summary>0 in the middle, 1 at the sides.</summary>

@@ -134,7 +134,7 @@ static class WorldEffects
     };
 
     /// <summary>A sign that floats above a head and glows a little.</summary>
-    public static EffFile Sign(string picture, uint color) => new()
+    public static EffFile Sign(string picture, uint color, float height = 11) => new()
     {
         Nodes =
         {
@@ -142,12 +142,12 @@ static class WorldEffects
             new()
             {
                 Name = "picture", Parent = 0, LifeMs = 4000, Births = Once(), MovesWithParent = true, EndsWithParent = true,
-                Render = Stuff(picture), Size = Sizes(0, (0, 5.5f, 11)), Color = Colors((0, color)),
+                Render = Stuff(picture), Size = Sizes(0, (0, height / 2, height)), Color = Colors((0, color)),
             },
             new()
             {
                 Name = "shine", Parent = 0, LifeMs = 4000, Births = Once(), MovesWithParent = true, EndsWithParent = true,
-                Render = Light(EffectPictures.Glow), Size = Sizes(0, (0, 15)), Color = Colors((0, color & 0x00FFFFFF | 0x30000000), (0.5f, color & 0x00FFFFFF | 0x70000000), (1, color & 0x00FFFFFF | 0x30000000)),
+                Render = Light(EffectPictures.Glow), Size = Sizes(0, (0, height * 1.4f)), Color = Colors((0, color & 0x00FFFFFF | 0x30000000), (0.5f, color & 0x00FFFFFF | 0x70000000), (1, color & 0x00FFFFFF | 0x30000000)),
             },
         },
     };

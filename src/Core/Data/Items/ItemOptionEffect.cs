@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Data;
@@ -28,20 +27,15 @@ public sealed record ItemOptionEffect(string Code, string Effect, float Scale, s
                 effects[code] = rows = [];
             if (rows.Count == MaxRowsPerItem)
                 continue;
-            var percent = Number(Cell(2)) is > 0 and < LargestPercent and var scale ? scale : 100;
-            var offset = Cell(4).Split(',');
-            rows.Add(new(code, effect, percent / 100, Word(Cell(3)), new(Part(0), Part(1), Part(2)), Plus(Cell(5), 0), Plus(Cell(6), byte.MaxValue)));
+            var percent = TextCell.Float(Cell(2)) is > 0 and < LargestPercent and var scale ? scale : 100;
+            rows.Add(new(code, effect, percent / 100, Word(Cell(3)), new CellParts(Cell(4)).NextVector(), Plus(Cell(5), 0), Plus(Cell(6), byte.MaxValue)));
 
             string Cell(int index) => index < cells.Length ? cells[index] : "";
-            float Part(int index) => index < offset.Length ? Number(offset[index]) : 0;
         }
         return effects;
     }
 
     static string? Word(string cell) => cell.Trim() is var word && (word == "" || word.Equals("none", StringComparison.OrdinalIgnoreCase)) ? null : word;
-
-    static float Number(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : 0;
 
     static byte Plus(string cell, byte otherwise) =>
         SpanNumber.TryParse(cell.Trim(), out int value) ? (byte)Math.Clamp(value, 0, byte.MaxValue) : otherwise;

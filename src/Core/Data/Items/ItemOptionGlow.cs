@@ -70,12 +70,8 @@ public sealed class ItemOptionGlow
 
     static float[] Floats(string cell)
     {
-        var values = new float[3];
-        var parts = cell.Split(',');
-        for (var i = 0; i < Math.Min(parts.Length, values.Length); i++)
-            if (RegionInfo.F(parts[i]) is var value && float.IsFinite(value))
-                values[i] = value;
-        return values;
+        var parts = new CellParts(cell);
+        return [parts.NextFloat(), parts.NextFloat(), parts.NextFloat()];
     }
 
     static byte Operation(string cell) => (byte)Math.Clamp(RefObjectTable.Int(cell), 0, MaxOperation);

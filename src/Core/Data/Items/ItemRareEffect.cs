@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Data;
@@ -17,21 +16,10 @@ public sealed record ItemRareEffect(string Code, string Effect, float Scale, str
             var cells = line.TrimEnd('\r').Split('\t');
             if (cells.Length < 2 || cells[0] == "" || cells[0].StartsWith("//") || cells[1].Trim() == "none")
                 continue;
-            var percent = cells.Length > 2 && Float(cells[2]) is > 0 and var scale ? scale : 100;
+            var percent = cells.Length > 2 && TextCell.Float(cells[2]) is > 0 and var scale ? scale : 100;
             var bone = cells.Length > 3 && cells[3].Trim() is not ("" or "none") ? cells[3].Trim() : null;
-            effects[cells[0].Trim()] = new(cells[0].Trim(), cells[1].Trim(), percent / 100, bone, cells.Length > 4 ? Offset3(cells[4]) : default);
+            effects[cells[0].Trim()] = new(cells[0].Trim(), cells[1].Trim(), percent / 100, bone, new CellParts(cells.ElementAtOrDefault(4)).NextVector());
         }
         return effects;
     }
-
-    static Vec3 Offset3(string cell)
-    {
-        var parts = cell.Split(',');
-        return new(Part(0), Part(1), Part(2));
-
-        float Part(int index) => index < parts.Length ? Float(parts[index]) : 0;
-    }
-
-    static float Float(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : 0;
 }

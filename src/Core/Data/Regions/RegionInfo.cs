@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Data;
@@ -48,8 +47,7 @@ public sealed class RegionInfo
     }
 
     /// <summary>A number with a decimal point, or 0.</summary>
-    public static float F(ReadOnlySpan<char> cell) =>
-        float.TryParse(cell, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    public static float F(ReadOnlySpan<char> cell) => TextCell.Float(cell);
 
     void Add(TextRow row)
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
 
@@ -50,7 +51,7 @@ public sealed partial class WorldMapFiles
     public static int Int(string[] cells, int index) => unchecked((int)ParseInt(index < cells.Length ? cells[index] : ""));
 
     public static float Float(string[] cells, int index) =>
-        index < cells.Length && float.TryParse(cells[index].Trim(), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : 0;
+        TextCell.Float(cells.ElementAtOrDefault(index));
 
     /// <summary>Takes what a cell begins with; −1 for no number.</summary>
     public static float ClientFloat(string[] cells, int index)

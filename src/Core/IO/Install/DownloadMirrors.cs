@@ -35,15 +35,8 @@ public sealed class DownloadMirrors
         : new(baseUrl.Trim().TrimEnd('/') + "/");
 
     /// <summary>The link with exactly one slash at its end, or null when it is no plain https base link.</summary>
-    public static string? Normalize(string? url)
-    {
-        var link = url?.Trim();
-        return !string.IsNullOrEmpty(link) && link.Length <= MaxUrlLength && link.IndexOfAny(['?', '#']) < 0
-            && Uri.TryCreate(link, UriKind.Absolute, out var uri)
-            && uri.Scheme == Uri.UriSchemeHttps && uri.Host.Length > 0 && uri.UserInfo.Length == 0
-                ? link.TrimEnd('/') + "/"
-                : null;
-    }
+    public static string? Normalize(string? url) =>
+        HttpsLink.Parse(url, MaxUrlLength) != null && url!.IndexOfAny(['?', '#']) < 0 ? url.Trim().TrimEnd('/') + "/" : null;
 
     /// <summary>Makes a link of the list the current one.</summary>
     public void Use(string baseUrl)

@@ -98,6 +98,11 @@ public sealed class LobbySelectScene
     /// <summary>The view of all characters.</summary>
     public LobbyCameraKey Overview(float t) => Key(t, entry[^1]);
 
+    /// <summary>The view of one character's face, from before it and a little from the side.</summary>
+    /// <param name="height">Where <see cref="HeadHeight"/> looks.</param>
+    public LobbyCameraKey CloseUp(LobbyScenePlace place, float height) =>
+        Key(SelectSeconds, place.X + 2, height, place.Z + 2, 0, 0.3925f - place.Yaw, 0, ZoomDistance);
+
     /// <summary>The way to the choice of a race, or back from it.</summary>
     public IReadOnlyList<LobbyCameraKey> RegionKeys(bool back) =>
         [.. region.Select((_, i) => Key((float)(i * RegionSelectSeconds / (region.Length - 1)), region[back ? ^(i + 1) : i]))];

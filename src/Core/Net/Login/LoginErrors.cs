@@ -17,7 +17,8 @@ public static class LoginErrors
     /// <summary>At the title, in a box with a button that tries again.</summary>
     public const string
         NoInternetNote = "No internet connection.\nPlease check the internet connection and try again.",
-        NoServerNote = "Cannot connect to the server.\nPlease check the internet connection and try again.";
+        NoServerNote = "Cannot connect to the server.\nPlease check the internet connection and try again.",
+        TryAgain = "Try again";
 
     internal const string IpLimitKey = "GATEWAY_IP_ADDRESS_LIMITED_ERROR", IpLimitText = "You have reached the ip limit.";
 

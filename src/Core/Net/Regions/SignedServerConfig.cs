@@ -73,15 +73,7 @@ public static class SignedServerConfig
         long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : fallback;
 
     /// <summary>The link in its one canonical form, or null when it is no plain https link.</summary>
-    public static string? NormalizeHttpsLink(string? value)
-    {
-        var link = value?.Trim();
-        return !string.IsNullOrEmpty(link) && link.Length <= MaxLinkLength
-            && Uri.TryCreate(link, UriKind.Absolute, out var uri)
-            && uri.Scheme == Uri.UriSchemeHttps && uri.Host.Length > 0 && uri.UserInfo.Length == 0
-                ? uri.AbsoluteUri
-                : null;
-    }
+    public static string? NormalizeHttpsLink(string? value) => HttpsLink.Parse(value, MaxLinkLength)?.AbsoluteUri;
 
     public static string? NormalizeApkLink(string? value) =>
         NormalizeHttpsLink(value) is { } link

@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Who rages and who is half seen, and how that looks. Without it everybody looks as usual.</summary>
 public sealed class ZyrBerserkFeature : WorldFeature
 {
-    const float FlashAlpha = 128 / 255f, FlashUp = 0.2f, FlashDown = 0.5f;
     const int MostProjectiles = 8;
 
     static ZyrBerserkFeature? current;
@@ -106,7 +105,7 @@ public sealed class ZyrBerserkFeature : WorldFeature
             return;
         Apply(entity, value, link, isNew: false);
         if (value != 0 && entity == World.Player)
-            ZyrScreenFlash.Play(World.HudRoot, new Vector4(1, 1, 1, FlashAlpha), FlashUp, FlashDown);
+            ZyrScreenFlash.White(World.HudRoot);
     }
 
     void OnVuveLevel(Packet packet)

@@ -17,7 +17,6 @@ public sealed partial class ZyrCombatFeature
     // Change types of health that can kill.
     const ushort Killing = 0x0402;
     const byte Life = 0, Motion = 1, DestroysItself = 1;
-    const float FlashAlpha = 128 / 255f, FlashUp = 0.2f, FlashDown = 0.5f;
 
     readonly List<(uint Uid, double At)> deaths = [];
     readonly List<(uint Uid, double At, CharacterEffectInfo Info)> deathEffects = [];
@@ -142,7 +141,7 @@ public sealed partial class ZyrCombatFeature
             return;
         fx.PlaySystem(info.DieEffect, entity);
         if (info.DeadFlash)
-            ZyrScreenFlash.Play(World.HudRoot, new Vector4(1, 1, 1, FlashAlpha), FlashUp, FlashDown);
+            ZyrScreenFlash.White(World.HudRoot);
     }
 
     void OnRebirthMode(Packet packet)

@@ -55,7 +55,7 @@ public sealed class ZyrCosWindow(WindowContext context, CosRoster pets) : GameWi
 
     protected override void Built(PcWindow window)
     {
-        room = PcLayoutBuilder.Build(window.Root, Context.Layouts, "ifcos.txt", "COSInventoryWnd", Context.Text, Context.Scale);
+        room = Context.Build(window.Root, "ifcos.txt", "COSInventoryWnd");
         PcLayoutBuilder.OverFrame(window, room.Root);
         var lattice = room.Find(Prefix + "LAT");
         for (var i = 0; i < slots.Length; i++)
@@ -69,7 +69,7 @@ public sealed class ZyrCosWindow(WindowContext context, CosRoster pets) : GameWi
         pages?.ValueChanged += _ => Pick(null);
         if (room.Find("GGDR_COS_INVENTORY") is { } place)
         {
-            trade = PcLayoutBuilder.Build(place, Context.Layouts, "ifcosinventory.txt", "TradeInfo", Context.Text, Context.Scale);
+            trade = Context.Build(place, "ifcosinventory.txt", "TradeInfo");
             sellAll = trade.Button(Prefix + "ALLSELL_BTN");
             sellAll?.Clicked += () => SellAll?.Invoke();
         }

@@ -203,10 +203,10 @@ public sealed partial class CharacterSelectScreen
             each.ShowName(false);
         whenThere = null;
         var (actor, character) = (actors[index], actors[index].Character);
-        var (place, face) = (actor.Place, scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female));
+        var face = scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female);
         mode = Mode.Zooming;
         SetOverviewButtons(false);
-        Fly([Current, scene.Key(LobbySelectScene.SelectSeconds, place.X + 2, face, place.Z + 2, 0, 0.3925f - place.Yaw, 0, scene.ZoomDistance)], () =>
+        Fly([Current, scene.CloseUp(actor.Place, face)], () =>
         {
             mode = Mode.Selected;
             if (LobbyUnity.RenameMode(character) is not 0 and var kind)

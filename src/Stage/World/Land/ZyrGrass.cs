@@ -95,7 +95,7 @@ public sealed class ZyrGrass : IDisposable
         for (var index = 0; regions.LoadedBlocks(index, out var region, out var plants, out var minY, out var maxY); index++)
             for (var block = 0; block < side * side; block++)
             {
-                var corner = regions.RegionOffset(region) + new Vector3(block % side, 0, block / side) * MapObjectView.BlockSize;
+                var corner = regions.BlockOffset(region, block);
                 if (!Frustum.Meets(planes, Frustum.Block(corner, minY![block], maxY![block] + PlantHeight)))
                     continue;
                 MapObjectView.GlobalBlock(region, block, out var x, out var z);

@@ -101,6 +101,10 @@ public sealed partial class ZyrRegionBuilder : IDisposable
         (MapConstants.RegionX(regionId) - MapConstants.RegionX(Origin)) * MapConstants.RegionSize, 0,
         (MapConstants.RegionY(regionId) - MapConstants.RegionY(Origin)) * MapConstants.RegionSize);
 
+    /// <summary>Where a block's corner lies in the scene.</summary>
+    public Vector3 BlockOffset(int regionId, int block) =>
+        RegionOffset(regionId) + new Vector3(block % BlocksPerSide, 0, block / BlocksPerSide) * MapObjectView.BlockSize;
+
     public Vector3 ToWorld(int regionId, float x, float y, float z) => RegionOffset(regionId) + new Vector3(x, y, z);
 
     /// <summary>The region of a point of the scene, <see cref="NoRegion"/> beyond the world's end, and the point within it.</summary>

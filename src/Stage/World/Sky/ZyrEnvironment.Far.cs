@@ -111,7 +111,6 @@ partial class ZyrEnvironment : IWaterPlaneSource
 
         public void Look(ZyrRegionBuilder regions, int region, byte[]? kinds, float[]? heights, ReadOnlySpan<Plane> frustum)
         {
-            const int side = MapObjectView.BlocksPerRegion;
             for (var block = 0; kinds != null && heights != null && block < Math.Min(kinds.Length, heights.Length); block++)
             {
                 if (kinds[block] == WaterSurface.KindNone || !float.IsFinite(heights[block]))
@@ -121,7 +120,7 @@ partial class ZyrEnvironment : IWaterPlaneSource
                 var distance = MapObjectView.SquaredBlockDistance(x, z, playerX, playerZ);
                 if (distance >= nearest)
                     continue;
-                var corner = regions.RegionOffset(region) + new Vector3(block % side, 0, block / side) * MapObjectView.BlockSize;
+                var corner = regions.BlockOffset(region, block);
                 if (Frustum.Meets(frustum, Frustum.Block(corner, heights[block] - 0.5f, heights[block] + 0.5f)))
                     (nearest, Height) = (distance, heights[block]);
             }

@@ -1,0 +1,178 @@
+using KestravaSecurityApi;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>Actions, capes and marks, with the practice world's files.</summary>
+[Collection("engine")]
+public sealed class PagesFeatureTests : IDisposable
+{
+    const uint Me = 7, Ada = 8;
+    const byte Blue = 3;
+
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<string> sent = [], told = [];
+    readonly WorldServices world;
+    readonly ZyrPagesFeature feature = new();
+    readonly ZyrEntity me = Player(Me), ada = Player(Ada);
+
+    public PagesFeatureTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var data = GameData.Load(ClientFiles.Files);
+        world = new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = data, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Inventory = new(new() { InventorySize = 45 }), Me = new() { UniqueId = Me, Name = "Rowan" }, Player = me, ShowNotice = told.Add,
+            SendPacket = packet => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}"),
+            FindEntity = uid => uid == Me ? me : uid == Ada ? ada : null, EntitiesSource = () => [ada],
+        };
+        var windows = world.Windows()!;
+        world.MainPopup = new(windows, world.Inventory, new(), told.Add, static (_, _) => { });
+        feature.ExternalAction = id => Done($"world {id}");
+        feature.Attach(world, router);
+    }
+
+    public void Dispose()
+    {
+        feature.Detach();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void ActionsGoToTheServerOrToTheWorldUnlessThePlayerIsHeldBack()
+    {
+        foreach (uint action in (uint[])[1001, 1003, 1004, 4001, 4007, 1002, 1011])
+            feature.PerformAction(action);
+        Assert.Equal(["704F 02", "7074 01030100000000", "3091 06", "world 4007", "world 1002", "7402 02"], sent);
+
+        feature.PerformAction(ActionProtocol.FortressReturn);
+        Assert.Contains("no fortress", told.Single());
+        sent.Clear();
+        feature.ActionRefused = static () => true;
+        feature.PerformAction(1001);
+        feature.ActionRefused = static () => throw new InvalidOperationException("broken");
+        feature.PerformAction(1001);
+        Assert.Empty(sent);
+
+        var changes = 0;
+        feature.ActionIconsChanged += () => changes++;
+        var sit = feature.ActionIcon(1000);
+        me.SetMotionState(4);
+        ada.SetMotionState(0);
+        Assert.Equal(1, changes);
+        Assert.True(sit != null && sit != feature.ActionIcon(1000));
+        Receive(ItemReuseDelays.WarpState, 2, 5, 60, 0, 0, 0);
+        Assert.Equal((2, 0.1f), (changes, feature.ActionSweep(ActionProtocol.FortressReturn)));
+    }
+
+    [Fact]
+    public void ACapeIsChosenWornAndLaidAside()
+    {
+        feature.ToggleFreePvp(fortressWarHere: true);
+        Assert.False(TeamsShown());
+        feature.ToggleFreePvp(fortressWarHere: false);
+        Assert.True(TeamsShown());
+        Radio(Blue).On = true;
+        Assert.Equal("7516 03", sent.Single());
+        stage.Frames();
+        Assert.False(Radio(1).Interactable);
+
+        Receive(FreePvpProtocol.StateBegin, (byte)Me, 0, 0, 0, 2, 1, 5);
+        Assert.True(feature.ModeChanging);
+        Receive(FreePvpProtocol.ModeAnswer, 1, (byte)Me, 0, 0, 0, Blue);
+        stage.Frames();
+        Assert.Equal((true, false, Blue), (Radio(Blue).On, Radio(1).On, world.Me!.FreePvp));
+
+        // The window and its button go together, also by Escape.
+        stage.Press(Key.Escape);
+        Assert.False(TeamsShown());
+        feature.ToggleFreePvp(fortressWarHere: false);
+        Assert.True(TeamsShown());
+
+        // What the server puts on can't be laid aside.
+        Receive(FreePvpProtocol.ModeAnswer, 1, (byte)Me, 0, 0, 0, 1);
+        Assert.False(TeamsShown());
+        feature.ToggleFreePvp(fortressWarHere: false);
+        Assert.Equal((false, "This cape cannot be changed here."), (TeamsShown(), told[^1]));
+    }
+
+    [Fact]
+    public void WhoComesWithHisCapeCanTakeItOff()
+    {
+        feature.Detach();
+        world.Me!.FreePvp = Blue;
+        feature.Attach(world, router);
+        stage.Frames();
+        Assert.True(TeamsShown() && Radio(Blue).On);
+        Radio(Blue).On = false;
+        Assert.Equal("7516 00", sent[^1]);
+    }
+
+    [Fact]
+    public void AFinerStallIsOfferedToWhoHasTheItem()
+    {
+        var asked = new List<string?>();
+        world.AskSimpleSink = (_, lines, answer) =>
+        {
+            asked.AddRange(lines!.Select(static line => line.Text));
+            answer!(true);
+        };
+        var answers = new List<bool>();
+        Assert.False(feature.AskAvatarStall(answers.Add, interfaceHidden: false));
+        world.Data!.Items!.Get(Names.Objects.Potion)!.Type = new(0, 0, 3, 3, 3, 4);
+        Receive(BoothBuffs.Added, [9, 0, 0, 0, 0, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.Potion)]);
+        Assert.True(feature.AskAvatarStall(answers.Add, interfaceHidden: true));
+        Assert.Empty(asked);
+        Assert.True(feature.AskAvatarStall(answers.Add, interfaceHidden: false));
+        Assert.Equal((1, true), (asked.Count, answers.Single()));
+        feature.SendAvatarStallUse();
+        Assert.StartsWith("7160 09000000", sent.Single());
+    }
+
+    [Fact]
+    public void RowsScrollAsTheyAreDragged()
+    {
+        var list = stage.Place("rows", 100, 100, 200, 120);
+        list.Owner.Add<Picture>();
+        var bar = PcScrollBar.CreateVertical(stage.Place("bar", 300, 100, 16, 120), null, 1)!;
+        bar.SetRange(0, 9, 1, keepValue: true);
+        PageDragScroll.OnRows(stage.Place("1", 0, 0, 200, 38, list), stage.Place("2", 0, 40, 200, 38, list), bar);
+        stage.Down(150, 210);
+        stage.Move(150, 200);
+        stage.Move(150, 110); // two and a half rows in all
+        Assert.Equal(2, bar.Value);
+        stage.Move(150, 90);
+        Assert.Equal(3, bar.Value);
+        stage.Move(150, 130);
+        Assert.Equal(2, bar.Value);
+        stage.Up(150, 130);
+    }
+
+    bool Done(string what)
+    {
+        sent.Add(what);
+        return true;
+    }
+
+    bool TeamsShown() => stage.Canvas.Owner.Find("Free PvP") is { IsActive: true };
+
+    PcCheck Radio(int team) => stage.Canvas.Owner.Find("Free PvP")!.Find($"#{8 + team}")!.Get<PcCheck>()!;
+
+    static ZyrEntity Player(uint uid)
+    {
+        var entity = new SceneObject($"player {uid}").Add<ZyrEntity>();
+        entity.Init(uid, SpawnKind.Player, "Somebody", null, null);
+        return entity;
+    }
+
+    void Receive(ushort opcode, params byte[] payload)
+    {
+        var packet = new Packet(opcode, encrypted: false, massive: false, payload);
+        packet.Lock();
+        router.Dispatch(packet);
+        router.Notify(packet);
+    }
+}
