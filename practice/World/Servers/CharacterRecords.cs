@@ -10,7 +10,7 @@ public static class CharacterRecords
     const byte AvatarSlots = 5;
 
     // At first, everybody has learned the same.
-    internal static readonly uint[] Masteries = [257, 258];
+    internal static readonly uint[] Masteries = [Names.Masteries.Blades, Names.Masteries.Mending, Names.Masteries.Bows, Names.Masteries.Embers, Names.Masteries.Staves];
 
     internal static readonly uint[] Skills =
     [
@@ -94,11 +94,11 @@ public static class CharacterRecords
         }
 
         block.WriteUInt8(0);
-        foreach (var mastery in Masteries)
+        foreach (var (mastery, level) in character.Masteries)
         {
             block.WriteUInt8(1);
             block.WriteUInt32(mastery);
-            block.WriteUInt8(character.MasteryLevel(mastery));
+            block.WriteUInt8(level);
         }
         block.WriteUInt8Array([EndOfList, 0]);
         foreach (var skill in character.Skills)

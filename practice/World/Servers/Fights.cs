@@ -124,7 +124,7 @@ sealed class Fights(Village village)
         if (ServerTime.UtcNow < beast.NextBlow)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
-        var guarded = foe.Blessings.ContainsKey(Names.Skills.Guard);
+        var guarded = foe.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Guard);
         var (least, most) = beast.Body switch
         {
             Names.Objects.BoarKing => (24, 40),

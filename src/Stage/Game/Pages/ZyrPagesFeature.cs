@@ -33,7 +33,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         skills?.Tick();
         TickPvp();
         SweepMarks();
-        autoUp?.Tick(deltaTime);
+        autoUp?.Tick();
     }
 
     public void SetStats(CharacterStats stats)
@@ -69,7 +69,6 @@ public sealed partial class ZyrPagesFeature : WorldFeature
 
     protected override void Detached()
     {
-        autoUp?.Reset();
         tooltip?.Destroy();
         box?.Dispose();
         DropPvp();
@@ -90,7 +89,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
             (context.Sheet.Hp, context.Sheet.Mp) = (me.Hp, me.Mp);
             context.European = World.Data?.GetObject(me.RefObjId)?.Country == 1;
         }
-        context.Levels = Load("leveldata", context.Levels, static files => LevelRows.Load(files.Read("Media", LevelRows.Path)));
+        context.Levels = Load("leveldata", context.Levels, LevelRows.Load);
         context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
         fortressWorlds = Load("gameworlddata", fortressWorlds, FortressWorlds.Load);
     }
