@@ -25,6 +25,7 @@ public sealed class PracticeFiles : IDisposable
     public static void WriteTables(PracticeFolder folder)
     {
         ObjectTables.Write(folder);
+        SkillTables.Write(folder);
         SkillEffectTable.Write(folder);
         ShopTables.Write(folder);
         TextTables.Write(folder);
