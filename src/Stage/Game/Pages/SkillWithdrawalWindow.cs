@@ -14,7 +14,7 @@ public sealed class SkillWithdrawalWindow : FramedBox
 
     public SkillWithdrawalWindow(WindowContext context, WorldServices world) : base(context, "Skill edit", 388, 435)
     {
-        pages = new() { World = world, Scale = context.Scale, Levels = LevelRows.Load(Read(LevelRows.Path)) };
+        pages = new() { World = world, Scale = context.Scale, Levels = LevelRows.Parse(Read(LevelRows.Path)) };
         gold = WithdrawGoldRows.Parse(RefObjectTable.TextLines(Read(WithdrawGoldRows.Path)));
         pages.HotkeyChanged += slot => HotkeyChanged?.Invoke(slot);
     }
