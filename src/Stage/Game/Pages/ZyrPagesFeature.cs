@@ -26,6 +26,9 @@ public sealed partial class ZyrPagesFeature : WorldFeature
 
     public Func<bool>? StallWindowOpen { get; set; }
 
+    /// <summary>What levels cost.</summary>
+    public LevelRows Levels => context.Levels;
+
     public override void Tick(float deltaTime)
     {
         tooltip?.Tick();
@@ -128,7 +131,8 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         destroy();
     });
 
-    void RefreshShown()
+    /// <summary>Shows what has changed about the character.</summary>
+    public void RefreshShown()
     {
         Refresh(character);
         Refresh(skills);
