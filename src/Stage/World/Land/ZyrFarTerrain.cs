@@ -186,7 +186,7 @@ public sealed class ZyrFarTerrain : IDisposable
     {
         foreach (var id in inView)
         {
-            if (jobs >= MaxJobs)
+            if (jobs >= MaxJobs && !regions.Objects.Unseen)
                 return;
             if (!all.TryGetValue(id, out var region) || region is not { IsWanted: true, IsEmpty: false, Job: null })
                 continue;

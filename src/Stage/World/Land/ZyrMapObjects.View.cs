@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.World;
 /// <summary>Which objects the camera can use, and making them bit by bit.</summary>
 partial class ZyrMapObjects
 {
-    /// <summary>Far regions that are read at a time.</summary>
+    /// <summary>Far regions that are read at a time while one plays.</summary>
     public const int MaxJobs = 2;
 
     // A region that left the view stays this much longer, so that steps to and fro cost nothing.
@@ -243,7 +243,7 @@ partial class ZyrMapObjects
             var (region, task) = (reads[i].Region, reads[i].Task);
             if (task == null)
             {
-                if (running >= MaxJobs)
+                if (running >= MaxJobs && !Unseen)
                     continue;
                 reads[i].Task = ReadFar(region);
                 running++;
