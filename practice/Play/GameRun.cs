@@ -10,6 +10,9 @@ public static class GameRun
     /// <summary>Frames a second without a display, as a player would have them.</summary>
     const int UnseenFrameRate = 60;
 
+    /// <summary>Drawing costs most without a graphics card, and a journey looks only at its own pictures.</summary>
+    const int UnseenDrawEvery = 30;
+
     public static int Play(PlayOptions options)
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
@@ -24,7 +27,7 @@ public static class GameRun
         ZyrOptions.Current.RenderQuality = (byte)Enumerable.Range(0, ZyrSettings.QualityNames.Count).MinBy(quality => MathF.Abs(ZyrSettings.RenderScale(quality) - options.Scale));
         ZyrSettings.Apply();
         if (options.Headless)
-            host.TargetFrameRate = UnseenFrameRate;
+            (host.TargetFrameRate, host.DrawEvery) = (UnseenFrameRate, journey == null || options.Probe ? 1 : UnseenDrawEvery);
 
         var last = options.Frames > 0 ? Clock.Frame + options.Frames : int.MaxValue;
         var player = new Player(host, options.Shots, practice) { DiesAt = options.DieAt, Seed = options.Seed, Minutes = options.Minutes };

@@ -25,5 +25,8 @@ public abstract class Journey
     {
     }
 
+    /// <summary>Takes minutes, so that whoever plays many begins with it.</summary>
+    public virtual bool IsLong => false;
+
     public abstract Task Go(Player player);
 }

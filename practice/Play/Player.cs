@@ -139,15 +139,20 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
             recorder.Save(Path.Combine(Directory.CreateDirectory(shots).FullName, "heard.wav"));
     }
 
-    /// <summary>Keeps a picture of the next frame, where the run keeps pictures.</summary>
+    /// <summary>Keeps a picture of what shows now, where the run keeps pictures.</summary>
     public async Task Picture(string name)
     {
         if (shots == null)
             return;
+        // Whoever came into sight since the last drawn frame stands right in the next.
+        var usual = Host.DrawEvery;
+        Host.DrawEvery = 1;
+        await Frames(2);
         var taken = new TaskCompletionSource();
         void Take()
         {
             Host.Rendered -= Take;
+            Host.DrawEvery = usual;
             Host.Window.SavePicture(Path.Combine(shots, $"{++pictures:00}-{name}.png"));
             taken.SetResult();
         }

@@ -6,18 +6,19 @@ namespace ZyrMobile.Tests.Journeys;
 /// <summary>Plays a journey as ./play does: in a program of its own, off screen.</summary>
 static class PlayProgram
 {
-    const int DrawingThreads = 2;
-
     // The visit presses two thousand controls.
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(8);
 
-    // Each takes about half a gigabyte and, without a graphics card, its drawing threads.
-    static readonly SemaphoreSlim free = new(Math.Max(1, Environment.ProcessorCount / DrawingThreads));
+    // Each takes about half a gigabyte and half a core.
+    static readonly SemaphoreSlim free = new(Environment.ProcessorCount);
 
     /// <param name="name">Of the folder for the pictures; tests run side by side.</param>
     /// <returns>The program's exit code, and what to tell when that is wrong.</returns>
     public static async Task<(int Code, string Said)> Play(string journey, string name, params string[] options)
     {
+        // Whoever takes minutes would end alone if he began last.
+        if (Named<Journey>.Find(journey).IsLong)
+            return await PlayNow(journey, name, options);
         await free.WaitAsync();
         try
         {
@@ -35,7 +36,8 @@ static class PlayProgram
         using var program = Process.Start(new ProcessStartInfo("dotnet",
             [typeof(Journey).Assembly.Location, "--journey", journey, "--headless", "--size", "640x360", "--scale", "0.65", "--shots", shots, .. options])
         {
-            Environment = { ["LP_NUM_THREADS"] = $"{DrawingThreads}" },
+            // One thread to draw with, and code that is ready soon rather than fast later.
+            Environment = { ["LP_NUM_THREADS"] = "1", ["DOTNET_TieredPGO"] = "0" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;

@@ -13,6 +13,7 @@ public sealed class DayJourney : Journey
 
     public override string Name => "day";
     public override string Shows => "a new player's first day, from the download to the way home; his line is cut twice";
+    public override bool IsLong => true;
     public override bool IsSigned => true;
 
     static WorldServices Services => World!.Services;

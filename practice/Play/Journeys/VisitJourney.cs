@@ -5,6 +5,7 @@ public sealed class VisitJourney : Journey
     public override string Name => "visit";
     public override string Shows => "finds every window, and presses each of its controls";
     public override string Servers => Trial.Servers;
+    public override bool IsLong => true;
 
     public override Task Go(Player player) => Trial.Run(player, async watch =>
     {

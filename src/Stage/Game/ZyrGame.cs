@@ -36,6 +36,8 @@ public sealed partial class ZyrGame : Component
 
     public ZyrWorld? World { get; private set; }
 
+    internal ZyrLogin? Login => login;
+
     /// <summary>The internet can't be reached now.</summary>
     public static bool NoNetwork => Device.Reachability == Reachability.None;
 

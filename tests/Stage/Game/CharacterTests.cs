@@ -71,10 +71,11 @@ public sealed class CharacterTests
         var select = Characters(stage);
         Press(stage, Key.Tab);
         stage.Until(() => select.ChosenName != null);
+        stage.ExpectSilence();
         stage.Servers.Switches.LostAnswer = true;
         Click("GDR_BTN_DELETE");
         Press(stage, Key.Enter);
-        stage.Until(() => Shows(LoginErrors.Unreachable), ZyrGame.AppStepTimeout.TotalSeconds + 30);
+        stage.Until(() => Shows(LoginErrors.Unreachable));
         stage.Until(() => Shows("This character waits to be deleted."));
 
         stage.Until(() => select.ChosenName != null);
@@ -127,9 +128,10 @@ public sealed class CharacterTests
         using var stage = new GameStage();
         var before = Characters(stage);
         before.CreateRequested!(LobbyCreateCatalog.RaceChina);
+        stage.ExpectSilence();
         stage.Servers.Switches.Silence = 0x7007;
         stage.Until(stage.Screen<CharacterCreateScreen>).Cancelled!();
-        stage.Until(() => Shows(LoginErrors.Unreachable), ZyrGame.AppStepTimeout.TotalSeconds + 30);
+        stage.Until(() => Shows(LoginErrors.Unreachable));
         stage.Servers.Switches.Silence = 0;
         stage.Until(() =>
         {
@@ -137,7 +139,7 @@ public sealed class CharacterTests
             if (select.ShowsOverview)
                 Press(stage, Key.Tab);
             return select.ChosenName;
-        }, ZyrGame.AppStepTimeout.TotalSeconds + 30);
+        });
     }
 
     [Fact]
@@ -197,10 +199,11 @@ public sealed class CharacterTests
         Press(stage, Key.Tab);
         stage.Host.Window.Script.Type("Hazel");
         // The server makes her, but its answer never comes.
+        stage.ExpectSilence();
         stage.Servers.Switches.LostAnswer = true;
         Press(stage, Key.Enter);
         Press(stage, Key.Enter);
-        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next ? next : null, ZyrGame.AppStepTimeout.TotalSeconds + 30);
+        select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { ShowsOverview: true } next ? next : null);
         // Those of the lowest level stand last.
         Press(stage, Key.Tab, KeyModifiers.Shift);
         stage.Until(() => select.ChosenName != null);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Practice.Servers;
@@ -9,6 +10,15 @@ namespace ZyrMobile.Tests.Stage.Game;
 /// <summary>The whole game without a display, on the tables and servers of the practice world.</summary>
 sealed class GameStage : IDisposable
 {
+    /// <summary>Flights and fades pass so much faster than life. Servers keep their time.</summary>
+    const int Haste = 4;
+
+    /// <summary>Drawing takes most of a frame without a graphics card, and nobody looks.</summary>
+    const int DrawEvery = 30;
+
+    /// <summary>For an answer that never comes.</summary>
+    static readonly TimeSpan ShortWait = TimeSpan.FromSeconds(3);
+
     readonly string folder = Directory.CreateTempSubdirectory("kestrava-game-").FullName;
 
     /// <param name="prepare">Changes the game folder before the start.</param>
@@ -18,6 +28,7 @@ sealed class GameStage : IDisposable
         Servers = new(switches);
         var files = new PracticeFolder(folder);
         ObjectTables.Write(files);
+        SkillTables.Write(files);
         TextTables.Write(files);
         WorldTables.Write(files);
         ClientInfoFiles.Write(files);
@@ -26,7 +37,7 @@ sealed class GameStage : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "Map"));
         prepare?.Invoke(folder);
 
-        Host = new(new("game", 320, 180, Headless: true, Local: local, DataFolder: folder));
+        Host = new(new("game", 320, 180, Headless: true, Local: local, DataFolder: folder)) { DrawEvery = DrawEvery };
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         Game = new SceneObject("Game").Add<ZyrGame>();
     }
@@ -47,12 +58,15 @@ sealed class GameStage : IDisposable
     public T Until<T>(Func<T?> holds, double seconds = 30)
     {
         var end = Clock.Real + seconds;
+        var before = Stopwatch.GetTimestamp();
         while (true)
         {
             if (holds() is { } found and not false)
                 return found;
             Assert.True(Clock.Real < end, "It did not come to pass");
-            Host.Frame();
+            var now = Stopwatch.GetTimestamp();
+            Host.Frame(Haste * (float)Stopwatch.GetElapsedTime(before, now).TotalSeconds);
+            before = now;
             Thread.Sleep(1);
         }
     }
@@ -62,6 +76,9 @@ sealed class GameStage : IDisposable
         Until(() => step.IsCompleted);
         return step.Result;
     }
+
+    /// <summary>The server is about to stay silent: whoever waits for it gives up soon.</summary>
+    public void ExpectSilence() => Game.Login!.Timeout = ShortWait;
 
     public TitleScreen Title() => Until(Screen<TitleScreen>);
 
