@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class RaisedAloneJourney : Journey
 {
     public override string Name => "raised-alone";
-    public override string Shows => "points are spent by themselves: on a mastery, and after a question on its skills";
+    public override string Shows => "points are spent by themselves: on a mastery, after a question on its skills, and on strength";
     public override string Servers => "AutoUp";
 
     static MyCharacter Me => WorldSteps.World!.Services.Me!;
@@ -25,5 +25,12 @@ public sealed class RaisedAloneJourney : Journey
         await player.Until(() => Me.Skills.Contains(Names.Skills.Slash + 2) && Me.Skills.Contains(Names.Skills.Footing + 1) && Me.Skills.Count > known, "he learns all that he can");
         await player.Pause(1);
         await player.Picture("learned");
+
+        await player.Press(Key.C);
+        var strength = VillageSteps.MyHealth.Most;
+        await player.Tap("Auto STR #1000");
+        await player.Until(() => Me.StatPoints == 0 && VillageSteps.MyHealth.Most > strength, "he grows strong");
+        await player.Pause(0.5);
+        await player.Picture("strong");
     }
 }
