@@ -13,6 +13,7 @@ public sealed class PlayOptions
         ./play --visit                 opens every window by itself and presses each control
         ./play --monkey SEED           goes on at random, the same way for the same seed
             --minutes N                so long, in the game's time; 1 without it
+            --seed N                   other ways for the journey that strolls
         ./play --serve                 the servers by themselves, for several programs
             --join PORT                play there
             --headless                 without any window or display
@@ -68,6 +69,7 @@ public sealed class PlayOptions
                 case "--journey": options.Journey = Value(); break;
                 case "--visit": options.Journey = "visit"; break;
                 case "--monkey": (options.Journey, options.Seed) = ("monkey", Number(Value())); break;
+                case "--seed": options.Seed = Number(Value()); break;
                 case "--minutes": options.Minutes = Number(Value()); break;
                 case "--serve": options.Serve = true; break;
                 case "--join": options.Join = Number(Value()); break;

@@ -145,16 +145,30 @@ public static class Names
         public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
     }
 
-    /// <summary>Ids of the first level of each skill.</summary>
+    /// <summary>Kinds of skills; who has one learns its skills.</summary>
+    public static class Masteries
+    {
+        public const uint Blades = 257, Mending = 258, Bows = 259, Staves = 260, Embers = 261;
+    }
+
+    /// <summary>Ids of the first level of each skill. Its other levels follow.</summary>
     public static class Skills
     {
-        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4, Slash = 101, Whirl = 102, Guard = 111, Mend = 121, Haste = 122, Stride = 123, Arrow = 131, Ember = 132;
+        public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4;
+        public const uint Slash = 110, Whirl = 120, Lunge = 130, Guard = 140, Footing = 150;
+        public const uint Arrow = 210, Volley = 220, Eye = 230, Sweep = 310, Mend = 410, Haste = 420, Stride = 430, Ember = 510;
 
         // Plain blows, by weapon.
         public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE";
         public const string SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
         public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER";
+        public const string LungeCode = "SKILL_VALE_LUNGE", FootingCode = "SKILL_VALE_FOOTING", VolleyCode = "SKILL_VALE_VOLLEY";
+        public const string EyeCode = "SKILL_VALE_EYE", SweepCode = "SKILL_VALE_SWEEP";
+
+        /// <summary>The first level of a skill. Plain blows have only one.</summary>
+        public static uint First(uint skill) => skill < Slash ? skill : skill / 10 * 10;
+        public static int LevelOf(uint skill) => (int)(skill - First(skill)) + 1;
 
         /// <summary>The code name of a skill's level; that of the first one also names the whole skill.</summary>
         public static string Level(string code, int level = 1) => $"{code}_{level:00}";

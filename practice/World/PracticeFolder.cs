@@ -32,6 +32,7 @@ public sealed class PracticeFolder
         InterfacePictures.Write,
         EmblemFiles.Write,
         ObjectTables.Write,
+        SkillTables.Write,
         SkillEffectTable.Write,
         ShopTables.Write,
         MapTables.Write,

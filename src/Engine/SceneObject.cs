@@ -85,6 +85,15 @@ public sealed class SceneObject : EngineObject
         return (T)Join(component);
     }
 
+    /// <summary>The same without a closure, for what is made all the time.</summary>
+    public T Add<T, TWith>(TWith with, Action<T, TWith> prepare) where T : Component, new()
+    {
+        var component = new T();
+        component.Join(this);
+        prepare(component, with);
+        return (T)Join(component);
+    }
+
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -192,9 +201,12 @@ public sealed class SceneObject : EngineObject
     /// <summary>A copy of the subtree. Meshes, materials and collision data stay shared.</summary>
     public SceneObject Copy(SceneObject? parent = null)
     {
-        var map = new CopyMap();
+        var map = CopyMap.Take();
         var copy = CopyNodes(parent, map);
-        CopyComponents(copy, map);
+        PairComponents(copy, map);
+        foreach (var (from, to) in map.Components)
+            to.CopyFrom(from, map);
+        map.GiveBack();
         copy.ActiveSelf = active;
         return copy;
     }
@@ -260,24 +272,16 @@ public sealed class SceneObject : EngineObject
         return copy;
     }
 
-    void CopyComponents(SceneObject copy, CopyMap map)
-    {
-        var all = new List<(Component From, Component To)>();
-        PairComponents(copy, map, all);
-        foreach (var (from, to) in all)
-            to.CopyFrom(from, map);
-    }
-
-    void PairComponents(SceneObject copy, CopyMap map, List<(Component, Component)> all)
+    void PairComponents(SceneObject copy, CopyMap map)
     {
         foreach (var component in components)
         {
             var twin = (Component)Activator.CreateInstance(component.GetType())!;
             copy.Join(twin);
             map.Add(component, twin);
-            all.Add((component, twin));
+            map.Components.Add((component, twin));
         }
         for (var i = 0; i < children.Count; i++)
-            children[i].PairComponents(copy.children[i], map, all);
+            children[i].PairComponents(copy.children[i], map);
     }
 }

@@ -1,13 +1,21 @@
 using ZyrMobile.Formats;
+using ZyrMobile.Practice.Land;
+using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
 /// <summary>With --minutes 60 an hour of the game, after which it must need no more memory than after the first minutes.</summary>
 public sealed class StrollJourney : Journey
 {
-    const double FirstSeconds = 300, LongestWay = 90;
-    const float MostGrowth = 1.05f;
-    const int Megabyte = 1 << 20;
+    const double FirstSeconds = 300, LongestWay = 120;
+
+    /// <summary>Of the game's objects, and of the whole program: there the system keeps pieces of what was freed.</summary>
+    const float MostGrowth = 1.05f, MostGrowthInAll = 1.2f;
+
+    const float Megabyte = 1 << 20;
+
+    // Idle workers end after 20 s, and with them the buffers that each has for reading files.
+    static readonly TimeSpan WorkersEnd = TimeSpan.FromSeconds(25);
 
     public override string Name => "stroll";
     public override string Shows => "strolls through all regions, the gates and the cellar, for as many minutes as one says";
@@ -16,65 +24,90 @@ public sealed class StrollJourney : Journey
     public override Task Go(Player player) => Trial.Run(player, async watch =>
     {
         var began = Clock.Real;
-        long first = 0;
+        var random = new Random(player.Seed);
+        (float Objects, float All)? first = null;
         while (true)
         {
-            foreach (var place in RoundTheVale())
+            foreach (var region in RoundTheVale())
             {
-                await Walk(player, place);
-                await watch.Look($"a walk to {place:0}");
-                if (first == 0 && Clock.Real - began > player.Minutes * 60)
+                await Walk(player, region, random);
+                await watch.Look($"a walk to region {region}");
+                if (first == null && Clock.Real - began > player.Minutes * 60)
                     return; // too short to say anything about memory
             }
-            await Pass(player, Names.Gates.FarHill, new(4600, 0, 1200));
-            await Pass(player, Names.Gates.Cellar, new(40, 0, 0));
-            await Pass(player, Names.Gates.Village, new(960, 0, 1000));
+            await Pass(player, Names.Gates.FarHill);
+            await Walk(player, Names.Regions.FarHill, random);
+            await Pass(player, Names.Gates.Cellar);
+            await WalkDownstairs(player, random);
+            await Pass(player, Names.Gates.Village);
             await watch.Look("the way through the gates");
 
-            var (now, seconds) = (await Memory(player), Clock.Real - began);
-            if (first == 0 && seconds > FirstSeconds)
-                first = now;
-            if (seconds < player.Minutes * 60)
-                continue;
-            player.Say($"memory at the end: {now / (double)first:0.000} of what it was in the beginning");
-            if (now > first * MostGrowth)
-                throw new InvalidOperationException($"It needs {now / Megabyte} MB, and {first / Megabyte} MB in the beginning");
-            return;
+            // Always at the same place: what stands around it counts, too.
+            var seconds = Clock.Real - began;
+            if (first is not { } before)
+                first = seconds > FirstSeconds ? await Memory(player) : null;
+            else if (seconds > player.Minutes * 60)
+            {
+                var now = await Memory(player);
+                var (objects, all) = (now.Objects / before.Objects, now.All / before.All);
+                player.Say($"objects need {objects:0.000} of what they did in the beginning, the program {all:0.000}");
+                if (objects > MostGrowth || all > MostGrowthInAll)
+                    throw new InvalidOperationException("It needs more and more memory");
+                return;
+            }
         }
     });
 
-    /// <summary>The middle of each region, in a ring, and home again.</summary>
-    static IEnumerable<Vector3> RoundTheVale()
+    /// <summary>All regions in a ring, and home again.</summary>
+    static IEnumerable<int> RoundTheVale()
     {
-        const float side = MapConstants.RegionSize;
-
-        foreach (var (x, z) in new[] { (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1), (0, 0) })
-            yield return new((x + 0.5f) * side, 0, (z + 0.5f) * side);
+        foreach (var (x, y) in new[] { (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1), (0, 0) })
+            yield return MapConstants.RegionId(MapConstants.RegionX(Names.Regions.Village) + x, MapConstants.RegionY(Names.Regions.Village) + y);
     }
 
-    // Water and steep ground may end the way earlier.
-    static async Task Walk(Player player, Vector3 goal)
+    /// <summary>Anywhere in a region; water and rocks he leaves.</summary>
+    static async Task Walk(Player player, int region, Random random)
     {
-        WorldSteps.World!.Services.WalkTo(goal);
+        const int margin = 300, side = (int)MapConstants.RegionSize - margin;
+
+        WorldSteps.World!.Services.AutoPathTo(region, random.Next(margin, side), random.Next(margin, side));
+        await Arrive(player);
+    }
+
+    static async Task WalkDownstairs(Player player, Random random)
+    {
+        const int stairs = 100, below = 300;
+
+        foreach (var place in new Vector3[] { new(0, Floors.StairsDrop, stairs), new(0, 0, below), new(random.Next(-100, 100), 0, below + random.Next(50, 150)) })
+        {
+            WorldSteps.World!.Services.WalkTo(place);
+            await Arrive(player);
+        }
+    }
+
+    static async Task Arrive(Player player)
+    {
         await player.Pause(1);
-        for (var end = Clock.Real + LongestWay; VillageSteps.Me.IsMoving && Clock.Real < end;)
+        for (var end = Clock.Real + LongestWay; (WorldSteps.World!.Services.AutoPathBusy || VillageSteps.Me.IsMoving) && Clock.Real < end;)
             await player.Frames(1);
     }
 
-    static async Task Pass(Player player, uint gate, Vector3 walk)
+    static async Task Pass(Player player, uint gate)
     {
         player.Practice.Servers.Summon(Names.Account.Man, gate);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
         await player.SeeWorld($"gate {gate}");
-        await Walk(player, walk);
     }
 
-    /// <summary>What the program needs once nothing is left to clear away.</summary>
-    static async Task<long> Memory(Player player)
+    /// <summary>What the program needs once nothing is left to clear away, in megabytes.</summary>
+    static async Task<(float Objects, float All)> Memory(Player player)
     {
         await player.Pause(15);
+        Thread.Sleep(WorkersEnd);
+        ZyrTextureCache.Pixels.Clear(); // only kept to be used again
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        var (heap, all) = (GC.GetTotalMemory(forceFullCollection: false), Environment.WorkingSet);
-        player.Say($"{heap / Megabyte} MB of objects, {all / Megabyte} MB in all");
-        return heap;
+        var (objects, all) = (GC.GetTotalMemory(forceFullCollection: false) / Megabyte, System.Environment.WorkingSet / Megabyte);
+        player.Say($"{objects:0.0} MB of objects, {all:0} MB in all");
+        return (objects, all);
     }
 }

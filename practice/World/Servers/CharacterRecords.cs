@@ -10,7 +10,7 @@ public static class CharacterRecords
     const byte AvatarSlots = 5;
 
     // At first, everybody has learned the same.
-    internal static readonly uint[] Masteries = [257, 258];
+    internal static readonly uint[] Masteries = [Names.Masteries.Blades, Names.Masteries.Mending, Names.Masteries.Bows, Names.Masteries.Embers, Names.Masteries.Staves];
 
     internal static readonly uint[] Skills =
     [
@@ -70,7 +70,7 @@ public static class CharacterRecords
         block.WriteUInt32(0); // skill experience
         block.WriteUInt64(character.Belongings.Gold);
         block.WriteUInt32(character.SkillPoints);
-        block.WriteUInt16(0); // free points
+        block.WriteUInt16(character.FreePoints);
         block.WriteUInt8(character.Anger);
         block.WriteUInt32(0);
         block.WriteUInt32(character.Health);
@@ -94,11 +94,11 @@ public static class CharacterRecords
         }
 
         block.WriteUInt8(0);
-        foreach (var mastery in Masteries)
+        foreach (var (mastery, level) in character.Masteries)
         {
             block.WriteUInt8(1);
             block.WriteUInt32(mastery);
-            block.WriteUInt8(character.MasteryLevel(mastery));
+            block.WriteUInt8(level);
         }
         block.WriteUInt8Array([EndOfList, 0]);
         foreach (var skill in character.Skills)
@@ -142,7 +142,8 @@ public static class CharacterRecords
     public static Packet Stats(PracticeCharacter character)
     {
         var stats = new Packet(0x303D);
-        stats.WriteUInt32Array<int>([18, 24, 22, 30]); // attacks: least and most, by hand and by magic
+        var (arms, mind) = (character.Strength, character.Intellect);
+        stats.WriteUInt32Array<int>([arms - 2, arms + 4, mind + 2, mind + 10]); // attacks: least and most, by hand and by magic
         stats.WriteUInt16Array<int>([12, 14, 30, 20]); // defences, hitting, parrying
         stats.WriteUInt32Array<uint>([character.MostHealth, character.MostMana]);
         stats.WriteUInt16Array<ushort>([character.Strength, character.Intellect]);

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2, Idle = 0, RiseInTown = 1;
-    const float WhirlReach = 35, LongestStride = 60;
+    const float WhirlReach = 35, LongestStride = 60, MorePerLevel = 0.1f;
 
     static readonly TimeSpan BetweenBlows = TimeSpan.FromSeconds(1.3);
 
@@ -21,6 +21,9 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
     {
         [Names.Skills.Slash] = new(1.6f, 9, 3000),
         [Names.Skills.Whirl] = new(1.3f, 16, 8000),
+        [Names.Skills.Lunge] = new(1.9f, 14, 5000),
+        [Names.Skills.Sweep] = new(1.4f, 13, 5000),
+        [Names.Skills.Volley] = new(1.2f, 20, 7000, Fights.BowReach),
         [Names.Skills.Arrow] = new(1.7f, 12, 4000, Fights.BowReach),
         [Names.Skills.Ember] = new(1.5f, 18, 5000, Fights.BowReach, WaitMs: 900),
         [Names.Skills.Stride] = new(0, 12, 6000),
@@ -42,7 +45,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         };
     }
 
-    public static float ReachOf(PracticeCharacter who, uint skill) => Skills.TryGetValue(skill, out var known) ? known.Reach : Fights.BlowOf(who).Reach;
+    public static float ReachOf(PracticeCharacter who, uint skill) => Skills.TryGetValue(Names.Skills.First(skill), out var known) ? known.Reach : Fights.BlowOf(who).Reach;
 
     /// <summary>He strikes once he is there, and again until one of them falls or he does something else.</summary>
     /// <returns>When he strikes next; null when it is over.</returns>
@@ -60,7 +63,8 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
     {
         const ushort notLearned = 0x3003, notEnoughMana = 0x3004;
 
-        if (who.IsDead || !Skills.TryGetValue(id, out var skill))
+        var first = Names.Skills.First(id);
+        if (who.IsDead || !Skills.TryGetValue(first, out var skill))
             Refuse(SkillUseRules.WrongTargetCode);
         else if (!who.Skills.Contains(id))
             Refuse(notLearned);
@@ -72,16 +76,17 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
             Refuse(SkillUseRules.WrongTargetCode);
         else
         {
+            skill = skill with { Strength = skill.Strength * (1 + (Names.Skills.LevelOf(id) - 1) * MorePerLevel) };
             who.Rests[id] = ServerTime.UtcNow.AddMilliseconds(skill.RestMs);
             who.Mana -= skill.Mana;
             client.Send(Notices.Mana(who));
             who.Walk.Stop();
-            if (id == Names.Skills.Stride)
+            if (first == Names.Skills.Stride)
                 Leap(who, point ?? who.Walk.Place);
             else if (skill.Strength == 0)
                 Help(client, who, id, skill, target as PracticeCharacter ?? who);
-            else if (id == Names.Skills.Whirl)
-                fights.Strike(who, id, skill.Strength, [target!, .. village.BeastsNear(who, WhirlReach).Where(beast => beast != target)]);
+            else if (first is Names.Skills.Whirl or Names.Skills.Sweep or Names.Skills.Volley)
+                fights.Strike(who, id, skill.Strength, [target!, .. village.BeastsNear(first == Names.Skills.Volley ? target! : who, WhirlReach).Where(beast => beast != target)]);
             else if (skill.WaitMs > 0)
                 Burn(client, who, id, skill, target!);
             else
@@ -183,7 +188,8 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
 
     void Bless(ServerClient client, PracticeCharacter who, uint skill, int seconds)
     {
-        Dispel(who, skill);
+        foreach (var lasting in who.Blessings.Keys.Where(each => Names.Skills.First(each) == Names.Skills.First(skill)).ToArray())
+            Dispel(who, lasting);
         var token = fights.NewCast();
         who.Blessings[skill] = (token, DateTime.UtcNow.AddSeconds(seconds));
         var begins = Notices.Of(BuffProtocol.Added, who);

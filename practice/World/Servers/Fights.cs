@@ -124,7 +124,7 @@ sealed class Fights(Village village)
         if (ServerTime.UtcNow < beast.NextBlow)
             return true;
         beast.NextBlow = ServerTime.UtcNow + BeastRests;
-        var guarded = foe.Blessings.ContainsKey(Names.Skills.Guard);
+        var guarded = foe.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Guard);
         var (least, most) = beast.Body switch
         {
             Names.Objects.BoarKing => (24, 40),
@@ -236,6 +236,7 @@ sealed class Fights(Village village)
     public void Gain(PracticeCharacter who, Inhabitant source, uint gain)
     {
         const uint skillExperience = 20;
+        const ushort pointsPerLevel = 3;
 
         var packet = Notices.Of(ExpProtocol.Update, source);
         packet.WriteUInt64(gain);
@@ -243,10 +244,13 @@ sealed class Fights(Village village)
         packet.WriteUInt8(0);
         who.Experience += gain;
         var rises = who.Experience >= ObjectTables.ExperienceOf(who.Level);
-        if (rises)
-            packet.WriteUInt16(0); // free points
         while (who.Experience >= ObjectTables.ExperienceOf(who.Level))
+        {
             who.Experience -= ObjectTables.ExperienceOf(who.Level++);
+            who.FreePoints += pointsPerLevel;
+        }
+        if (rises)
+            packet.WriteUInt16(who.FreePoints);
         var client = village.ClientOf(who);
         client?.Send(packet);
         if (!rises)

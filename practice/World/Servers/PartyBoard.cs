@@ -128,7 +128,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         var request = ++last;
         requests[request] = (number, joiner);
         var packet = new Packet(PartyProtocol.MatchJoin);
-        packet.WriteUInt32Array<uint>([request, joiner.Id, 0, 257, 0]);
+        packet.WriteUInt32Array<uint>([request, joiner.Id, 0, Names.Masteries.Blades, 0]);
         packet.WriteUInt8(0);
         PracticeParty.Write(packet, joiner, (PartyFields)0x7F);
         leader.Send(packet);

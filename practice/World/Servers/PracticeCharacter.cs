@@ -17,15 +17,19 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public byte Level { get; set; } = 1;
     public ulong Experience { get; set; }
     public uint SkillPoints { get; set; } = 600;
-    public ushort Strength { get; init; } = 20;
-    public ushort Intellect { get; init; } = 20;
+    public ushort Strength { get; set; } = 20;
+    public ushort Intellect { get; set; } = 20;
+
+    /// <summary>For strength and intellect; each level brings some.</summary>
+    public ushort FreePoints { get; set; } = 6;
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
     internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
-    /// <summary>Levels of masteries that were given back.</summary>
-    internal Dictionary<uint, int> Forgotten { get; } = [];
+    /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades.</summary>
+    internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(1, Level - 1 - i)))
+        .ToDictionary(static each => each.mastery, static each => each.Level);
     public QuestLog Errands { get; } = new();
     public Acquaintances Known { get; } = new();
 
@@ -72,10 +76,6 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>When he may use a skill again.</summary>
     internal Dictionary<uint, DateTime> Rests { get; } = [];
     public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);
-
-    /// <summary>Masteries grow with whoever has them; 0 for one that nobody has.</summary>
-    internal byte MasteryLevel(uint mastery) =>
-        CharacterRecords.Masteries.Contains(mastery) ? (byte)Math.Max(1, Level - Forgotten.GetValueOrDefault(mastery)) : (byte)0;
 
     /// <param name="clothes">The first of the three pieces.</param>
     public static Dictionary<byte, uint> Dressed(uint clothes, uint weapon) => new()

@@ -123,7 +123,7 @@ sealed class PracticeParty(uint number, PracticeCharacter leader, byte settings)
         if (fields.HasFlag(PartyFields.Guild))
             packet.WriteAscii("");
         if (fields.HasFlag(PartyFields.Masteries))
-            packet.WriteUInt32Array<uint>([257, 0]);
+            packet.WriteUInt32Array<uint>([Names.Masteries.Blades, 0]);
     }
 
     /// <param name="alive">In a change, a half of 0 is death, and the living have one more.</param>

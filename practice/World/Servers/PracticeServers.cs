@@ -80,8 +80,9 @@ public sealed class PracticeServers : IDisposable
         Caravans.AddTo(Agent);
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
+        new StatAnswers(Village).AddTo(Agent);
         StorageAnswers.AddTo(Agent);
-        SkillAnswers.AddTo(Agent);
+        new SkillAnswers(Switches).AddTo(Agent);
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
         new ChatAnswers(Village, neighbour, Stalls).AddTo(Agent);
         new CommunityAnswers(Village, neighbour).AddTo(Agent);

@@ -59,6 +59,12 @@ public sealed class ServerSwitches
     /// <summary>Nothing more fits into anybody's bag.</summary>
     public bool FullBags { get; set; }
 
+    /// <summary>How high all masteries of somebody may be together; 0 for as high as he likes.</summary>
+    public ushort MasteryLimit { get; set; }
+
+    /// <summary>Points may be spent by themselves.</summary>
+    public bool AutoUp { get; set; }
+
     /// <summary>Everybody also has a bow and a staff.</summary>
     public bool Weapons { get; set; }
 

@@ -4,37 +4,96 @@ using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Takes learned levels back, for a potion each. Skills of this world have one level.</summary>
-static class SkillAnswers
+/// <summary>Teaches skills and masteries for skill points, and takes levels back for a potion each.</summary>
+sealed class SkillAnswers(ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2, SkillPoints = 2;
-    const ushort NotLearned = 0x7801, InvalidLevel = 0x7802, NotEnoughGold = 0x7804, NotEnoughPotions = 0x7805;
+    const ushort CantLearn = 0x3401, TooFewPoints = 0x340A;
+    const ushort TooFewForMastery = 0x3802, MasteriesTooHigh = 0x3804, HighAsCharacter = 0x3805;
+    const ushort NotLearned = 0x7801, InvalidLevel = 0x7802, NotEnoughGold = 0x7804, NotEnoughPotions = 0x7805, NeededByOthers = 0x7806;
 
-    public static void AddTo(PacketServer server)
+    readonly Dictionary<uint, SkillKind> kinds = SkillTables.Kinds();
+
+    public void AddTo(PacketServer server)
     {
-        server.OnPlayer(SkillEditProtocol.WithdrawSkillRequest, (client, who, request) =>
-        {
-            var (potion, skill, target) = (request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt8());
-            var error = !who.Skills.Contains(skill) ? NotLearned : target != 0 ? InvalidLevel : Pay(client, who, potion, 1, SkillWithdrawal.GoldStep(1, WorldTables.GoldToForget));
-            if (error == 0)
-                who.Skills.Remove(skill);
-            Answer(client, who, SkillEditProtocol.WithdrawSkillResponse, error, skill, 10);
-        });
-        server.OnPlayer(SkillEditProtocol.WithdrawMasteryRequest, (client, who, request) =>
-        {
-            var (potion, mastery, target) = (request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt8());
-            var level = who.MasteryLevel(mastery);
-            var error = level == 0 ? NotLearned : target == 0 || target >= level ? InvalidLevel
-                : Pay(client, who, potion, level - target, SkillWithdrawal.MasteryGoldCost(level, level - target, WorldTables.GoldToForget));
-            if (error == 0)
-                who.Forgotten[mastery] = who.Level - target;
-            Answer(client, who, SkillEditProtocol.WithdrawMasteryResponse, error, mastery, (uint)(level - target) * ObjectTables.MasteryPoints, target);
-        });
+        server.OnPlayer(SkillLearnProtocol.LearnSkillRequest, LearnSkill);
+        server.OnPlayer(SkillLearnProtocol.RaiseMasteryRequest, RaiseMastery);
+        server.OnPlayer(SkillEditProtocol.WithdrawSkillRequest, ForgetSkill);
+        server.OnPlayer(SkillEditProtocol.WithdrawMasteryRequest, ForgetMastery);
     }
+
+    void LearnSkill(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var skill = request.ReadUInt32();
+        var isFirst = Names.Skills.First(skill) == skill;
+        var error = !kinds.TryGetValue(skill, out var kind) || who.Skills.Contains(skill) || !isFirst && !who.Skills.Contains(skill - 1) ||
+            who.Masteries.GetValueOrDefault(kind.Mastery) < kind.MasteryLevel || kind.Needs != 0 && !Has(who, kind.Needs) ? CantLearn
+            : who.SkillPoints < kind.Points ? TooFewPoints : (ushort)0;
+        if (error == 0)
+        {
+            if (!isFirst)
+                who.Skills.Remove(skill - 1);
+            who.Skills.Add(skill);
+            Pay(client, who, kind!.Points);
+        }
+        Answer(client, SkillLearnProtocol.LearnSkillResponse, error, skill);
+    }
+
+    void RaiseMastery(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var (mastery, step) = (request.ReadUInt32(), request.ReadUInt8());
+        var level = who.Masteries.GetValueOrDefault(mastery);
+        var error = step != SkillLearnProtocol.MasteryStep || level == 0 || level >= who.Level ? HighAsCharacter
+            : switches.MasteryLimit != 0 && who.Masteries.Values.Sum(static each => each) >= switches.MasteryLimit ? MasteriesTooHigh
+            : who.SkillPoints < ObjectTables.MasteryPoints ? TooFewForMastery : (ushort)0;
+        if (error == 0)
+        {
+            who.Masteries[mastery] = ++level;
+            Pay(client, who, ObjectTables.MasteryPoints);
+        }
+        Answer(client, SkillLearnProtocol.RaiseMasteryResponse, error, mastery, level);
+    }
+
+    void ForgetSkill(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var (potion, skill, target) = (request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt8());
+        var (first, level) = (Names.Skills.First(skill), Names.Skills.LevelOf(skill));
+        var left = first + (uint)Math.Max(0, target - 1);
+        var lost = Enumerable.Range(target + 1, Math.Max(0, level - target)).Select(each => first + (uint)each - 1).ToArray();
+        var error = !who.Skills.Contains(skill) ? NotLearned : lost.Length == 0 ? InvalidLevel
+            : who.Skills.Any(each => lost.Contains(kinds[each].Needs)) ? NeededByOthers
+            : TakePotions(client, who, potion, lost.Length, lost.Sum(each => (long)SkillWithdrawal.GoldStep(kinds[each].MasteryLevel, WorldTables.GoldToForget)));
+        if (error == 0)
+        {
+            who.Skills.Remove(skill);
+            if (target > 0)
+                who.Skills.Add(left);
+            GiveBack(client, who, potion, (uint)lost.Sum(each => kinds[each].Points));
+        }
+        Answer(client, SkillEditProtocol.WithdrawSkillResponse, error, left);
+    }
+
+    void ForgetMastery(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var (potion, mastery, target) = (request.ReadUInt32(), request.ReadUInt32(), request.ReadUInt8());
+        var level = who.Masteries.GetValueOrDefault(mastery);
+        var error = level == 0 ? NotLearned : target == 0 || target >= level ? InvalidLevel
+            : who.Skills.Any(each => kinds[each].Mastery == mastery && kinds[each].MasteryLevel > target) ? NeededByOthers
+            : TakePotions(client, who, potion, level - target, SkillWithdrawal.MasteryGoldCost(level, level - target, WorldTables.GoldToForget));
+        if (error == 0)
+        {
+            who.Masteries[mastery] = target;
+            GiveBack(client, who, potion, (uint)(level - target) * ObjectTables.MasteryPoints);
+        }
+        Answer(client, SkillEditProtocol.WithdrawMasteryResponse, error, mastery, target);
+    }
+
+    static bool Has(PracticeCharacter who, uint skill) =>
+        who.Skills.Any(each => each >= skill && Names.Skills.First(each) == Names.Skills.First(skill));
 
     /// <summary>0 when there was enough.</summary>
     /// <param name="gold">For whoever helps.</param>
-    static ushort Pay(ServerClient client, PracticeCharacter who, uint potion, int count, long gold)
+    static ushort TakePotions(ServerClient client, PracticeCharacter who, uint potion, int count, long gold)
     {
         var stack = who.Belongings.Places.FirstOrDefault(each => each.Value.Item == potion && each.Value.Count >= count);
         if (potion is not (Names.Objects.Forgetting or Names.Objects.Bitters) || stack.Value.Count == 0)
@@ -55,7 +114,23 @@ static class SkillAnswers
         return 0;
     }
 
-    static void Answer(ServerClient client, PracticeCharacter who, ushort opcode, ushort error, uint id, uint points, params ReadOnlySpan<byte> rest)
+    /// <summary>Whoever helps keeps a fifth.</summary>
+    static void GiveBack(ServerClient client, PracticeCharacter who, uint potion, uint points)
+    {
+        who.SkillPoints += potion == Names.Objects.Bitters ? points - points / 5 : points;
+        TellPoints(client, who);
+    }
+
+    static void Pay(ServerClient client, PracticeCharacter who, uint points)
+    {
+        who.SkillPoints -= points;
+        TellPoints(client, who);
+    }
+
+    static void TellPoints(ServerClient client, PracticeCharacter who) =>
+        client.Send(StateProtocol.Points, [SkillPoints, .. BitConverter.GetBytes(who.SkillPoints), 0]);
+
+    static void Answer(ServerClient client, ushort opcode, ushort error, uint id, params ReadOnlySpan<byte> rest)
     {
         var answer = new Packet(opcode);
         answer.WriteUInt8(error == 0 ? Accepted : Refused);
@@ -65,12 +140,6 @@ static class SkillAnswers
         {
             answer.WriteUInt32(id);
             answer.WriteUInt8Array(rest);
-            who.SkillPoints += points;
-            var notice = new Packet(StateProtocol.Points);
-            notice.WriteUInt8(SkillPoints);
-            notice.WriteUInt32(who.SkillPoints);
-            notice.WriteUInt8(0);
-            client.Send(notice);
         }
         client.Send(answer);
     }

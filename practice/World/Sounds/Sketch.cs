@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using ZyrMobile.Effects;
 
 namespace ZyrMobile.Practice.Sounds;
 
@@ -11,12 +12,12 @@ public sealed class Sketch
     const float Loudest = 0.85f;
 
     float[] samples;
-    uint state;
+    EffectRandom chance;
 
     public Sketch(int ms, int seed)
     {
         samples = new float[Rate * ms / 1000];
-        state = (uint)seed * 0x9E3779B9 | 1;
+        chance = new(seed);
     }
 
     /// <summary>Noise around a pitch.</summary>
@@ -32,9 +33,9 @@ public sealed class Sketch
             // A filter that lets one band through.
             var step = 2 * MathF.Sin(MathF.PI * Math.Min(pitch(i / (float)count), Rate / 7f) / Rate);
             low += step * band;
-            band += step * (Random() * 2 - 1 - low - width * band);
+            band += step * (chance.Next() * 2 - 1 - low - width * band);
             if (i % (Rate / 700) == 0)
-                grain = Random() < grains ? 0.15f : 1;
+                grain = chance.Next() < grains ? 0.15f : 1;
             samples[start + i] += band * Course(i, swellMs, fadeMs) * loud * grain;
         }
         return this;
@@ -63,8 +64,8 @@ public sealed class Sketch
         {
             phase += pitch(i / (float)count) * pace / Rate;
             if (phase >= 1)
-                (phase, pace) = (phase - 1, 1 + (Random() - 0.5f) * rough);
-            var pulse = MathF.Exp(-phase * 9) - 0.11f + (Random() - 0.5f) * (0.06f + rough * 0.3f);
+                (phase, pace) = (phase - 1, 1 + (chance.Next() - 0.5f) * rough);
+            var pulse = MathF.Exp(-phase * 9) - 0.11f + (chance.Next() - 0.5f) * (0.06f + rough * 0.3f);
             for (var tone = 0; tone < 2; tone++)
             {
                 var step = 2 * MathF.Sin(MathF.PI * (tone == 0 ? low : high) / Rate);
@@ -126,13 +127,5 @@ public sealed class Sketch
             return ms / swellMs;
         var left = Math.Max(0, 1 - (ms - swellMs) / fadeMs);
         return left * left * left;
-    }
-
-    float Random()
-    {
-        state ^= state << 13;
-        state ^= state >> 17;
-        state ^= state << 5;
-        return (state >> 8) * (1f / (1 << 24));
     }
 }

@@ -5,10 +5,10 @@ using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Practice.Tables;
 
-/// <summary>The people, animals, things and skills of the practice world.</summary>
+/// <summary>The people, animals and things of the practice world.</summary>
 public static class ObjectTables
 {
-    const int CreatureColumns = 98, StructureColumns = 60, SkillColumns = 118;
+    const int CreatureColumns = 98, StructureColumns = 60;
     const string NameKey = "SN_";
 
     public static void Write(PracticeFolder folder)
@@ -18,10 +18,6 @@ public static class ObjectTables
         Table("teleportbuilding.txt", TableRow.File(Structures()));
         Table("leveldata.txt", string.Concat(Enumerable.Range(1, 40).Select(Level)));
         Table("usableresobjiddata.txt", string.Concat(UsableByNewCharacters().Select(static id => $"1\t{id}\r\n")));
-
-        folder.WriteText("Media", RefObjectTable.TextDataDir + SkillDataCrypto.ListFile, "skilldata_vale.txt\r\n");
-        byte[] skills = [0xFF, 0xFE, .. System.Text.Encoding.Unicode.GetBytes(TableRow.File(Skills()))];
-        folder.Write("Media", RefObjectTable.TextDataDir + "skilldata_vale.txt", SkillDataCrypto.Scramble(skills));
 
         void Table(string file, string text) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, text);
 
@@ -202,7 +198,7 @@ public static class ObjectTables
         {
             Names.Objects.ManEast, Names.Objects.WomanEast, Names.Objects.ManWest, Names.Objects.WomanWest,
             Names.Objects.Sword, Names.Objects.Bow, Names.Objects.Staff, Names.Objects.Shield,
-            Names.Objects.WestSword, Names.Objects.WestStaff, Names.Objects.WestBow, Names.Objects.WestShield,
+            Names.Objects.WestStaff, Names.Objects.WestSword, Names.Objects.WestBow, Names.Objects.WestShield,
         })
             yield return id;
         foreach (var woman in new[] { false, true })
@@ -217,34 +213,5 @@ public static class ObjectTables
     /// <summary>What it takes from a level to the next.</summary>
     public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level) + (ulong)Math.Pow(1.35, level);
 
-    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60) + "\r\n";
-
-    static IEnumerable<TableRow> Skills()
-    {
-        // Target columns 22 on: a target is needed, a creature; 26 self, 27 ally, 29 enemy.
-        static TableRow Skill(uint id, string code, int level, int activity, int mastery, int line, int place, string icon, int mp, int reuseMs, params object[] parameters) =>
-            new TableRow(SkillColumns)
-                .Set(1, id, id - (uint)(level - 1), Names.Skills.Level(code, level), code, code)
-                .Set(7, level, activity).Set(14, reuseMs)
-                .Set(34, mastery).Set(36, level).Set(46, level * 10)
-                .Set(50, 255, 255, 0, mp)
-                .Set(57, 0, 0, line, place, $"{IconArt.Skills}{icon}.ddj", NameKey + code, NameKey + code + "_TT_DESC", NameKey + code + "_TT_DESC", NameKey + code + "_STUDY")
-                .Set(68, parameters);
-
-        static int Code(string letters) => SkillParams.Code(letters);
-
-        const int Blades = 257, Mending = 258;
-        yield return Skill(Names.Skills.Punch, Names.Skills.PunchCode, 1, 1, 0, 0, 0, "punch", 0, 0, Code("att"), 4, 100, 3, 6).Set(22, 1, 1).Set(29, 1).Set(57, 255);
-        yield return Skill(Names.Skills.Cut, Names.Skills.CutCode, 1, 1, 0, 0, 0, "slash", 0, 0, Code("att"), 4, 100, 12, 18).Set(22, 1, 1).Set(29, 1).Set(50, 2, 7).Set(57, 255);
-        yield return Skill(Names.Skills.Thrust, Names.Skills.ThrustCode, 1, 1, 0, 0, 0, "punch", 0, 0, Code("att"), 4, 100, 12, 18).Set(22, 1, 1).Set(29, 1).Set(50, 4, 11).Set(57, 255);
-        yield return Skill(Names.Skills.Loose, Names.Skills.LooseCode, 1, 1, 0, 0, 0, "arrow", 0, 0, Code("att"), 4, 100, 11, 17).Set(22, 1, 1).Set(29, 1).Set(50, 6, 12).Set(57, 255);
-        yield return Skill(Names.Skills.Slash, Names.Skills.SlashCode, 1, 1, Blades, 0, 0, "slash", 9, 3000, Code("att"), 4, 140, 12, 18).Set(22, 1, 1).Set(29, 1).Set(50, 2, 7);
-        yield return Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, 1, 1, Blades, 0, 1, "whirl", 16, 8000, Code("att"), 4, 110, 10, 15, Code("efr"), 1, 40).Set(22, 1, 1).Set(29, 1).Set(50, 2, 7);
-        yield return Skill(Names.Skills.Guard, Names.Skills.GuardCode, 1, 2, Blades, 1, 0, "guard", 20, 5000, Code("dura"), 300000, Code("defp"), 12, 8).Set(26, 1);
-        yield return Skill(Names.Skills.Mend, Names.Skills.MendCode, 1, 1, Mending, 0, 0, "mend", 25, 6000, Code("heal"), 90, 0).Set(22, 1).Set(26, 1, 1);
-        yield return Skill(Names.Skills.Haste, Names.Skills.HasteCode, 1, 2, Mending, 1, 0, "haste", 30, 10000, Code("dura"), 600000, Code("hste"), 30).Set(26, 1);
-        yield return Skill(Names.Skills.Stride, Names.Skills.StrideCode, 1, 1, Mending, 1, 1, "stride", 12, 6000, Code("tele"), 400, 60);
-        yield return Skill(Names.Skills.Ember, Names.Skills.EmberCode, 1, 1, Blades, 2, 1, "ember", 18, 5000, Code("att"), 8, 140, 14, 22, Code("bu"), 4000, 100, 1).Set(22, 1, 1).Set(29, 1);
-        yield return Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, 1, 1, Blades, 2, 0, "arrow", 12, 4000, Code("att"), 4, 150, 11, 17).Set(22, 1, 1).Set(29, 1).Set(50, 6, 12);
-    }
+    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60, level * 50) + "\r\n";
 }

@@ -56,7 +56,10 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.LooseCode), bow, "ANI_SHOT", Names.Effects.HitBow);
         yield return Set(Names.Skills.Level(Names.Skills.SlashCode), sword, "ANI_ATTACK3", Names.Effects.HitCritical, trail: true);
         yield return Set(Names.Skills.Level(Names.Skills.WhirlCode), sword, "ANI_ATTACK4", Names.Effects.HitCritical, trail: true);
-        yield return Set(Names.Skills.Level(Names.Skills.ArrowCode), bow, "ANI_SHOT", Names.Effects.HitBow);
+        yield return Set(Names.Skills.Level(Names.Skills.LungeCode), sword, "ANI_ATTACK2", Names.Effects.HitCritical, trail: true);
+        yield return Set(Names.Skills.Level(Names.Skills.SweepCode), spear, "ANI_ATTACK4", Names.Effects.HitCritical, trail: true);
+        foreach (var shot in new[] { Names.Skills.ArrowCode, Names.Skills.VolleyCode })
+            yield return Set(Names.Skills.Level(shot), bow, "ANI_SHOT", Names.Effects.HitBow);
         yield return Set(Names.Skills.Level(Names.Skills.GuardCode), none, "ANI_DEFENCE");
         yield return Set(Names.Skills.Level(Names.Skills.MendCode), none, "ANI_MG_SOTHER", casts: true);
         yield return Set(Names.Skills.Level(Names.Skills.HasteCode), none, "ANI_MG_SSELF", casts: true);
@@ -90,12 +93,12 @@ public static class SkillEffectTable
         yield return Effect(Names.Skills.PunchCode, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
         foreach (var blow in new[] { Names.Skills.CutCode, Names.Skills.ThrustCode })
             yield return Effect(blow, "SHOT", 1, "AT_DMG_POS", Names.Effects.HitHand, damage: true);
-        foreach (var strike in new[] { Names.Skills.SlashCode, Names.Skills.WhirlCode })
+        foreach (var strike in new[] { Names.Skills.SlashCode, Names.Skills.WhirlCode, Names.Skills.LungeCode, Names.Skills.SweepCode })
         {
             yield return Effect(strike, "SHOT", 0, "AT_ONE_FOLLOW", Names.Effects.SwordFlash);
             yield return Effect(strike, "SHOT", 1, "AT_DMG_POS", Names.Effects.Hit, damage: true);
         }
-        foreach (var shot in new[] { Names.Skills.LooseCode, Names.Skills.ArrowCode })
+        foreach (var shot in new[] { Names.Skills.LooseCode, Names.Skills.ArrowCode, Names.Skills.VolleyCode })
             yield return Effect(shot, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Arrow, damage: true, bone: Names.Bones.LeftHand, speed: 260);
         yield return Effect(Names.Skills.EmberCode, "READY", 0, "AT_ONE_FOLLOW", Names.Effects.Sparks, bone: Names.Bones.RightHand);
         yield return Effect(Names.Skills.EmberCode, "SHOT", 1, "AT_MOV_1TAR", Names.Effects.Ember, damage: true, bone: Names.Bones.RightHand, speed: 180);

@@ -5,7 +5,7 @@ using ZyrMobile.Practice.Files;
 
 namespace ZyrMobile.Practice.Tables;
 
-/// <summary>The smaller tables: skills' masteries, teleports, looks, glows, regions and fortresses.</summary>
+/// <summary>The smaller tables: teleports, looks, glows, regions and fortresses.</summary>
 public static class WorldTables
 {
     const string Glow = @"prim\mtrl\item\glow_soft.ddj";
@@ -15,11 +15,6 @@ public static class WorldTables
 
     public static void Write(PracticeFolder folder)
     {
-        Table("skillmasterydata.txt", "257\t0\tSN_MASTERY_BLADES\t3\tSN_MASTERY_BLADES_DESC\tSN_TAB_VALE\t0\t0\t0\t0\t0\ticon\\skill\\vale\\slash.ddj\ticon\\skill\\vale\\slash.ddj",
-            "258\t0\tSN_MASTERY_MENDING\t2\tSN_MASTERY_MENDING_DESC\tSN_TAB_VALE\t0\t0\t0\t0\t0\ticon\\skill\\vale\\mend.ddj\ticon\\skill\\vale\\mend.ddj");
-        Table("skillgroup.txt",
-            Line(257, 0, "STRIKES", "slash"), Line(257, 1, "STANCES", "guard"), Line(257, 2, "SHOTS", "arrow"), Line(258, 0, "CARE", "mend"), Line(258, 1, "ROAD", "haste"));
-
         // The village gate leads to the far hill and back, and down into the cellar.
         Table("teleportdata.txt",
             $"1\t{Names.Gates.Village}\tGATE_VILLAGE\t{Names.Objects.Gate}\t{Names.Regions.Village}\t{Names.Regions.Village}\t960\t0\t1100",
@@ -100,8 +95,6 @@ public static class WorldTables
 
     static IEnumerable<string> StallGroups() => stallGroups.SelectMany(static each =>
         Enumerable.Range(1, each.Fourths).Select(fourth => $"1\t{each.Group}\t3\t{each.Second}\t{each.Third}\t{fourth}"));
-
-    static string Line(int mastery, int row, string name, string icon) => $"1\t0\t{mastery}\t0\t{row}\tSN_LINE_{name}\t{IconArt.Skills}{icon}.ddj";
 
     static string Option(int id, string name) => $"1\t{id}\t{name}\t+\t0\t0\t0";
 

@@ -221,21 +221,13 @@ static class DrawList
         if (shape.Posed.In != drawing)
         {
             shape.Posed = (drawing, shapesUsed);
-            shape.Vertices.CopyTo(Room(ref shapes, ref shapesUsed, shape.Vertices.Length));
+            shape.Vertices.CopyTo(Growing.Take(ref shapes, ref shapesUsed, shape.Vertices.Length));
         }
-        var all = Room(ref shapeIndices, ref shapeIndicesUsed, order.Length);
+        var all = Growing.Take(ref shapeIndices, ref shapeIndicesUsed, order.Length);
         for (var i = 0; i < order.Length; i++)
             all[i] = order[i] + shape.Posed.Start;
         ref var batch = ref CollectionsMarshal.AsSpan(Batches)[^1];
         batch.Run = batch.Run with { Count = batch.Run.Count + order.Length };
-    }
-
-    static Span<T> Room<T>(ref T[] array, ref int used, int more)
-    {
-        if (used + more > array.Length)
-            Array.Resize(ref array, Math.Max(used + more, array.Length * 2));
-        used += more;
-        return array.AsSpan(used - more, more);
     }
 
     static void AddNow(Mesh mesh, int part, Material material, int pass, in Matrix4x4 place, PropertyBlock? block, Renderer? posed)

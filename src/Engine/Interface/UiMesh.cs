@@ -95,7 +95,8 @@ public interface IMeshHook
     void ChangeMesh(UiMesh mesh);
 }
 
-static class Colors
+/// <summary>Colours as the device takes them for each corner.</summary>
+public static class Colors
 {
     public static uint Pack(Vector4 color)
     {

@@ -3,7 +3,7 @@ using ZyrMobile.Engine.Drawing;
 namespace ZyrMobile.Stage.Rendering;
 
 /// <summary>
-/// Frees meshes, materials and textures of the caches that nothing in the scene shows any more. It looks at the whole
+/// Frees meshes, materials, textures and clips of the caches that nothing in the scene shows any more. It looks at the whole
 /// scene: once in a while, not in a steady frame. Main thread only.
 /// </summary>
 public static class ZyrAssetSweep
@@ -63,6 +63,7 @@ public static class ZyrAssetSweep
         foreach (var material in materials)
             material.Values.CollectTextures(textures);
         var freedTextures = ZyrTextureCache.Sweep(textures);
+        ZyrAnimationCache.Sweep();
         ZyrResources.ForgetPending();
         ZyrEffectAsset.ForgetAhead();
         return $"freed {freedMeshes} meshes, {freedMaterials} materials, {freedTextures} textures";

@@ -39,8 +39,7 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
     /// <summary>Builds a section over the whole frame.</summary>
     protected PcWindow AddSection(PcWindow frame, string file, string section)
     {
-        var content = PcLayoutBuilder.Build(frame.Root, Context.Layouts, file, section, Context.Text, Context.Scale);
-        content.MoveTo(0, 0);
+        var content = Context.BuildPart(frame.Root, file, section);
         PcLayoutBuilder.OverFrame(frame, content.Root);
         foreach (var (control, rect) in content.Controls)
             frame.Controls[control] = rect;

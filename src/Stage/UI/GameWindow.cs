@@ -74,7 +74,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
 
     /// <summary>Makes the window; those without a layout file make their frame here.</summary>
     protected virtual PcWindow Build() =>
-        PcLayoutBuilder.Build(Context.Root, Context.Layouts, LayoutFile, LayoutSection, Context.Text, Context.Scale);
+        Context.Build(Context.Root, LayoutFile, LayoutSection);
 
     /// <summary>Sum of the change counters of what the window shows; it is drawn again when this differs.</summary>
     protected virtual long Revision => 0;

@@ -20,6 +20,17 @@ public sealed class WindowContext
     public float Scale { get; init; } = 1;
     public GameData? Data { get; init; }
 
+    /// <summary>Builds a window where its layout puts it.</summary>
+    public PcWindow Build(UiRect parent, string file, string section = "Create") => PcLayoutBuilder.Build(parent, Layouts, file, section, Text, Scale);
+
+    /// <summary>Builds a part of a window from its parent's corner on.</summary>
+    public PcWindow BuildPart(UiRect parent, string file, string section = "Create")
+    {
+        var part = Build(parent, file, section);
+        part.MoveTo(0, 0);
+        return part;
+    }
+
     /// <summary>Sends a request; false when it may not or can't go out now.</summary>
     public Func<Packet, bool> Send { get; init; } = static _ => false;
 }

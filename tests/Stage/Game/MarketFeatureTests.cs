@@ -26,7 +26,7 @@ public sealed class MarketFeatureTests
         // Twelve goods: two of them stand on the second page, and come back all the same.
         feature.Book.TicketStarted(2);
         for (uint id = 1; id <= 12; id++)
-            feature.Book.Registration.Insert(new() { Id = id, RefItemId = Potion }, (int)id);
+            feature.Book.Registration.Pages.Insert(new() { Id = id, RefItemId = Potion }, (int)id);
         Receive(ConsignmentProtocol.CancelResponse, [1, 2, 1, 0, 0, 0, 15, .. Item(1), 12, 0, 0, 0, 16, .. Item(2)]);
         Assert.Equal((1, 2, 10), (bag.Get(15)!.Stack, bag.Get(16)!.Stack, feature.Book.Registration.Registered));
 

@@ -136,6 +136,11 @@ public sealed partial class SkillEffects
 
     public SkillScript Script(IReadOnlyList<SkillEffectRow>? rows) => rows is null ? SkillScript.Empty : scripts.GetValue(rows, SkillScript.Build);
 
-    static SkillAniSet? Pick(List<SkillAniSet>? sets, string? animationGroup) =>
-        sets?.Find(set => set.AniGroup.Equals(animationGroup, StringComparison.OrdinalIgnoreCase)) ?? sets?.FirstOrDefault();
+    static SkillAniSet? Pick(List<SkillAniSet>? sets, string? animationGroup)
+    {
+        for (var i = 0; i < sets?.Count; i++)
+            if (sets[i].AniGroup.Equals(animationGroup, StringComparison.OrdinalIgnoreCase))
+                return sets[i];
+        return sets?.FirstOrDefault();
+    }
 }

@@ -8,8 +8,9 @@ public sealed class CastHits(OwedDeaths deaths)
 {
     readonly List<SkillAction> blocks = new(2);
     readonly List<bool> shown = [];
-    readonly List<int> owed = [];
-    readonly List<(int Hit, int Target, uint Uid)> killing = [];
+    // Most casts owe nothing and kill nobody.
+    List<int>? owed;
+    List<(int Hit, int Target, uint Uid)>? killing;
 
     public int Count => shown.Count;
 
@@ -25,7 +26,7 @@ public sealed class CastHits(OwedDeaths deaths)
             for (var target = 0; target < block.TargetCount; target++)
                 if (block.TryGet(hit, target, out var found) && found is { Killed: true, TargetUid: not 0 })
                 {
-                    killing.Add((Count + hit, target, found.TargetUid));
+                    (killing ??= []).Add((Count + hit, target, found.TargetUid));
                     deaths.Add(found.TargetUid);
                 }
         blocks.Add(block);
@@ -60,16 +61,16 @@ public sealed class CastHits(OwedDeaths deaths)
     /// <summary>Its moment has passed before the server told it.</summary>
     public void Owe(int hit)
     {
-        if (hit >= 0 && !owed.Contains(hit))
-            owed.Add(hit);
+        if (hit >= 0 && owed?.Contains(hit) != true)
+            (owed ??= []).Add(hit);
     }
 
     /// <summary>An owed hit that is there by now; false for none.</summary>
     public bool TryTakeOwed(out int hit)
     {
         hit = -1;
-        for (var i = owed.Count - 1; i >= 0; i--)
-            if (owed[i] < Count)
+        for (var i = owed?.Count - 1 ?? -1; i >= 0; i--)
+            if (owed![i] < Count)
             {
                 hit = owed[i];
                 owed.RemoveAt(i);
@@ -81,7 +82,7 @@ public sealed class CastHits(OwedDeaths deaths)
     /// <summary>The hit is shown on that target: a death that waited for it may come.</summary>
     public void Shown(int hit, int target)
     {
-        for (var at = 0; at < killing.Count; at++)
+        for (var at = 0; at < killing?.Count; at++)
             if (killing[at].Hit == hit && killing[at].Target == target)
             {
                 deaths.Remove(killing[at].Uid);
@@ -95,14 +96,14 @@ public sealed class CastHits(OwedDeaths deaths)
     {
         for (var hit = 0; hit < Count; hit++)
             shown[hit] = true;
-        owed.Clear();
-        foreach (var (_, _, uid) in killing)
+        owed?.Clear();
+        foreach (var (_, _, uid) in killing ?? [])
             deaths.Remove(uid);
-        killing.Clear();
+        killing?.Clear();
     }
 
     /// <summary>A hit that has not been shown kills him.</summary>
-    public bool Kills(uint uid) => killing.Exists(each => each.Uid == uid);
+    public bool Kills(uint uid) => killing?.Exists(each => each.Uid == uid) == true;
 }
 
 /// <summary>Whom a hit has killed that nobody has seen yet. Until then he stands, whatever the server says of his health.</summary>

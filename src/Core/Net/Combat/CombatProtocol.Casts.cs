@@ -108,6 +108,7 @@ public static partial class CombatProtocol
         if (action.Truncated)
             return;
         (action.HitCount, action.TargetCount) = (hits, targets);
+        action.Hits.Capacity = hits * targets;
         for (var target = 0; target < targets; target++)
             if (!ReadTarget(packet, action))
             {

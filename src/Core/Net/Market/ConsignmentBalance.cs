@@ -15,15 +15,6 @@ public sealed class ConsignmentBalance
     /// <summary>Records on the pages in use.</summary>
     public int Settled => Pages.CountIn(PageCount);
 
-    /// <param name="number">Its place over all pages, from 1. Past the last page it isn't kept.</param>
-    public void Insert(ConsignmentRecord? record, int number)
-    {
-        if (record == null || number < 1)
-            return;
-        record.Number = number;
-        Pages.Add((number - 1) / ConsignmentRules.RowsPerPage, record);
-    }
-
     public void Remove(uint id)
     {
         while (Pages.Find(id, Pages.Count, out var page, out var index))

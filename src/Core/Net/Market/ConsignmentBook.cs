@@ -47,14 +47,14 @@ public sealed class ConsignmentBook
             switch (record.State)
             {
                 case ConsignmentRecord.OnSale:
-                    Registration.Insert(record, ++registered);
+                    Registration.Pages.Insert(record, ++registered);
                     continue;
                 case ConsignmentRecord.Sold:
-                    Balance.Insert(record, ++sold);
+                    Balance.Pages.Insert(record, ++sold);
                     events.Add(new(ConsignmentEvent.Sold, record.RefItemId, 0));
                     break;
                 case ConsignmentRecord.TimeOver:
-                    Registration.Insert(record, ++registered);
+                    Registration.Pages.Insert(record, ++registered);
                     events.Add(new(ConsignmentEvent.TimeOver, record.RefItemId, 0));
                     break;
                 default:
@@ -74,7 +74,7 @@ public sealed class ConsignmentBook
             {
                 case ConsignmentNotice.Sold:
                     events.Add(new(ConsignmentEvent.Sold, notice.RefItemId, 0));
-                    Balance.Insert(Registration.Leave(notice), Balance.Settled + 1);
+                    Balance.Pages.Insert(Registration.Leave(notice), Balance.Settled + 1);
                     break;
                 case ConsignmentNotice.TimeOver:
                     events.Add(new(ConsignmentEvent.TimeOver, notice.RefItemId, 0));

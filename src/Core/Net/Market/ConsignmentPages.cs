@@ -27,6 +27,15 @@ public sealed class ConsignmentPages
         return true;
     }
 
+    /// <param name="number">Its place over all pages, from 1. Past the last page it isn't kept.</param>
+    public void Insert(ConsignmentRecord? record, int number)
+    {
+        if (record == null || number < 1)
+            return;
+        record.Number = number;
+        Add((number - 1) / ConsignmentRules.RowsPerPage, record);
+    }
+
     public bool Remove(int page, ConsignmentRecord? record) => record != null && Has(page) && pages[page].Remove(record);
 
     public void RemoveAt(int page, int index)

@@ -130,15 +130,6 @@ public sealed class ConsignmentRegistration
         return sum;
     }
 
-    /// <param name="number">Its place over all pages, from 1. Past the last page it isn't kept.</param>
-    public void Insert(ConsignmentRecord? record, int number)
-    {
-        if (record == null || number < 1)
-            return;
-        record.Number = number;
-        Pages.Add((number - 1) / ConsignmentRules.RowsPerPage, record);
-    }
-
     /// <summary>The server took what was put up. It names neither counts nor prices: the row has them whose item came from the same slot.</summary>
     /// <returns>Slots of the inventory that are empty now.</returns>
     public List<byte> Acknowledged(IReadOnlyList<ConsignmentRecord> records)
@@ -150,7 +141,7 @@ public sealed class ConsignmentRegistration
             var slot = (byte)(record.BagIndex + InventoryProtocol.FirstBagSlot);
             if (Rows.FirstOrDefault(row => row.Waits && row.Slot == slot) is { } row)
                 (record.Price, record.Count, row.Registered) = (row.Price, row.Count, true);
-            Insert(record, number++);
+            Pages.Insert(record, number++);
             slots.Add(slot);
         }
         return slots;

@@ -41,8 +41,7 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
             if (window[$"GDR_APPRENTICESHIP_SLOTLIST_SLOT_{i:00}"] is { } place)
             {
                 CommunityUi.Bar(place, CommunityUi.BarNormal, Context.Scale);
-                var slot = PcLayoutBuilder.Build(place, Context.Layouts, SlotFile, "Create", Context.Text, Context.Scale);
-                slot.MoveTo(0, 0);
+                var slot = Context.BuildPart(place, SlotFile);
                 rows.Add(new(slot.Root, slot["GDR_APPRENTICESHIPHONOR_SLOT_CLASS"], Label("RANK"), Label("NAME"), Label("LEVEL"), Label("GRADUATION"), Label("GUILD")));
 
                 PcText? Label(string part) => slot.Text("GDR_APPRENTICESHIPHONOR_SLOT_" + part);

@@ -38,7 +38,7 @@ public sealed class ZyrAvatarSkillWindow
             var picture = Below($"GDR_AVATAR_SKILL_SLOT_BG_{number:00}");
             if (slot == null)
             {
-                own ??= Section(host, "ifequipskillslotwnd.txt");
+                own ??= context.BuildPart(host, "ifequipskillslotwnd.txt");
                 (slot, picture) = (own.ById.GetValueOrDefault(number), own.ById.GetValueOrDefault(number + PictureIds));
             }
             return MakePlace(slot, picture);
@@ -99,19 +99,12 @@ public sealed class ZyrAvatarSkillWindow
 
     UiRect? Below(string name) => host.Owner.Find(name)?.Transform as UiRect;
 
-    PcWindow Section(UiRect parent, string file)
-    {
-        var built = PcLayoutBuilder.Build(parent, context.Layouts, file, "Create", context.Text, context.Scale);
-        built.MoveTo(0, 0);
-        return built;
-    }
-
     Place MakePlace(UiRect? slot, UiRect? picture)
     {
         var place = new Place { Slot = slot, Picture = picture };
         if (slot == null)
             return place;
-        var rect = slot.Owner.Find(SkillRect)?.Transform as UiRect ?? Section(slot, "ifskill_slot.txt").Find(SkillRect) ??
+        var rect = slot.Owner.Find(SkillRect)?.Transform as UiRect ?? context.BuildPart(slot, "ifskill_slot.txt").Find(SkillRect) ??
             PcLayoutBuilder.Place(slot, SkillRect, 0, 0, SlotSide, SlotSide, context.Scale);
         // Skills of the tree have levels and a button to learn them; these have none.
         foreach (var part in (string[])["BTN_LEVELUP", "LEVEL_BOARD", "LEVEL_MID", "LEVEL_FIRST", "LEVEL_SECOND"])

@@ -10,6 +10,7 @@ public sealed partial class ZyrBagItemsFeature
 
     Func<ZyrEntity, bool>? askNpc;
     SkillWithdrawalWindow? skillEdit;
+    CharacterStats? stats;
 
     /// <summary>Who was asked last to help with it.</summary>
     uint helper;
@@ -76,6 +77,7 @@ public sealed partial class ZyrBagItemsFeature
         {
             skillEdit = new(context, World) { CloseAsksNpc = () => CloseAsksNpc?.Invoke(helper) == true };
             skillEdit.HotkeyChanged += QuickPlaceSaved;
+            skillEdit.SetStats(stats);
         }
         return skillEdit;
     }

@@ -54,7 +54,11 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     /// <summary>Ends what an NPC holds the player with first; true when the server was asked to.</summary>
     public Func<uint, bool>? CloseAsksNpc { get; set; }
 
-    public void SetStats(CharacterStats stats) { }
+    public void SetStats(CharacterStats stats)
+    {
+        this.stats = stats;
+        skillEdit?.SetStats(stats);
+    }
 
     public void QuickPlaceSaved(int slot) => HotkeyChanged?.Invoke(slot);
 
@@ -112,11 +116,16 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         Observe(InventoryProtocol.UseResponse, OnUsed);
         AttachFortress();
         AttachSkillEdit();
+        Observe(CombatProtocol.Stats, packet => SetStats(CombatProtocol.ReadStats(packet)));
         Observe(BerserkTime.ItemEffect, packet => effects.ReadAdded(packet, id => World.Data?.GetObject(id)));
         Observe(BerserkTime.ItemEffectEnd, packet => effects.ReadRemoved(packet));
     }
 
-    public override void Tick(float deltaTime) => TickFortress();
+    public override void Tick(float deltaTime)
+    {
+        TickFortress();
+        skillEdit?.Tick();
+    }
 
     protected override void Detached()
     {

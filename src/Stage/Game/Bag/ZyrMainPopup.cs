@@ -66,7 +66,7 @@ public sealed partial class ZyrMainPopup
 
         PcWindow Part(string file, float x, float y)
         {
-            var part = PcLayoutBuilder.Build(Root, context.Layouts, file, "Create", context.Text, context.Scale);
+            var part = context.Build(Root, file);
             part.MoveTo(x, y);
             return part;
         }

@@ -10,6 +10,7 @@ sealed class CastTable
     readonly List<SkillCast> all = [];
     readonly Dictionary<uint, SkillCast> byId = [];
     readonly Dictionary<uint, List<SkillCast>> byCaster = [];
+    readonly Stack<List<SkillCast>> spare = [];
 
     readonly Predicate<SkillCast> ends;
 
@@ -44,7 +45,7 @@ sealed class CastTable
         if (cast.CastId != 0)
             byId[cast.CastId] = cast;
         if (!byCaster.TryGetValue(cast.CasterUid, out var his))
-            byCaster[cast.CasterUid] = his = [];
+            byCaster[cast.CasterUid] = his = spare.TryPop(out var used) ? used : [];
         his.Add(cast);
     }
 
@@ -116,8 +117,10 @@ sealed class CastTable
     {
         if (byId.GetValueOrDefault(cast.CastId) == cast)
             byId.Remove(cast.CastId);
-        if (byCaster.TryGetValue(cast.CasterUid, out var his) && his.Remove(cast) && his.Count == 0)
-            byCaster.Remove(cast.CasterUid);
+        if (!byCaster.TryGetValue(cast.CasterUid, out var his) || !his.Remove(cast) || his.Count > 0)
+            return;
+        byCaster.Remove(cast.CasterUid);
+        spare.Push(his);
     }
 
     static void Failed(SkillCast cast, Exception failure) => Log.Error($"[ZyrMobile] cast of {cast.Skill} could not end", failure);

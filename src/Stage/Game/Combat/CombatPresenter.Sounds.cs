@@ -108,8 +108,10 @@ public sealed partial class CombatPresenter
             return;
         }
         QueueSound(row.SoundBegin, at, DelayOf(row));
-        effect.Ended += () => RowSound(row.SoundEnd, at);
+        EndWith(effect, row.SoundEnd, at);
     }
+
+    static void EndWith(ZyrEffect effect, string sound, Vector3 at) => effect.Ended += () => RowSound(sound, at);
 
     static float DelayOf(SkillEffectRow row) => Math.Clamp(row.DelayMs, 0, ushort.MaxValue) / 1000;
 

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
@@ -11,7 +13,11 @@ public sealed partial class SkillCast : ISkillTimelineSink
 {
     const int Ready = 0, Wait = 1, Shot = 2, Phases = 3;
     const byte HidesWeapon = 1;
-    const int ShakeMs = 500;
+    const int ShakeMs = 500, BlowKey = 1;
+
+    // When the blows of a motion land, for all who strike so.
+    static readonly ConditionalWeakTable<BsrAnimationEntry, uint[]> BlowTimes = [];
+    static readonly PhaseClip[] ClipsOfOne = new PhaseClip[Phases];
 
     readonly CombatPresenter fx;
     readonly ZyrEntity? caster, fallbackTarget;
@@ -77,16 +83,11 @@ public sealed partial class SkillCast : ISkillTimelineSink
     /// <param name="group">Null for the usual motions, which also stand in.</param>
     public static PhaseClip MotionClip(ZyrModel? model, string? group, uint type)
     {
-        const int hit = 1;
         if (model?.Resource is not { } resource || (resource.Motion(group ?? ZyrModel.DefaultGroup, type) ?? resource.Motion(ZyrModel.DefaultGroup, type)) is not { } entry
             || entry.FileIndex >= resource.Animations.Count || ZyrAnimationCache.Get(resource.Animations[(int)entry.FileIndex]) is not { } clip)
             return PhaseClip.None;
-        Span<uint> times = stackalloc uint[SkillScript.MaxEvents];
-        var count = 0;
-        foreach (var key in entry.Events)
-            if (key.Type == hit && count < times.Length)
-                times[count++] = key.Time;
-        return PhaseClip.Of(clip.DurationMs, times[..count].ToArray());
+        return PhaseClip.Of(clip.DurationMs, BlowTimes.GetValue(entry, static entry =>
+            [.. entry.Events.Where(static key => key.Type == (uint)BlowKey).Take(SkillScript.MaxEvents).Select(static key => key.Time)]));
     }
 
     /// <summary>Once, when everybody can find it.</summary>
@@ -208,7 +209,9 @@ public sealed partial class SkillCast : ISkillTimelineSink
     {
         // The same variant in each phase.
         var pick = fx.Random.Next(256);
-        var clips = new PhaseClip[Phases];
+        // The timeline takes over what it needs.
+        var clips = ClipsOfOne;
+        Array.Clear(clips);
         var moves = false;
         for (var phase = 0; phase < Phases; phase++)
             if (set.Motions(phase) is { Length: > 0 } variants)

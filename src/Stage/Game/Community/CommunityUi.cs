@@ -36,7 +36,9 @@ public static class CommunityUi
     public static PcWindow Build(WindowContext context, string file, string? titleKey, string title)
     {
         var controls = LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing");
-        var window = PcLayoutBuilder.BuildNif(context.Root, controls, context.Text, context.Scale);
+        // The strip shows a title that the file names.
+        var ownTitle = titleKey == null ? controls[0].TextKey : null;
+        var window = PcLayoutBuilder.BuildNif(context.Root, controls, key => key == ownTitle ? "" : context.Text(key), context.Scale);
         DecorateFrame(window, context.Say(titleKey ?? controls[0].TextKey, title), context.Scale);
         return window;
     }

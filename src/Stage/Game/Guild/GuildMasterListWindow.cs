@@ -92,7 +92,7 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
         var (file, prefix, check) = IsElection
             ? ("ifguildmasterelectionslot.txt", "GDR_GUILDMASTER_ELECTION_SLOT_", "CB_VOTE")
             : ("ifguildmasterleaveslot.txt", "GDR_GUILDMASTER_LEAVE_SLOT_", "CB_SELECT");
-        var view = PcLayoutBuilder.Build(root, Context.Layouts, file, "Create", Context.Text, Context.Scale);
+        var view = Context.Build(root, file);
         view.Root.Owner.Name = $"Slot {i + 1}";
         PcLayoutBuilder.Place(view.Root, RowX, RowY + i * RowPitch, new Vector2(IsElection ? 221 : 196, RowHeight), Context.Scale);
         var box = PcCheck.Create(view[prefix + check], @"interface\ifcommon\com_checkbutton02_off.ddj", @"interface\ifcommon\com_checkbutton02_on.ddj", Context.Scale);

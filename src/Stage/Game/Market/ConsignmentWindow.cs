@@ -22,8 +22,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
 
     readonly MarketRow?[][] rows = [new MarketRow?[ConsignmentRules.RowsPerPage], new MarketRow?[ConsignmentRules.RowsPerPage], new MarketRow?[ConsignmentRules.RowsPerPage]];
     readonly NifPageManager[] pages = new NifPageManager[tabs.Length];
-    TradeTooltip tooltip = null!;
-    MarketRow? explained;
+    GoodsTip tip = null!;
     IReadOnlyList<ConsignmentRecord> found = [], settled = [];
 
     public int Tab { get; private set; }
@@ -42,7 +41,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     public void ShowTab(int tab)
     {
         Tab = tab;
-        Explain(null);
+        tip.Show(null);
         market.DropPending();
         Sort(tab, 0);
     }
@@ -80,7 +79,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
 
     protected override void Built(PcWindow window)
     {
-        tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
+        tip = new(new(window.Root, Context.Scale) { ClosesOnTouchAway = true });
         for (var i = 0; i < tabs.Length; i++)
         {
             var (tab, of) = (i, tabs[i]);
@@ -115,7 +114,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
 
     protected override void Closed()
     {
-        Explain(null);
+        tip.Show(null);
         market.OnClosed();
     }
 
@@ -136,11 +135,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
                 DrawBalance(window);
                 break;
         }
-        // Details that came meanwhile.
-        if (explained is { Item: null })
-            Explain(null);
-        else if (explained != null && tooltip.IsOpen)
-            explained.Explain(tooltip);
+        tip.Refresh();
     }
 
     void DrawRegister(PcWindow window)
@@ -198,18 +193,8 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             Book.Search.Picked = row?.Record;
         else if (tab == RegisterTab)
             Book.Registration.Pick(at);
-        Explain(explained == row && tooltip.IsOpen ? null : row);
+        tip.Toggle(row);
         Changed();
-    }
-
-    /// <summary>Explains the item of a line.</summary>
-    void Explain(MarketRow? row)
-    {
-        explained = row?.Item == null ? null : row;
-        if (explained == null)
-            tooltip.Hide();
-        else
-            explained.Explain(tooltip);
     }
 
     static UiRect? Control(PcWindow window, int above, int id) => window.Find($"#{above}/#{id}") ?? window.ById.GetValueOrDefault(id);

@@ -8,18 +8,21 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="OpenMastery">Gets also the mastery's level.</param>
 public sealed record SkillWithdrawalHooks(Action<TreeSkill, int> OpenSkill, Action<MasteryInfo, int, int> OpenMastery);
 
-/// <summary>The learned skills, a mastery at a time: whoever has learned wrong chooses here what to give back.</summary>
-public sealed class SkillPage(PagesContext context, WindowContext windows, PageTooltip? tooltip, SkillPracticeBox? box, SkillWithdrawalHooks? hooks = null) : IMainPopupPage
+/// <summary>
+/// The skills of each mastery. Here the player reads about them, learns them and drags them to his bars; with hooks he
+/// gives levels back instead.
+/// </summary>
+public sealed partial class SkillPage(PagesContext context, WindowContext windows, PageTooltip? tooltip, SkillPracticeBox? box, SkillWithdrawalHooks? hooks = null) : IMainPopupPage
 {
-    const int LinePitch = 55, VisibleLines = 4, MaxTabs = 6;
-    const string Layout = "ifskill.txt", BoardLayout = "ifskillboard.txt", SlotLayout = "ifskill_slot.txt";
+    const int VisibleLines = 4, MaxTabs = 6;
+    const string Layout = "ifskill.txt", BoardLayout = "ifskillboard.txt";
 
-    PcWindow page = null!, bottom = null!, board = null!;
+    PcWindow page = null!, bottom = null!;
     PcScrollBar? scroll;
     Picture? masteryIcon, potionIcon;
     PcTab[] tabs = [], masteryTabs = [];
-    readonly LineView[] lines = new LineView[VisibleLines];
     readonly List<TreeSkill> learned = [];
+    readonly HashSet<uint> learnedIds = [];
     IReadOnlyList<SkillTab> shownTabs = [];
     int tab;
     MasteryInfo? mastery;
@@ -29,28 +32,32 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
     public string TitleFallback => "Skill";
     public bool IsShown => page is { Root.Owner: { Gone: false, IsActive: true } };
 
+    /// <summary>Where the chosen mastery and its skills stand; null before the page was built.</summary>
+    public PcWindow? Board { get; private set; }
+
+    /// <summary>0 for none.</summary>
+    public uint ShownMastery => mastery?.Id ?? 0;
+
+    SkillLearner Learner => new(learnedIds, context.Me!.Masteries, context.Sheet.Stats?.Strength ?? 0, context.Sheet.Stats?.Intellect ?? 0, context.Me.SkillPoints);
+
     public void Build(UiRect frame, float scale)
     {
-        page = Build(frame, Layout, "Create");
+        page = windows.BuildPart(frame, Layout);
         page.MoveTo(13, 63);
         PcLayoutBuilder.Move(page.Find("GDR_SKILL_FRAME"), 0, 0, 364, 305, windows.Scale);
-        bottom = Build(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
-        board = Build(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout, "Create");
-        scroll = board.Scroll("GDR_SKILLBOARD_BOARD");
-        scroll?.ValueChanged += _ => ShowLines();
-        masteryIcon = IconOn(board, "GDR_SKILLBOARD_ICON");
+        bottom = windows.BuildPart(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
+        Board = windows.BuildPart(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout);
+        masteryIcon = IconOn(Board, "GDR_SKILLBOARD_ICON");
         potionIcon = hooks == null ? null : IconOn(bottom, "GDR_SKILL_ICON_QSP_ALL_POTION");
-        if (hooks != null && board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
+        if (Board.Button("GDR_SKILLBOARD_BTNLEVUP") is { } levelButton)
         {
-            ShowTaking(levelButton, "rec_setup_button");
-            levelButton.Clicked += GiveMasteryBack;
+            if (hooks != null)
+                PcLayoutBuilder.ChangePicture(levelButton, @"interface\recycle\rec_setup_button.ddj", focusStays: false);
+            levelButton.Clicked += ChangeMastery;
         }
-
         tabs = MakeTabs("Tab", 4, -23, 62, 60, 24, @"interface\ifcommon\com_tab", index => ShowTab(index, null));
         masteryTabs = MakeTabs("Mastery", 12, 4, 68, 68, 28, @"interface\skill\skl_mastery_tab", index => ShowMastery(shownTabs[tab].Masteries[index]));
-        var rows = board.Find("GDR_SKILLBOARD_BOARD") ?? board.Root;
-        for (var i = 0; i < VisibleLines; i++)
-            lines[i] = MakeLine(rows, i);
+        MakeLines(Board);
     }
 
     public void Show()
@@ -61,30 +68,39 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
 
     public void Hide()
     {
+        Select(null);
         page.Root.Owner.ActiveSelf = false;
-        tooltip?.Close();
         box?.Close();
     }
 
-    /// <summary>Once a frame.</summary>
-    public void Tick()
+    public void Destroy()
     {
+        Select(null);
+        page?.Root.Owner.Destroy();
     }
-
-    public void Destroy() => page?.Root.Owner.Destroy();
 
     /// <summary>Shows what the character has learned by now.</summary>
     public void Refresh()
     {
-        if (!IsShown || context is not { Me: { } me, Tree: { } tree })
+        if (!IsShown || context.Me is not { } me)
             return;
         learned.Clear();
-        learned.AddRange(me.Skills.Select(tree.Get).OfType<TreeSkill>());
-        shownTabs = [.. tree.Tabs(me.Masteries.Keys).Take(MaxTabs)];
+        learnedIds.Clear();
+        foreach (var id in me.Skills)
+        {
+            learnedIds.Add(id);
+            if (context.Tree?.Get(id) is { } skill)
+                learned.Add(skill);
+        }
+        shownTabs = context.Tree is { } tree ? [.. tree.Tabs(me.Masteries.Keys).Take(MaxTabs)] : [];
         for (var i = 0; i < tabs.Length; i++)
             Name(tabs[i], i < shownTabs.Count ? context.Text(shownTabs[i].NameKey, $"Tab {i + 1}") : null);
         ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(mastery))), mastery);
         bottom.SetText("GDR_SKILL_TEXT_SP_NUM", me.SkillPoints.ToString(CultureInfo.InvariantCulture));
+        bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM",
+            $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
+        if (selected is { } slot)
+            OpenTooltip(slot);
     }
 
     public void SetPotion(RefObject potion, string count)
@@ -108,6 +124,8 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
     void ShowMastery(MasteryInfo? chosen)
     {
         var isOther = chosen != mastery;
+        if (isOther)
+            Select(null);
         mastery = chosen;
         var masteries = shownTabs.Count > 0 ? shownTabs[tab].Masteries : [];
         for (var i = 0; i < masteryTabs.Length; i++)
@@ -115,56 +133,24 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
         scroll?.SetRange(0, Math.Max(0, (chosen?.Lines ?? 0) - VisibleLines), 1, keepValue: !isOther);
 
         PageKit.Show(masteryIcon, chosen?.Icon);
-        board.SetText("GDR_SKILLBOARD_MASTERYNAME", chosen == null ? "" : $"{NameOf(chosen)} {context.Text("PARAM_MASTERY", "Mastery")}");
-        board.SetText("GDR_SKILLBOARD_MASTERYLEV", chosen == null ? "" : $"{context.Text("UIIT_STT_LEVEL_LV", "Lv")} {LevelOf(chosen)}");
-        board.Find("GDR_SKILLBOARD_BTNLEVUP")?.Owner.ActiveSelf = chosen != null && SkillWithdrawal.MasteryButtonShown(chosen.Id, LevelOf(chosen), learned);
+        Board!.SetText("GDR_SKILLBOARD_MASTERYNAME", chosen == null ? "" : $"{NameOf(chosen)} {context.Text("PARAM_MASTERY", "Mastery")}");
+        Board.SetText("GDR_SKILLBOARD_MASTERYLEV", chosen == null ? "" : $"{context.Text("UIIT_STT_LEVEL_LV", "Lv")} {LevelOf(chosen)}");
+        Board.Find("GDR_SKILLBOARD_BTNLEVUP")?.Owner.ActiveSelf = chosen != null && CanChange(chosen);
         ShowLines();
     }
 
-    void ShowLines()
+    bool CanChange(MasteryInfo mastery) => hooks != null
+        ? SkillWithdrawal.MasteryButtonShown(mastery.Id, LevelOf(mastery), learned)
+        : SkillTree.CanRaiseMastery(LevelOf(mastery), context.Me!.Level, context.Me.SkillPoints, context.Levels.MasteryCost(LevelOf(mastery)));
+
+    void ChangeMastery()
     {
-        if (context is not { Me: { } me, Tree: { } tree })
+        if (mastery is not { } shown || context.Me == null || !CanChange(shown))
             return;
-        var first = scroll?.Value ?? 0;
-        for (var i = 0; i < lines.Length; i++)
-        {
-            var (view, line) = (lines[i], first + i);
-            view.Root.Owner.ActiveSelf = mastery != null && line < mastery.Lines;
-            if (!view.Root.Owner.ActiveSelf)
-                continue;
-            PageKit.Show(view.Group, IconFile.Of(tree.Line(mastery!.Id, line)?.Icon));
-            for (var place = 0; place < view.Slots.Length; place++)
-            {
-                var chain = tree.ChainAt(mastery.Id, line, place);
-                Show(view.Slots[place], chain == 0 ? null : tree.Level(chain, tree.LearnedLevel(chain, me.Skills)));
-            }
-        }
-    }
-
-    void Show(SlotView slot, TreeSkill? skill)
-    {
-        slot.Skill = skill;
-        slot.Window.Root.Owner.ActiveSelf = skill != null;
-        if (skill == null)
-            return;
-        PageKit.Show(slot.Icon, IconFile.Of(skill.Icon));
-        var isLong = skill.Level >= 10;
-        Digit("MID", !isLong, skill.Level);
-        Digit("FIRST", isLong, skill.Level / 10 % 10);
-        Digit("SECOND", isLong, skill.Level % 10);
-        slot.Window.Find("GDR_STMS_BTN_LEVELUP")?.Owner.ActiveSelf = SkillWithdrawal.StateOf(skill, learned) == SkillWithdrawal.SlotState.Withdrawable;
-
-        void Digit(string part, bool isShown, int digit)
-        {
-            if (slot.Digits.GetValueOrDefault(part) is { } picture)
-                PageKit.Show(picture, isShown ? $@"interface\skill\skl_lv_number_{digit}.ddj" : null);
-        }
-    }
-
-    void GiveMasteryBack()
-    {
-        if (mastery is { } shown && SkillWithdrawal.MasteryLimit(shown.Id, LevelOf(shown), learned) is > 0 and var limit)
-            hooks?.OpenMastery(shown, LevelOf(shown), limit);
+        if (hooks == null)
+            box?.OpenMastery(shown, LevelOf(shown));
+        else
+            hooks.OpenMastery(shown, LevelOf(shown), SkillWithdrawal.MasteryLimit(shown.Id, LevelOf(shown), learned));
     }
 
     int LevelOf(MasteryInfo of) => context.Me?.Masteries.GetValueOrDefault(of.Id) ?? 0;
@@ -186,55 +172,5 @@ public sealed class SkillPage(PagesContext context, WindowContext windows, PageT
         }),
     ];
 
-    LineView MakeLine(UiRect rows, int number)
-    {
-        var root = PcLayoutBuilder.Place(rows, $"Line {number}", 0, number * LinePitch, 328, 60, windows.Scale);
-        PcLayoutBuilder.AddPicture(root, "Bar", @"interface\skill\skl_mastery_bar.ddj", 0, 0, 328, 60, windows.Scale);
-        var group = PageKit.Picture(PcLayoutBuilder.Place(root, "Group icon", 7, 8, 20, 20, windows.Scale), "Icon");
-        return new(root, group, [.. Enumerable.Range(0, SkillTree.PlacesPerLine).Select(place => MakeSlot(root, 37 + 36 * place))]);
-    }
-
-    SlotView MakeSlot(UiRect row, int x)
-    {
-        var window = Build(row, SlotLayout, "Create");
-        window.MoveTo(x, 3);
-        var slot = new SlotView(window, IconOn(window, "GDR_STMS_SLOT_SKILL"));
-        foreach (var part in (string[])["MID", "FIRST", "SECOND"])
-            if (IconOn(window, "GDR_STMS_LEVEL_" + part) is { } digit)
-                slot.Digits[part] = digit;
-        if (hooks == null || window.Button("GDR_STMS_BTN_LEVELUP") is not { } button)
-            return slot;
-        ShowTaking(button, "rec_set_button");
-        button.Clicked += () =>
-        {
-            if (slot.Skill is { } skill && SkillWithdrawal.SkillLimit(skill, learned) is > 0 and var limit)
-                hooks?.OpenSkill(skill, limit);
-        };
-        return slot;
-    }
-
-    /// <summary>Buttons that elsewhere raise a level take one here, and look so.</summary>
-    static void ShowTaking(Button button, string picture)
-    {
-        var path = $@"interface\recycle\{picture}.ddj";
-        if (ZyrUiTextures.Sprite(path) != null)
-            PcLayoutBuilder.ShowStates(button, path);
-    }
-
-    PcWindow Build(UiRect parent, string file, string section)
-    {
-        var built = PcLayoutBuilder.Build(parent, windows.Layouts, file, section, windows.Text, windows.Scale);
-        built.MoveTo(0, 0);
-        return built;
-    }
-
     static Picture? IconOn(PcWindow window, string control) => window[control] is { } rect ? PageKit.Picture(rect, "Icon") : null;
-
-    sealed record LineView(UiRect Root, Picture Group, SlotView[] Slots);
-
-    sealed record SlotView(PcWindow Window, Picture? Icon)
-    {
-        public Dictionary<string, Picture> Digits { get; } = [];
-        public TreeSkill? Skill { get; set; }
-    }
 }

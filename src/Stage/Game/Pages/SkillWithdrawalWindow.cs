@@ -8,12 +8,13 @@ public sealed class SkillWithdrawalWindow : FramedBox
     readonly PagesContext pages;
     readonly WithdrawGoldRows gold;
     SkillPage? page;
+    PageTooltip? tooltip;
     SkillRemovalBoxWindow? box;
     bool isNpc, boxIsNpcs;
 
     public SkillWithdrawalWindow(WindowContext context, WorldServices world) : base(context, "Skill edit", 388, 435)
     {
-        pages = new() { World = world, Scale = context.Scale, Levels = LevelRows.Load(Read(LevelRows.Path)) };
+        pages = new() { World = world, Scale = context.Scale, Levels = LevelRows.Parse(Read(LevelRows.Path)) };
         gold = WithdrawGoldRows.Parse(RefObjectTable.TextLines(Read(WithdrawGoldRows.Path)));
         pages.HotkeyChanged += slot => HotkeyChanged?.Invoke(slot);
     }
@@ -44,6 +45,12 @@ public sealed class SkillWithdrawalWindow : FramedBox
         return IsOpen;
     }
 
+    /// <summary>What the player has for skills that ask for strength or intellect.</summary>
+    public void SetStats(CharacterStats? stats) => pages.Sheet.ApplyStats(stats);
+
+    /// <summary>Once a frame.</summary>
+    public void Tick() => tooltip?.Tick();
+
     /// <summary>The talk is over, and with it what the NPC does.</summary>
     public void OnNpcTalkEnded()
     {
@@ -68,7 +75,9 @@ public sealed class SkillWithdrawalWindow : FramedBox
     public override void Dispose()
     {
         box?.Dispose();
-        box = null;
+        page?.Destroy();
+        tooltip?.Destroy();
+        (box, page, tooltip) = (null, null, null);
         pages.ClearHandlers();
         HotkeyChanged = null;
         base.Dispose();
@@ -76,7 +85,7 @@ public sealed class SkillWithdrawalWindow : FramedBox
 
     protected override void Built(PcWindow window)
     {
-        page = new(pages, Context, null, null, new(
+        page = new(pages, Context, tooltip ??= new(Context.Root, Context.Scale), null, new(
             (skill, limit) => Box().OpenSkill(Potion!, skill, limit), (mastery, level, limit) => Box().OpenMastery(Potion!, mastery, level, limit)));
         page.Build(window.Root, Context.Scale);
     }
@@ -90,7 +99,11 @@ public sealed class SkillWithdrawalWindow : FramedBox
         page?.SetPotion(potion, $"{SkillWithdrawal.PotionCount(pages.World?.Inventory, potion.Id)}{most} {pages.Text("UIIT_STT_UNIT", "Unit")}");
     }
 
-    protected override void Closed() => box?.Close();
+    protected override void Closed()
+    {
+        tooltip?.Close();
+        box?.Close();
+    }
 
     /// <summary>The one with rows for gold is taller.</summary>
     SkillRemovalBoxWindow Box()

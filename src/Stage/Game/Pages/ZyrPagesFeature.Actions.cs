@@ -52,7 +52,7 @@ public sealed partial class ZyrPagesFeature
         FortressClock = fortressClock,
         MyFortress = () => fortresses.FortressOfGuild(ZyrGuildFeature.Current?.Guild.Name),
         MarkByte = () => MyMarkByte,
-        KeyAt = static at => ZyrOptions.Current.Keys is var keys && (uint)at < (uint)keys.Length ? keys[at] : 0,
+        KeyAt = static at => ZyrOptions.Current.Keys[at],
     };
 
     void TickActions()

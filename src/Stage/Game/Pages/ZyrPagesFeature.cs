@@ -26,6 +26,9 @@ public sealed partial class ZyrPagesFeature : WorldFeature
 
     public Func<bool>? StallWindowOpen { get; set; }
 
+    /// <summary>What levels cost.</summary>
+    public LevelRows Levels => context.Levels;
+
     public override void Tick(float deltaTime)
     {
         tooltip?.Tick();
@@ -33,7 +36,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         skills?.Tick();
         TickPvp();
         SweepMarks();
-        autoUp?.Tick(deltaTime);
+        autoUp?.Tick();
     }
 
     public void SetStats(CharacterStats stats)
@@ -69,13 +72,12 @@ public sealed partial class ZyrPagesFeature : WorldFeature
 
     protected override void Detached()
     {
-        autoUp?.Reset();
         tooltip?.Destroy();
         box?.Dispose();
         DropPvp();
         fortresses.ClearCharacter();
         context.ClearHandlers();
-        (ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null);
+        (context.World, ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null, null);
         if (Current == this)
             Current = null;
     }
@@ -83,14 +85,14 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     /// <summary>What the pages ask for, as far as it is known when the player arrives.</summary>
     void Learn()
     {
-        (context.World, context.Scale) = (World, World.HudScale > 0 ? World.HudScale : 1);
+        (context.World, context.Scale) = (World, World.HudScale);
         context.Tree = World.SkillTree = World.Data?.SkillTree;
         if (World.Me is { } me)
         {
             (context.Sheet.Hp, context.Sheet.Mp) = (me.Hp, me.Mp);
             context.European = World.Data?.GetObject(me.RefObjId)?.Country == 1;
         }
-        context.Levels = Load("leveldata", context.Levels, static files => LevelRows.Load(files.Read("Media", LevelRows.Path)));
+        context.Levels = Load("leveldata", context.Levels, LevelRows.Load);
         context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
         fortressWorlds = Load("gameworlddata", fortressWorlds, FortressWorlds.Load);
     }
@@ -129,7 +131,8 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         destroy();
     });
 
-    void RefreshShown()
+    /// <summary>Shows what has changed about the character.</summary>
+    public void RefreshShown()
     {
         Refresh(character);
         Refresh(skills);

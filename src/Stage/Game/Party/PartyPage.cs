@@ -9,7 +9,7 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
     public const int FirstSlotId = 30, Slots = 7;
 
     const string LayoutFile = "ifparty.txt", LeaveKey = "UIIT_CTL_LEAVE_PARTY", BanKey = "UIIT_CTL_BAN_PARTY", Pictures = @"interface\party\pt_";
-    const int Left = 13, Top = 38, MatchingKey = 23;
+    const int Left = 13, Top = 38;
 
     readonly PartyContext party = party ?? throw new ArgumentNullException(nameof(party));
     readonly List<Row> rows = [];
@@ -219,9 +219,8 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
             party.Send(PartyProtocol.Kick(member.Id));
     }
 
-    string? MatchingTip() => PageKit.Printf(party.Text("UIIT_STT_TOGGLE_CONTENTS_MENU_PARTYMATCH"), KeyName(ZyrOptions.Current.Keys));
-
-    static string KeyName(IReadOnlyList<uint> keys) => OptionSet.KeyName(keys.Count > MatchingKey ? keys[MatchingKey] : 0);
+    string MatchingTip() =>
+        ActionIconState.FillKeyName(party.Text("UIIT_STT_TOGGLE_CONTENTS_MENU_PARTYMATCH"), ActionProtocol.PartyMatching, static at => ZyrOptions.Current.Keys[at]);
 
     UiRect? Control(int id) => window?.ById.GetValueOrDefault(id);
     PcText? Label(int id) => PartyUi.Label(Control(id));

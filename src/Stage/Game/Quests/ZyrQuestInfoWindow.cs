@@ -47,7 +47,7 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
     {
         slots.Clear();
         separators.Clear();
-        var content = Part(window.Root, "ifquestinfo.txt");
+        var content = Context.BuildPart(window.Root, "ifquestinfo.txt");
         PcLayoutBuilder.OverFrame(window, content.Root);
         list = content.Find("GDR_QUESTINFO_SCROLLMGR") ?? PcLayoutBuilder.Place(content.Root, "GDR_QUESTINFO_SCROLLMGR", ListX, ListY, ListWidth, ListHeightOfOne, Context.Scale);
         // The layout's own bar has the length of another list.
@@ -55,7 +55,7 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
             child.Destroy();
         for (var i = 0; i < MostShown; i++)
         {
-            var slot = Part(list, "ifquestinfoslot.txt");
+            var slot = Context.BuildPart(list, "ifquestinfoslot.txt");
             slot.MoveTo(0, i * Pitch);
             slots.Add(slot);
             if (i > 0)
@@ -76,13 +76,6 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
             Write(slots[i], "NPC", quest?.NpcNameKey);
             Write(slots[i], "CONDITION", quest?.NoteKey);
         }
-    }
-
-    PcWindow Part(UiRect parent, string file)
-    {
-        var part = PcLayoutBuilder.Build(parent, Context.Layouts, file, "Create", Context.Text, Context.Scale);
-        part.MoveTo(0, 0);
-        return part;
     }
 
     void Write(PcWindow slot, string control, string? key) => slot.SetText("GDR_QUESTINFO_SLOT_" + control, key == null ? "" : text(key) ?? "");

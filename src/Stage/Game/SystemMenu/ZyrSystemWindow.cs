@@ -24,8 +24,7 @@ public sealed class ZyrSystemWindow(WindowContext context, bool hasSettings) : G
     protected override PcWindow Build()
     {
         var frame = PcLayoutBuilder.MainFrame(Context.Root, "System window", FramePicture, Width, Height + More, Text("UIIT_PAG_SYSTEM", "System"), Context.Scale);
-        var body = PcLayoutBuilder.Build(frame.Root, Context.Layouts, LayoutName, "Create", Context.Text, Context.Scale);
-        body.MoveTo(0, 0);
+        var body = Context.BuildPart(frame.Root, LayoutName);
         PcLayoutBuilder.OverFrame(frame, body.Root);
         foreach (var (name, control) in body.Controls)
             frame.Controls.TryAdd(name, control);

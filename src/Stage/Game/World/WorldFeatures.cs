@@ -133,7 +133,7 @@ public static class WorldFeatures
         // 59 ZyrEventMessageFeature: server event messages
         null,
         // 60 ZyrJobFeature: the job league
-        null,
+        made => new ZyrJobFeature(made.Find<ZyrPagesFeature>),
         // 61 ZyrMallFeature: the item mall
         null,
         // 62 ZyrBagItemsFeature: special uses of bag items
@@ -146,7 +146,7 @@ public static class WorldFeatures
         // 65 ZyrCollectionFeature: the collection book
         null,
         // 66 ZyrReputationFeature: the shrine reputation window
-        null,
+        static _ => new ZyrReputationFeature(),
         // 67 ZyrInspectFeature: inspecting another player
         static _ => new ZyrInspectFeature(),
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned

@@ -107,7 +107,7 @@ static class EffectGeometry
             to.Translation = element.Position;
             to *= toWorld;
             AddForm(resource, Row(to, 0) * scale.X, Row(to, 1) * scale.Y, Row(to, 2) * scale.Z, to.Translation,
-                Bytes(Tint(visual.Color)), resource.Slide is { } slide ? slide[Math.Min(slide.Length - 1, (int)visual.FrameAge)] : new(0, 0, 1, 1));
+                Colors.Pack(Tint(visual.Color)), resource.Slide is { } slide ? slide[Math.Min(slide.Length - 1, (int)visual.FrameAge)] : new(0, 0, 1, 1));
         }
     }
 
@@ -115,11 +115,11 @@ static class EffectGeometry
     {
         var (form, uvs, triangles) = (resource.Vertices, resource.Uvs, resource.Indices);
         var first = vertexCount;
-        var to = Grow(ref vertices, ref vertexCount, form.Length);
+        var to = Growing.Take(ref vertices, ref vertexCount, form.Length);
         Vector2 corner = new(picture.X, picture.Y), size = new(picture.Z, picture.W);
         for (var i = 0; i < to.Length; i++)
             to[i] = new(at + x * form[i].X + y * form[i].Y + z * form[i].Z, color, corner + uvs[i] * size);
-        var order = Grow(ref indices, ref indexCount, triangles.Length);
+        var order = Growing.Take(ref indices, ref indexCount, triangles.Length);
         for (var i = 0; i < order.Length; i++)
             order[i] = first + triangles[i];
     }
@@ -175,18 +175,18 @@ static class EffectGeometry
 
         var last = places.Length - 1;
         var first = vertexCount;
-        var to = Grow(ref vertices, ref vertexCount, places.Length * 2);
+        var to = Growing.Take(ref vertices, ref vertexCount, places.Length * 2);
         for (var i = 0; i <= last; i++)
         {
             ref readonly var place = ref places[i];
             var side = kind == EffectRenderKind.LinkObject ? place.Side * place.Width
                 : Across(place.At - eye, places[Math.Min(i + 1, last)].At - places[Math.Max(i - 1, 0)].At) * Math.Abs(place.Width);
             var u = kind == EffectRenderKind.LinkObject ? 1 - 2f * i / Math.Max(last - 1, 1) : (float)i / last;
-            var color = Bytes(place.Color);
+            var color = Colors.Pack(place.Color);
             to[i * 2] = new(Vector3.Transform(place.At + side, toWorld), color, new(u, 0));
             to[i * 2 + 1] = new(Vector3.Transform(place.At - side, toWorld), color, new(u, 1));
         }
-        var order = Grow(ref indices, ref indexCount, last * 6);
+        var order = Growing.Take(ref indices, ref indexCount, last * 6);
         for (var i = 0; i < last; i++)
         {
             var at = first + i * 2;
@@ -229,21 +229,7 @@ static class EffectGeometry
 
     static Vector4 Tint(in Color4 color) => new(color.R, color.G, color.B, color.A);
 
-    static uint Bytes(Vector4 color)
-    {
-        var parts = Vector4.Clamp(color, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
-        return (uint)parts.X | (uint)parts.Y << 8 | (uint)parts.Z << 16 | (uint)parts.W << 24;
-    }
-
     static Matrix4x4 Axes(Vector3 x, Vector3 y, Vector3 z) => new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1);
-
-    static Span<T> Grow<T>(ref T[] array, ref int count, int more)
-    {
-        if (count + more > array.Length)
-            Array.Resize(ref array, Math.Max(count + more, array.Length * 2));
-        count += more;
-        return array.AsSpan(count - more, more);
-    }
 
     static void Reserve<T>(ref T[] array, int length)
     {

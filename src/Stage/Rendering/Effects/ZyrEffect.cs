@@ -75,10 +75,10 @@ public sealed partial class ZyrEffect : Component
             return null;
         var place = new SceneObject(asset.ObjectName, parent);
         place.Transform.SetLocal(localPosition, Quaternion.Identity, new(scale * asset.Effect.GlobalScale));
-        return place.Add<ZyrEffect>(effect =>
+        return place.Add<ZyrEffect, (ZyrEffectAsset Asset, bool Loops, bool FromRoot)>((asset, loop, loopFromRoot), static (effect, with) =>
         {
-            (effect.Asset, effect.Loop) = (asset, loop);
-            effect.simulation = new(asset.Effect, loop, 0, SpareElements) { LoopFromRoot = loopFromRoot };
+            (effect.Asset, effect.Loop) = (with.Asset, with.Loops);
+            effect.simulation = new(with.Asset.Effect, with.Loops, 0, SpareElements) { LoopFromRoot = with.FromRoot };
         });
     }
 

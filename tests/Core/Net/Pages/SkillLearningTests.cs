@@ -11,7 +11,7 @@ public sealed class SkillLearningTests
         Row(21, Whirl, 1, (36, 3), (38, 25), (40, 11), (43, 2), (46, 5), (53, 16), (50, 2), (51, 7)),
     ], [$"{Blades}\t0\tSN_BLADES\t2\t0\t0\t1\t0\t0\t0\t0\t0\t0"], []);
 
-    static readonly LevelRows levels = LevelRows.Load([0xFF, 0xFE, .. System.Text.Encoding.Unicode.GetBytes("1\t0\t4\t0\t0\t0\t0\t0\t0\r\n3\t0\t9\t0\t0\t0\t0\t0\t0\r\n")]);
+    static readonly LevelRows levels = LevelRows.Parse([0xFF, 0xFE, .. System.Text.Encoding.Unicode.GetBytes("1\t0\t4\t0\t0\t0\t0\t0\t0\r\n3\t0\t9\t0\t0\t0\t0\t0\t0\r\n")]);
 
     [Theory]
     [InlineData(SkillTree.LearnCheck.Mastery, 2, 30, 9, 12u)]

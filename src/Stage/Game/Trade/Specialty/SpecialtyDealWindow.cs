@@ -60,7 +60,7 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
 
     protected override void Built(PcWindow window)
     {
-        body = PcLayoutBuilder.Build(window.Root, Context.Layouts, "ifspecialtydeal.txt", "Create", Context.Text, Context.Scale);
+        body = Context.Build(window.Root, "ifspecialtydeal.txt");
         PcLayoutBuilder.OverFrame(window, body.Root);
         count = body.Edit(Prefix + "COUNT_EDIT");
         scales = body.Combo(Prefix + "TRADEGRADE_COMBOBOX");

@@ -67,8 +67,8 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     {
         const string file = "iftradeinfo.txt";
 
-        var body = PcLayoutBuilder.Build(window.Root, Context.Layouts, file, "Create", Context.Text, Context.Scale);
-        var list = PcLayoutBuilder.Build(window.Root, Context.Layouts, file, "SlotList", Context.Text, Context.Scale);
+        var body = Context.Build(window.Root, file);
+        var list = Context.Build(window.Root, file, "SlotList");
         PcLayoutBuilder.OverFrame(window, body.Root);
         PcLayoutBuilder.OverFrame(window, list.Root);
         for (var i = 0; i < Rows; i++)
@@ -82,7 +82,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
                 slot.Owner.Add<Button>(button => (button.Target, button.Transition) = (touched, Transition.None)).Clicked += () => Choose(at);
             }
             if (list.ById.GetValueOrDefault(FirstRowId + i) is { } row)
-                rowSlots[i] = PcLayoutBuilder.Build(row, Context.Layouts, "iftradeinfoquotationslot.txt", "Create", Context.Text, Context.Scale);
+                rowSlots[i] = Context.Build(row, "iftradeinfoquotationslot.txt");
         }
         (centreScroll, rowScroll, refresh) = (body.Scroll(Prefix + "STORE_NAME_SCROLL"), body.Scroll(Prefix + "QUOTATION_SCROLL"), body.Button(Prefix + "UPDATE_BTN"));
         centreScroll?.ValueChanged += _ => Changed();

@@ -18,9 +18,8 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
     readonly GoodsRow?[] rows = new GoodsRow?[rowIds.Length];
     GoodsChoice choice = null!;
     NifPageManager pages = null!;
-    TradeTooltip tooltip = null!;
+    GoodsTip tip = null!;
     List<StallNetworkRecord> shown = [];
-    GoodsRow? explained;
 
     public StallNetworkRecord? Picked { get; private set; }
 
@@ -45,7 +44,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
     /// <param name="key">See <see cref="StallNetworkBook.Shown"/>.</param>
     public void Sort(int key)
     {
-        Explain(null);
+        tip.Show(null);
         Picked = null;
         shown = network.Book.Shown(key, network.NameOf);
         Changed();
@@ -55,7 +54,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
 
     protected override void Built(PcWindow window)
     {
-        tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
+        tip = new(new(window.Root, Context.Scale) { ClosesOnTouchAway = true });
         choice = new(Context, network.Categories, window.Combo("#6"), window.Combo("#7"), window.Combo("#8"));
         choice.Reset();
         CommunityUi.HoldTip(window.ById.GetValueOrDefault(4), Context.Text, "UIIT_MSG_WARENETWORK_SCAN_TOOLTIP", Context.Scale);
@@ -96,7 +95,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
 
     protected override void Closed()
     {
-        Explain(null);
+        tip.Show(null);
         choice.Reset();
         (Picked, shown) = (null, []);
         network.OnClosed();
@@ -105,17 +104,7 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
     void Tapped(int at)
     {
         Picked = shown.ElementAtOrDefault(at);
-        var row = Picked == null ? null : rows[at];
-        Explain(explained == row && tooltip.IsOpen ? null : row);
+        tip.Toggle(Picked == null ? null : rows[at]);
         Changed();
-    }
-
-    void Explain(GoodsRow? row)
-    {
-        explained = row?.Item == null ? null : row;
-        if (explained == null)
-            tooltip.Hide();
-        else
-            explained.Explain(tooltip);
     }
 }

@@ -1,0 +1,110 @@
+using ZyrMobile.Data;
+using ZyrMobile.IO;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Files;
+
+namespace ZyrMobile.Practice.Tables;
+
+/// <summary>What the servers know of a level of a skill.</summary>
+/// <param name="MasteryLevel">That it takes, as the points.</param>
+/// <param name="Needs">The level of another skill that comes first; 0 for none.</param>
+public sealed record SkillKind(uint Mastery, byte MasteryLevel, uint Points, uint Needs);
+
+/// <summary>The skills of the practice world, and the masteries they belong to.</summary>
+public static class SkillTables
+{
+    const int Columns = 118, NoWeapon = 255, NotLearned = 255;
+    const int Passive = 0, Active = 1, Lasting = 2;
+    const int ArmsTab = 0, RhymesTab = 1;
+
+    // Eastern and western ones.
+    static readonly object[] swords = [2, 7], bows = [6, 12], staves = [4, 11];
+
+    public static void Write(PracticeFolder folder)
+    {
+        Table("skillmasterydata.txt",
+            Mastery(Names.Masteries.Blades, "BLADES", 2, ArmsTab, "slash"), Mastery(Names.Masteries.Bows, "BOWS", 2, ArmsTab, "arrow"),
+            Mastery(Names.Masteries.Staves, "STAVES", 1, ArmsTab, "sweep"),
+            Mastery(Names.Masteries.Mending, "MENDING", 2, RhymesTab, "mend"), Mastery(Names.Masteries.Embers, "EMBERS", 1, RhymesTab, "ember"));
+        Table("skillgroup.txt",
+            Line(Names.Masteries.Blades, 0, "STRIKES", "slash"), Line(Names.Masteries.Blades, 1, "STANCES", "guard"), Line(Names.Masteries.Bows, 0, "SHOTS", "arrow"),
+            Line(Names.Masteries.Bows, 1, "STANCES", "eye"), Line(Names.Masteries.Staves, 0, "STRIKES", "sweep"), Line(Names.Masteries.Mending, 0, "CARE", "mend"),
+            Line(Names.Masteries.Mending, 1, "ROAD", "haste"), Line(Names.Masteries.Embers, 0, "FIRE", "ember"));
+        Table(SkillDataCrypto.ListFile, "skilldata_vale.txt");
+        byte[] skills = [0xFF, 0xFE, .. System.Text.Encoding.Unicode.GetBytes(TableRow.File(Rows()))];
+        folder.Write("Media", RefObjectTable.TextDataDir + "skilldata_vale.txt", SkillDataCrypto.Scramble(skills));
+
+        void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
+    }
+
+    /// <summary>The skills that one can learn, by id.</summary>
+    public static Dictionary<uint, SkillKind> Kinds() => Rows().Where(static row => row[34] != "0").ToDictionary(static row => uint.Parse(row[1]),
+        static row => new SkillKind(uint.Parse(row[34]), byte.Parse(row[36]), uint.Parse(row[46]), row[40] == "0" ? 0 : uint.Parse(row[40]) + uint.Parse(row[43]) - 1));
+
+    static string Mastery(uint id, string name, int lines, int tab, string icon) =>
+        $"{id}\t0\tSN_MASTERY_{name}\t{lines}\tSN_MASTERY_{name}_DESC\t{(tab == ArmsTab ? "SN_TAB_ARMS" : "SN_TAB_VALE")}\t{tab}\t0\t0\t0\t0\t{IconFile.Of($"{IconArt.Skills}{icon}.ddj")}\t{IconFile.Of($"{IconArt.Skills}{icon}.ddj")}";
+
+    static string Line(uint mastery, int row, string name, string icon) => $"1\t0\t{mastery}\t0\t{row}\tSN_LINE_{name}\t{IconArt.Skills}{icon}.ddj";
+
+    static IEnumerable<TableRow> Rows() =>
+    [
+        .. Blow(Names.Skills.Punch, Names.Skills.PunchCode, "punch", [NoWeapon, NoWeapon], 3, 6),
+        .. Blow(Names.Skills.Cut, Names.Skills.CutCode, "slash", swords, 12, 18),
+        .. Blow(Names.Skills.Thrust, Names.Skills.ThrustCode, "punch", staves, 12, 18),
+        .. Blow(Names.Skills.Loose, Names.Skills.LooseCode, "arrow", bows, 11, 17),
+
+        .. Skill(Names.Skills.Slash, Names.Skills.SlashCode, "slash", Names.Masteries.Blades, 0, 0, 5, 1, 9, 3000, static level => [Code("att"), 4, 130 + 10 * level, 10 + 2 * level, 15 + 3 * level], AtEnemy, swords),
+        .. Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, "whirl", Names.Masteries.Blades, 0, 1, 3, 1, 16, 8000, static level => [Code("att"), 4, 100 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 40], AtEnemy, swords),
+        .. Skill(Names.Skills.Lunge, Names.Skills.LungeCode, "lunge", Names.Masteries.Blades, 0, 2, 3, 5, 14, 5000, static level => [Code("att"), 4, 170 + 10 * level, 16 + 2 * level, 24 + 3 * level], AtEnemy, swords, needs: Names.Skills.Slash),
+        .. Skill(Names.Skills.Guard, Names.Skills.GuardCode, "guard", Names.Masteries.Blades, 1, 0, 3, 1, 20, 5000, static level => [Code("dura"), 300000, Code("defp"), 8 + 4 * level, 5 + 3 * level], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Footing, Names.Skills.FootingCode, "footing", Names.Masteries.Blades, 1, 1, 3, 3, 0, 0, static level => [Code("er"), 4 * level], activity: Passive),
+
+        .. Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, "arrow", Names.Masteries.Bows, 0, 0, 5, 1, 12, 4000, static level => [Code("att"), 4, 140 + 10 * level, 9 + 2 * level, 14 + 3 * level], AtEnemy, bows),
+        .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, 90 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 30], AtEnemy, bows, needs: Names.Skills.Arrow + 1),
+        .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), 5 * level], activity: Passive),
+        .. Skill(Names.Skills.Sweep, Names.Skills.SweepCode, "sweep", Names.Masteries.Staves, 0, 0, 3, 1, 13, 5000, static level => [Code("att"), 4, 110 + 10 * level, 11 + 2 * level, 16 + 3 * level, Code("efr"), 1, 40], AtEnemy, staves),
+
+        .. Skill(Names.Skills.Mend, Names.Skills.MendCode, "mend", Names.Masteries.Mending, 0, 0, 3, 1, 25, 6000, static level => [Code("heal"), 60 + 30 * level, 0], static row => row.Set(22, 1).Set(26, 1, 1)),
+        .. Skill(Names.Skills.Haste, Names.Skills.HasteCode, "haste", Names.Masteries.Mending, 1, 0, 3, 1, 30, 10000, static level => [Code("dura"), 600000, Code("hste"), 25 + 5 * level], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Stride, Names.Skills.StrideCode, "stride", Names.Masteries.Mending, 1, 1, 1, 1, 12, 6000, static _ => [Code("tele"), 400, 60]),
+        .. Skill(Names.Skills.Ember, Names.Skills.EmberCode, "ember", Names.Masteries.Embers, 0, 0, 4, 1, 18, 5000, static level => [Code("att"), 8, 130 + 10 * level, 12 + 2 * level, 19 + 3 * level, Code("bu"), 4000, 100, 1], AtEnemy),
+    ];
+
+    static int Code(string letters) => SkillParams.Code(letters);
+
+    // Columns 22 on: a target is needed, a creature; 26 self, 27 ally, 29 enemy.
+    static void AtEnemy(TableRow row) => row.Set(22, 1, 1).Set(29, 1);
+    static void AtSelf(TableRow row) => row.Set(26, 1);
+
+    /// <summary>What everybody can do without learning it.</summary>
+    static IEnumerable<TableRow> Blow(uint id, string code, string icon, object[] weapons, int least, int most) =>
+        Skill(id, code, icon, 0, 0, 0, 1, 1, 0, 0, _ => [Code("att"), 4, 100, least, most], AtEnemy, weapons).Select(static row => row.Set(57, NotLearned));
+
+    /// <param name="place">Within its line of the mastery.</param>
+    /// <param name="levels">How many it has.</param>
+    /// <param name="masteryLevel">That the first one takes; each further one takes two more.</param>
+    /// <param name="parameters">Of a level.</param>
+    /// <param name="weapons">None for any.</param>
+    /// <param name="needs">The level of another skill that has to be learned before.</param>
+    static IEnumerable<TableRow> Skill(uint id, string code, string icon, uint mastery, int line, int place, int levels, int masteryLevel, int mana, int reuseMs,
+        Func<int, object[]> parameters, Action<TableRow>? target = null, object[]? weapons = null, int activity = Active, uint needs = 0)
+    {
+        for (var level = 1; level <= levels; level++)
+        {
+            const string key = "SN_";
+            var takes = masteryLevel + 2 * (level - 1);
+            var row = new TableRow(Columns)
+                .Set(1, id + (uint)level - 1, id, Names.Skills.Level(code, level), code, code)
+                .Set(7, level, activity).Set(14, reuseMs)
+                .Set(34, mastery).Set(36, takes).Set(46, takes * 8)
+                .Set(50, weapons ?? [NoWeapon, NoWeapon]).Set(53, mana == 0 ? 0 : mana + level - 1)
+                .Set(57, mastery is Names.Masteries.Mending or Names.Masteries.Embers ? RhymesTab : ArmsTab, 0, line, place,
+                    $"{IconArt.Skills}{icon}.ddj", key + code, key + code + "_TT_DESC", key + code + "_TT_DESC", key + code + "_STUDY")
+                .Set(68, parameters(level));
+            if (needs != 0 && level == 1)
+                row.Set(40, Names.Skills.First(needs)).Set(43, Names.Skills.LevelOf(needs));
+            target?.Invoke(row);
+            yield return row;
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using ZyrMobile.Stage.Game.Trade;
+
+namespace ZyrMobile.Stage.Game.Market;
+
+/// <summary>Explains the item of one line of goods at a time.</summary>
+sealed class GoodsTip(TradeTooltip tooltip)
+{
+    GoodsRow? explained;
+
+    /// <summary>The line was tapped: a second tap closes the explanation.</summary>
+    public void Toggle(GoodsRow? row) => Show(explained == row && tooltip.IsOpen ? null : row);
+
+    public void Show(GoodsRow? row)
+    {
+        explained = row?.Item == null ? null : row;
+        if (explained == null)
+            tooltip.Hide();
+        else
+            explained.Explain(tooltip);
+    }
+
+    /// <summary>The lines were written anew; details may have come.</summary>
+    public void Refresh()
+    {
+        if (explained is { Item: null })
+            Show(null);
+        else if (explained != null && tooltip.IsOpen)
+            explained.Explain(tooltip);
+    }
+}
