@@ -12,6 +12,14 @@ public sealed class ByteWriter
 
     public byte[] ToArray() => bytes.ToArray();
 
+    /// <summary>A count and so many records.</summary>
+    public void List<T>(IReadOnlyList<T> items, Action<T> write)
+    {
+        Count(items.Count);
+        foreach (var item in items)
+            write(item);
+    }
+
     public void U8(int value) => bytes.WriteByte((byte)value);
     public void U8(bool value) => bytes.WriteByte(value ? (byte)1 : (byte)0);
     public void U16(int value) => Value((ushort)value);

@@ -20,33 +20,33 @@ public static class ModelFiles
                 head.String(model.AttachmentBone);
                 head.Values<float>(model.BoundingBox);
             },
-            materials => List(materials, model.MaterialSets, set =>
+            materials => materials.List(model.MaterialSets, set =>
             {
                 materials.U32(set.Id);
                 materials.String(set.Path);
             }),
-            meshes => List(meshes, model.Meshes, mesh =>
+            meshes => meshes.List(model.Meshes, mesh =>
             {
                 meshes.String(mesh.Path);
                 meshes.U8(mesh.HasFlag);
                 meshes.U32(mesh.Flag);
             }),
-            animations => List(animations, model.Animations, animations.String),
-            groups => List(groups, model.AnimationGroups, group =>
+            animations => animations.List(model.Animations, animations.String),
+            groups => groups.List(model.AnimationGroups, group =>
             {
                 groups.String(group.Name);
-                List(groups, group.Entries, entry =>
+                groups.List(group.Entries, entry =>
                 {
                     groups.U32(entry.Type);
                     groups.U32(entry.FileIndex);
-                    List(groups, entry.Events, groups.Value);
+                    groups.List(entry.Events, groups.Value);
                 });
             }),
             model.Attachable is not { } attachable ? null : attach =>
             {
                 attach.I32(attachable.AttachPoint);
                 attach.U32(attachable.Method);
-                List(attach, attachable.Slots, attach.Value);
+                attach.List(attachable.Slots, attach.Value);
             },
             modifiers => WriteModifiers(modifiers, model, sounds ?? [], sheen));
 
@@ -81,12 +81,12 @@ public static class ModelFiles
         {
             Set(file, set.List, set.Kind, set.AnimType, set.Group, set.Mods.Count);
             foreach (var particles in set.Mods)
-                Modifier(file, 4, content => List(content, particles, particle => WriteParticle(content, particle)));
+                Modifier(file, 4, content => content.List(particles, particle => WriteParticle(content, particle)));
         }
         foreach (var set in sounds)
         {
             Set(file, BsrParticleSet.MotionList, 0, set.AnimType, set.Group, 1);
-            Modifier(file, 5, content => List(content, set.Tracks, track =>
+            Modifier(file, 5, content => content.List(set.Tracks, track =>
             {
                 content.U32(track.TimeMs);
                 content.String(track.Handle);
@@ -160,7 +160,7 @@ public static class ModelFiles
         },
         mesh.BoneNames.Count == 0 ? null : skin =>
         {
-            List(skin, mesh.BoneNames, skin.String);
+            skin.List(mesh.BoneNames, skin.String);
             skin.U8(mesh.Skin != null);
             skin.Values<byte>(mesh.Skin?.BoneIndices);
             skin.Values<float>(mesh.Skin?.Weights);
@@ -174,7 +174,7 @@ public static class ModelFiles
         file.Values<float>(cloth.MaxDistances);
         foreach (var pinned in cloth.Pinned)
             file.U8(pinned);
-        List(file, cloth.Edges, file.Value);
+        file.List(cloth.Edges, file.Value);
         file.Count(cloth.SolveOrder.Length);
         file.Values<int>(cloth.SolveOrder);
         if (cloth.Parameters is not { } parameters)
@@ -189,14 +189,14 @@ public static class ModelFiles
         file.Count(nav.VertexBisectors.Length);
         file.Values<float>(nav.Vertices);
         file.Values<byte>(nav.VertexBisectors);
-        List(file, nav.Cells, cell =>
+        file.List(nav.Cells, cell =>
         {
             file.Values<ushort>([cell.A, cell.B, cell.C, cell.Flag]);
             if ((nav.NavFlag & BmsNavMesh.CellEvents) != 0)
                 file.U8(cell.Event);
         });
         foreach (var edges in new[] { nav.OutlineEdges, nav.InlineEdges })
-            List(file, edges, edge =>
+            file.List(edges, edge =>
             {
                 file.Values<ushort>([edge.SrcVertex, edge.DstVertex]);
                 file.Values<short>([edge.SrcCell, edge.DstCell]);
@@ -205,14 +205,14 @@ public static class ModelFiles
                     file.U8(edge.Event);
             });
         if ((nav.NavFlag & BmsNavMesh.HasEventZones) != 0)
-            List(file, nav.EventZones, file.String);
+            file.List(nav.EventZones, file.String);
     }
 
     public static byte[] Bmt(IReadOnlyList<BmtMaterial> materials)
     {
         var file = new ByteWriter();
         file.Signature(Formats.Bmt.Signature);
-        List(file, materials, material =>
+        file.List(materials, material =>
         {
             file.String(material.Name);
             file.Value(material.Diffuse);
@@ -228,7 +228,7 @@ public static class ModelFiles
     {
         var file = new ByteWriter();
         file.Signature(Formats.Bsk.Signature);
-        List(file, bones, bone =>
+        file.List(bones, bone =>
         {
             file.String(bone.Name);
             file.String(bone.ParentName);
@@ -248,7 +248,7 @@ public static class ModelFiles
         file.U32(clip.IsCyclic ? 1u : 0);
         file.Count(clip.KeyframeTimes.Length);
         file.Values<uint>(clip.KeyframeTimes);
-        List(file, clip.Bones, track =>
+        file.List(clip.Bones, track =>
         {
             file.String(track.BoneName);
             file.Count(track.KeyframeCount);
@@ -256,12 +256,5 @@ public static class ModelFiles
             file.Values<float>(track.Translations);
         });
         return file.ToArray();
-    }
-
-    static void List<T>(ByteWriter file, IReadOnlyList<T> items, Action<T> write)
-    {
-        file.Count(items.Count);
-        foreach (var item in items)
-            write(item);
     }
 }

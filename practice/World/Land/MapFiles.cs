@@ -115,17 +115,17 @@ public static class MapFiles
         bounds.Value(dungeon.BoundsMin);
         bounds.Value(dungeon.BoundsMax);
         var blocks = new ByteWriter();
-        List(blocks, dungeon.Blocks, block => WriteBlock(blocks, block));
+        blocks.List(dungeon.Blocks, block => WriteBlock(blocks, block));
         var grid = new ByteWriter();
         grid.Values<int>([0, 0, 0, dungeon.Grid.Count]);
         foreach (var (key, rooms) in dungeon.Grid)
         {
             grid.U32(key);
-            List(grid, rooms, grid.I32);
+            grid.List(rooms, grid.I32);
         }
         var labels = new ByteWriter();
-        List(labels, dungeon.RoomNames, labels.String);
-        List(labels, dungeon.FloorNames, labels.String);
+        labels.List(dungeon.RoomNames, labels.String);
+        labels.List(dungeon.FloorNames, labels.String);
 
         int boundsAt = headerBytes + name.Position, blocksAt = boundsAt + bounds.Position;
         int gridAt = blocksAt + blocks.Position, labelsAt = gridAt + grid.Position;
@@ -163,8 +163,8 @@ public static class MapFiles
         file.String("");
         file.U32(block.RoomIndex);
         file.U32(block.FloorIndex);
-        List(file, block.Connections, file.U32);
-        List(file, block.VisibleRooms, file.U32);
+        file.List(block.Connections, file.U32);
+        file.List(block.VisibleRooms, file.U32);
 
         file.Count(block.Entries.Count);
         file.U32(0);
@@ -181,7 +181,7 @@ public static class MapFiles
             if (entry.IsWater)
                 file.U32(0);
         }
-        List(file, block.Lights, light =>
+        file.List(block.Lights, light =>
         {
             file.String(light.Name);
             file.Value(light.Position);
@@ -190,12 +190,5 @@ public static class MapFiles
             file.Value(light.Specular);
             file.Values<float>([light.Attenuation0, light.Attenuation1, light.Attenuation2]);
         });
-    }
-
-    static void List<T>(ByteWriter file, IReadOnlyList<T> items, Action<T> write)
-    {
-        file.Count(items.Count);
-        foreach (var item in items)
-            write(item);
     }
 }

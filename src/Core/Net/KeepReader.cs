@@ -25,10 +25,11 @@ sealed class KeepReader(Packet? packet)
     public uint U32(uint fallback = 0) => Fits(sizeof(uint)) ? packet!.ReadUInt32() : fallback;
     public ulong U64() => Fits(sizeof(ulong)) ? packet!.ReadUInt64() : 0;
 
-    public string Text()
+    /// <param name="most">Bytes that it may have.</param>
+    public string Text(int most = MaxText)
     {
         var length = U16();
-        if (length > MaxText)
+        if (length > most)
             Missed = true;
         return length > 0 && Fits(length) ? packet!.ReadText(length) : "";
     }

@@ -27,6 +27,19 @@ static class KitEvents
         }
     }
 
+    /// <summary>Runs all of them, each for itself.</summary>
+    public static void Tell(Action? handlers, string what)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            Run(handler, what);
+    }
+
+    public static void Tell<T>(Action<T>? handlers, T value, string what)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            Run(handler, value, what);
+    }
+
     /// <returns>What the function gave, or the fallback when it failed or there is none.</returns>
     public static TResult Ask<T, TResult>(Func<T, TResult>? function, T value, TResult fallback, string what)
     {

@@ -12,9 +12,5 @@ public sealed class PcResizeWatch : Component
     protected override void Disabled() => ((UiRect)Transform).Resized -= Tell;
     protected override void Destroyed() => Resized = null;
 
-    void Tell()
-    {
-        foreach (var handler in Delegate.EnumerateInvocationList(Resized))
-            KitEvents.Run(handler, "after a change of size");
-    }
+    void Tell() => KitEvents.Tell(Resized, "after a change of size");
 }

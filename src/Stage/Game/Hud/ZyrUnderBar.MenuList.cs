@@ -177,14 +177,8 @@ public sealed partial class ZyrUnderBar
 
         public void Close() => Owner.ActiveSelf = false;
 
-        protected override void Enabled() => Tell(Opened, "after the menu opened");
-        protected override void Disabled() => Tell(Closed, "after the menu closed");
+        protected override void Enabled() => KitEvents.Tell(Opened, "after the menu opened");
+        protected override void Disabled() => KitEvents.Tell(Closed, "after the menu closed");
         protected override void Destroyed() => (Opened, Closed) = (null, null);
-
-        static void Tell(Action? handlers, string what)
-        {
-            foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-                KitEvents.Run(handler, what);
-        }
     }
 }

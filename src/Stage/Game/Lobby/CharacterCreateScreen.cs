@@ -86,15 +86,15 @@ public sealed partial class CharacterCreateScreen : Component
     }
 
     /// <summary>What names of players may be, by the game files; read once.</summary>
-    public static LobbyNameFilter NameFilter(LobbyContext context)
+    public static LobbyNameFilter NameFilter(GameFileSystem? files)
     {
         if (filter != null)
             return filter;
         try
         {
-            var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(context.Files?.Read("Media", "type.txt")));
+            var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(files?.Read("Media", "type.txt")));
             // As many lines as the filter takes, which is more than those of other tables.
-            var words = TextRows.Lines(context.Files?.Read("Media", TextData + "abusefilter.txt")).Take(AbuseWordList.MaxLines);
+            var words = TextRows.Lines(files?.Read("Media", TextData + "abusefilter.txt")).Take(AbuseWordList.MaxLines);
             filter = LobbyNameFilter.Parse([.. words], LobbyNameFilter.LanguageBlock(options.GetValueOrDefault("Language")));
         }
         catch (Exception failure)
@@ -326,7 +326,7 @@ public sealed partial class CharacterCreateScreen : Component
         typed = name?.Text.Trim() ?? "";
         if (!LobbyProtocol.CheckNameLength(typed, out var lengthError))
             log.Add(context.Text(lengthError, $"The name must have {LobbyProtocol.NameMinLength} to {LobbyProtocol.NameMaxLength} letters."));
-        else if (!NameFilter(context).IsAllowed(typed))
+        else if (!NameFilter(context.Files).IsAllowed(typed))
             log.Add(context.Text("UIO_MSG_ERROR_CHARACTER_WRONGSTRING", "Invalid character name."));
         else
             return true;

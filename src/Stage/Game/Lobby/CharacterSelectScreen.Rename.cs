@@ -155,7 +155,7 @@ public sealed partial class CharacterSelectScreen
     bool IsNewNameFine(out string name)
     {
         name = NewName();
-        if (LobbyUnity.CheckNewName(renameMode, name, CharacterCreateScreen.NameFilter(context)) is not { } key)
+        if (LobbyUnity.CheckNewName(renameMode, name, CharacterCreateScreen.NameFilter(context.Files)) is not { } key)
             return true;
         log.Add(context.Text(key, key));
         return false;

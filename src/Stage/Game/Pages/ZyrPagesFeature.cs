@@ -26,6 +26,9 @@ public sealed partial class ZyrPagesFeature : WorldFeature
 
     public Func<bool>? StallWindowOpen { get; set; }
 
+    /// <summary>What levels cost.</summary>
+    public LevelRows Levels => context.Levels;
+
     public override void Tick(float deltaTime)
     {
         tooltip?.Tick();
@@ -82,7 +85,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     /// <summary>What the pages ask for, as far as it is known when the player arrives.</summary>
     void Learn()
     {
-        (context.World, context.Scale) = (World, World.HudScale > 0 ? World.HudScale : 1);
+        (context.World, context.Scale) = (World, World.HudScale);
         context.Tree = World.SkillTree = World.Data?.SkillTree;
         if (World.Me is { } me)
         {
@@ -128,7 +131,8 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         destroy();
     });
 
-    void RefreshShown()
+    /// <summary>Shows what has changed about the character.</summary>
+    public void RefreshShown()
     {
         Refresh(character);
         Refresh(skills);

@@ -133,7 +133,7 @@ public static class WorldFeatures
         // 59 ZyrEventMessageFeature: server event messages
         null,
         // 60 ZyrJobFeature: the job league
-        null,
+        made => new ZyrJobFeature(made.Find<ZyrPagesFeature>),
         // 61 ZyrMallFeature: the item mall
         null,
         // 62 ZyrBagItemsFeature: special uses of bag items

@@ -61,7 +61,7 @@ public sealed partial class ZyrStoreWindow
     {
         (Npc, Tabs) = (npcUid, tabs);
         view.Show(title);
-        Tell(Opened, "after a store was opened");
+        KitEvents.Tell(Opened, "after a store was opened");
     }
 
     public void Close() => view.Close();
@@ -217,12 +217,6 @@ public sealed partial class ZyrStoreWindow
         ui.Money.Close();
         Trade?.EndRepairCursor();
         ZyrCursor.EndAnyMode();
-        Tell(Closed, "after a store was closed");
-    }
-
-    static void Tell(Action? handlers, string what)
-    {
-        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            KitEvents.Run(handler, what);
+        KitEvents.Tell(Closed, "after a store was closed");
     }
 }

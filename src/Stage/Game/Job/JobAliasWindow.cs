@@ -1,0 +1,97 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Takes a name under which the player works. It has to be free before he can confirm it.</summary>
+/// <param name="isChange">He has one already, and another costs gold.</param>
+sealed class JobAliasWindow(WindowContext context, ZyrJobFeature feature, bool isChange)
+    : FramedBox(context, "Job alias", 297, isChange ? ChangeHeight : CreateHeight)
+{
+    const int CreateHeight = 165, ChangeHeight = 180, Taller = ChangeHeight - CreateHeight;
+
+    // Desktop pixels.
+    const int ButtonWidth = 76, ButtonHeight = 24, ButtonTop = 113, LowerButtonTop = 135;
+
+    PcEdit? edit;
+    Button? check, confirm;
+
+    /// <summary>What the server called free, while it stands there.</summary>
+    string? free;
+
+    public bool IsChange => isChange;
+    protected override bool Asks => true;
+    protected override string LayoutFile => "ifjobalias.txt";
+    protected override IReadOnlyList<string> Sections { get; } = isChange ? ["Create", "AliasModify"] : ["Create"];
+    protected override string Title => isChange ? Context.Say("UIIT_PAG_ALIAS_MODIFY", "Change alias") : Context.Say("UIIT_PAG_ALIAS_CREATE", "Create alias");
+
+    /// <summary>The server has no such alias yet.</summary>
+    public void Checked(string? alias)
+    {
+        if (!IsOpen)
+            return;
+        free = alias ?? "";
+        Changed();
+    }
+
+    protected override void Built(PcWindow window)
+    {
+        edit = window.Edit("GDR_JOB_ALIAS_EDIT_NAME");
+        (check, confirm) = (window.Button("GDR_JOB_ALIAS_BTN_CHECK"), window.Button("GDR_JOB_ALIAS_BTN_OK"));
+        var cancel = window.Button("GDR_JOB_ALIAS_BTN_CANCEL");
+        edit?.Limit = JobProtocol.AliasMaxBytes;
+        edit?.Changed += typed =>
+        {
+            if (free != null && typed != free)
+                free = null;
+            Changed();
+        };
+        check?.Clicked += Check;
+        confirm?.Clicked += Confirm;
+        cancel?.Clicked += Close;
+        if (!isChange)
+            return;
+        // The fee stands above the buttons.
+        PcLayoutBuilder.Move(window["GDR_JOB_ALIAS_BG"], 16, 40, 265, 109 + Taller, Context.Scale);
+        PcLayoutBuilder.Move(confirm?.Transform as UiRect, 74, LowerButtonTop, ButtonWidth, ButtonHeight, Context.Scale);
+        PcLayoutBuilder.Move(cancel?.Transform as UiRect, 159, LowerButtonTop, ButtonWidth, ButtonHeight, Context.Scale);
+    }
+
+    protected override void Opened()
+    {
+        base.Opened();
+        free = null;
+        edit?.Text = "";
+    }
+
+    protected override void Redraw(PcWindow window)
+    {
+        check?.Interactable = free == null;
+        confirm?.Interactable = free != null;
+        if (isChange)
+            PageKit.Set(window.Text("GDR_JOB_ALIAS_COST"), GoldText.Format(feature.AliasFee));
+    }
+
+    protected override bool TakeEnter()
+    {
+        if (free == null)
+            Check();
+        else
+            Confirm();
+        return true;
+    }
+
+    void Check() => feature.CheckAlias(edit?.Text, free);
+
+    void Confirm()
+    {
+        if (free is not { Length: > 0 } alias)
+            return;
+        feature.AskForAlias(alias, isChange, () =>
+        {
+            if (!IsOpen || free != alias)
+                return false;
+            Close();
+            return true;
+        });
+    }
+}

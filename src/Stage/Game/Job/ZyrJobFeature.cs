@@ -1,0 +1,170 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The league of traders, thieves and hunters: joining it, a name for the work, its rankings and rewards.</summary>
+/// <param name="pages">The pages about the character, which show his job.</param>
+public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldFeature
+{
+    const int GuideOfJobs = 5;
+
+    readonly JobRanking rankings = new();
+    SimpleQuestions? questions;
+    JobAliasWindow? alias;
+    JobRankWindow? activity;
+    JobContributionWindow? contributions;
+    JobPreviousWindow? previous;
+
+    public ulong AliasFee => JobProtocol.AliasFee(World.Me?.Level ?? 0);
+
+    /// <summary>Asks the server whether an alias is free, if it could be one.</summary>
+    /// <param name="free">The last one that the server called free.</param>
+    public void CheckAlias(string? typed, string? free)
+    {
+        switch (JobProtocol.CheckAlias(typed, free, Lobby.CharacterCreateScreen.NameFilter(ClientFiles.Files).IsAllowed))
+        {
+            case AliasStep.Send:
+                SendToNpc(npc => JobProtocol.Alias(npc, JobProtocol.AliasCheck, typed));
+                break;
+            case AliasStep.NotRule:
+                Refuse(JobMessages.AliasNotRule);
+                break;
+        }
+    }
+
+    /// <param name="stillWanted">Asked after a yes, since the player may have typed on.</param>
+    public void AskForAlias(string wanted, bool isChange, Func<bool> stillWanted) => Ask(isChange
+        ? PageKit.Printf(Say("UIIT_STT_ALIAS_MODIFY_WINDOW", "Change alias from [%s]to [%s].<br>[%s]gold will be spent."), World.Me?.JobAlias, wanted, GoldText.Format(AliasFee))
+        : PageKit.Printf(Say("UIIT_STT_ALIAS_CREATE_WINDOW", "Create [%s]'s alias as [%s]."), World.Me?.Name, wanted), () =>
+    {
+        if (stillWanted())
+            SendToNpc(npc => JobProtocol.Alias(npc, JobProtocol.AliasRegister, wanted));
+    });
+
+    protected override void Attached()
+    {
+        questions = new(World);
+        On(JobProtocol.JoinAnswer, OnJoined);
+        On(JobProtocol.LeaveAnswer, OnLeft);
+        On(JobProtocol.AliasAnswer, OnAlias);
+        On(JobProtocol.OutcomeAnswer, OnOutcome);
+        On(JobProtocol.RankingAnswer, OnRanking);
+        On(JobProtocol.PreviousJobAnswer, OnPreviousJobs);
+        Observe(JobProtocol.Update, OnUpdate);
+        Listen(() => World.Teleported += CloseAll, () => World.Teleported -= CloseAll);
+        if (World.NpcWindow is { } talk)
+            Listen(() => talk.JobHandler = OptionsOf, () => talk.JobHandler = talk.JobHandler == OptionsOf ? null : talk.JobHandler);
+    }
+
+    protected override void Detached()
+    {
+        questions?.Close();
+        foreach (var window in new GameWindow?[] { alias, activity, contributions, previous })
+            window?.Dispose();
+        (questions, alias, activity, contributions, previous) = (null, null, null, null, null);
+        rankings.Clear();
+    }
+
+    void CloseAll()
+    {
+        questions?.Close();
+        foreach (var window in new GameWindow?[] { alias, activity, contributions, previous })
+            window?.Close();
+    }
+
+    IEnumerable<(string, Action?)> OptionsOf(ZyrEntity npc, int branch)
+    {
+        var options = new List<JobOption>();
+        if (World.Me is { } me)
+            JobProtocol.NpcOptions((byte)branch, me.JobType, !string.IsNullOrEmpty(me.JobAlias), World.Data?.GetObject(npc.RefObjId)?.CodeName, options);
+        foreach (var option in options)
+            if (JobProtocol.OptionKey(option.Option, option.Job) is { } key)
+                yield return (Say(key, key), () => Choose(option));
+    }
+
+    void Choose(JobOption option)
+    {
+        switch (option.Option)
+        {
+            case JobProtocol.OptionJoin when World.Me is { JobType: JobProtocol.NoJob }:
+                Ask(Say("UIIT_STT_JOBGUILD_JOIN_WINDOW", "Join job league?"), () => SendToNpc(npc => JobProtocol.Join(npc, option.Job)));
+                break;
+            case JobProtocol.OptionLeave when World.Me is { JobType: not JobProtocol.NoJob }:
+                Ask(Say("UIIT_STT_JOBGUILD_WITHD_WINDOW", "Leave job league?"), () => SendToNpc(JobProtocol.Leave));
+                break;
+            case JobProtocol.OptionAliasCreate or JobProtocol.OptionAliasModify:
+                OpenAlias(option.Option == JobProtocol.OptionAliasModify);
+                break;
+            case JobProtocol.OptionActivityRank:
+                ShowRanking(option.Job, JobProtocol.RankActivity);
+                break;
+            case JobProtocol.OptionContributionRank:
+                ShowRanking(option.Job, JobProtocol.RankContribution);
+                break;
+            case JobProtocol.OptionOutcome:
+                SendToNpc(static npc => JobProtocol.Outcome(npc, JobProtocol.OutcomeAsk));
+                break;
+            case JobProtocol.OptionPreviousJob:
+                SendToNpc(JobProtocol.PreviousJob);
+                break;
+            case JobProtocol.OptionShrineReputation:
+                SendToNpc(ReputationProtocol.FromNpc);
+                break;
+        }
+    }
+
+    void OpenAlias(bool isChange)
+    {
+        if (alias is { IsOpen: true } || World.Windows() is not { } windows)
+            return;
+        if (alias?.IsChange != isChange)
+        {
+            alias?.Dispose();
+            alias = new(windows, this, isChange);
+        }
+        alias.Open();
+    }
+
+    /// <summary>Each ranking is asked for once in a stay.</summary>
+    void ShowRanking(byte job, byte kind)
+    {
+        if (rankings.Has(job, kind))
+            OpenRanking(job, kind);
+        else
+            SendToNpc(npc => JobProtocol.Ranking(npc, job, kind));
+    }
+
+    void OpenRanking(byte job, byte kind)
+    {
+        if (World.Windows() is not { } windows)
+            return;
+        if (kind == JobProtocol.RankActivity)
+            (activity ??= new(windows, Needed)).Open(job, rankings.Rows(job, kind));
+        else
+            (contributions ??= new(windows, () => World.Me)).Open(job, rankings.Rows(job, kind));
+    }
+
+    long Needed(byte job, int level) => pages()?.Levels.JobExpToNext(job, level) ?? 0;
+
+    /// <summary>A question takes the place of the one before.</summary>
+    void Ask(string text, Action yes)
+    {
+        questions?.Close();
+        questions?.Ask(Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"), SimpleQuestionProtocol.AsSml(text), 0, null, answer =>
+        {
+            if (answer)
+                yes();
+        });
+    }
+
+    /// <summary>Requests go to whoever the player talks with.</summary>
+    void SendToNpc(Func<uint, Packet> request)
+    {
+        if (World.NpcWindow?.Npc is { } npc)
+            World.Send(request(npc.UniqueId));
+    }
+
+    string Say(string key, string fallback) => World.Text(key, fallback) ?? fallback;
+}
