@@ -25,7 +25,9 @@ public sealed class LeagueJourney : Journey
         await player.Fill("GDR_JOB_ALIAS_EDIT_NAME", "Magpie");
         await player.Tap("GDR_JOB_ALIAS_BTN_CHECK");
         await player.See("Somebody else works under that name.");
-        await player.Fill("GDR_JOB_ALIAS_EDIT_NAME", "Heron");
+        await player.Fill("GDR_JOB_ALIAS_EDIT_NAME", "");
+        await player.Press(Key.A, KeyModifiers.Shortcut);
+        await player.Type("Heron");
         await player.Tap("GDR_JOB_ALIAS_BTN_CHECK");
         await player.Pause(0.5);
         await player.Picture("alias");
@@ -46,10 +48,13 @@ public sealed class LeagueJourney : Journey
         await player.Pause(0.3);
         await player.Tap("Ask for this week's pay");
         await player.See("The league paid you 1,200 gold.");
+
+        // Some servers teach all three jobs.
+        WorldSteps.World!.DebugServerConfig(new() { Enable3Jobs = true });
         await player.Press(Key.C);
-        await player.See("Heron");
+        await player.See("15% (150)");
         await player.Pause(0.5);
-        await player.Picture("character");
+        await player.Picture("three jobs");
 
         async Task Read(string line, string shows, string picture)
         {

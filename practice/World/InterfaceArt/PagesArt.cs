@@ -12,6 +12,8 @@ static class PagesArt
         (@"playerinfo\pi_gauge_mp", Bar(132, Ink.Lake)),
         (@"playerinfo\pi_gauge_job", Bar(336, Ink.Brass)),
 
+        (@"character\gauge_playerinfo", new Sketch(126, 13, 2).Fill(Box(0, 0, 126, 13, 3), Ink.Honey).Fill(Box(1, 1, 124, 11, 2), Ink.Night).Picture()),
+        (@"character\chr_job", Bar(126, Ink.Brass)),
         (@"ifcommon\com_green_grad_gage", Bar(240, Ink.Leaf)),
         (@"ifcommon\com_orange_grad_gage", Bar(240, Ink.Ember)),
 

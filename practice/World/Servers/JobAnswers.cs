@@ -78,7 +78,7 @@ static class JobAnswers
             answer.WriteUInt8(i + 1);
             answer.WriteAscii(aliases[(i + job * 5) % aliases.Length]);
             answer.WriteUInt8(level);
-            answer.WriteUInt32(kind == JobProtocol.RankActivity ? level * (45u - (uint)i * 3) : 90_000u - (uint)i * 7_100);
+            answer.WriteUInt32(kind == JobProtocol.RankActivity ? level * (930u - (uint)i * 70) : 90_000u - (uint)i * 7_100);
             if (kind == JobProtocol.RankActivity)
                 answer.WriteUInt8(i % 2);
         }

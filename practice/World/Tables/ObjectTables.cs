@@ -214,5 +214,5 @@ public static class ObjectTables
     /// <summary>What it takes from a level to the next.</summary>
     public static ulong ExperienceOf(int level) => 100ul * (ulong)(level * level) + (ulong)Math.Pow(1.35, level);
 
-    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60, level * 50) + "\r\n";
+    static string Level(int level) => string.Join('\t', level, ExperienceOf(level), MasteryPoints, 0, 0, 400 + level * 20, level * 40, level * 60, level * 1000) + "\r\n";
 }
