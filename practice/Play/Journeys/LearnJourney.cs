@@ -52,8 +52,11 @@ public sealed class LearnJourney : Journey
         await player.Drag(await At(player, 2, Icon), (await player.See("Skill8")).ScreenArea.Center);
         await player.Pause(0.5);
         await player.Picture("on-the-bar");
+        await player.Tap(await At(player, 2, Icon));
+        await player.See("Kingfisher Lv 1");
         await player.Press(Key.S);
         await player.Miss("GDR_SKILLBOARD_MASTERYNAME");
+        await player.Miss("Kingfisher Lv 1");
 
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");

@@ -60,6 +60,9 @@ sealed class Remains
                 case System.Collections.ICollection list:
                     Add($"{from.GetType().Name}.{field.Name}", list.Count);
                     break;
+                case System.Collections.IEnumerable set when set.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(HashSet<>):
+                    Add($"{from.GetType().Name}.{field.Name}", set.Cast<object>().Count());
+                    break;
                 case { } part when deep && ours.Contains(part.GetType().Assembly) && !part.GetType().IsValueType:
                     AddHooks(part, deep: false);
                     break;

@@ -92,12 +92,13 @@ sealed class Watch : IDisposable
     {
         const string inTown = "Rise in town";
 
-        for (var i = 0; i < Patience && Finder.Find(inTown) == null; i++)
-            await player.Pause(0.5);
-        if (Finder.Find(inTown) is { } button && Finder.TapPoint(button) is { } point)
-            await player.Tap(point);
+        // A question that has just come takes no tap yet.
         for (var i = 0; i < Patience && VillageSteps.Me.Dead; i++)
+        {
+            if (Finder.Find(inTown) is { } button && Finder.TapPoint(button) is { } point)
+                await player.Tap(point);
             await player.Pause(0.5);
+        }
         if (VillageSteps.Me.Dead)
             Find(step, "the dead don't rise");
     }

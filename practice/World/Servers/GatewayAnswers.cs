@@ -65,6 +65,10 @@ sealed class GatewayAnswers(PracticeServers servers)
             servers.ClientSettings["SECONDARY_PASSCODE_ENABLE"] = "1";
         var answer = new Packet(0x1239);
         answer.WriteUInt8Array([0, 1]); // the first part of one
+        if (servers.Switches.MasteryLimit is > 0 and var limit)
+            servers.ClientSettings["CH_MASTERY_MAX_LEVEL"] = $"{limit}";
+        if (servers.Switches.AutoUp)
+            servers.ClientSettings["CLIENT_USER_INTERFACE_AUTO_STATS"] = servers.ClientSettings["CLIENT_USER_INTERFACE_AUTO_MASTERY_SKILL"] = "1";
         answer.WriteUInt16(servers.ClientSettings.Count);
         foreach (var (key, value) in servers.ClientSettings)
         {

@@ -25,6 +25,7 @@ public sealed class PracticeFiles : IDisposable
     public static void WriteTables(PracticeFolder folder)
     {
         ObjectTables.Write(folder);
+        SkillTables.Write(folder);
         SkillEffectTable.Write(folder);
         ShopTables.Write(folder);
         TextTables.Write(folder);
@@ -69,7 +70,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
 
         var haste = data.Skills!.Get(Names.Skills.Haste)!;
         Assert.Equal((true, 600_000, true), (haste.HasDura, haste.DurationMs, SkillParams.SpeedBuff(haste.Params, out var speeds) && speeds));
-        Assert.Equal(haste.Id, data.SkillTree!.ChainAt(258, 1, 0));
+        Assert.Equal(haste.Id, data.SkillTree!.ChainAt(Names.Masteries.Mending, 1, 0));
         Assert.True(data.Levels.ExpToNext(1) > 0);
 
         Assert.Equal(Names.Regions.FarHill, data.Teleports!.Points[data.Teleports.From(data.Teleports.PointOf(Names.Objects.Gate)!.Id)[0].To].Region);
@@ -81,7 +82,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
     public void PracticeSkillsShowAndPracticeShopsSell()
     {
         var data = GameData.Load(practice.Files);
-        foreach (var skill in data.Skills!.All)
+        foreach (var skill in data.Skills!.All.Where(static skill => skill.Activity != 0))
             Assert.NotEmpty(data.Effects.SetFor(skill.Id)!.Rows);
         Assert.Equal([Names.Motions.Attack3], data.Effects.SetFor(Names.Skills.Slash)!.AniSets[0].Shot);
         Assert.Equal(Names.Effects.Arrow, data.Effects.SetFor(Names.Skills.Arrow)!.Rows[0].Effect);

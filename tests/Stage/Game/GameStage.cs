@@ -28,6 +28,7 @@ sealed class GameStage : IDisposable
         Servers = new(switches);
         var files = new PracticeFolder(folder);
         ObjectTables.Write(files);
+        SkillTables.Write(files);
         TextTables.Write(files);
         WorldTables.Write(files);
         ClientInfoFiles.Write(files);

@@ -112,6 +112,25 @@ public sealed class PagesFeatureTests : IDisposable
     }
 
     [Fact]
+    public void MarksFollowWhatTheServerSaysOfSomebody()
+    {
+        var beginners = new List<string>();
+        feature.MarkInputsOf = entity => (entity != null, new(entity == me ? world.Me!.AutoInvestExp : (byte)0, 0, JobSuitRules.None, false));
+        feature.ShowBeginner = (entity, on) => beginners.Add($"{entity.UniqueId} {on}");
+        feature.Tick(0);
+        Assert.Null(ada.Owner.Get<ZyrHeadMark>());
+        const byte both = PlayerMarkByte.Beginner | PlayerMarkByte.Helper;
+        Receive(ActionProtocol.MarkAnswer, (byte)Ada, 0, 0, 0, both);
+        Receive(ActionProtocol.MarkAnswer, (byte)Ada, 0, 0, 0, both);
+        Receive(ActionProtocol.MarkAnswer, (byte)Me, 0, 0, 0, both);
+        Thread.Sleep(110); // marks go by real time
+        feature.Tick(0);
+        Assert.True(ada.Owner.Has<ZyrHeadMark>(out _) && me.Owner.Has<ZyrHeadMark>(out _));
+        Assert.Equal(["8 True", "7 True"], beginners);
+        Assert.Equal(both, feature.MyMarkByte);
+    }
+
+    [Fact]
     public void AFinerStallIsOfferedToWhoHasTheItem()
     {
         var asked = new List<string?>();

@@ -147,23 +147,18 @@ public sealed partial class ZyrStorageWindow
 
         void MakeDraggable(PcSlot slot, int at)
         {
-            if (slot.Rect.Owner.Find("Icon")?.Get<Picture>() is not { } icon || IconDragHandle.On(slot.Rect) is not { } handle)
-                return;
             byte carried = 0;
-            handle.Pick = (out Graphic? dimmed, out Engine.Drawing.Texture? texture, out Area uv) =>
-                IconDragHandle.PickOf(icon, out dimmed, out texture, out uv) && IsOpen && slot is { Blocked: false, Item: not null };
-            handle.Began = () =>
+            IconDragHandle.OnSlot(slot, () => IsOpen, () =>
             {
                 carried = NumberOf(at);
                 Unpick();
-            };
-            handle.Dropped = (_, screen) =>
+            }, screen =>
             {
                 if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
                     owner.Take(carried, (byte)bagSlot);
                 else if (PlaceAt(screen) is { } place)
                     owner.Move(carried, place);
-            };
+            });
         }
     }
 }

@@ -146,17 +146,12 @@ public sealed class ZyrCosWindow(WindowContext context, CosRoster pets) : GameWi
 
     void MakeDraggable(PcSlot slot, int at)
     {
-        if (slot.Rect.Owner.Find("Icon")?.Get<Picture>() is not { } icon || IconDragHandle.On(slot.Rect) is not { } handle)
-            return;
         (CosInfo? Pet, byte Place) carried = default;
-        handle.Pick = (out Graphic? dimmed, out Engine.Drawing.Texture? texture, out Area uv) =>
-            IconDragHandle.PickOf(icon, out dimmed, out texture, out uv) && Shown != null && slot is { Blocked: false, Item: not null };
-        handle.Began = () =>
+        IconDragHandle.OnSlot(slot, () => Shown != null, () =>
         {
             carried = (Shown, NumberOf(at));
             Pick(null);
-        };
-        handle.Dropped = (_, screen) =>
+        }, screen =>
         {
             var (pet, place) = carried;
             if (pet == null || Shown != pet || pet.Items.GetValueOrDefault(place) is not { } item)
@@ -165,6 +160,6 @@ public sealed class ZyrCosWindow(WindowContext context, CosRoster pets) : GameWi
                 KitEvents.Run(() => DroppedOutside?.Invoke(pet, place, screen), "to take what a pet carried");
             else if (target != place)
                 Context.Send(CosProtocol.MoveInCos(pet.UniqueId, place, target, item.Stack));
-        };
+        });
     }
 }

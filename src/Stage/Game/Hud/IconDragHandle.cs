@@ -37,6 +37,18 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
     public static IconDragHandle? On(UiRect? control) =>
         control is { Owner.Gone: false } ? control.Owner.Get<IconDragHandle>() ?? control.Owner.Add<IconDragHandle>() : null;
 
+    /// <summary>Lets what lies in a slot be dragged.</summary>
+    /// <param name="mayPick">Asked while there is something in it.</param>
+    /// <param name="dropped">Gets the point of the screen.</param>
+    public static void OnSlot(PcSlot slot, Func<bool> mayPick, Action began, Action<Vector2> dropped)
+    {
+        if (slot.Rect.Owner.Find("Icon")?.Get<Picture>() is not { } icon || On(slot.Rect) is not { } handle)
+            return;
+        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) =>
+            PickOf(icon, out dimmed, out texture, out uv) && slot is { Blocked: false, Item: not null } && mayPick();
+        (handle.Began, handle.Dropped) = (began, (_, screen) => dropped(screen));
+    }
+
     /// <summary>Lets an icon be dragged onto bars only.</summary>
     public static IconDragHandle? ToBar(UiRect? control, Picture? icon, Func<(byte Kind, uint Data)?>? entry, Action? began = null)
     {

@@ -19,7 +19,7 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
 
     readonly PcCheck?[] radios = new PcCheck?[FreePvpProtocol.Teams];
     UiRect? panel;
-    SpritePicture? fold;
+    Button? fold;
     bool isFolded;
 
     /// <summary>The player tapped a team; whether it is ticked now.</summary>
@@ -54,8 +54,8 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
     protected override void Built(PcWindow window)
     {
         panel = window.ById.GetValueOrDefault(Panel);
-        fold = window.ById.GetValueOrDefault(FoldButton)?.Owner.Get<SpritePicture>();
-        window.ButtonById(FoldButton)?.Clicked += () => Fold(!isFolded);
+        fold = window.ButtonById(FoldButton);
+        fold?.Clicked += () => Fold(!isFolded);
         window.ButtonById(CancelButton)?.Clicked += () => KitEvents.Run(CancelTapped, "to leave a team");
         Explain(CancelButton, tips[^1]);
         for (var i = 0; i < radios.Length; i++)
@@ -101,8 +101,7 @@ public sealed class FreePvpWindow(WindowContext context, FreePvpState state, Zyr
     {
         isFolded = on;
         panel?.Owner.ActiveSelf = !on;
-        if (ZyrUiTextures.Sprite(on ? ButtonDown : ButtonUp) is { } picture)
-            fold?.Sprite = picture;
+        PcLayoutBuilder.ChangePicture(fold, on ? ButtonDown : ButtonUp, focusStays: false);
     }
 
     void GoHome(UiRect root) => root.Hang(Vector2.One, PcLayoutBuilder.Snap(new Vector2(-RightGap, -Top) * Context.Scale), root.Size);

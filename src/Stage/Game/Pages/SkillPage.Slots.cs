@@ -18,7 +18,15 @@ public sealed partial class SkillPage
     /// <summary>Shows how long skills still cool down; once a frame.</summary>
     public void Tick()
     {
-        if (!IsShown || context.World is not { } world)
+        if (!IsShown)
+        {
+            // The popup was closed over the page: what belongs to it goes, too.
+            if (selected != null)
+                Select(null);
+            box?.Close();
+            return;
+        }
+        if (context.World is not { } world)
             return;
         foreach (var line in lines)
             if (line.Root.Owner.ActiveSelf)

@@ -184,19 +184,11 @@ public sealed partial class ZyrExchangeWindow
     }
 
     /// <summary>What is dragged back over the bag is no longer offered.</summary>
-    void MakeDraggable(PcSlot slot)
+    void MakeDraggable(PcSlot slot) => IconDragHandle.OnSlot(slot, () => IsOpen && !mine.Confirmed && !button.Pending, Unpick, screen =>
     {
-        if (slot.Rect.Owner.Find("Icon")?.Get<Picture>() is not { } icon || IconDragHandle.On(slot.Rect) is not { } handle)
-            return;
-        handle.Pick = (out Graphic? dimmed, out Texture? texture, out Area uv) =>
-            IconDragHandle.PickOf(icon, out dimmed, out texture, out uv) && IsOpen && !mine.Confirmed && !button.Pending && slot.Item != null;
-        handle.Began = Unpick;
-        handle.Dropped = (_, screen) =>
-        {
-            if (IsOpen && !mine.Confirmed && KitEvents.Ask(OverInventory, screen, false, "to find the bag"))
-                Context.Send(ExchangeProtocol.TakeBack(slot.Slot));
-        };
-    }
+        if (IsOpen && !mine.Confirmed && KitEvents.Ask(OverInventory, screen, false, "to find the bag"))
+            Context.Send(ExchangeProtocol.TakeBack(slot.Slot));
+    });
 
     void Log(string text, Vector4 color) => log?.AddLine(text, color);
 

@@ -196,18 +196,10 @@ public sealed partial class ZyrStoreWindow
             tooltip.Show(slot.Rect, text, (owner.ui.Text(key, fallback), run));
         }
 
-        void MakeDraggable(PcSlot slot, Action<Vector2> dropped)
+        void MakeDraggable(PcSlot slot, Action<Vector2> dropped) => IconDragHandle.OnSlot(slot, () => IsOpen, Unselect, screen =>
         {
-            if (slot.Rect.Owner.Find("Icon")?.Get<Picture>() is not { } icon || IconDragHandle.On(slot.Rect) is not { } handle)
-                return;
-            handle.Pick = (out Graphic? dimmed, out Engine.Drawing.Texture? texture, out Area uv) =>
-                IconDragHandle.PickOf(icon, out dimmed, out texture, out uv) && IsOpen && slot.Item != null;
-            handle.Began = Unselect;
-            handle.Dropped = (_, screen) =>
-            {
-                if (IsOpen)
-                    dropped(screen);
-            };
-        }
+            if (IsOpen)
+                dropped(screen);
+        });
     }
 }

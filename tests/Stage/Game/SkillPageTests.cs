@@ -1,0 +1,99 @@
+using KestravaSecurityApi;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>Learning by the page of skills, with the practice world's files.</summary>
+[Collection("engine")]
+public sealed class SkillPageTests : IDisposable
+{
+    const uint Slash = Names.Skills.Slash, Whirl = Names.Skills.Whirl;
+    const byte QuickPlace = 53;
+
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<string> sent = [], told = [];
+    readonly WorldServices world;
+    readonly ZyrPagesFeature feature = new();
+
+    public SkillPageTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        world = new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Inventory = new(new() { InventorySize = 45 }), ShowNotice = told.Add,
+            Me = new()
+            {
+                Level = 5, SkillPoints = 100, Masteries = { [Names.Masteries.Blades] = 4 }, Skills = { Slash, Whirl },
+                Hotkeys = { new(QuickPlace, HotkeyProtocol.KindSkill, Slash) },
+            },
+            SendPacket = packet => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}"),
+        };
+        world.MainPopup = new(world.Windows()!, world.Inventory, new(), told.Add, static (_, _) => { });
+        feature.Attach(world, router);
+        world.MainPopup.OpenPage(MainPopupPages.Skill);
+        stage.Frames(2);
+    }
+
+    public void Dispose()
+    {
+        feature.Detach();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void OneRequestGoesAtATimeAndQuickPlacesFollowTheSkill()
+    {
+        Learn(place: 0);
+        Tap("GDR_SKLPB_BTN_PRACTICE");
+        Assert.Equal($"70A1 {Hex(Slash + 1)}", sent.Single());
+        Learn(place: 1);
+        Assert.False(Box.IsActive);
+
+        Receive(SkillLearnProtocol.LearnSkillResponse, [1, .. BitConverter.GetBytes(Slash + 1)]);
+        Assert.Equal([Whirl, Slash + 1], world.Me!.Skills);
+        Assert.Equal(new(QuickPlace, HotkeyProtocol.KindSkill, Slash + 1), world.Me.Hotkeys.Single());
+        Assert.StartsWith("7158 ", sent[^1]);
+        Learn(place: 1);
+        Assert.True(Box.IsActive);
+
+        // Points that went elsewhere while he read.
+        world.Me.SkillPoints = 1;
+        Tap("GDR_SKLPB_BTN_PRACTICE");
+        Assert.Equal(2, sent.Count);
+        var texts = new List<PcText>();
+        Scene.Current.Collect(texts);
+        Assert.Contains(texts, static text => text.Text.Contains("insufficient skill points") && text.Owner.IsActive);
+
+        Receive(SkillLearnProtocol.LearnSkillResponse, 2, 0x03, 0x34);
+        Assert.Equal("You need more strength for this skill.", told[^1]);
+    }
+
+    SceneObject Box => stage.Canvas.Owner.Find("Skill practice box")!;
+
+    void Learn(int place)
+    {
+        var slot = stage.Canvas.Owner.Find("Line 0")!.Find($"Place {place}")!;
+        slot.Find("GDR_STMS_BTN_LEVELUP")!.Get<Button>()!.Click();
+        stage.Frames();
+    }
+
+    void Tap(string control)
+    {
+        Box.Find(control)!.Get<Button>()!.Click();
+        stage.Frames();
+    }
+
+    static string Hex(uint id) => Convert.ToHexString(BitConverter.GetBytes(id));
+
+    void Receive(ushort opcode, params byte[] payload)
+    {
+        var packet = new Packet(opcode, encrypted: false, massive: false, payload);
+        packet.Lock();
+        router.Dispatch(packet);
+        router.Notify(packet);
+        stage.Frames();
+    }
+}
