@@ -15,7 +15,7 @@ static class JobLayout
         const string rank = "GDR_JOB_RANK_", gift = "GDR_JOB_CONTRIBUTION_RANK_";
 
         var page = new Page();
-        Heads(page, 46, (0, 44, "UIIT_STT_GUILD_RANK", 1), (50, 100, "UIIT_STT_JOB_ALIAS", 0), (154, 40, "UIIT_STT_GRADE", 1), (198, 96, "UIIT_STT_JOB", 0), (298, 50, "UIIT_STT_EXP", 1));
+        Heads(page, 46, (0, 44, "UIIT_STT_GUILD_RANK", 1), (50, 100, "UIIT_STT_JOB_ALIAS", 0), (154, 40, "UIIT_STT_LEVEL", 1), (198, 96, "UIIT_STT_JOB", 0), (298, 50, "UIIT_STT_EXP", 1));
         Places(page, rank, 66);
         yield return ("ifjobrank.txt", page.Ground(12, 36, 364, 322).Text);
         yield return ("ifjobrankslot.txt", new Page().Label(rank + "RANK", 0, 4, 44, 1).Label(rank + "ALIAS", 50, 4, 100, 0).Label(rank + "GRADE", 154, 4, 40, 1)
@@ -23,10 +23,10 @@ static class JobLayout
 
         const string mine = gift + "INFO_";
         page = new Page().Label(mine + "PML", 32, 50, 324, 1).Label(mine + "NOEXIST", 20, 74, 348, 1, "UIIT_STT_JOB_NO_DEEDS");
-        foreach (var (name, key, x, width) in new[] { ("ALIAS", "UIIT_STT_JOB_ALIAS", 32, 110), ("GRADE", "UIIT_STT_GRADE", 150, 60), ("AMOUNT", "", 220, 136) })
+        foreach (var (name, key, x, width) in new[] { ("ALIAS", "UIIT_STT_JOB_ALIAS", 32, 110), ("GRADE", "UIIT_STT_LEVEL", 150, 60), ("AMOUNT", "", 220, 136) })
             page.Label($"{mine}{name}_STA", x, 72, width, 1, key, Tan).Label(mine + name, x, 92, width, 1);
         page.Add(gift + "WELL", "CIFFrame", 20, 42, 348, 74, picture: Well).Label(gift + "STA_TITLE", 20, 126, 348, 1, color: Tan);
-        Heads(page, 150, (0, 44, "UIIT_STT_GUILD_RANK", 1), (60, 120, "UIIT_STT_JOB_ALIAS", 0), (184, 50, "UIIT_STT_GRADE", 1));
+        Heads(page, 150, (0, 44, "UIIT_STT_GUILD_RANK", 1), (60, 120, "UIIT_STT_JOB_ALIAS", 0), (184, 50, "UIIT_STT_LEVEL", 1));
         page.Label(gift + "SUBJ_STA_CONTRIBUTION", 258, 150, 106, 2, color: Tan);
         Places(page, gift, 170);
         yield return ("ifjobcontributionrank.txt", page.Ground(12, 36, 364, 452).Text);
