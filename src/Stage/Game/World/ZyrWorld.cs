@@ -119,6 +119,7 @@ public sealed partial class ZyrWorld : Component
     {
         ServerLevelLimits.Current = ServerLevelLimits.From(ServerConfig);
         ItemBoundTag.Apply(ServerConfig);
+        FullJobSuit.Enabled = ServerConfig?.EnableFullJobSuit == true;
         EquipRecommendation.Enabled = ServerConfig?.EnableEquipRecommendation == true;
         (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
         NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(ClientSettings);
