@@ -29,21 +29,27 @@ static class Village
 
     static readonly Vector2 Square = new(960, 1000);
 
-    /// <summary>Coming into the village, beside loading its land and the player's model alone. Nothing is drawn.</summary>
+    /// <summary>
+    /// Coming into the village, beside loading what the player sees of its land, and his model, alone. Nothing is drawn.
+    /// As at each start but the first, the program knows which pictures its windows will want.
+    /// </summary>
     public static void Entering()
     {
         var (ours, peer) = (double.MaxValue, double.MaxValue);
+        (Vector3 Place, Quaternion Turn, float Angle, float Far) eye = default;
         for (var i = 0; i < 5; i++)
         {
             ours = Math.Min(ours, Load(static data =>
             {
                 Enter(data);
                 return Settled;
-            }));
-            peer = Math.Min(peer, Load(static data =>
+            }, () => eye = (Cameras.Main!.Transform.Position, Cameras.Main.Transform.Rotation, Cameras.Main.FieldOfView, Cameras.Main.Far)));
+            peer = Math.Min(peer, Load(data =>
             {
                 var land = new LandStage(Names.Regions.Village, LoadingBudgetMs);
                 land.Focus.Transform.Position = new(Square.X, 0, Square.Y);
+                // What stands on the land is made as far as the camera sees it.
+                (land.Camera.Transform.Position, land.Camera.Transform.Rotation, land.Camera.FieldOfView, land.Camera.Far) = eye;
                 ZyrActors.BuildCharacter(data, Names.Objects.ManEast, Rowan().Belongings.Places.Where(static worn => worn.Key < InventoryProtocol.FirstBagSlot).Select(static worn => worn.Value.Item).ToArray(), []);
                 return () =>
                 {
@@ -56,7 +62,8 @@ static class Village
     }
 
     // With a scene and caches of its own.
-    static double Load(Func<GameData, Func<bool>> begin)
+    /// <param name="end">Runs when all is there, and doesn't count.</param>
+    static double Load(Func<GameData, Func<bool>> begin, Action? end = null)
     {
         using var host = World.Open();
         host.DrawEvery = int.MaxValue;
@@ -65,7 +72,9 @@ static class Village
         _ = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia); // as the program does while its intro plays
         var start = Stopwatch.GetTimestamp();
         Run(begin(data));
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        end?.Invoke();
+        return time;
     }
 
     /// <summary>What a busy place sends, beside only deciphering and reading it.</summary>

@@ -54,8 +54,7 @@ public sealed class LandStage : IDisposable
 
         if (building != null)
         {
-            if (!building.MoveNext())
-                building = null;
+            Advance();
             return;
         }
         foreach (var (region, data) in preparing.OrderBy(each => Away(each.Key)))
@@ -65,8 +64,16 @@ public sealed class LandStage : IDisposable
                 if (data.Result == null)
                     missing.Add(region);
                 building = Regions.Build(data.Result, budgetMs);
+                // From its first step on the region counts as loaded, and isn't prepared again.
+                Advance();
                 return;
             }
+
+        void Advance()
+        {
+            if (!building.MoveNext())
+                building = null;
+        }
 
         int Away(int region) => Math.Max(Math.Abs(MapConstants.RegionX(region) - MapConstants.RegionX(home)),
             Math.Abs(MapConstants.RegionY(region) - MapConstants.RegionY(home)));

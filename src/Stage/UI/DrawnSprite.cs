@@ -35,12 +35,14 @@ sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, floa
         const float units = 62;
         return new(name, side, (column, row) =>
         {
+            // Most pixels have one colour, and their corners tell.
+            var inside = At(0.5f, 0.5f);
+            if (inside == At(0, 0) && inside == At(1, 0) && inside == At(0, 1) && inside == At(1, 1))
+                return inside;
             int hits = 0, red = 0, green = 0, blue = 0;
             for (var i = 0; i < samples * samples; i++)
             {
-                var inPixel = new Vector2(i % samples + 0.5f, i / samples + 0.5f) / samples;
-                var point = (new Vector2(column, row) + inPixel) * units / side - new Vector2(units / 2);
-                if (at(point with { Y = -point.Y }) is not (not 0 and var color))
+                if (At((i % samples + 0.5f) / samples, (i / samples + 0.5f) / samples) is not (not 0 and var color))
                     continue;
                 hits++;
                 red += (byte)color;
@@ -48,6 +50,12 @@ sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, floa
                 blue += (byte)(color >> 16);
             }
             return hits == 0 ? 0 : Rgba((byte)(red / hits), (byte)(green / hits), (byte)(blue / hits), (byte)MathF.Round(hits * 255f / (samples * samples)));
+
+            uint At(float x, float y)
+            {
+                var point = new Vector2(column + x, row + y) * units / side - new Vector2(units / 2);
+                return at(point with { Y = -point.Y });
+            }
         });
     }
 

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
 using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.UI;
@@ -8,10 +9,9 @@ namespace ZyrMobile.Stage.UI;
 /// Main thread only.
 /// </summary>
 /// <param name="keep">How many.</param>
-/// <param name="decode">Makes the pixels of a picture by its name, on a worker; the interface's own pictures when not given.</param>
+/// <param name="decode">Makes a picture by its name, on a worker; the interface's own pictures when not given.</param>
 public sealed class LatePictures(int keep, Func<string, RgbaImage?>? decode = null) : IDisposable
 {
-    readonly Func<string, RgbaImage?> decode = decode ?? ZyrUiTextures.Decode;
     readonly Dictionary<string, LinkedListNode<Picture>> pictures = new(StringComparer.OrdinalIgnoreCase);
     readonly LinkedList<Picture> latest = [];
 
@@ -53,19 +53,17 @@ public sealed class LatePictures(int keep, Func<string, RgbaImage?>? decode = nu
     async Task Read(Picture picture)
     {
         Waiting++;
-        var made = await ZyrLoads.Run("interface picture", () =>
-        {
-            if (picture.Forgotten || decode(picture.Path) is not { Width: > 0, Height: > 0 } image)
-                return default;
-            var pixels = new byte[image.Width * image.Height * 4];
-            RgbaImage.ShrinkInto(image, pixels, 1, bottomUp: true);
-            return (image.Width, image.Height, Pixels: pixels);
-        });
+        var made = await ZyrLoads.Run("interface picture", () => picture.Forgotten ? null
+            : decode == null ? ZyrUiTextures.DecodeNamed(picture.Path)
+            : decode(picture.Path) is { Width: > 0, Height: > 0 } image ? UiPixels.Of(image) : null);
         Waiting--;
-        if (made.Pixels == null || picture.Forgotten)
-            return;
-        picture.Texture = Texture.From(picture.Path, made.Width, made.Height, made.Pixels);
-        Arrived++;
+        if (picture.Forgotten)
+            made?.Release();
+        else if (ZyrUiTextures.Make(picture.Path, made, GpuFilter.Bilinear) is { } texture)
+        {
+            picture.Texture = texture;
+            Arrived++;
+        }
     }
 
     void Forget(LinkedListNode<Picture> node)

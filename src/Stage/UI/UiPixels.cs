@@ -1,3 +1,4 @@
+using ZyrMobile.Formats;
 using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Stage.UI;
@@ -8,6 +9,13 @@ namespace ZyrMobile.Stage.UI;
 sealed record UiPixels(int Width, int Height, byte[] Rgba, ClearEdges Clear, long MadeBytes)
 {
     public int Length => Width * Height * 4;
+
+    public static UiPixels Of(RgbaImage image)
+    {
+        var pixels = ZyrTextureCache.Pixels.Rent(image.Width * image.Height * 4, out var made);
+        RgbaImage.ShrinkInto(image, pixels, 1, bottomUp: true);
+        return new(image.Width, image.Height, pixels, ClearEdges.None, made ? pixels.Length : 0);
+    }
 
     public void Release() => ZyrTextureCache.Pixels.Return(Rgba);
 }

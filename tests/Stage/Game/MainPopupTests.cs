@@ -23,8 +23,7 @@ public sealed class MainPopupTests
         popup.RegisterPage(broken);
         Assert.Contains("'I'", Assert.Throws<InvalidOperationException>(() => popup.RegisterPage(new Page('I', heard))).Message);
         Assert.Throws<InvalidOperationException>(() => popup.RegisterPage(new Page('F', heard)));
-        Assert.Equal(["build I", "hide I", "build M", "hide M", "build J", "hide J"], heard);
-        heard.Clear();
+        Assert.Empty(heard);
 
         Assert.False(popup.OpenPage('H'));
         popup.AcademyOff = static () => true;
@@ -40,7 +39,7 @@ public sealed class MainPopupTests
         Assert.Equal((true, 'F'), (popup.IsOpen, popup.CurrentPage));
         popup.Toggle();
         Assert.False(popup.IsOpen);
-        Assert.Equal(["show I", "hide I", "hide J", "show I", "hide I"], heard);
+        Assert.Equal(["build I", "show I", "hide I", "build J", "hide J", "show I", "hide I"], heard);
     }
 
     [Fact]

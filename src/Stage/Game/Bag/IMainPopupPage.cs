@@ -8,10 +8,8 @@ public interface IMainPopupPage
     string TitleKey { get; }
     string TitleFallback { get; }
 
-    /// <summary>Makes its controls in the popup's frame, once.</summary>
+    /// <summary>Makes its controls in the popup's frame, once, before it shows for the first time.</summary>
     void Build(UiRect frame, float scale);
     void Show();
-
-    /// <summary>Also comes right after the building.</summary>
     void Hide();
 }

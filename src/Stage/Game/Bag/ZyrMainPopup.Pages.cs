@@ -6,6 +6,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrMainPopup
 {
     readonly Dictionary<char, IMainPopupPage> pages = [];
+    readonly HashSet<IMainPopupPage> built = [];
     IMainPopupPage? shownPage;
     UiRect? pairedWith;
 
@@ -51,8 +52,6 @@ public sealed partial class ZyrMainPopup
         ArgumentNullException.ThrowIfNull(page);
         if (page.PageId == MainPopupPages.Inventory || pages.ContainsKey(page.PageId))
             throw new InvalidOperationException($"the main popup already has a page '{page.PageId}'");
-        page.Build(Root, context.Scale);
-        page.Hide();
         pages.Add(page.PageId, page);
     }
 
@@ -65,7 +64,8 @@ public sealed partial class ZyrMainPopup
             shownPage = null;
             ShowBagParts();
         }
-        KitEvents.Run(page.Hide, "to leave the main popup");
+        if (built.Remove(page))
+            KitEvents.Run(page.Hide, "to leave the main popup");
         SyncCompanion();
     }
 
@@ -139,11 +139,18 @@ public sealed partial class ZyrMainPopup
         EndHold();
         try
         {
+            if (!built.Contains(page))
+            {
+                page.Build(Root, context.Scale);
+                built.Add(page);
+            }
             page.Show();
         }
         catch (Exception failure)
         {
             Log.Error($"[ZyrMobile] the page '{page.PageId}' could not be shown", failure);
+            if (!built.Contains(page))
+                pages.Remove(page.PageId);
             Show(null);
         }
     }

@@ -118,7 +118,8 @@ public sealed partial class ZyrFloatingText
             }
         }
 
-        static byte[] File(string name) => ClientFiles.ReadMedia(Folder + name) is { } file && Ddj.IsDdj(file) ? file : [];
+        static byte[] File(string name) =>
+            ClientFiles.DecodeMedia(Folder + name, static (bytes, length) => Ddj.IsDdj(bytes, length) ? bytes[..length] : [], out var file) ? file : [];
 
         static Packed? Pack(byte[][] files)
         {

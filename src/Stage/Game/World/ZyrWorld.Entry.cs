@@ -33,7 +33,11 @@ public sealed partial class ZyrWorld
     // What a step yields that can't go on before the next frame.
     static readonly object waits = new();
 
+    /// <summary>What entering makes, with the land around: some 60 MB in a village.</summary>
+    const long EntryBytes = 192L << 20;
+
     readonly Stopwatch entryClock = new();
+    HeldCollections? heldCollections;
     long entryStepBegan;
 
     void Enter()
@@ -57,10 +61,16 @@ public sealed partial class ZyrWorld
     IEnumerator EntrySteps()
     {
         entryClock.Start();
+        heldCollections = new(EntryBytes);
         if (agent != null)
             ZyrErrorLog.Begin(agent, me.Name);
         ZyrCrashReports.WorldBegan(agent, me.Name);
         ZyrCrashReports.SetPhase("entry");
+        regions = new(me.Position.IsDungeon ? DungeonOrigin : me.Position.Region) { TerrainColliders = true, Parent = Owner };
+        land = new(regions);
+        uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
+        var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
+        ReadAhead(me.Position);
         EntryPictures.ReadAhead();
         ApplySwitches();
         ResetPk(me);
@@ -69,12 +79,7 @@ public sealed partial class ZyrWorld
         EndStep("scene");
         yield return null;
 
-        regions = new(me.Position.IsDungeon ? DungeonOrigin : me.Position.Region) { TerrainColliders = true, Parent = Owner };
-        land = new(regions);
         MakeDecal();
-        uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
-        var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
-        ReadAhead(me.Position);
         packetLog.Who = () => me.Name;
         ReadNavigation();
         EndStep("navigation data");
@@ -116,7 +121,8 @@ public sealed partial class ZyrWorld
 
         StartSky();
         EndStep("sky, weather and effects");
-        yield return null;
+        // From its first frame on it reads what is seen from afar.
+        yield return waits;
 
         ShowGreeting();
         UpdateVitals();

@@ -46,6 +46,9 @@ public sealed class ZyrFarTerrain : IDisposable
     public static float ApplyBudgetMs => EngineHost.Options.Phone ? 1.5f : 3;
 
     public float ViewDistance { get; private set; }
+
+    /// <summary>Regions read so far, each time anew.</summary>
+    public int Reads { get; private set; }
     public int Kept => all.Count;
     public int ShownCount => shown.Count;
     public float WorstUploadMs { get; private set; }
@@ -174,6 +177,7 @@ public sealed class ZyrFarTerrain : IDisposable
             else if (job is Task<FarRegionSource?> read)
             {
                 region.Source = read.Result;
+                Reads++;
                 region.IsEmpty = read.Result == null;
                 if (region is { IsWanted: true, IsEmpty: false } && looked is { } eye)
                     region.SetLevels(eye.X, eye.Z);
@@ -186,7 +190,7 @@ public sealed class ZyrFarTerrain : IDisposable
     {
         foreach (var id in inView)
         {
-            if (jobs >= MaxJobs)
+            if (jobs >= MaxJobs && !regions.Objects.Unseen)
                 return;
             if (!all.TryGetValue(id, out var region) || region is not { IsWanted: true, IsEmpty: false, Job: null })
                 continue;

@@ -9,7 +9,7 @@ namespace ZyrMobile.Stage.World;
 /// <summary>Which objects the camera can use, and making them bit by bit.</summary>
 partial class ZyrMapObjects
 {
-    /// <summary>Far regions that are read at a time.</summary>
+    /// <summary>Far regions that are read at a time while one plays.</summary>
     public const int MaxJobs = 2;
 
     // A region that left the view stays this much longer, so that steps to and fro cost nothing.
@@ -24,6 +24,8 @@ partial class ZyrMapObjects
     readonly MapObjectView.BlockReach reach = new(), lastReach = new();
     readonly Plane[] planes = new Plane[Frustum.Planes];
     View? view;
+    // How much land was known when the view was looked over: what has no height isn't seen.
+    (int Loaded, int Far) heightsSeen;
     double eyeX, eyeZ;
     // The eye's block; the radius is −1 while there is no eye.
     int eyeBlockX, eyeBlockZ, radius = -1;
@@ -96,9 +98,10 @@ partial class ZyrMapObjects
     (bool Reach, bool Nearest) UpdateView(Camera camera, bool isMoved)
     {
         var now = new View(camera);
-        if (!isMoved && view is { } before && before.IsLike(now))
+        var known = (regions.LoadedChanges, FarHeightsKnown);
+        if (!isMoved && known == heightsSeen && view is { } before && before.IsLike(now))
             return default;
-        view = now;
+        (view, heightsSeen) = (now, known);
         camera.GetPlanes(planes);
         CollectCandidates(camera);
         MapObjectView.RankView(eyeBlockX, eyeBlockZ, radius, candidates, tree, ranked, reach);
@@ -243,7 +246,7 @@ partial class ZyrMapObjects
             var (region, task) = (reads[i].Region, reads[i].Task);
             if (task == null)
             {
-                if (running >= MaxJobs)
+                if (running >= MaxJobs && !Unseen)
                     continue;
                 reads[i].Task = ReadFar(region);
                 running++;

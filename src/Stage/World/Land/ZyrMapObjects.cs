@@ -35,6 +35,9 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
     /// <summary>Heights of blocks that only the far terrain knows.</summary>
     public BlockHeights? FarHeights { get; set; }
 
+    /// <summary>Changes whenever more of them are known.</summary>
+    public int FarHeightsKnown { get; set; }
+
     public int ObjectsPlaced { get; private set; }
     public int ObjectsMissing { get; private set; }
     public int Placements => placements.Count;
