@@ -310,7 +310,7 @@ public sealed partial class ZyrWorld
         entity.WalkSpeed = SpeedOr(record.WalkSpeed, MovementTuning.WalkSpeed);
         entity.RunSpeed = SpeedOr(record.RunSpeed, MovementTuning.RunSpeed);
         ZyrCastSpeed.Set(entity, record.SkillSpeedPercent);
-        entity.PacedByRun = TypeOf(record) is { T1: 1, T2: 2, T3: 3, T4: 3 or 4 };
+        entity.PacedByRun = CosPace.Paced(TypeOf(record));
         entity.SpawnMotion(record.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), record.MotionState);
         entity.Teleport(ToWorld(record.Position));
         entity.SetAngle(record.Angle);
