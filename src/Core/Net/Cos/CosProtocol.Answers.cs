@@ -166,6 +166,26 @@ public static partial class CosProtocol
         return action;
     }
 
+    /// <summary>Whether something came from the player's bag or into it.</summary>
+    public static bool ReachesBag(CosItemAction action) => action.Op is OpCosToBag or OpBagToCos;
+
+    /// <summary>Why the player can't mount or dismount; null for codes without a text.</summary>
+    public static string? RideRefusal(ushort code, Func<string, string?>? text)
+    {
+        var key = code switch
+        {
+            4 => "UIIT_MSG_CMSERR_TOO_FAR",
+            6 => "UIIT_MSG_CMSERR_CANT_GETOFF_FROM_RUNNING_HORSE",
+            7 => "UIIT_MSG_CMSERR_ITS_NOT_MY_COS_OBJ",
+            8 => "UIIT_MSG_CMSERR_CANT_RIDE_ON_IT",
+            10 => "UIIT_MSG_CMSERR_HUNTER_CANT_RIDE_CART",
+            11 => "UIIT_MSG_COS_CAN_NOT_RIDE_BATTLE",
+            12 => "UIIT_MSG_COSERR_CANT_RIDE",
+            _ => null,
+        };
+        return key != null && ServerMessages.Finish(text?.Invoke(key)) is { Length: > 0 } told ? told : null;
+    }
+
     /// <summary>Reads from what the player is too far away.</summary>
     public static bool TryReadTooFar(Packet packet, out byte kind)
     {

@@ -59,8 +59,12 @@ public sealed partial class ZyrWorld
                 services.Buffs?.Add(uid, buff.SkillId, buff.Token, 0, 0, buff.IsCreator, replay: true);
         if (record.Kind != SpawnKind.Item)
             ZyrBerserkFeature.Spawned(entity, record.BodyState, record.VuveLevel);
+        if (record.RideUniqueId != 0)
+            pets?.OnRiderSeen(uid, record.RideUniqueId);
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnHandlers))
             services.RaiseSpawned(entity);
+        if (record.Kind == SpawnKind.Cos)
+            ZyrSystemDeco.StartSet(data, entity, SystemEffects.ForCosSpawn(TypeOf(record), record.Source), endAtOnce: true);
     }
 
     /// <summary>A failure costs this one only.</summary>
