@@ -156,6 +156,7 @@ public sealed class CosTests
         Assert.Equal((254, 300u, null), CosProtocol.ReadItemAction(Received.Of(0xB034, 1, 28, 9, 0, 0, 0, 254, 44, 1, 0, 0), data) is { } gold ? (gold.To, gold.Gold, gold.Item) : default);
         Assert.Equal("Stay within 100 m", CosProtocol.TooFarText(1, static _ => "Stay within %d m"));
         Assert.Null(CosProtocol.TooFarText(3, static _ => "?"));
+        Assert.Equal("Slow down", CosProtocol.RideRefusal(6, static key => key.EndsWith("RUNNING_HORSE") ? "Slow down" : null));
     }
 
     static CosInfo Pet() => CosProtocol.ReadInfo(Received.Of(CosProtocol.Information, [8, 0, 0, 0, (byte)Growing, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 7, .. new byte[7], 3, 0x10, 0x27,
