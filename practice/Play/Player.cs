@@ -147,7 +147,7 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         // Whoever came into sight since the last drawn frame stands right in the next.
         var usual = Host.DrawEvery;
         Host.DrawEvery = 1;
-        await Frames(2);
+        await Frames(1);
         var taken = new TaskCompletionSource();
         void Take()
         {

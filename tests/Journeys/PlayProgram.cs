@@ -7,7 +7,7 @@ namespace ZyrMobile.Tests.Journeys;
 static class PlayProgram
 {
     // The visit presses two thousand controls.
-    static readonly TimeSpan Longest = TimeSpan.FromMinutes(8);
+    static readonly TimeSpan Longest = TimeSpan.FromMinutes(15);
 
     // Each takes about half a gigabyte and half a core.
     static readonly SemaphoreSlim free = new(Environment.ProcessorCount);

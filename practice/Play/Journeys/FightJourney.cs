@@ -21,7 +21,7 @@ public sealed class FightJourney : Journey
         await player.LookFromTheSide(wolf!);
         await player.Until(() => ZyrFloatingText.ShownCount > 0, "the blow counts");
         await player.Picture("blow");
-        await player.Until(() => VillageSteps.Me.Hp < VillageSteps.Me.MaxHp || ZyrCombatFeature.InAttackState(wolf!.UniqueId), "the wolf bites back");
+        await player.Until(() => VillageSteps.MyHealth is var (now, most) && now < most, "the wolf bites back");
         await player.Picture("bite");
         await player.Until(() => wolf!.Dead, "the wolf falls", 60);
         await player.Picture("falls");

@@ -24,20 +24,23 @@ static partial class Controls
     /// <summary>From so many on, brothers are a list of equal ones.</summary>
     const int Many = 6;
 
-    public static List<UsableControl> Now()
-    {
-        var found = new List<UsableControl>();
-        foreach (var root in Scene.Current.Roots)
-            Look(root, "", "", found);
-        return found;
-    }
+    public static List<UsableControl> Now() => On(null);
 
-    public static UsableControl? Find(string name) => Now().Find(control => control.Name == name);
+    public static UsableControl? Find(string name) => On(name).Find(control => control.Name == name);
 
     /// <summary>Whoever presses it presses one of its parts.</summary>
     public static bool HasParts(string control, IEnumerable<string> all) => all.Any(other => other.StartsWith($"{control}/", StringComparison.Ordinal));
 
-    static void Look(SceneObject node, string above, string kindAbove, List<UsableControl> found)
+    /// <summary>Those on the way to one control, or all.</summary>
+    static List<UsableControl> On(string? way)
+    {
+        var found = new List<UsableControl>();
+        foreach (var root in Scene.Current.Roots)
+            Look(root, "", "", way, found);
+        return found;
+    }
+
+    static void Look(SceneObject node, string above, string kindAbove, string? way, List<UsableControl> found)
     {
         if (!node.IsActive)
             return;
@@ -46,13 +49,15 @@ static partial class Controls
         {
             var (own, isOneOfMany) = NameOf(node);
             (name, kind) = ($"{above}/{own}", $"{kindAbove}/{(isOneOfMany ? Digits().Replace(own, "") : own)}");
+            if (way?.StartsWith(name, StringComparison.Ordinal) == false)
+                return;
             if (node.Has<PcTextList>(out var lines))
                 AddLines(lines, name, found);
             else if (IsPressed(node) && IsSeen(rect))
                 found.Add(new(name, kind, name == kind || name.Contains(Talk) ? kind : kind + Shown(node), PointOf(node, rect), node.Get<Control>() is { IsUsable: false }));
         }
         for (var i = 0; i < node.Children.Count; i++)
-            Look(node.Children[i], name, kind, found);
+            Look(node.Children[i], name, kind, way, found);
     }
 
     /// <summary>Each line of a list may do something else, and is known by what it says.</summary>

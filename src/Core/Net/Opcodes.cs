@@ -503,6 +503,11 @@ public static class Opcodes
         (ItemReuseDelays.WarpState, "waiting times", In),
         (InspectProtocol.Answer, "inspection", In),
 
+        // Notices
+        (NoticeProtocol.GachaAnnounce, "prize won", In),
+        (NoticeProtocol.GmPunishment, "punishment", In),
+        (NoticeProtocol.TalkNotice, "call of an NPC", In),
+
         // Weather
         (WeatherProtocol.Weather, "weather", In),
         (WeatherProtocol.EventState, "event state", In),

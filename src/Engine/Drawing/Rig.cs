@@ -13,10 +13,11 @@ public sealed class Rig : Component
 
     readonly List<(int Bone, SceneObject Object)> hung = [];
     (Vector3 Position, Quaternion Rotation)[] bones = [];
-    Matrix4x4[] places = [];
     float[]? girths;
-    // The version of the figure's own place for which those of the bones were worked out.
-    int placedFor = -1;
+
+    // Each figure is worked out when it is looked at and sent at once: all of them take turns in one place, which stays at hand.
+    static Matrix4x4[] places = new Matrix4x4[128];
+    static (int Rig, int Version) placesOf;
 
     public RigPlan Plan
     {
@@ -25,7 +26,6 @@ public sealed class Rig : Component
         {
             field = value;
             bones = new (Vector3, Quaternion)[value.Bones.Length];
-            places = new Matrix4x4[bones.Length];
             for (var i = 0; i < bones.Length; i++)
                 Rest(i);
             Posed();
@@ -37,15 +37,15 @@ public sealed class Rig : Component
     /// <summary>What vertices without a bone stay with; the figure's own object unless one is set.</summary>
     public SceneObject? Base { get; set; }
 
-    /// <summary>Where each bone is in the world.</summary>
+    /// <summary>Where each bone is in the world; to be read before another figure is asked.</summary>
     public ReadOnlySpan<Matrix4x4> Places
     {
         get
         {
             ref readonly var own = ref Transform.World;
-            if (placedFor != Transform.Version)
+            if (placesOf != (Id, Transform.Version))
                 WorkOut(own);
-            return places;
+            return places.AsSpan(0, bones.Length);
         }
     }
 
@@ -73,7 +73,8 @@ public sealed class Rig : Component
     /// <summary>Brings what hangs from the bones to its new place.</summary>
     public void Posed()
     {
-        placedFor = -1;
+        if (placesOf.Rig == Id)
+            placesOf = default;
         foreach (var (bone, follower) in hung)
             Follow(bone, follower);
     }
@@ -158,9 +159,11 @@ public sealed class Rig : Component
 
     void WorkOut(in Matrix4x4 own)
     {
-        placedFor = Transform.Version;
+        placesOf = (Id, Transform.Version);
+        if (places.Length < bones.Length)
+            places = new Matrix4x4[bones.Length];
         var plan = Plan.Bones;
-        for (var i = 0; i < places.Length; i++)
+        for (var i = 0; i < bones.Length; i++)
         {
             var (position, rotation) = bones[i];
             var local = Space.Place(position, rotation, Vector3.One);

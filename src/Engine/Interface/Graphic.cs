@@ -81,7 +81,20 @@ public abstract class Graphic : Component
     /// Where it is drawn, in screen pixels, if its quads move along with that while the rectangle keeps its size. Null for
     /// those that have to be drawn anew.
     /// </summary>
-    internal Area? Moves => Owner.Components.Count == 1 ? DrawnArea : null;
+    internal Area? Moves => HasOnlyEdges ? DrawnArea : null;
+
+    // Those keep their distance; what else changes a mesh may depend on its place.
+    bool HasOnlyEdges
+    {
+        get
+        {
+            var components = Owner.Components;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] != this && components[i] is not Edge)
+                    return false;
+            return true;
+        }
+    }
 
     private protected virtual Area? DrawnArea => null;
 

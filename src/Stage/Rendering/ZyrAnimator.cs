@@ -25,8 +25,9 @@ public sealed class ZyrAnimator : Component
     List<Renderer>? renderers;
     AniPose? pose;
     Rig? rig;
-    // Which bones rest.
-    bool[] rests = [];
+    BoneState[] states = [];
+
+    enum BoneState : byte { Rests, Posed, Turned }
 
     public ZyrAnimator() => keysOf = clip => keys.GetValueOrDefault(clip);
 
@@ -69,9 +70,13 @@ public sealed class ZyrAnimator : Component
         {
             field = value;
             turns.Clear();
-            rig = value == null ? null : (value as ZyrBones)?.Rig ?? RigOf(value.Values);
-            pose = value == null ? null : new([.. value.Keys]);
-            rests = new bool[pose?.Count ?? 0];
+            (rig, pose) = value switch
+            {
+                null => (null, null),
+                ZyrBones own => (own.Rig, new(own.Numbers)),
+                _ => (RigOf(value.Values), new AniPose([.. value.Keys])),
+            };
+            states = new BoneState[pose?.Count ?? 0];
         }
     }
 
@@ -160,10 +165,11 @@ public sealed class ZyrAnimator : Component
         if (at < 0)
             return;
         turns.RemoveAt(at);
-        if (Mixer.Count > 0 && pose!.Posed(index))
+        if (Mixer.Count > 0 && states[index] == BoneState.Posed)
             return;
         rig!.Rest(index);
         rig.Posed();
+        states[index] = BoneState.Rests;
     }
 
     /// <summary>The model was dressed anew.</summary>
@@ -308,22 +314,24 @@ public sealed class ZyrAnimator : Component
         if (moves)
         {
             pose.Mix(Mixer);
-            for (var i = 0; i < rests.Length; i++)
+            for (var i = 0; i < states.Length; i++)
                 if (pose.Posed(i))
                 {
                     rig!.Set(i, pose.Position(i), pose.Rotation(i));
-                    rests[i] = false;
+                    states[i] = BoneState.Posed;
                 }
-                else if (!rests[i])
+                else if (states[i] != BoneState.Rests)
                 {
                     rig!.Rest(i);
-                    rests[i] = true;
+                    states[i] = BoneState.Rests;
                 }
         }
         foreach (var (bone, turn) in turns)
         {
-            rig!.Turn(bone, turn, fromRest: !moves || !pose.Posed(bone));
-            rests[bone] = false;
+            var isPosed = moves && states[bone] == BoneState.Posed;
+            rig!.Turn(bone, turn, fromRest: !isPosed);
+            if (!isPosed)
+                states[bone] = BoneState.Turned;
         }
         rig!.Posed();
     }

@@ -30,7 +30,7 @@ public sealed class ZyrSkeleton
     /// <param name="parent">What the bones will hang from.</param>
     public static ZyrSkeleton Build(IReadOnlyList<BskBone> source, SceneObject parent, string key)
     {
-        var numbers = new OrderedDictionary<string, int>(source.Count);
+        var numbers = new Dictionary<string, int>(source.Count);
         var plan = new List<RigBone>(source.Count);
         // Of several bones of a name the last counts, and only that one is made.
         var byName = new Dictionary<string, BskBone>(source.Count);
@@ -42,7 +42,8 @@ public sealed class ZyrSkeleton
         var bindModel = new Dictionary<string, Matrix4x4>(plan.Count);
         foreach (var (name, number) in numbers)
             bindModel[name] = Space.Inverse(rig.Plan.Binds[number]);
-        return new(key, new(rig, numbers), bindModel);
+        string[] names = [.. numbers.OrderBy(static bone => bone.Value).Select(static bone => bone.Key)];
+        return new(key, new(rig, names, new(names)), bindModel);
 
         int Make(BskBone bone)
         {

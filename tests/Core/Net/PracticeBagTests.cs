@@ -55,8 +55,7 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
             // The last answer is lost with the line, and meanwhile he has got something.
             var books = me.Books;
             me.AskAndLeave(InventoryProtocol.Move(InBag, AnyPlace, 0));
-            while (servers.Agent.Clients.Count > 0)
-                await Task.Delay(5);
+            await Visitor.AllGone(servers);
             foreach (var item in (uint[])[Practice.Names.Objects.Potion, Practice.Names.Objects.Arrows, Practice.Names.Objects.Horn, Practice.Names.Objects.Bow, Practice.Names.Objects.Cape])
                 books.Add(new Some(item, new Some(item).Most));
             me = await Owner.Enter(servers, practice, "a");

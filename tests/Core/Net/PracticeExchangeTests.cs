@@ -45,7 +45,7 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
         var believed = (one.Things, other.Things, one.Gold, other.Gold);
         one.Player.Dispose();
         other.Player.Dispose();
-        await Task.Delay(50);
+        await Visitor.AllGone(servers);
         (one, other) = (await Trader.Enter(servers, practice, "a"), await Trader.Enter(servers, practice, "b"));
         Assert.Equal((one.Things, other.Things, one.Gold, other.Gold), believed);
         one.Player.Dispose();

@@ -39,7 +39,7 @@ public sealed class PracticeStoreTests(PracticeFiles practice) : IClassFixture<P
         Assert.True(deals > 200, $"{deals} deals");
 
         me.Dispose();
-        await Task.Delay(50);
+        await Visitor.AllGone(servers);
         me = await Visitor.Enter(servers, practice, "a");
         Assert.Equal(Things(new(me.Me)), Things(bag));
         me.Dispose();

@@ -34,6 +34,13 @@ sealed class Visitor : IDisposable
         return visitor;
     }
 
+    /// <summary>Waits until the server has noticed that everybody went.</summary>
+    public static async Task AllGone(PracticeServers servers)
+    {
+        while (servers.Agent.Clients.Count > 0)
+            await Task.Delay(5);
+    }
+
     public void Send(Packet packet) => Agent.Send(packet);
     public void Dispose() => login.Dispose();
 

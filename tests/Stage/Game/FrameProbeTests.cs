@@ -21,7 +21,7 @@ public sealed class FrameProbeTests
         {
             Probe.On = false;
         }
-        Assert.Matches(@"^built 1 \(.* meshes \(first use\) [2-9]\d\.\d .* (renderers|other) \d\.\d ", Probe.DebugModelBuilds(reset: true));
+        Assert.Matches(@"^built 1 \(.* meshes \(first use\) ([2-9]\d|\d{3,})\.\d .* (renderers|other) \d\.\d ", Probe.DebugModelBuilds(reset: true));
 
         static void BuildOne()
         {

@@ -11,12 +11,14 @@ namespace ZyrMobile.Tests.Stage.Game;
 [Collection("engine")]
 public sealed class WorldRequestTests : IDisposable
 {
+    const ushort Last = 0x7FFE;
     const uint MyId = 77, Wolf = 500, Linnet = 503;
     const byte BodyState = 4, PvpState = 7, Untouchable = 2, Murderer = 2, Cape = 1, OtherCape = 2;
 
     readonly ModelStage stage = new();
     readonly ConcurrentQueue<(ushort Opcode, byte[] Body)> asked = [];
     readonly PacketServer server;
+    readonly ZyrConnection connection;
     readonly ZyrWorld world;
 
     public WorldRequestTests()
@@ -28,7 +30,7 @@ public sealed class WorldRequestTests : IDisposable
         });
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         Preferences.Current.Delete("zyr.starterbar.Rowan"); // he enters for the first time
-        var connection = new ZyrConnection(PacketServer.Host, server.Port);
+        connection = new(PacketServer.Host, server.Port);
         Task.Run(() => connection.ConnectAsync()).Wait();
         var data = GameData.Load(ClientFiles.Files);
         var me = CharacterDataReader.Read(Locked(WorldProtocol.CharacterData, CharacterRecords.World(Rowan(MyId))), data, "Rowan");
@@ -129,17 +131,20 @@ public sealed class WorldRequestTests : IDisposable
             EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down);
             stage.Frames();
         }
-        Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one; and what was sent arrives
+        Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one
     }
 
     /// <summary>What arrived since the last question about that opcode.</summary>
     List<byte[]> Asked(ushort opcode)
     {
+        // It arrives after everything that was sent before.
+        connection.Send(new(Last));
+        Assert.True(SpinWait.SpinUntil(() => asked.Any(static request => request.Opcode == Last), TimeSpan.FromSeconds(20)));
         var found = new List<byte[]>();
         for (var left = asked.Count; left > 0 && asked.TryDequeue(out var request); left--)
             if (request.Opcode == opcode)
                 found.Add(request.Body);
-            else
+            else if (request.Opcode != Last)
                 asked.Enqueue(request);
         return found;
     }

@@ -70,7 +70,7 @@ public sealed class PlateTests : IDisposable
 
         int Layer(string name)
         {
-            stage.Frames();
+            stage.Frames(6); // The order is looked at four times a second.
             return All().First(part => part.IsActive && part.Get<PcText>()?.Text == name).Parent!.Index;
         }
     }

@@ -9,36 +9,45 @@ namespace ZyrMobile.Formats;
 /// </summary>
 public sealed class AniPose
 {
-    const int MaxBindings = 256;
+    const int LeastRoom = 128;
 
-    readonly Dictionary<string, int> boneIndex;
-    readonly Dictionary<BanAnimation, Binding> bindings = [];
+    // What lies in it is only read until the next mix: a crowd works in one place, which stays at hand.
+    [ThreadStatic]
+    static Bone[]? room;
+
+    readonly AniBones names;
     readonly Bone[] bones;
     BanAnimation? lastClip;
-    Binding? lastBinding;
+    (int Bone, BanBoneTrack Track)[] lastTracks = [];
     Keys last;
 
     public AniPose(IReadOnlyList<string> boneNames)
+        : this(new AniBones(boneNames))
     {
-        bones = new Bone[boneNames.Count];
-        boneIndex = new(bones.Length);
-        for (var i = 0; i < bones.Length; i++)
-            boneIndex[boneNames[i]] = i;
     }
 
-    public int Count => bones.Length;
+    /// <param name="names">Shared by all models of one skeleton.</param>
+    public AniPose(AniBones names)
+    {
+        this.names = names;
+        if (room == null || room.Length < names.Count)
+            room = new Bone[Math.Max(names.Count, LeastRoom)];
+        bones = room;
+    }
 
-    /// <summary>Whether the last mix placed the bone; the others rest.</summary>
+    public int Count => names.Count;
+
+    /// <summary>Whether this one's last mix placed the bone; the others rest. Ask before anybody else is mixed.</summary>
     public bool Posed(int bone) => bones[bone].Locked > 0;
     public Quaternion Rotation(int bone) => bones[bone].LockedRotation;
     public Vector3 Position(int bone) => bones[bone].LockedPosition;
 
-    public int IndexOf(string bone) => boneIndex.GetValueOrDefault(bone, -1);
+    public int IndexOf(string bone) => names.IndexOf(bone);
 
     public void Mix(AniMixer mixer)
     {
         last = default;
-        foreach (ref var bone in bones.AsSpan())
+        foreach (ref var bone in bones.AsSpan(0, names.Count))
             bone.Locked = bone.Layer = 0;
         if (mixer.Count == 1)
         {
@@ -54,7 +63,7 @@ public sealed class AniPose
     {
         if (!Locate(motion, out var keys))
             return;
-        foreach (var (index, track) in Bind(motion.Clip).Tracks)
+        foreach (var (index, track) in TracksOf(motion.Clip))
         {
             ref var bone = ref bones[index];
             if (Sample(track, keys, out var rotation, out var position))
@@ -69,7 +78,7 @@ public sealed class AniPose
             any |= Accumulate(motions[i]);
         if (!any)
             return;
-        foreach (ref var bone in bones.AsSpan())
+        foreach (ref var bone in bones.AsSpan(0, names.Count))
             bone.Lock();
     }
 
@@ -78,7 +87,7 @@ public sealed class AniPose
         if (!Locate(motion, out var keys) || !(motion.Weight > 0))
             return false;
         var any = false;
-        foreach (var (index, track) in Bind(motion.Clip).Tracks)
+        foreach (var (index, track) in TracksOf(motion.Clip))
         {
             ref var bone = ref bones[index];
             if (bone.Locked >= 1 || !Sample(track, keys, out var rotation, out var position))
@@ -133,20 +142,11 @@ public sealed class AniPose
         return rotation.LengthSquared() > 0 && float.IsFinite(rotation.LengthSquared() + position.LengthSquared());
     }
 
-    Binding Bind(BanAnimation clip)
+    (int Bone, BanBoneTrack Track)[] TracksOf(BanAnimation clip)
     {
-        if (clip == lastClip)
-            return lastBinding!;
-        if (!bindings.TryGetValue(clip, out var binding))
-        {
-            binding = new([.. clip.Bones
-                .Where(track => boneIndex.ContainsKey(track.BoneName))
-                .Select(track => (boneIndex[track.BoneName], track))]);
-            if (bindings.Count < MaxBindings)
-                bindings[clip] = binding;
-        }
-        (lastClip, lastBinding) = (clip, binding);
-        return binding;
+        if (clip != lastClip)
+            (lastClip, lastTracks) = (clip, names.TracksOf(clip));
+        return lastTracks;
     }
 
     /// <summary>
@@ -168,9 +168,6 @@ public sealed class AniPose
     }
 
     readonly record struct Keys(int Key0, int Key1, float Fraction, bool Valid);
-
-    /// <summary>The tracks of a clip that the model has bones for.</summary>
-    sealed record Binding((int Bone, BanBoneTrack Track)[] Tracks);
 
     struct Bone
     {

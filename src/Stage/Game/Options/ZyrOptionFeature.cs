@@ -52,7 +52,7 @@ public sealed class ZyrOptionFeature : WorldFeature
     {
         if (!hasFailed && World.HudRoot is { } root && World.Ui is { } layouts)
         {
-            window ??= new(new() { Root = root, Layouts = layouts, Text = key => Text(key, ""), Scale = World.HudScale > 0 ? World.HudScale : 1.5f, Data = World.Data }, this);
+            window ??= new(new() { Root = root, Layouts = layouts, Text = key => Text(key, ""), Scale = World.HudScale, Data = World.Data }, this);
             var opens = !window.IsOpen;
             window.Toggle();
             if (window.IsOpen == opens)

@@ -85,7 +85,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     /// <summary>What the pages ask for, as far as it is known when the player arrives.</summary>
     void Learn()
     {
-        (context.World, context.Scale) = (World, World.HudScale > 0 ? World.HudScale : 1);
+        (context.World, context.Scale) = (World, World.HudScale);
         context.Tree = World.SkillTree = World.Data?.SkillTree;
         if (World.Me is { } me)
         {

@@ -80,6 +80,8 @@ public sealed partial class ZyrWorld
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
         DelayUsed(use, bag.Get(use.Slot));
+        if (use.Success && NoticeProtocol.IsStallLookChange(new(use.TypeId)) && bag.Get(use.Slot)?.Ref is { } look)
+            services.Warn(AlchemyProtocol.Format(GameText(NoticeProtocol.StallLookKey), data.DisplayName(look)));
         if (use.Success && DelayInfoProtocol.IsTeleportScroll(new(use.TypeId)))
             loadingMode = LoadingScreen.ModeTeleport;
         if (bag.Apply(use))

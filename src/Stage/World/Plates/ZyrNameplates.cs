@@ -19,6 +19,8 @@ public sealed class ZyrNameplates : Component
 
     // Smaller differences change no order: neighbours who walk side by side must not flicker.
     const float LeastNearer = 3;
+    // A new order has all plates gathered anew, and in a crowd somebody passes somebody in every frame.
+    const double OrderInterval = 0.25;
 
     static ZyrNameplates? overlay;
     static FortressIcons? fortressPictures;
@@ -32,6 +34,7 @@ public sealed class ZyrNameplates : Component
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
     Canvas canvas = null!;
     bool gaugesFailed;
+    double nextOrder;
 
     public ZyrNameplates() => buildGauges = BuildGauges;
 
@@ -122,6 +125,9 @@ public sealed class ZyrNameplates : Component
             plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
             plate.View.ShowGauges(gauges, buildGauges);
         }
+        if (Clock.UnscaledTime < nextOrder)
+            return;
+        nextOrder = Clock.UnscaledTime + OrderInterval;
         PutNearerAbove();
     }
 
