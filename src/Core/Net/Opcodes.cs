@@ -426,6 +426,19 @@ public static class Opcodes
         (StoreProtocol.RepairResponse, "repair result", In),
         (CosProtocol.Information, "pet", In),
         (CosProtocol.Update, "pet update", In),
+        (CosProtocol.TooFar, "too far from pet or monster", In),
+        (CosProtocol.CommandResponse, "pet command result", In),
+        (CosProtocol.TerminateRequest, "release vehicle", Out),
+        (CosProtocol.TerminateResponse, "release vehicle result", In),
+        (CosProtocol.RideRequest, "ride", Out),
+        (CosProtocol.RideResponse, "ride result", In),
+        (CosProtocol.UnsummonRequest, "unsummon pet", Out),
+        (CosProtocol.UnsummonResponse, "unsummon pet result", In),
+        (CosProtocol.RenameRequest, "name pet", Out),
+        (CosProtocol.RenameResponse, "name pet result", In),
+        (CosProtocol.SettingsRequest, "pet settings", Out),
+        (CosProtocol.SettingsResponse, "pet settings result", In),
+        (CosProtocol.MercenaryLeaveRequest, "dismiss mercenary", Out),
         (CosSaleRules.SellRequest, "pet sale", Out),
         (CosSaleRules.SellResponse, "pet sale result", In),
         (BargainGoods.NoticeOpcode, "notice", In),
@@ -489,6 +502,11 @@ public static class Opcodes
         (ItemReuseDelays.SavedDelays, "saved delays", In),
         (ItemReuseDelays.WarpState, "waiting times", In),
         (InspectProtocol.Answer, "inspection", In),
+
+        // Notices
+        (NoticeProtocol.GachaAnnounce, "prize won", In),
+        (NoticeProtocol.GmPunishment, "punishment", In),
+        (NoticeProtocol.TalkNotice, "call of an NPC", In),
 
         // Weather
         (WeatherProtocol.Weather, "weather", In),

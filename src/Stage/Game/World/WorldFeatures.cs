@@ -127,7 +127,7 @@ public static class WorldFeatures
         // 56 ZyrMessageTipFeature: message tips
         null,
         // 57 ZyrNoticeFeature: notices
-        null,
+        static _ => new ZyrNoticeFeature(),
         // 58 ZyrTextNotificationFeature: centre text notifications
         null,
         // 59 ZyrEventMessageFeature: server event messages
