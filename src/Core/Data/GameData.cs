@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime;
 using System.Runtime.ExceptionServices;
 using ZyrMobile.IO;
 
@@ -53,31 +52,8 @@ public sealed class GameData
     /// </param>
     public static GameData Load(GameFileSystem files, Action<string, double, double>? partDone = null)
     {
-        var undisturbed = HoldCollections();
-        try
-        {
-            return LoadParts(files, partDone);
-        }
-        finally
-        {
-            // It has ended by itself when more was needed.
-            if (undisturbed && GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
-                GC.EndNoGCRegion();
-        }
-    }
-
-    // Nearly all that a load makes stays: collecting meanwhile would only move it from one place to the next.
-    static bool HoldCollections()
-    {
-        try
-        {
-            return GC.TryStartNoGCRegion(LoadBytes, disallowFullBlockingGC: true);
-        }
-        catch (Exception refused) when (refused is InvalidOperationException or ArgumentOutOfRangeException)
-        {
-            // Another load holds them, or this process may not have so much memory at once.
-            return false;
-        }
+        using var held = new HeldCollections(LoadBytes);
+        return LoadParts(files, partDone);
     }
 
     static GameData LoadParts(GameFileSystem files, Action<string, double, double>? partDone)

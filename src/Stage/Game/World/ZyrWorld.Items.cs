@@ -16,7 +16,7 @@ public sealed partial class ZyrWorld
         var answer = InventoryProtocol.ReadMove(packet, data);
         if (!answer.Success)
             moveRefusedAt = Clock.Real;
-        else if (!answer.Understood)
+        else if (!answer.Understood && !CosProtocol.IsItemActionOp(answer.Op))
             Log.Info($"[ZyrMobile] 0x{packet.Opcode:X4} op {answer.Op} bytes {ZyrErrorLog.Bytes(packet)}");
         OnItemAction(answer);
         services.MainPopup?.OnMoveAnswer(answer);

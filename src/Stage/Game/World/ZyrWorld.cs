@@ -166,6 +166,7 @@ public sealed partial class ZyrWorld : Component
         Guarded(KeepDrafts);
         Guarded(ZyrNavigation.EventZones.Reset);
         Guarded(static () => EntryPictures.Drop());
+        heldCollections?.Dispose();
         Guarded(ZyrLoadingScreen.CloseCurrent);
         loadingScreen = null;
         ZyrFrameProbe.LoadingScreen = false;
