@@ -90,7 +90,7 @@ public static class Names
     {
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103;
-        public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Horse = 301, PackHorse = 302;
+        public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302;
         public const uint Gate = 401, GardenGate = 402, HillGate = 403;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
@@ -142,6 +142,9 @@ public static class Names
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
+
+        /// <summary>Clients know by it that she speaks for the shrines, too.</summary>
+        public const string WardenCode = "NPC_SD_M_AREA_HUNTER";
         public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
     }
 
@@ -155,7 +158,7 @@ public static class Names
     public static class Skills
     {
         public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4;
-        public const uint Slash = 110, Whirl = 120, Lunge = 130, Guard = 140, Footing = 150;
+        public const uint Slash = 110, Whirl = 120, Lunge = 130, Guard = 140, Footing = 150, Breath = 160;
         public const uint Arrow = 210, Volley = 220, Eye = 230, Sweep = 310, Mend = 410, Haste = 420, Stride = 430, Ember = 510;
 
         // Plain blows, by weapon.
@@ -164,7 +167,7 @@ public static class Names
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
         public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER";
         public const string LungeCode = "SKILL_VALE_LUNGE", FootingCode = "SKILL_VALE_FOOTING", VolleyCode = "SKILL_VALE_VOLLEY";
-        public const string EyeCode = "SKILL_VALE_EYE", SweepCode = "SKILL_VALE_SWEEP";
+        public const string BreathCode = "SKILL_VALE_BREATH", EyeCode = "SKILL_VALE_EYE", SweepCode = "SKILL_VALE_SWEEP";
 
         /// <summary>The first level of a skill. Plain blows have only one.</summary>
         public static uint First(uint skill) => skill < Slash ? skill : skill / 10 * 10;

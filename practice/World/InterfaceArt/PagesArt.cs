@@ -12,6 +12,11 @@ static class PagesArt
         (@"playerinfo\pi_gauge_mp", Bar(132, Ink.Lake)),
         (@"playerinfo\pi_gauge_job", Bar(336, Ink.Brass)),
 
+        (@"character\gauge_playerinfo", new Sketch(126, 13, 2).Fill(Box(0, 0, 126, 13, 3), Ink.Honey).Fill(Box(1, 1, 124, 11, 2), Ink.Night).Picture()),
+        (@"character\chr_job", Bar(126, Ink.Brass)),
+        (@"ifcommon\com_green_grad_gage", Bar(240, Ink.Leaf)),
+        (@"ifcommon\com_orange_grad_gage", Bar(240, Ink.Ember)),
+
         (@"frpvp\frpvp_bar", new Sketch(180, 24, 2).Fill(Box(0, 0, 180, 24, 5), Ink.Night).Fill(Box(1, 1, 178, 22, 4), Ink.Wood(Ink.Walnut, Ink.Oak)).Emboss(Box(1, 1, 178, 22, 4), 2, 0.3f).Picture()),
         (@"frpvp\frpvp_panel", new Sketch(180, 54, 2).Fill(Box(0, 0, 180, 54, 5), Ink.Honey).Fill(Box(1.2f, 1.2f, 177.6f, 51.6f, 4), Ink.DeepCloth, 0.96f).Picture()),
         .. Buttons.Of(@"frpvp\frpvp_button", 16, 16, 1, static (sketch, color) => sketch.Fill(Polygon(8, 5, 12, 11, 4, 11), color)),

@@ -27,7 +27,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.WriteLatin("Media", @"resinfo\ifaction.txt", ActionLayout.Text());
-        foreach (var (file, text) in CaravanLayout.Files())
+        foreach (var (file, text) in CaravanLayout.Files().Concat(JobLayout.Files()))
             folder.WriteLatin("Media", @"resinfo\" + file, text);
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\questlist.2dt", ControlFile.Encode(QuestLayout.List()));
@@ -39,6 +39,7 @@ public static class LayoutFiles
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));
         folder.Write("Media", @"res_ui\frpvp.2dt", ControlFile.Encode(TeamLayout.Controls()));
+        folder.Write("Media", @"res_ui\reputation.2dt", ControlFile.Encode(JobLayout.Shrines()));
         CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));

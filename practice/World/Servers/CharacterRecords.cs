@@ -123,9 +123,9 @@ public static class CharacterRecords
         WriteBlessings(block, character, own: true);
 
         block.WriteAscii(character.Name);
-        block.WriteAscii(""); // name at work
-        block.WriteUInt8Array([0, 1]);
-        block.WriteUInt8Array(new byte[3 * 4]); // deeds at work
+        block.WriteAscii(character.Work.Alias);
+        block.WriteUInt8Array([character.Work.Job, character.Work.Now.Level]);
+        block.WriteUInt32Array<uint>([character.Work.Now.Experience, 0, character.Work.Reward]);
         block.WriteUInt8Array(new byte[3]); // fights, rides
         block.WriteUInt8(255); // in no team of a war of flags
         block.WriteUInt64(0); // guide pages seen

@@ -32,6 +32,7 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
         .ToDictionary(static each => each.mastery, static each => each.Level);
     public QuestLog Errands { get; } = new();
     public Acquaintances Known { get; } = new();
+    internal Work Work { get; } = new();
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn

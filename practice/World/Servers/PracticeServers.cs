@@ -22,6 +22,7 @@ public sealed class PracticeServers : IDisposable
     readonly Fights fights;
     readonly EnterAnswers enter;
     readonly Skies skies;
+    readonly News news;
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
@@ -37,6 +38,7 @@ public sealed class PracticeServers : IDisposable
         Village = new(Agent);
         neighbour = new(Village, Switches);
         skies = new(Village, Switches);
+        news = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
         new GateAnswers(Village, enter, Switches).AddTo(Agent);
@@ -81,6 +83,7 @@ public sealed class PracticeServers : IDisposable
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
+        JobAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
@@ -180,6 +183,7 @@ public sealed class PracticeServers : IDisposable
         life.Live();
         neighbour.Live();
         skies.Live();
+        news.Live();
         fights.Live();
         Errands.Live();
         exchanges.Live();

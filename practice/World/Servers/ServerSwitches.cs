@@ -85,6 +85,9 @@ public sealed class ServerSwitches
     /// <summary>It always rains (2) or snows (3).</summary>
     public byte Weather { get; set; }
 
+    /// <summary>Seconds between two announcements to everybody; 0 for none.</summary>
+    public ushort News { get; set; } = 150;
+
     /// <summary>Wolves that have come to the square, and whether the boar king has.</summary>
     public ushort Wolves { get; set; }
     public bool King { get; set; }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime;
 using System.Runtime.ExceptionServices;
 using ZyrMobile.IO;
 
@@ -15,6 +14,7 @@ public sealed class GameData
     const long LoadBytes = 224 << 20;
 
     Dictionary<string, RefObject>? byCodeName;
+    Dictionary<uint, string>? fortressNames;
 
     public RefObjectTable? Items { get; set; }
     public RefObjectTable? Characters { get; set; }
@@ -52,31 +52,8 @@ public sealed class GameData
     /// </param>
     public static GameData Load(GameFileSystem files, Action<string, double, double>? partDone = null)
     {
-        var undisturbed = HoldCollections();
-        try
-        {
-            return LoadParts(files, partDone);
-        }
-        finally
-        {
-            // It has ended by itself when more was needed.
-            if (undisturbed && GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
-                GC.EndNoGCRegion();
-        }
-    }
-
-    // Nearly all that a load makes stays: collecting meanwhile would only move it from one place to the next.
-    static bool HoldCollections()
-    {
-        try
-        {
-            return GC.TryStartNoGCRegion(LoadBytes, disallowFullBlockingGC: true);
-        }
-        catch (Exception refused) when (refused is InvalidOperationException or ArgumentOutOfRangeException)
-        {
-            // Another load holds them, or this process may not have so much memory at once.
-            return false;
-        }
+        using var held = new HeldCollections(LoadBytes);
+        return LoadParts(files, partDone);
     }
 
     static GameData LoadParts(GameFileSystem files, Action<string, double, double>? partDone)
@@ -135,6 +112,19 @@ public sealed class GameData
 
     /// <summary>An object's name in the shown language, else its code name.</summary>
     public string? DisplayName(RefObject? row) => row is null ? null : Names?.Get(row.NameStrId) ?? row.CodeName;
+
+    /// <summary>The key of a fortress's name, which stands with whoever and whatever belongs to it; null for an unknown one.</summary>
+    public string? FortressNameKey(uint fortress)
+    {
+        if (fortressNames == null)
+        {
+            fortressNames = [];
+            foreach (var row in new[] { Characters, Structures }.SelectMany(static table => table?.All ?? []))
+                if (row is { FortressId: not 0, FortressNameStrId: { Length: > 0 } key })
+                    fortressNames.TryAdd(row.FortressId, key);
+        }
+        return fortressNames.GetValueOrDefault(fortress);
+    }
 
     /// <summary>The stall item group of a type, whose cash and bionic bits don't count; 0 for none.</summary>
     public uint StallGroup(ushort type) => StallGroups.GetValueOrDefault((ushort)(type & ~3));

@@ -30,8 +30,9 @@ public sealed class UnderBarTests
 
         bar.UsePhoneMenu();
         bar.UsePhoneMenu();
-        Assert.Equal([-3 * row, -3 * row, -3 * row, -2 * row, -row], Moved());
-        Assert.Equal(height - 3 * row, menu.Size.Y, 1f);
+        Assert.Equal([-row, -row, -row, 0, 0], Moved());
+        Assert.Equal(height - row, menu.Size.Y, 1f);
+        Assert.True(Row("#105").Owner.ActiveSelf, "nothing but a key would open the page of actions");
         Assert.Equal((false, true), (Row("#83").Owner.ActiveSelf, menu.Owner.Find("ItemMall")!.ActiveSelf));
 
         UiRect Row(string id) => (UiRect)menu.Owner.Children.First(child => child.Name.Split(' ')[0] == id).Transform;

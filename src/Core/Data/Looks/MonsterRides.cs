@@ -5,6 +5,9 @@ namespace ZyrMobile.Data;
 /// <summary>How monsters sit on what they ride.</summary>
 public static partial class MonsterRides
 {
+    /// <summary>The bone of a mount on which its rider sits.</summary>
+    public const string SaddleBone = "saddle";
+
     const byte Unknown = 255;
 
     // On the saddle, fixed to the mount, or moved by it.

@@ -3,12 +3,17 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// What the server tells of the player's pets.
+// What the server tells of the player's pets. Readers throw when a packet is cut short or makes no sense.
 public static partial class CosProtocol
 {
-    public const ushort Information = 0x30C8, Update = 0x30C9;
+    public const ushort Information = 0x30C8, Update = 0x30C9, TooFar = 0x30E7, CommandResponse = 0xB0C5, TerminateResponse = 0xB0C6,
+        RideResponse = 0xB0CB, UnsummonResponse = 0xB116, RenameResponse = 0xB117, SettingsResponse = 0xB420;
 
-    const int LongestName = 64;
+    // What happens in pets' bags, beside what the trade in goods does there.
+    internal const byte OpDropped = 18, OpCosToBag = 26, OpBagToCos = 27;
+
+    const byte Succeeded = 1, Received = 21, Emptied = 22;
+    const int LongestNameBytes = 64;
 
     public static CosKind KindOf(TypeId type) => IsCos(type) ? type.T4 switch
     {
@@ -19,55 +24,193 @@ public static partial class CosProtocol
         _ => CosKind.Horse,
     } : CosKind.Horse;
 
-    static bool IsCos(TypeId type) => type is { Bionic: true, T1: 1, T2: 2, T3: 3 };
+    public static bool IsCos(TypeId type) => type is { Bionic: true, T1: 1, T2: 2, T3: 3 };
 
-    /// <summary>Reads a pet that has come; throws when it is cut short or makes no sense.</summary>
+    public static bool HasSettingsWord(TypeId type) => IsCos(type) && type.T4 is 3 or 4;
+
+    /// <summary>Reads a pet that has come.</summary>
     public static CosInfo ReadInfo(Packet packet, GameData data)
     {
         var (uid, id) = (packet.ReadUInt32(), packet.ReadUInt32());
         var row = data.Characters?.Get(id) ?? throw new FormatException($"The pet {id} is not in the game files");
-        var pet = new CosInfo { UniqueId = uid, Ref = row, Kind = KindOf(row.Type), Hp = packet.ReadUInt32() };
-        packet.ReadUInt32(); // mana
+        var pet = new CosInfo { UniqueId = uid, RefObjId = id, Ref = row, Kind = KindOf(row.Type), Hp = packet.ReadUInt32(), Mp = packet.ReadUInt32() };
         if (pet.Kind == CosKind.AttackPet)
         {
-            packet.ReadInt64(); // experience
-            packet.ReadUInt8(); // level
-            packet.ReadUInt16(); // hunger
+            (pet.Exp, pet.Level, pet.Hgp) = (packet.ReadInt64(), packet.ReadUInt8(), packet.ReadUInt16());
+            pet.ExpToNext = data.Levels.ExpToNext(pet.Level);
         }
-        if (pet.Kind is CosKind.AttackPet or CosKind.PickPet)
-        {
-            packet.ReadUInt32(); // settings
+        if (HasSettingsWord(row.Type))
+            (pet.Settings, pet.HasSettings) = (packet.ReadUInt32(), true);
+        if (pet.IsPet)
             pet.Name = ReadName(packet);
-        }
         pet.InventorySize = packet.ReadUInt8();
         if (pet.InventorySize > 0)
             ReadItems(packet, data, pet.InventorySize, pet.Items);
+        if (pet.Kind is not (CosKind.Horse or CosKind.Mercenary))
+            pet.Tail = packet.ReadUInt32();
+        if (pet.IsPet)
+            (pet.SummonSlot, pet.HasSummonSlot) = (packet.ReadUInt8(), true);
+        Compute(pet, data);
         return pet;
     }
 
-    /// <summary>Reads what has become of a pet. Of changes that concern nobody yet only the kind is read.</summary>
+    /// <summary>Reads what has become of a pet.</summary>
     public static CosUpdate ReadUpdate(Packet packet, GameData data)
     {
-        var (uid, kind) = (packet.ReadUInt32(), (CosChange)packet.ReadUInt8());
-        if (kind != CosChange.Inventory)
-            return new(uid, kind, 0, []);
-        var items = new Dictionary<byte, ZyrItem>();
-        var size = packet.ReadUInt8();
-        ReadItems(packet, data, size, items);
-        return new(uid, kind, size, items);
+        var update = new CosUpdate { UniqueId = packet.ReadUInt32(), Type = (CosChange)packet.ReadUInt8(), Understood = true };
+        switch (update.Type)
+        {
+            case CosChange.Gone:
+                break;
+            case CosChange.Inventory:
+                update.InventorySize = packet.ReadUInt8();
+                ReadItems(packet, data, update.InventorySize, update.Items);
+                break;
+            case CosChange.Exp:
+                (update.ExpChange, update.SourceUid) = (packet.ReadInt64(), packet.ReadUInt32());
+                break;
+            case CosChange.Hgp:
+                update.Hgp = packet.ReadUInt16();
+                break;
+            case CosChange.Name:
+                update.Name = ReadName(packet);
+                break;
+            case CosChange.Value:
+                update.Value = packet.ReadUInt32();
+                break;
+            case CosChange.Reference:
+                update.RefObjId = packet.ReadUInt32();
+                break;
+            default:
+                update.Understood = false;
+                break;
+        }
+        return update;
     }
 
-    /// <param name="count">0 for all.</param>
-    public static Packet MoveInCos(uint cosUid, byte from, byte to, ushort count)
+    /// <summary>Reads the answer to a request to send a pet away or to name it.</summary>
+    /// <returns>The reason of a refusal, 0 when the server gives none.</returns>
+    public static (bool Success, ushort ErrorCode) ReadResult(Packet packet) =>
+        packet.ReadUInt8() == Succeeded ? (true, (ushort)0) : (false, ReadError(packet));
+
+    public static CosCommandResult ReadCommandResult(Packet packet)
     {
-        var packet = new Packet(InventoryProtocol.MoveRequest);
-        packet.WriteUInt8(InventoryProtocol.OpMoveInCos);
-        packet.WriteUInt32(cosUid);
-        packet.WriteUInt8(from);
-        packet.WriteUInt8(to);
-        packet.WriteUInt16(count);
-        return packet;
+        var (success, command) = (packet.ReadUInt8() == Succeeded, packet.ReadUInt8());
+        var error = success ? (ushort)0 : packet.ReadUInt16();
+        if (!success && error == 0)
+            return new(false, 0, command, 0, 0);
+        var pet = packet.RemainingRead() >= sizeof(uint) ? packet.ReadUInt32() : 0;
+        var item = command == PickupCommand && packet.RemainingRead() >= sizeof(uint) ? packet.ReadUInt32() : 0;
+        return new(success, error, command, pet, item);
     }
+
+    public static CosRideResult ReadRideResult(Packet packet) => packet.ReadUInt8() == Succeeded
+        ? new(true, 0, packet.ReadUInt32(), packet.ReadUInt8() == 1, packet.ReadUInt32())
+        : new(false, ReadError(packet), 0, false, 0);
+
+    public static CosSettingsResult ReadSettingsResult(Packet packet) => packet.ReadUInt8() == Succeeded
+        ? new(true, 0, packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt32())
+        : new(false, ReadError(packet), 0, 0, 0);
+
+    /// <summary>Whether an answer about items concerns pets.</summary>
+    public static bool IsItemActionOp(byte operation) => operation is >= InventoryProtocol.OpMoveInCos and <= Emptied or OpCosToBag or OpBagToCos or InventoryProtocol.OpPickUpFor;
+
+    /// <summary>Reads an answer about items; null when it refuses or concerns no pet.</summary>
+    public static CosItemAction? ReadItemAction(Packet packet, GameData data)
+    {
+        if (packet.ReadUInt8() != Succeeded || packet.ReadUInt8() is var operation && !IsItemActionOp(operation))
+            return null;
+        var action = new CosItemAction { Op = operation };
+        if (operation is not (Received or Emptied))
+            action.CosUid = packet.ReadUInt32();
+        switch (operation)
+        {
+            case InventoryProtocol.OpMoveInCos:
+                (action.From, action.To, action.Count) = (packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt16());
+                break;
+            case InventoryProtocol.OpPetPickUp:
+                (action.To, action.Item) = (packet.ReadUInt8(), ItemReader.Read(packet, data, isLast: true));
+                break;
+            case OpDropped:
+                action.From = packet.ReadUInt8();
+                break;
+            case SpecialtyTrade.OpBuy:
+                (action.Tab, action.From) = (packet.ReadUInt8(), packet.ReadUInt8());
+                for (int left = packet.ReadUInt8(); left > 0; left--)
+                    action.Slots.Add(packet.ReadUInt8());
+                action.Count = packet.ReadUInt16();
+                break;
+            case SpecialtyTrade.OpSell:
+                (action.From, action.Count, action.NpcUid) = (packet.ReadUInt8(), packet.ReadUInt16(), packet.ReadUInt32());
+                break;
+            case Received:
+                action.To = packet.ReadUInt8();
+                packet.ReadUInt8();
+                action.Item = ItemReader.Read(packet, data, isLast: true);
+                break;
+            case Emptied:
+                action.From = packet.ReadUInt8();
+                packet.ReadUInt8();
+                break;
+            case OpCosToBag or OpBagToCos:
+                (action.From, action.To) = (packet.ReadUInt8(), packet.ReadUInt8());
+                break;
+            case InventoryProtocol.OpPickUpFor:
+                action.To = packet.ReadUInt8();
+                if (action.To == InventoryProtocol.GoldSlot)
+                    action.Gold = packet.ReadUInt32();
+                else
+                    action.Item = ItemReader.Read(packet, data, isLast: true);
+                break;
+        }
+        return action;
+    }
+
+    /// <summary>Whether something came from the player's bag or into it.</summary>
+    public static bool ReachesBag(CosItemAction action) => action.Op is OpCosToBag or OpBagToCos;
+
+    /// <summary>Why the player can't mount or dismount; null for codes without a text.</summary>
+    public static string? RideRefusal(ushort code, Func<string, string?>? text)
+    {
+        var key = code switch
+        {
+            4 => "UIIT_MSG_CMSERR_TOO_FAR",
+            6 => "UIIT_MSG_CMSERR_CANT_GETOFF_FROM_RUNNING_HORSE",
+            7 => "UIIT_MSG_CMSERR_ITS_NOT_MY_COS_OBJ",
+            8 => "UIIT_MSG_CMSERR_CANT_RIDE_ON_IT",
+            10 => "UIIT_MSG_CMSERR_HUNTER_CANT_RIDE_CART",
+            11 => "UIIT_MSG_COS_CAN_NOT_RIDE_BATTLE",
+            12 => "UIIT_MSG_COSERR_CANT_RIDE",
+            _ => null,
+        };
+        return key != null && ServerMessages.Finish(text?.Invoke(key)) is { Length: > 0 } told ? told : null;
+    }
+
+    /// <summary>Reads from what the player is too far away.</summary>
+    public static bool TryReadTooFar(Packet packet, out byte kind)
+    {
+        kind = 0;
+        if (packet.RemainingRead() == 0)
+            return false;
+        kind = packet.ReadUInt8();
+        return true;
+    }
+
+    /// <summary>What the player reads then; null for nothing.</summary>
+    public static string? TooFarText(byte kind, Func<string, string?>? text)
+    {
+        const int monsterDistance = 30;
+
+        var (key, distance) = kind switch
+        {
+            1 => ("UIIT_MSG_COSERR_TOO_FAR_FROM_TRADECART", ServerMessages.TradeCartDistance),
+            2 => ("UIIT_MSG_QUEST_ERR_TOO_FAR_FROM_MONSTER", monsterDistance),
+            _ => (null, 0),
+        };
+        return key != null && GameTextFormat.Fill(text?.Invoke(key), [distance]) is { Length: > 0 } filled ? filled : null;
+    }
+
+    static ushort ReadError(Packet packet) => packet.RemainingRead() >= sizeof(ushort) ? packet.ReadUInt16() : (ushort)0;
 
     static void ReadItems(Packet packet, GameData data, byte size, Dictionary<byte, ZyrItem> into)
     {
@@ -86,5 +229,5 @@ public static partial class CosProtocol
     }
 
     static string ReadName(Packet packet) =>
-        packet.TryReadText(LongestName, out var name) ? name : throw new FormatException("A pet's name is too long or cut short");
+        packet.TryReadText(LongestNameBytes, out var name) ? name : throw new FormatException("A pet's name is too long or cut short");
 }

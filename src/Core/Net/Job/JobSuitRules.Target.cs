@@ -7,7 +7,8 @@ public static partial class JobSuitRules
 {
     static readonly string[] classNames = ["MERCHANT", "THIEF", "HUNTER"];
 
-    public static string TargetName(string? name) => NameMark + name;
+    /// <summary>Here the mark always shows.</summary>
+    public static string TargetName(string? name) => Mark + name;
 
     public static string? TargetIcon(byte state) =>
         state is >= 1 and <= 3 ? $@"interface\targetwindow\tw_job_{classNames[state - 1].ToLowerInvariant()}.ddj" : null;

@@ -31,6 +31,22 @@ public static partial class ExpMessages
     /// <summary>Null when it didn't grow.</summary>
     public static Line? Gold(ulong before, ulong now, Func<string, string?> text) => now > before ? GoldGained(now - before, text) : null;
 
+    /// <summary>What the player won or lost in his job; null when that is nothing.</summary>
+    /// <param name="before">His level in it and the experience there.</param>
+    public static Line? JobExp(byte job, (byte Level, uint Exp) before, (byte Level, uint Exp) now, LevelTable levels, Func<string, string?> text)
+    {
+        if (NoticeProtocol.JobWord(job) is not { } word)
+            return null;
+        var won = (long)now.Exp - before.Exp;
+        if (now.Level > before.Level)
+            won += levels.JobColumn6(before.Level);
+        else if (now.Level < before.Level)
+            won -= levels.JobColumn7(now.Level);
+        return won == 0 ? null : won > 0
+            ? Gained(text, $"UIIT_STT_JOB_EXP_{word}_GET", "Job Experience Point [%d] gained.", won)
+            : Gained(text, $"UIIT_STT_JOB_EXP_{word}_LOST", "Job Experience Point [%d] lost.", -won);
+    }
+
     /// <summary>Gold that was picked up.</summary>
     public static Line GoldGained(ulong gold, Func<string, string?> text) =>
         Gained(text, "UIIT_MSG_STATE_GAIN_GOLD", "[%d]gold gained.", Math.Min(gold, int.MaxValue));

@@ -107,7 +107,7 @@ public static partial class SpawnReader
 
     static void ReadDropSource(Packet packet, SpawnedObject spawn)
     {
-        var source = packet.ReadUInt8();
+        var source = spawn.Source = packet.ReadUInt8();
         if (spawn.Kind != SpawnKind.Item || source is not (DroppedBySomebody or DroppedOtherwise))
             return;
         var dropper = packet.ReadUInt32();

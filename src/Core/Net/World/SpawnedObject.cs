@@ -68,6 +68,9 @@ public sealed class SpawnedObject
     public uint StallDecoration { get; set; }
     public uint RideUniqueId { get; set; }
 
+    /// <summary>How it came here; only of those that come alone.</summary>
+    public byte Source { get; set; }
+
     // Monsters
     public byte MonsterMark { get; set; }
     public byte Appearance { get; set; }

@@ -41,6 +41,7 @@ public sealed partial class ZyrCombatFeature
 
     void Engage(SkillCast cast, SkillInfo? skill, SkillAction action)
     {
+        World.RaiseMyCastKept(action.SkillId, action.TargetUid);
         if (pk == null)
             return;
         NoteHits(action);

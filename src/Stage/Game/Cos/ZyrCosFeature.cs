@@ -4,29 +4,20 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The player's pets and vehicles. So far they come, follow and carry; nobody rides them or sends them to fight.</summary>
-public sealed class ZyrCosFeature : WorldFeature
+/// <summary>The player's pets and vehicles: what the server tells of them, and who rides what.</summary>
+public sealed partial class ZyrCosFeature : WorldFeature
 {
+    const byte PlainLine = 0, ExpLine = 1;
+
     public CosRoster Roster { get; } = new();
 
     /// <summary>What a pet carries; null without an interface.</summary>
     public ZyrCosWindow? Window { get; private set; }
 
-    /// <summary>Whether a pet may attack somebody.</summary>
-    public Func<ZyrEntity?, PkVerdict>? PetAttackTest { get; set; }
-
     public CosInfo? Selected => Roster.Selected;
-    public bool Riding => false;
 
     /// <summary>The cart that carries his trade goods.</summary>
     public CosInfo? Transport => Roster.First(CosKind.Transport);
-
-    /// <summary>Uses an item of the bag on the summoned pet; false when it isn't for pets.</summary>
-    public bool UseItemOnSelected(byte slot, TypeId type) => false;
-
-    /// <summary>The player puts something on from his bag.</summary>
-    /// <param name="gender">The player's.</param>
-    public void OnEquipmentDrop(ZyrItem item, int gender) { }
 
     /// <summary>A pet is on its way to this drop.</summary>
     public bool ItemClaimed(uint itemUid) => false;
@@ -35,20 +26,6 @@ public sealed class ZyrCosFeature : WorldFeature
 
     /// <summary>A pet or vehicle of the player.</summary>
     public CosInfo? Find(uint uid) => Roster.Get(uid);
-
-    /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
-    public bool RideButton() => false;
-
-    public void KeyCommand(CosCommand command)
-    {
-        if (command == CosCommand.Window)
-            ToggleWindow();
-    }
-
-    public void KeyNextCos() => Roster.SelectNext();
-
-    /// <summary>The player selected somebody, who may be his pet.</summary>
-    public void SelectByTarget(uint uid) => Roster.Select(uid);
 
     /// <summary>Closes the pet's window; false when it wasn't open.</summary>
     public bool EscClose()
@@ -68,39 +45,132 @@ public sealed class ZyrCosFeature : WorldFeature
         Window?.OpenBeside(beside);
     }
 
+    public override void Tick(float deltaTime)
+    {
+        for (var i = 0; i < Roster.Count; i++)
+        {
+            var pet = Roster.All[i];
+            if (CosProtocol.TickHgp(pet, deltaTime, World.Data, out var hungryNow))
+                Roster.NotifyChanged();
+            if (hungryNow)
+                World.SystemLine(World.Text("UIIT_MSG_COSPETERR_HGP_30LOW", "All stats are lowered by 50% when the pet's HGP is lower than 30%."), PlainLine);
+            if (pet.RememberedTarget != 0)
+                ForgetTarget(pet);
+        }
+    }
+
     protected override void Attached()
     {
         On(CosProtocol.Information, OnInformation);
-        On(CosProtocol.Update, packet =>
+        On(CosProtocol.Update, OnUpdate);
+        On(CosProtocol.CommandResponse, OnCommandAnswered);
+        On(CosProtocol.TerminateResponse, OnAnswered);
+        On(CosProtocol.UnsummonResponse, OnAnswered);
+        On(CosProtocol.RenameResponse, OnAnswered);
+        On(CosProtocol.SettingsResponse, OnSettings);
+        On(CosProtocol.TooFar, packet =>
         {
-            if (World.Data is { } data)
-                Roster.Apply(CosProtocol.ReadUpdate(packet, data));
+            if (CosProtocol.TryReadTooFar(packet, out var kind))
+                World.Notice(CosProtocol.TooFarText(kind, key => World.Data?.Names?.Get(key)));
         });
-        Listen(() => World.BagMoveAnswered += OnItemsMoved, () => World.BagMoveAnswered -= OnItemsMoved);
-        // They are told of anew at the other end.
-        Listen(() => World.Teleported += Roster.Clear, () => World.Teleported -= Roster.Clear);
+        Observe(InventoryProtocol.MoveResponse, OnItemsMoved);
+        Observe(CombatProtocol.Vitals, OnVitals);
+        Observe(PkRules.State, OnState);
+        Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
+        AttachRides();
         if (World.Windows() is { } windows)
             Window = new(windows, Roster);
     }
 
     protected override void Detached()
     {
+        DetachRides();
         Window?.Dispose();
         (Window, PetAttackTest) = (null, null);
         Roster.Clear();
     }
 
-    void ToggleWindow()
-    {
-        if (Roster.Selected is { HasInventory: true })
-            Window?.Toggle();
-    }
-
+    /// <summary>Of a known one only the looks are new.</summary>
     void OnInformation(Packet packet)
     {
-        if (World.Data is { } data && CosProtocol.ReadInfo(packet, data) is var pet && !Roster.Add(pet))
-            Log.Warning($"[ZyrMobile] pet {pet.UniqueId} is one too many");
+        if (World.Data is not { } data)
+            return;
+        var told = CosProtocol.ReadInfo(packet, data);
+        if (Roster.Get(told.UniqueId) is { } known)
+        {
+            (known.RefObjId, known.Ref) = (told.RefObjId, told.Ref);
+            CosProtocol.Compute(known, data);
+            Roster.Select(known.UniqueId);
+            Roster.NotifyChanged();
+        }
+        else if (Roster.Add(told))
+            LinkScroll(told);
+        else
+            throw new FormatException($"more than {CosRoster.Most} pets at once");
+        if (World.Find(told.UniqueId) is { } body)
+            (body.Hp, body.ServerHpAt) = (told.Hp, Clock.Time);
     }
 
-    void OnItemsMoved(ItemAction answer) => Roster.Apply(answer, (tab, place) => World.NpcWindow?.Good(tab, place));
+    /// <summary>The scroll that called a pet shows it from now on.</summary>
+    void LinkScroll(CosInfo pet)
+    {
+        if (!pet.HasSummonSlot || World.Inventory is not { } bag || bag.Get(pet.SummonSlot) is not { } scroll)
+            return;
+        scroll.CosUid = pet.UniqueId;
+        if ((scroll.CosRefObjId, scroll.CosName) == (pet.RefObjId, pet.Name))
+            return;
+        (scroll.CosRefObjId, scroll.CosName) = (pet.RefObjId, pet.Name);
+        bag.NotifyChanged();
+    }
+
+    void OnUpdate(Packet packet)
+    {
+        if (World.Data is not { } data || CosProtocol.ReadUpdate(packet, data) is not { Understood: true } update || Roster.Get(update.UniqueId) is not { } pet)
+            return;
+        if (update is { Type: CosChange.Exp, ExpChange: not 0 })
+            TellExp(update.ExpChange);
+        if (update.Type == CosChange.Gone && RidingUid == pet.UniqueId)
+            SetRide(World.Me?.UniqueId ?? 0, 0);
+        Roster.Apply(update, data);
+        if (update.Type == CosChange.Name)
+        {
+            World.Inventory?.FindCosScroll(pet.UniqueId)?.CosName = pet.Name;
+            World.CosRenamed(pet.UniqueId, pet.Name);
+        }
+        if (update is { Type: CosChange.Exp, ExpChange: > 0 })
+            World.PetExpGained?.Invoke(pet.UniqueId, update.ExpChange, update.SourceUid, pet.Level);
+    }
+
+    void TellExp(long change)
+    {
+        var text = change > 0
+            ? World.Text("UIIT_MSG_COSPET_GAIN_EXP", "You have gained [%d]amount of pet experience.")!
+            : World.Text("UIIT_MSG_COSPET_LOST_EXP", "You have lost [%d]amount of pet experience.")!;
+        var amount = Int128.Abs(change).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        World.SystemLine(text.Contains("%d") ? text.Replace("%d", amount) : $"{text} {amount}", ExpLine);
+    }
+
+    void OnItemsMoved(Packet packet)
+    {
+        if (Roster.Count == 0 || World.Data is not { } data || CosProtocol.ReadItemAction(packet, data) is not { } action)
+            return;
+        if (Roster.Apply(action, World.Inventory, (tab, place) => World.NpcWindow?.Good(tab, place)) && CosProtocol.ReachesBag(action))
+            World.Inventory?.NotifyChanged();
+    }
+
+    void OnVitals(Packet packet)
+    {
+        if (Roster.Count > 0 && CombatProtocol.ReadVitals(packet) is var vitals && Roster.Get(vitals.UniqueId) is { } pet && CosProtocol.ApplyVitals(pet, vitals, World.Data))
+            Roster.NotifyChanged();
+    }
+
+    void OnState(Packet packet)
+    {
+        if (Roster.Count == 0 || CombatProtocol.ReadState(packet) is var state && Roster.Get(state.UniqueId) is not { } pet || state is { IsDeath: false, IsAlive: false })
+            return;
+        pet.Dead = state.IsDeath;
+        if (state.IsDeath)
+            pet.Hp = 0;
+        Roster.NotifyChanged();
+    }
 }

@@ -13,7 +13,7 @@ public sealed partial class ZyrUnderBar
     const int RowHeight = 25; // desktop pixels
     const int LongestKeyName = 3;
 
-    static readonly string[] phoneDroppedRows = ["#105", "#111", "#115"];
+    const string Crafting = "#115";
 
     MenuList? menu;
     bool isPhoneMenu;
@@ -76,7 +76,7 @@ public sealed partial class ZyrUnderBar
         list.Hang(Vector2.One, new(x, y), list.SizeDelta);
     }
 
-    /// <summary>Replaces the party's row by the item mall's and leaves out what other buttons open.</summary>
+    /// <summary>Replaces the party's row by the item mall's and leaves out crafting, which nothing opens.</summary>
     public void UsePhoneMenu()
     {
         if (isPhoneMenu || Row(Party) is not { } party || Row(PartyMatching) is not { } matching || TopOf(matching) - TopOf(party) is not (> 0 and var pitch))
@@ -84,12 +84,11 @@ public sealed partial class ZyrUnderBar
         isPhoneMenu = true;
         MakeMallRow(party);
         party.Owner.ActiveSelf = false;
-        foreach (var id in phoneDroppedRows)
-            if (Row(id) is { Owner.ActiveSelf: true } row)
-            {
-                row.Owner.ActiveSelf = false;
-                Stretch(TopOf(row), -pitch, row);
-            }
+        if (Row(Crafting) is { Owner.ActiveSelf: true } row)
+        {
+            row.Owner.ActiveSelf = false;
+            Stretch(TopOf(row), -pitch, row);
+        }
     }
 
     void MakeMenu(List<Ui2dtControl> records)

@@ -45,7 +45,7 @@ sealed class JobPreviousWindow(WindowContext context, Func<byte, int, long> need
             var (fraction, progress) = JobProtocol.PreviousJobExp(record, needed(job, record.Level));
             var title = JobSuitRules.TargetClassKey(job, country, record.Level);
             PageKit.Set(window.Text(prefix + "_GRADE"), string.Create(CultureInfo.InvariantCulture, $"{record.Level} {Context.Say("UIIT_STT_GRADE", "Level")}"));
-            PageKit.Set(window.Text(prefix + "_GRADENAME"), title == null ? "" : Context.Say(title, title));
+            PageKit.Set(window.Text(prefix + "_GRADENAME"), Context.Say(title, ""));
             PageKit.Set(window.Text(prefix + "_EXP"), progress);
             gauges[i]?.Set(fraction);
         }

@@ -78,8 +78,19 @@ public sealed partial class ZyrJobFeature
     {
         if (World.Me is not { } me || !JobProtocol.ReadUpdate(packet, out var now))
             return;
+        var before = (me.JobLevel, me.JobExp);
         (me.JobLevel, me.JobExp) = (now.Level, now.Experience);
         pages()?.RefreshShown();
+        TellProgress(me, before);
+    }
+
+    void TellProgress(MyCharacter me, (byte Level, uint Exp) before)
+    {
+        Func<string, string?> text = key => World.Data?.Names?.Get(key);
+        if (World.Data?.GetObject(me.RefObjId) is { } row)
+            World.Warn(NoticeProtocol.JobLevelUpText(new() { Text = text }, me.JobType, row.Country, before.Level, me.JobLevel));
+        if (ExpMessages.JobExp(me.JobType, before, (me.JobLevel, me.JobExp), World.Data?.Levels ?? new(), text) is { } line)
+            World.SystemLine(line.Text, line.Type);
     }
 
     /// <summary>What the official offers follows the job, and so does the character's page.</summary>

@@ -19,6 +19,16 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
 
     public ulong AliasFee => JobProtocol.AliasFee(World.Me?.Level ?? 0);
 
+    GameWindow?[] Windows => [alias, activity, contributions, previous];
+
+    /// <summary>Closes one of the league's windows; false when none was open.</summary>
+    public bool EscClose()
+    {
+        var open = Array.Find(Windows, static window => window is { IsOpen: true });
+        open?.CloseByPlayer();
+        return open != null;
+    }
+
     /// <summary>Asks the server whether an alias is free, if it could be one.</summary>
     /// <param name="free">The last one that the server called free.</param>
     public void CheckAlias(string? typed, string? free)
@@ -61,7 +71,7 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
     protected override void Detached()
     {
         questions?.Close();
-        foreach (var window in new GameWindow?[] { alias, activity, contributions, previous })
+        foreach (var window in Windows)
             window?.Dispose();
         (questions, alias, activity, contributions, previous) = (null, null, null, null, null);
         rankings.Clear();
@@ -70,7 +80,7 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
     void CloseAll()
     {
         questions?.Close();
-        foreach (var window in new GameWindow?[] { alias, activity, contributions, previous })
+        foreach (var window in Windows)
             window?.Close();
     }
 

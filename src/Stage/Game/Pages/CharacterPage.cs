@@ -15,6 +15,7 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     PcWindow? window;
     PageKit.Gauge? hp, mp, jobGauge;
     Picture? jobIcon;
+    ThreeJobsSection? threeJobs;
     double nextPointAt;
 
     /// <summary>Null before the page was built.</summary>
@@ -33,6 +34,9 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         jobIcon = window["GDR_PI_JOB_ICON"] is { } holder ? PageKit.Picture(holder, "Job icon") : null;
         window.Button(StrengthButton)?.Clicked += () => AddPoint(strength: true);
         window.Button(IntellectButton)?.Clicked += () => AddPoint(strength: false);
+        jobGauge.Set(0);
+        if (context.World?.ServerConfig is { Enable3Jobs: true })
+            threeJobs = new(window, scale, context.Text);
     }
 
     public void Show()
@@ -69,13 +73,16 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         window.Button(StrengthButton)?.Interactable = me.StatPoints > 0;
         window.Button(IntellectButton)?.Interactable = me.StatPoints > 0;
         ShowStats(me.Level);
-        ShowJob(me);
+        if (threeJobs != null)
+            threeJobs.Refresh(me.JobType, me.JobLevel, me.JobExp, context.Levels.JobExpToNext(me.JobType, me.JobLevel), context.European);
+        else
+            ShowJob(me);
     }
 
     public void Destroy()
     {
         window?.Root.Owner.Destroy();
-        window = null;
+        (window, threeJobs) = (null, null);
     }
 
     void ShowStats(int level)

@@ -97,8 +97,10 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
             Name(tabs[i], i < shownTabs.Count ? context.Text(shownTabs[i].NameKey, $"Tab {i + 1}") : null);
         ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(mastery))), mastery);
         bottom.SetText("GDR_SKILL_TEXT_SP_NUM", me.SkillPoints.ToString(CultureInfo.InvariantCulture));
-        bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM",
-            $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
+        // Only who learns is told how much more he can.
+        if (hooks == null)
+            bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM",
+                $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
         if (selected is { } slot)
             OpenTooltip(slot);
     }

@@ -29,11 +29,11 @@ public sealed class ReputationWindow(WindowContext context) : GameWindow(context
         for (var i = 0; i < parts.Length; i++)
         {
             var (first, second) = ReputationProtocol.PlaceKeys[i];
-            Write(i, Places, $"{Context.Text(first)} / {Context.Text(second)}");
-            Head(i, UnionHeader, "UIIT_STT_EGYPT_SHRINE_ENTRANCE_UNION");
-            Head(i, TimeHeader, "UIIT_STT_EGYPT_SHRINE_ENTRANCE_TIME");
-            Head(i, PeriodHeader, "UIIT_STT_EGYPT_SHRINE_REPUTATION_PERIOD");
-            if (Control(i, Gauge) is not { } gauge)
+            Write(window, i, Places, $"{Context.Text(first)} / {Context.Text(second)}");
+            Head(window, i, UnionHeader, "UIIT_STT_EGYPT_SHRINE_ENTRANCE_UNION");
+            Head(window, i, TimeHeader, "UIIT_STT_EGYPT_SHRINE_ENTRANCE_TIME");
+            Head(window, i, PeriodHeader, "UIIT_STT_EGYPT_SHRINE_REPUTATION_PERIOD");
+            if (Control(window, i, Gauge) is not { } gauge)
                 continue;
             gauge.Owner.Get<Graphic>()?.IsEnabled = false;
             var (green, orange) = (PageKit.Picture(gauge, "Left"), PageKit.Picture(gauge, "Right"));
@@ -49,11 +49,11 @@ public sealed class ReputationWindow(WindowContext context) : GameWindow(context
         for (var i = 0; i < rows.Length; i++)
         {
             var row = rows[i];
-            Write(i, Union, ReputationProtocol.UnionText(row.Union, Context.Text));
-            Write(i, NextEntry, ReputationProtocol.Schedule(schedule, row.NextEntry));
-            Write(i, Period, ReputationProtocol.Period(schedule, row));
-            Write(i, Left, ReputationProtocol.PointsText(row.LeftPoints));
-            Write(i, Right, ReputationProtocol.PointsText(row.RightPoints));
+            Write(window, i, Union, ReputationProtocol.UnionText(row.Union, Context.Text));
+            Write(window, i, NextEntry, ReputationProtocol.Schedule(schedule, row.NextEntry));
+            Write(window, i, Period, ReputationProtocol.Period(schedule, row));
+            Write(window, i, Left, ReputationProtocol.PointsText(row.LeftPoints));
+            Write(window, i, Right, ReputationProtocol.PointsText(row.RightPoints));
             if (bars[i] is not var (green, orange))
                 continue;
             var split = ReputationProtocol.Split(row.LeftPoints, row.RightPoints);
@@ -69,13 +69,13 @@ public sealed class ReputationWindow(WindowContext context) : GameWindow(context
         picture.Part = new(from, 0, to - from, 1);
     }
 
-    void Head(int part, int label, string key)
+    void Head(PcWindow window, int part, int label, string key)
     {
-        Write(part, label, $"[ {Context.Text(key)} ]");
-        Label(part, label)?.Bold = true;
+        Write(window, part, label, $"[ {Context.Text(key)} ]");
+        Label(window, part, label)?.Bold = true;
     }
 
-    void Write(int part, int label, string text) => PageKit.Set(Label(part, label), text);
-    PcText? Label(int part, int label) => Control(part, label)?.Owner.GetBelow<PcText>(inactiveToo: true);
-    UiRect? Control(int part, int control) => Window?[$"#{parts[part]}/#{control}"];
+    static void Write(PcWindow window, int part, int label, string text) => PageKit.Set(Label(window, part, label), text);
+    static PcText? Label(PcWindow window, int part, int label) => Control(window, part, label)?.Owner.GetBelow<PcText>(inactiveToo: true);
+    static UiRect? Control(PcWindow window, int part, int control) => window[$"#{parts[part]}/#{control}"];
 }

@@ -20,6 +20,14 @@ public sealed class ZyrReputationFeature : WorldFeature
     public void RequestFromNpc(uint npcUniqueId) => World.Send(ReputationProtocol.FromNpc(npcUniqueId));
     public void CloseWindow() => window?.Close();
 
+    /// <summary>False when there was nothing to close.</summary>
+    public bool EscClose()
+    {
+        var wasOpen = WindowShown;
+        CloseWindow();
+        return wasOpen;
+    }
+
     public override void Tick(float deltaTime)
     {
         if (!WindowShown || Clock.Real < refreshAt)

@@ -26,6 +26,9 @@ public sealed partial class WorldServices
     /// <summary>A monster begins a skill at me.</summary>
     public event Action<uint>? AttackedMe;
 
+    /// <summary>I began a skill. Gets the skill and its target, 0 for none.</summary>
+    public event Action<uint, uint>? MyCastKept;
+
     /// <summary>Gets the source and the amount, negative for a loss.</summary>
     public event Action<uint, long>? ExpGained;
 
@@ -46,6 +49,7 @@ public sealed partial class WorldServices
     public void RaiseTeleported() => Raise(Teleported);
     public void RaiseMoveSent() => Raise(MoveSent);
     public void RaiseAttackedMe(uint attacker) => Raise(AttackedMe, attacker);
+    public void RaiseMyCastKept(uint skillId, uint target) => Raise(MyCastKept, skillId, target);
     public void RaiseExpGained(uint source, long amount) => Raise(ExpGained, source, amount);
 
     public void RaiseItemPickedUp(ZyrItem? item, int count)
@@ -69,7 +73,7 @@ public sealed partial class WorldServices
     {
         (Spawned, Despawned, TargetChanged) = (null, null, null);
         (TeleportStarted, Teleported, MoveSent, RightColumnChanged) = (null, null, null, null);
-        (AttackedMe, ExpGained, ItemPickedUp, BagMoveAnswered) = (null, null, null, null);
+        (AttackedMe, MyCastKept, ExpGained, ItemPickedUp, BagMoveAnswered) = (null, null, null, null, null);
         menus.Clear();
     }
 

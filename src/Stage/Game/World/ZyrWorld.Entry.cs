@@ -33,7 +33,11 @@ public sealed partial class ZyrWorld
     // What a step yields that can't go on before the next frame.
     static readonly object waits = new();
 
+    /// <summary>What entering makes, with the land around: some 60 MB in a village.</summary>
+    const long EntryBytes = 192L << 20;
+
     readonly Stopwatch entryClock = new();
+    HeldCollections? heldCollections;
     long entryStepBegan;
 
     void Enter()
@@ -57,6 +61,7 @@ public sealed partial class ZyrWorld
     IEnumerator EntrySteps()
     {
         entryClock.Start();
+        heldCollections = new(EntryBytes);
         if (agent != null)
             ZyrErrorLog.Begin(agent, me.Name);
         ZyrCrashReports.WorldBegan(agent, me.Name);

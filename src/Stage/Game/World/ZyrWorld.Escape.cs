@@ -23,6 +23,8 @@ public sealed partial class ZyrWorld
         || Feature<ZyrGuildFeature>()?.EscClose() == true
         || Feature<ZyrQuestFeature>()?.EscEndTalk() == true
         || Feature<ZyrConsignmentFeature>()?.EscClose() == true
+        || Feature<ZyrJobFeature>()?.EscClose() == true
+        || Feature<ZyrReputationFeature>()?.EscClose() == true
         || Close(services.NpcWindow is { IsOpen: true }, () => services.NpcWindow!.Close(tellServer: true))
         || Close(stallWindow is { IsOpen: true }, () => stallWindow!.CloseByPlayer())
         || Close(exchangeWindow is { IsOpen: true }, () => exchangeWindow!.Cancel())

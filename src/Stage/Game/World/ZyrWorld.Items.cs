@@ -16,7 +16,7 @@ public sealed partial class ZyrWorld
         var answer = InventoryProtocol.ReadMove(packet, data);
         if (!answer.Success)
             moveRefusedAt = Clock.Real;
-        else if (!answer.Understood)
+        else if (!answer.Understood && !CosProtocol.IsItemActionOp(answer.Op))
             Log.Info($"[ZyrMobile] 0x{packet.Opcode:X4} op {answer.Op} bytes {ZyrErrorLog.Bytes(packet)}");
         OnItemAction(answer);
         services.MainPopup?.OnMoveAnswer(answer);
@@ -80,6 +80,8 @@ public sealed partial class ZyrWorld
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
         DelayUsed(use, bag.Get(use.Slot));
+        if (use.Success && NoticeProtocol.IsStallLookChange(new(use.TypeId)) && bag.Get(use.Slot)?.Ref is { } look)
+            services.Warn(AlchemyProtocol.Format(GameText(NoticeProtocol.StallLookKey), data.DisplayName(look)));
         if (use.Success && DelayInfoProtocol.IsTeleportScroll(new(use.TypeId)))
             loadingMode = LoadingScreen.ModeTeleport;
         if (bag.Apply(use))

@@ -57,6 +57,7 @@ public sealed partial class ZyrWorld
             return;
         }
         EntryPictures.Keep();
+        heldCollections?.Dispose();
         loadingScreen.Close();
         (loadingScreen, loadingDrawnFull, objectsWaitSince) = (null, false, null);
         ZyrCrashReports.SetPhase("world");

@@ -36,7 +36,7 @@ public sealed partial class ZyrWorld
                 loadingMode = LoadingScreen.ModeTeleport;
                 break;
         }
-        if (!agent.Send(packet))
+        if (!agent.Send(pets?.WrapMove(packet) ?? packet))
             return false;
         switch (packet.Opcode)
         {

@@ -59,8 +59,12 @@ public sealed partial class ZyrWorld
                 services.Buffs?.Add(uid, buff.SkillId, buff.Token, 0, 0, buff.IsCreator, replay: true);
         if (record.Kind != SpawnKind.Item)
             ZyrBerserkFeature.Spawned(entity, record.BodyState, record.VuveLevel);
+        if (record.RideUniqueId != 0)
+            pets?.OnRiderSeen(uid, record.RideUniqueId);
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnHandlers))
             services.RaiseSpawned(entity);
+        if (record.Kind == SpawnKind.Cos)
+            ZyrSystemDeco.StartSet(data, entity, SystemEffects.ForCosSpawn(TypeOf(record), record.Source), endAtOnce: true);
     }
 
     /// <summary>A failure costs this one only.</summary>
@@ -310,7 +314,7 @@ public sealed partial class ZyrWorld
         entity.WalkSpeed = SpeedOr(record.WalkSpeed, MovementTuning.WalkSpeed);
         entity.RunSpeed = SpeedOr(record.RunSpeed, MovementTuning.RunSpeed);
         ZyrCastSpeed.Set(entity, record.SkillSpeedPercent);
-        entity.PacedByRun = TypeOf(record) is { T1: 1, T2: 2, T3: 3, T4: 3 or 4 };
+        entity.PacedByRun = CosPace.Paced(TypeOf(record));
         entity.SpawnMotion(record.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), record.MotionState);
         entity.Teleport(ToWorld(record.Position));
         entity.SetAngle(record.Angle);

@@ -19,6 +19,7 @@ public sealed partial class ZyrWorld
     {
         pets = Feature<ZyrCosFeature>();
         pets?.PetAttackTest = PetAttackPk;
+        pets?.MountedChanged = riding => hud?.Joystick?.SetMounted(riding);
         BindGuild();
         BindStalls();
         BindBagItems();

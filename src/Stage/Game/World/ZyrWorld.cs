@@ -119,6 +119,7 @@ public sealed partial class ZyrWorld : Component
     {
         ServerLevelLimits.Current = ServerLevelLimits.From(ServerConfig);
         ItemBoundTag.Apply(ServerConfig);
+        FullJobSuit.Enabled = ServerConfig?.EnableFullJobSuit == true;
         EquipRecommendation.Enabled = ServerConfig?.EnableEquipRecommendation == true;
         (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
         NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(ClientSettings);
@@ -165,6 +166,7 @@ public sealed partial class ZyrWorld : Component
         Guarded(KeepDrafts);
         Guarded(ZyrNavigation.EventZones.Reset);
         Guarded(static () => EntryPictures.Drop());
+        heldCollections?.Dispose();
         Guarded(ZyrLoadingScreen.CloseCurrent);
         loadingScreen = null;
         ZyrFrameProbe.LoadingScreen = false;

@@ -22,7 +22,7 @@ static partial class ZyrActors
                 Add(new(row), 0);
         }
         // What was put on last goes first.
-        foreach (var id in Enumerable.Reverse(RideLook.Visible(look.Equipment, id => data.Items?.Get(id)?.Type, look.Riding)))
+        foreach (var id in Enumerable.Reverse(FullJobSuit.Visible(RideLook.Visible(look.Equipment, TypeOf, look.Riding), TypeOf, FullJobSuit.Enabled)))
             Add(new(data.Items?.Get(id)), id);
         foreach (var row in look.SkillRows ?? [])
             if (row != null)
@@ -45,6 +45,8 @@ static partial class ZyrActors
         }
         dress.Worn.Reverse();
         return dress;
+
+        TypeId? TypeOf(uint id) => data.Items?.Get(id)?.Type;
 
         void Add(VisualPiece piece, uint id)
         {

@@ -122,7 +122,7 @@ public sealed partial class ZyrEntity
             walk.StopShown();
         (actionClip, actionUntil) = (null, 0);
         LeaveEmotion();
-        StopAllLinked();
+        StopAllMotions();
         downLoop = PlayMotion(KnockdownRules.AniDownLoop, 0, 0);
         var fall = PlayMotion(KnockdownRules.AniDown, 0, 0);
         if (falls)
@@ -149,7 +149,7 @@ public sealed partial class ZyrEntity
             return;
         if (!ShowsDieModel)
             TakeDieModel();
-        StopAllLinked();
+        StopAllMotions();
         if (Animator is not { } animator)
             return;
         deathPose = Model.FindClip(ZyrAnimationType.DieLoop, ZyrModel.DefaultGroup);

@@ -46,11 +46,28 @@ public sealed partial class ZyrEntity
         RefreshBase();
     }
 
-    /// <summary>A motion that comes from its mount or from a scene.</summary>
-    public BanAnimation? PlayLinked(uint type, float blendInMs, float blendOutMs, string? group, float speed) =>
-        PlayMotion(type, blendInMs, blendOutMs, group, speed);
+    /// <summary>A motion that comes from its mount, its rider or a scene: neither of the two joins in.</summary>
+    /// <param name="group">Null for that of its weapon, or of riding.</param>
+    public BanAnimation? PlayLinked(uint type, float blendInMs, float blendOutMs, string? group, float speed)
+    {
+        if (Animator is not { } animator)
+            return null;
+        var isRiding = RidingOn != null;
+        ZyrEquipment.FollowMotion(Model, type, isRiding);
+        var clip = Model!.FindClip(type, group ?? (isRiding ? ZyrModel.RideGroup : WeaponGroup), group == null && !isRiding, out var family);
+        if (clip == null)
+            return null;
+        Play(animator, clip, blendInMs, blendOutMs, speed);
+        ZyrMotionEffects.Played(Model, clip, type, family);
+        ShowDevilWeapon(type, family);
+        return clip;
+    }
 
-    public void StopLinked(BanAnimation? clip, float blendOutMs) => StopMotion(clip, blendOutMs);
+    public void StopLinked(BanAnimation? clip, float blendOutMs)
+    {
+        if (clip != null)
+            Animator?.Stop(clip, blendOutMs);
+    }
 
     public void StopAllLinked()
     {
@@ -168,23 +185,24 @@ public sealed partial class ZyrEntity
     /// <param name="group">Null for that of its weapon, or of riding.</param>
     BanAnimation? PlayMotion(uint type, float blendInMs, float blendOutMs, string? group = null, float speed = 1)
     {
-        if (Animator is not { } animator)
-            return null;
-        var isRiding = RidingOn != null;
-        ZyrEquipment.FollowMotion(Model, type, isRiding);
-        var clip = Model!.FindClip(type, group ?? (isRiding ? ZyrModel.RideGroup : WeaponGroup), group == null && !isRiding, out var family);
-        if (clip == null)
-            return null;
-        Play(animator, clip, blendInMs, blendOutMs, speed);
-        ZyrMotionEffects.Played(Model, clip, type, family);
-        ShowDevilWeapon(type, family);
+        var clip = PlayLinked(type, blendInMs, blendOutMs, group, speed);
+        if (clip != null)
+            ZyrRider.Played(this, clip, type, blendInMs, blendOutMs, group, speed);
         return clip;
     }
 
     void StopMotion(BanAnimation? clip, float blendOutMs)
     {
-        if (clip != null)
-            Animator?.Stop(clip, blendOutMs);
+        if (clip == null)
+            return;
+        StopLinked(clip, blendOutMs);
+        ZyrRider.Stopped(this, clip, blendOutMs);
+    }
+
+    void StopAllMotions()
+    {
+        StopAllLinked();
+        ZyrRider.StoppedAll(this);
     }
 
     /// <summary>Another model plays none of them.</summary>

@@ -122,13 +122,13 @@ public sealed partial class ZyrEntity
     void TickWalk(float seconds)
     {
         var isPaced = PacedByRun && !Dead;
-        var pace = SpeedFactor * RunSpeed;
+        var pace = CosPace.Pace(SpeedFactor, RunSpeed);
         if (isPaced)
             WalkSpeed = pace;
         Walk.Update(seconds, Clock.UnscaledTime);
         if (!isPaced)
             return;
-        if (CosPace.Walks(pace) != Walking)
+        if (CosPace.Gait(pace, running: !Walking) != 0)
             walk.SetWalking(!Walking);
         SetTimeScale(CosPace.Clock(pace, IsMoving, IsFrostbitten));
     }

@@ -63,6 +63,17 @@ public sealed class JobLeagueTests
     }
 
     [Fact]
+    public void AFullSuitCoversTheArmourButNotTheSword()
+    {
+        // By their ids: a chest piece, a sword, light armour, and a suit.
+        static TypeId? TypeOf(uint id) => id == 0 ? null : new(0, 0, 3, 1, (int)id, 1);
+
+        Assert.Equal([6u, 7u, 0u], FullJobSuit.Visible([1, 6, 10, 7, 0], TypeOf, enabled: true));
+        Assert.Equal([1u, 6u], FullJobSuit.Visible([1, 6], TypeOf, enabled: true));
+        Assert.Equal([1u, 7u], FullJobSuit.Visible([1, 7], TypeOf, enabled: false));
+    }
+
+    [Fact]
     public void AliasesAndNumbersKeepTheirLimits()
     {
         Assert.Equal([AliasStep.Nothing, AliasStep.Nothing, AliasStep.Nothing, AliasStep.NotRule, AliasStep.Send],

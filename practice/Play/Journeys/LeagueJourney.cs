@@ -1,0 +1,69 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class LeagueJourney : Journey
+{
+    public override string Name => "league";
+    public override string Shows => "joins the hunters, takes a name for the work, reads rankings and shrines, and is paid";
+
+    static MyCharacter Me => WorldSteps.World!.Services.Me!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.TalkTo(Names.Objects.Warden);
+        await player.Picture("warden");
+        await player.Tap("Work for the hunters");
+        await player.See("Work for this league?");
+        await player.Pause(0.3);
+        await player.Press(Key.Enter);
+        await player.Until(static () => Me.JobType == JobProtocol.Hunter, "he works for the hunters");
+
+        // The first name is taken.
+        await player.Tap("Choose a name for the work");
+        await player.Fill("GDR_JOB_ALIAS_EDIT_NAME", "Magpie");
+        await player.Tap("GDR_JOB_ALIAS_BTN_CHECK");
+        await player.See("Somebody else works under that name.");
+        await player.Fill("GDR_JOB_ALIAS_EDIT_NAME", "");
+        await player.Press(Key.A, KeyModifiers.Shortcut);
+        await player.Type("Heron");
+        await player.Tap("GDR_JOB_ALIAS_BTN_CHECK");
+        await player.Pause(0.5);
+        await player.Picture("alias");
+        await player.Tap("GDR_JOB_ALIAS_BTN_OK");
+        await player.See("work as [Heron]");
+        await player.Pause(0.5);
+        await player.Picture("asked");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Me.JobAlias == "Heron", "he works as Heron");
+
+        await Read("Who are the best hunters?", "GDR_JOB_RANK_ALIAS", "best");
+        await Read("Who gave most last week?", "GDR_JOB_CONTRIBUTION_RANK_ALIAS", "given");
+        await Read("What have I done so far?", "GDR_PREV_JOB_INFO_HUNTER_GRADE", "jobs");
+        await Read("How do the shrines stand?", "Sunken Court", "shrines");
+
+        await player.Tap("Ask for this week's pay");
+        await player.See("owes you 1,200 gold");
+        await player.Pause(0.3);
+        await player.Tap("Ask for this week's pay");
+        await player.See("The league paid you 1,200 gold.");
+
+        // Some servers teach all three jobs.
+        WorldSteps.World!.DebugServerConfig(new() { Enable3Jobs = true });
+        await player.Press(Key.C);
+        await player.See("15% (150)");
+        await player.Pause(0.5);
+        await player.Picture("three jobs");
+
+        async Task Read(string line, string shows, string picture)
+        {
+            await player.Tap(line);
+            await player.See(shows);
+            await player.Pause(0.5);
+            await player.Picture(picture);
+            await player.Press(Key.Escape);
+            await player.Miss(shows);
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>The books of the league: who works for it, under which name, and how the sides stand at the shrines.</summary>
+static class JobAnswers
+{
+    const byte Accepted = 1, Refused = 2;
+    const ushort TooPoor = 0x4807, HasJob = 0x4820, NameTaken = 0x4825, NeverWorked = 0x4829;
+    const uint FirstExperience = 150, FirstReward = 1200;
+
+    static readonly string[] aliases = ["Magpie", "Old Boots", "Thistle", "Grey Hat", "Lantern", "Two Coins", "Bramble", "Quiet Sue", "Sparrow", "Copper", "Marsh", "Nutmeg"];
+
+    public static void AddTo(PacketServer server)
+    {
+        server.OnPlayer(JobProtocol.JoinRequest, Join);
+        server.OnPlayer(JobProtocol.LeaveRequest, static (client, who, _) =>
+        {
+            (who.Work.Job, who.Work.Alias) = (JobProtocol.NoJob, "");
+            client.Send(JobProtocol.LeaveAnswer, Accepted);
+        });
+        server.OnPlayer(JobProtocol.AliasRequest, Name);
+        server.OnPlayer(JobProtocol.RankingRequest, Rank);
+        server.OnPlayer(JobProtocol.OutcomeRequest, Pay);
+        server.OnPlayer(JobProtocol.PreviousJobRequest, Remember);
+        server.OnPlayer(ReputationProtocol.Request, static (client, _, _) => client.Send(Shrines()));
+        server.OnPlayer(ReputationProtocol.Refresh, static (client, _, _) => client.Send(ShrinePoints()));
+    }
+
+    static void Join(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        request.ReadUInt32(); // the official
+        var job = request.ReadUInt8();
+        if (who.Work.Job != JobProtocol.NoJob || !JobProtocol.IsJob(job))
+        {
+            Refuse(client, JobProtocol.JoinAnswer, HasJob);
+            return;
+        }
+        var record = who.Work.Records[job - 1] is { Level: > 0 } before ? before : new(1, FirstExperience);
+        (who.Work.Job, who.Work.Records[job - 1], who.Work.Reward) = (job, record, FirstReward);
+        client.Send(JobProtocol.JoinAnswer, [Accepted, job, record.Level, .. BitConverter.GetBytes(record.Experience)]);
+    }
+
+    static void Name(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        request.ReadUInt32(); // the official
+        var (kind, alias) = (request.ReadUInt8(), request.ReadAscii());
+        var fee = who.Work.Alias.Length > 0 ? JobProtocol.AliasFee(who.Level) : 0;
+        if (aliases.Contains(alias, StringComparer.OrdinalIgnoreCase))
+            Refuse(client, JobProtocol.AliasAnswer, NameTaken);
+        else if (kind == JobProtocol.AliasRegister && who.Belongings.Gold < fee)
+            Refuse(client, JobProtocol.AliasAnswer, TooPoor);
+        else
+        {
+            if (kind == JobProtocol.AliasRegister)
+            {
+                who.Work.Alias = alias;
+                who.Belongings.Gold -= fee;
+                client.Send(Notices.Gold(who));
+            }
+            var answer = new Packet(JobProtocol.AliasAnswer);
+            answer.WriteUInt8Array([Accepted, kind]);
+            answer.WriteAscii(alias);
+            client.Send(answer);
+        }
+    }
+
+    static void Rank(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        request.ReadUInt32(); // the official
+        var (job, kind) = (request.ReadUInt8(), request.ReadUInt8());
+        var answer = new Packet(JobProtocol.RankingAnswer);
+        answer.WriteUInt8Array([Accepted, job, kind, (byte)aliases.Length]);
+        for (var i = 0; i < aliases.Length; i++)
+        {
+            var level = (byte)Math.Max(1, 6 - i / 2);
+            answer.WriteUInt8(i + 1);
+            answer.WriteAscii(aliases[(i + job * 5) % aliases.Length]);
+            answer.WriteUInt8(level);
+            answer.WriteUInt32(kind == JobProtocol.RankActivity ? level * (930u - (uint)i * 70) : 90_000u - (uint)i * 7_100);
+            if (kind == JobProtocol.RankActivity)
+                answer.WriteUInt8(i % 2);
+        }
+        client.Send(answer);
+    }
+
+    static void Pay(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        request.ReadUInt32(); // the official
+        var (kind, reward) = (request.ReadUInt8(), who.Work.Reward);
+        if (kind == JobProtocol.OutcomeCollect)
+        {
+            who.Work.Reward = 0;
+            who.Belongings.Gold += reward;
+            client.Send(Notices.Gold(who));
+        }
+        client.Send(JobProtocol.OutcomeAnswer, [Accepted, kind, .. BitConverter.GetBytes(reward)]);
+    }
+
+    static void Remember(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        if (who.Work.Records.All(static record => record.Level == 0))
+        {
+            Refuse(client, JobProtocol.PreviousJobAnswer, NeverWorked);
+            return;
+        }
+        client.Send(JobProtocol.PreviousJobAnswer, [Accepted, .. who.Work.Records.SelectMany(static record => (byte[])[record.Level, .. BitConverter.GetBytes(record.Experience)])]);
+    }
+
+    static Packet Shrines()
+    {
+        var answer = new Packet(ReputationProtocol.Answer);
+        answer.WriteUInt8(0);
+        foreach (var (union, left, right) in new (byte, uint, uint)[] { (1, 1520, 870), (2, 310, 640) })
+        {
+            answer.WriteUInt8Array([union, 12, 21, 6, 0, 12, 28, 20, 30]);
+            answer.WriteUInt32Array<uint>([left, right]);
+        }
+        return answer;
+    }
+
+    /// <summary>The first shrine changes hands while one looks on.</summary>
+    static Packet ShrinePoints()
+    {
+        var points = new Packet(ReputationProtocol.Points);
+        points.WriteUInt32Array<uint>([1540, 1890, 310, 655]);
+        return points;
+    }
+
+    static void Refuse(ServerClient client, ushort answer, ushort code) => client.Send(answer, [Refused, .. BitConverter.GetBytes(code)]);
+}

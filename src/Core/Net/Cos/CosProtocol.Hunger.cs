@@ -1,0 +1,60 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+// Fighting pets eat. Hungry ones fight half as well.
+public static partial class CosProtocol
+{
+    // One percent of a full stomach: it lasts as many minutes as the pet's kind says.
+    const float Percent = CosInfo.FullHgp / 100, SecondsPerMinute = 60, NoHunger = 0.000001f;
+
+    public static Func<uint, SkillInfo?>? SkillsOf(GameData? data) => data?.Skills is { } skills ? skills.Get : null;
+
+    /// <summary>Reckons anew how well a pet fights and how fast it gets hungry.</summary>
+    public static void Compute(CosInfo pet, GameData? data)
+    {
+        if (pet.Kind != CosKind.AttackPet)
+            return;
+        pet.Stats = CosStats.Compute(pet.Ref, SkillsOf(data), pet.Hungry);
+        pet.HgpPerSecond = pet.Ref is { HgpMinutes: > 0 and var minutes } ? Percent / (minutes * SecondsPerMinute) : 0;
+        pet.HgpLost = 0;
+    }
+
+    /// <summary>Lets time pass for its stomach.</summary>
+    /// <param name="hungryNow">It has just become hungry.</param>
+    /// <returns>Whether it lost a point.</returns>
+    public static bool TickHgp(CosInfo pet, float seconds, GameData? data, out bool hungryNow)
+    {
+        hungryNow = false;
+        if (pet.Kind != CosKind.AttackPet || !(seconds > 0) || pet.HgpPerSecond <= NoHunger)
+            return false;
+        pet.HgpLost += pet.HgpPerSecond * seconds;
+        if (pet.HgpLost < 1)
+            return false;
+        var (before, lost) = (pet.Hgp, (int)Math.Min(pet.HgpLost, CosInfo.FullHgp));
+        pet.HgpLost -= MathF.Floor(pet.HgpLost);
+        pet.Hgp = (ushort)Math.Max(before - lost, 0);
+        hungryNow = before >= CosInfo.HungryBelow - 1 && pet.Hgp < CosInfo.HungryBelow - 1;
+        if (before >= CosInfo.HungryBelow && pet.Hungry || hungryNow)
+            Compute(pet, data);
+        return true;
+    }
+
+    /// <returns>Whether anything changed.</returns>
+    public static bool ApplyVitals(CosInfo pet, VitalUpdate vitals, GameData? data)
+    {
+        pet.Hp = vitals.Hp ?? pet.Hp;
+        pet.Mp = vitals.Mp ?? pet.Mp;
+        if (vitals.Hgp is { } hgp)
+            ApplyHgp(pet, hgp, data);
+        return vitals is not { Hp: null, Mp: null, Hgp: null };
+    }
+
+    public static void ApplyHgp(CosInfo pet, ushort hgp, GameData? data)
+    {
+        var wasHungry = pet.Hungry;
+        pet.Hgp = hgp;
+        if (pet.Hungry != wasHungry)
+            Compute(pet, data);
+    }
+}

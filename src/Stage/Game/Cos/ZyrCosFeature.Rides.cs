@@ -1,0 +1,142 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Who rides what. Both may come into sight in any order, and each without the other.
+public sealed partial class ZyrCosFeature
+{
+    const int MaxRiders = 256;
+
+    /// <summary>What each rider sits on.</summary>
+    readonly Dictionary<uint, uint> rides = [];
+
+    /// <summary>What the player rides; 0 on foot.</summary>
+    public uint RidingUid { get; private set; }
+    public bool Riding => RidingUid != 0;
+
+    /// <summary>Shows on the stick whether the player rides.</summary>
+    public Action<bool>? MountedChanged { get; set; }
+
+    /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
+    public bool RideButton()
+    {
+        if (Riding)
+            World.Send(CosProtocol.Ride(RidingUid, mount: false));
+        else if ((Roster.First(CosKind.Horse) ?? Transport) is { } mount)
+            World.Send(CosProtocol.Ride(mount.UniqueId, mount: true));
+        else
+            return false;
+        return true;
+    }
+
+    /// <summary>While the player rides, his vehicle walks in his place.</summary>
+    public Packet WrapMove(Packet packet) => !Riding ? packet
+        : packet.Opcode == MovementProtocol.MoveRequest ? CosProtocol.RideMove(RidingUid, packet) : KeyWalkProtocol.ForVehicle(RidingUid, packet);
+
+    /// <summary>Somebody came into sight on a vehicle.</summary>
+    public void OnRiderSeen(uint riderUid, uint vehicleUid) => SetRide(riderUid, vehicleUid);
+
+    void AttachRides()
+    {
+        On(CosProtocol.RideResponse, OnRide);
+        Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
+        Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+        ZyrRider.RideChanged = Redress;
+        SeatMe();
+    }
+
+    void DetachRides()
+    {
+        ZyrRider.RideChanged = null;
+        UnseatAll();
+        MountedChanged = null;
+    }
+
+    void OnRide(Packet packet)
+    {
+        var ride = CosProtocol.ReadRideResult(packet);
+        if (ride.Success)
+            SetRide(ride.RiderUid, ride.Mounted ? ride.CosUid : 0);
+        else
+        {
+            ZyrErrorLog.Refusal("pet ride", ride.ErrorCode);
+            World.Notice(CosProtocol.RideRefusal(ride.ErrorCode, key => World.Data?.Names?.Get(key)));
+        }
+    }
+
+    /// <param name="vehicleUid">0 for on foot.</param>
+    void SetRide(uint riderUid, uint vehicleUid)
+    {
+        if (riderUid == 0)
+            return;
+        if (riderUid == World.Me?.UniqueId)
+        {
+            RidingUid = vehicleUid;
+            MountedChanged?.Invoke(Riding);
+        }
+        var rider = World.Find(riderUid);
+        if (vehicleUid == 0)
+        {
+            rides.Remove(riderUid);
+            rider?.Owner.Get<ZyrRider>()?.Dismount();
+        }
+        else if (rides.Count < MaxRiders || rides.ContainsKey(riderUid))
+        {
+            rides[riderUid] = vehicleUid;
+            ZyrRider.Seat(rider, World.Find(vehicleUid), saddle: true);
+        }
+    }
+
+    void OnSpawned(ZyrEntity entity)
+    {
+        if (rides.TryGetValue(entity.UniqueId, out var vehicle))
+            ZyrRider.Seat(entity, World.Find(vehicle), saddle: true);
+        if (entity.Kind != SpawnKind.Cos)
+            return;
+        foreach (var (rider, ridden) in rides)
+            if (ridden == entity.UniqueId)
+                ZyrRider.Seat(World.Find(rider), entity, saddle: true);
+    }
+
+    void OnDespawned(uint uid)
+    {
+        if (uid != World.Me?.UniqueId)
+            rides.Remove(uid);
+    }
+
+    /// <summary>All pets are told of anew at the other end.</summary>
+    void OnTeleported()
+    {
+        UnseatAll();
+        Roster.Clear();
+        Window?.Close();
+        SeatMe();
+    }
+
+    /// <summary>He may have come into the world on horseback.</summary>
+    void SeatMe()
+    {
+        if (World.Me is { TransportFlag: 1, TransportUniqueId: not 0 } me)
+            SetRide(me.UniqueId, me.TransportUniqueId);
+    }
+
+    void UnseatAll()
+    {
+        foreach (var rider in rides.Keys)
+            World.Find(rider)?.Owner.Get<ZyrRider>()?.Unseat();
+        rides.Clear();
+        RidingUid = 0;
+        MountedChanged?.Invoke(false);
+    }
+
+    /// <summary>Riders put their weapons away.</summary>
+    void Redress(ZyrEntity rider)
+    {
+        if (rider.Kind != SpawnKind.Player)
+            return;
+        ZyrOptimizeCloth.Pick(rider);
+        ZyrSkillLooks.Redress(World.Data, rider, quiet: true);
+    }
+}

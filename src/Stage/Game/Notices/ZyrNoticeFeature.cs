@@ -1,0 +1,59 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Shows what the server announces: on the banners, and among the system messages where one can read it again.</summary>
+/// <param name="eventKnown">Whether the game files list an event.</param>
+public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown) : NoticeFeature
+{
+    readonly TalkNoticeGate talkGate = new();
+
+    protected override void Attached()
+    {
+        On(NoticeProtocol.UniqueNotify, OnUniqueNotify);
+        On(NoticeProtocol.ArenaUpdate, packet => Tell(packet, NoticeProtocol.ReadArena));
+        On(NoticeProtocol.EventState, packet => Tell(packet, (packet, texts, lines) => NoticeProtocol.ReadEventState(packet, texts, lines, eventKnown)));
+        On(NoticeProtocol.GachaAnnounce, packet => Tell(packet, NoticeProtocol.ReadGacha));
+        On(NoticeProtocol.GmPunishment, packet => Tell(packet, NoticeProtocol.ReadGmPunishment));
+        Observe(NoticeProtocol.FortressWar, packet => Tell(packet, NoticeProtocol.ReadFortressWar));
+        Observe(NoticeProtocol.FlagWorld, packet => Tell(packet, NoticeProtocol.ReadFlagWorld));
+        Observe(NoticeProtocol.FlagWorld, OnFlagZone);
+        Observe(NoticeProtocol.TalkNotice, OnTalkNotice);
+        Observe(NoticeProtocol.FortressManage, packet =>
+        {
+            if (NoticeProtocol.IsGuildIntroChanged(packet))
+                World.Warn(Texts.T(NoticeProtocol.GuildIntroChangedKey));
+        });
+        Observe(ChatProtocol.Receive, packet =>
+        {
+            if (NoticeProtocol.ReadChatNotice(packet, out var text))
+                World.Notify(NotifyKind.Notice, text);
+        });
+    }
+
+    protected override void Detached() => talkGate.Reset();
+
+    void OnUniqueNotify(Packet packet)
+    {
+        ushort code = 0;
+        if (Tell(packet, (packet, texts, lines) => NoticeProtocol.ReadUniqueNotify(packet, texts, lines, out code)) && code != 0)
+            World.ServerMessage(ServerMessages.Notify, code);
+    }
+
+    static void OnFlagZone(Packet packet)
+    {
+        if (!NoticeProtocol.ReadFlagWorldZone(packet, out var clear, out var zone))
+            return;
+        if (clear)
+            ZyrNavigation.EventZones.FlagWorldClear();
+        else
+            ZyrNavigation.EventZones.FlagWorldOpen(zone);
+    }
+
+    void OnTalkNotice(Packet packet)
+    {
+        if (NoticeProtocol.ReadTalkNotice(packet, out var key) && talkGate.ShouldShow(key, World.NpcWindow is { IsOpen: true }))
+            World.Notify(NotifyKind.Quest, Texts.T(key));
+    }
+}
