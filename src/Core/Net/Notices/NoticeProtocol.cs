@@ -87,7 +87,7 @@ public static partial class NoticeProtocol
     public static string Quoted(string? text) => text is ['"', ..] && text.Contains('\n') ? text.Length > 1 ? text[1..^1] : "" : text ?? "";
 
     // Half a notice would mislead: what was added before it ended goes again.
-    static bool Guard(List<NoticeLine> lines, Action read)
+    internal static bool Guard(List<NoticeLine> lines, Action read)
     {
         var before = lines.Count;
         try
@@ -117,10 +117,10 @@ public static partial class NoticeProtocol
 
     static EndOfStreamException Ended() => new("a notice without its whole text");
 
-    static void Sys(List<NoticeLine> lines, string text, byte type = PlainLine) => lines.Add(NoticeLine.ToSystem(type, text));
-    static void Bar(List<NoticeLine> lines, string text, NotifyKind kind = NotifyKind.Warning) => lines.Add(NoticeLine.ToBar(kind, text));
+    internal static void Sys(List<NoticeLine> lines, string text, byte type = PlainLine) => lines.Add(NoticeLine.ToSystem(type, text));
+    internal static void Bar(List<NoticeLine> lines, string text, NotifyKind kind = NotifyKind.Warning) => lines.Add(NoticeLine.ToBar(kind, text));
 
-    static void Both(List<NoticeLine> lines, string text)
+    internal static void Both(List<NoticeLine> lines, string text)
     {
         Sys(lines, text);
         Bar(lines, text);

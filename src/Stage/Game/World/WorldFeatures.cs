@@ -85,7 +85,8 @@ public static class WorldFeatures
         // 35 ZyrSkillObjectFeature: skill objects on the ground
         static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
-        null,
+        made => new ZyrSystemLinesFeature(() => made.Find<ZyrAcademyFeature>()?.Academy, zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
+            () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         null,
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
@@ -127,7 +128,7 @@ public static class WorldFeatures
         // 56 ZyrMessageTipFeature: message tips
         null,
         // 57 ZyrNoticeFeature: notices
-        static _ => new ZyrNoticeFeature(),
+        made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true),
         // 58 ZyrTextNotificationFeature: centre text notifications
         null,
         // 59 ZyrEventMessageFeature: server event messages
