@@ -5,37 +5,43 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class RideJourney : Journey
 {
     public override string Name => "ride";
-    public override string Shows => "calls a horse, rides it over the bridge, lets a tame wolf fight, and sends both away";
-    public override string Servers => "Pets";
+    public override string Shows => "lets a tame wolf fight, then calls a horse, rides it over the bridge and sends it away";
+    public override string Servers => "Pets, Wolves=1";
 
     static WorldServices World => WorldSteps.World!.Services;
 
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        await Call(player, Names.Objects.Collar, Names.Objects.TameWolf);
+        var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
+        World.Select(prey.UniqueId);
+        await player.Until(() => World.Target == prey, "a hill wolf is chosen");
+        await player.Press(Key.End);
+        await player.Until(() => prey.Hp < prey.MaxHp, "the tame one falls upon it");
+        await player.LookFromTheSide(wolf);
+        await player.Picture("fight");
+        await player.Until(() => prey.Gone || prey.Dead, "and wins");
+        await player.Press(Key.PageUp);
+        await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
+
         await Call(player, Names.Objects.Bridle, Names.Objects.Horse);
         await player.Press(Key.Home);
-        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he sits on it");
+        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he sits on his horse");
         await player.Pause(0.7);
         await player.Picture("mounted");
-
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
         await RideTo(player, Vale.BridgeAt, "and onto it");
         await player.Picture("bridge");
         await RideTo(player, Vale.BridgeAt + new Vector3(0, 0, 140), "and over it");
         await player.Pause(1);
+        var horse = VillageSteps.Me.RidingOn!;
         await player.Press(Key.Home);
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts");
-        await player.Pause(0.7);
+        await player.Pause(1);
         await player.Picture("on-foot");
-
-        await Call(player, Names.Objects.Collar, Names.Objects.TameWolf);
-        var wolf = VillageSteps.Nearest(Names.Objects.TameWolf)!;
-        await player.Picture("wolf");
         await player.Press(Key.PageUp);
-        await player.Until(() => wolf.Gone || wolf.Disappearing, "the wolf goes home");
-        await player.Press(Key.PageUp);
-        await player.Until(static () => VillageSteps.Nearest(Names.Objects.Horse) == null, "and so does the horse");
+        await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
     }
 
     static async Task Call(Player player, uint item, uint kind)

@@ -98,7 +98,12 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
         else if (!mounts && mount.Walk.Moves)
             Refuse(client, CosProtocol.RideResponse, StillRuns);
         else
+        {
             Seat(who, mount, mounts);
+            // He stands where it did.
+            if (!mounts)
+                Send(mount, BesideOf(who), 0);
+        }
     }
 
     void Seat(PracticeCharacter who, Companion mount, bool mounts)
