@@ -18,7 +18,7 @@ public sealed class LearnJourney : Journey
         await player.Press(Key.S);
         await player.See("GDR_SKILLBOARD_MASTERYNAME");
         await player.Pause(0.5);
-        await player.Tap(await At(player, 2, Icon));
+        await player.Tap(await At(player, 1, Icon));
         await player.See("Kingfisher Lv 1");
         await player.Pause(0.3);
         await player.Picture("tooltip");
@@ -32,7 +32,7 @@ public sealed class LearnJourney : Journey
         await player.Until(() => Me.Masteries[Names.Masteries.Blades] == blades + 1, "the mastery grows");
 
         var points = Me.SkillPoints;
-        await player.Tap(await At(player, 2, Learn));
+        await player.Tap(await At(player, 1, Learn));
         await player.See("GDR_SKLPB_BTN_PRACTICE");
         await player.Pause(0.3);
         await player.Picture("skill");
@@ -49,10 +49,10 @@ public sealed class LearnJourney : Journey
 
         await player.Tap("Arms");
         await player.Pause(0.3);
-        await player.Drag(await At(player, 2, Icon), (await player.See("Skill8")).ScreenArea.Center);
+        await player.Drag(await At(player, 1, Icon), (await player.See("Skill8")).ScreenArea.Center);
         await player.Pause(0.5);
         await player.Picture("on-the-bar");
-        await player.Tap(await At(player, 2, Icon));
+        await player.Tap(await At(player, 1, Icon));
         await player.See("Kingfisher Lv 1");
         await player.Press(Key.S);
         await player.Miss("GDR_SKILLBOARD_MASTERYNAME");

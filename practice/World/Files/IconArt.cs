@@ -46,6 +46,7 @@ public static class IconArt
         (Skills + "lunge", 0x6A2E2A, static d => d.Polygon(Steel, 29, 4, 24, 13, 11, 23, 9, 20, 19, 8).Line(Brass, 3, 7, 17, 14, 25).Line(Cream, 1.6f, 3, 12, 9, 9).Line(Cream, 1.6f, 20, 29, 24, 22)),
         (Skills + "sweep", 0x4F4A2B, static d => d.Line(Wood, 3, 6, 27, 24, 9).Line(Cream, 3, Arc(15, 17, 11, 200, 330)).Ellipse(Brass, 25, 8, 3.2f, 3.2f)),
         (Skills + "footing", 0x3A4654, static d => d.Polygon(Leather, 9, 5, 16, 5, 16, 18, 26, 21, 27, 25, 9, 25).Line(Cream, 2, 5, 28, 28, 28)),
+        (Skills + "breath", 0x3A4654, static d => d.Line(Cream, 2.6f, 4, 12, 20, 12, 24, 9, 21, 6).Line(Cream, 2.6f, 4, 17, 26, 17).Line(Cream, 2.6f, 4, 22, 17, 22, 21, 25, 18, 28)),
         (Skills + "volley", 0x4F4A2B, static d => d.Line(Wood, 1.8f, 4, 22, 17, 9).Line(Wood, 1.8f, 10, 27, 23, 14).Polygon(Steel, 21, 5, 19, 12, 14, 8).Polygon(Steel, 27, 10, 25, 17, 20, 13).Line(Cream, 2.4f, 4, 22, 7, 19).Line(Cream, 2.4f, 10, 27, 13, 24)),
         (Skills + "eye", 0x4F4A2B, static d => d.Polygon(Cream, 3, 16, 10, 9, 16, 7, 22, 9, 29, 16, 22, 23, 16, 25, 10, 23).Ellipse(Green, 16, 16, 6, 6).Ellipse(Edge, 16, 16, 2.6f, 2.6f)),
         (Skills + "guard", 0x3A4654, static d => d.Polygon(Steel, 7, 6, 16, 4, 25, 6, 24, 18, 16, 28, 8, 18).Polygon(Blue, 11, 9, 16, 8, 21, 9, 20, 17, 16, 23, 12, 17)),

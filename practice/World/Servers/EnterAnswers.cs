@@ -51,6 +51,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Doing = null;
         Village.Leave(client);
         who.Walk.Leap(place);
+        who.Sits = false;
         var begins = new Packet(WorldProtocol.TeleportBegins);
         begins.WriteUInt16(who.Walk.Place.Region);
         client.Send(begins);

@@ -215,7 +215,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
 
     public void Raise(ServerClient client, PracticeCharacter who, uint health)
     {
-        who.Health = health;
+        (who.Health, who.Sits) = (health, false);
         village.Tell(who, Notices.Health(who));
         village.Tell(who, Notices.Life(who, dead: false));
         client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);

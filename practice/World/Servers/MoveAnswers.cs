@@ -19,7 +19,10 @@ sealed class MoveAnswers(Village village)
         server.OnPlayer(KeyWalkProtocol.TurnRequest, (_, who, request) => Turn(who, request));
         server.OnPlayer(ActionProtocol.StateRequest, ChangeState);
         server.OnPlayer(ActionProtocol.EmotionRequest, (_, who, request) =>
-            village.Tell(who, Notices.Of(ActionProtocol.EmotionRequest, who, request.ReadUInt8())));
+        {
+            if (!who.IsDead)
+                village.Tell(who, Notices.Of(ActionProtocol.EmotionRequest, who, request.ReadUInt8()));
+        });
         server.OnPlayer(ActionProtocol.MarkRequest, (_, who, request) =>
         {
             who.Marks = request.ReadUInt8();
@@ -61,6 +64,8 @@ sealed class MoveAnswers(Village village)
     void ChangeState(ServerClient client, PracticeCharacter who, Packet request)
     {
         var state = request.ReadUInt8();
+        if (who.IsDead)
+            return;
         if (state == ActionProtocol.StateSitStand)
         {
             who.Sits = !who.Sits;

@@ -23,11 +23,12 @@ public static class SkillTables
     public static void Write(PracticeFolder folder)
     {
         Table("skillmasterydata.txt",
-            Mastery(Names.Masteries.Blades, "BLADES", 2, ArmsTab, "slash"), Mastery(Names.Masteries.Bows, "BOWS", 2, ArmsTab, "arrow"),
+            Mastery(Names.Masteries.Blades, "BLADES", 5, ArmsTab, "slash"), Mastery(Names.Masteries.Bows, "BOWS", 2, ArmsTab, "arrow"),
             Mastery(Names.Masteries.Staves, "STAVES", 1, ArmsTab, "sweep"),
             Mastery(Names.Masteries.Mending, "MENDING", 2, RhymesTab, "mend"), Mastery(Names.Masteries.Embers, "EMBERS", 1, RhymesTab, "ember"));
         Table("skillgroup.txt",
-            Line(Names.Masteries.Blades, 0, "STRIKES", "slash"), Line(Names.Masteries.Blades, 1, "STANCES", "guard"), Line(Names.Masteries.Bows, 0, "SHOTS", "arrow"),
+            Line(Names.Masteries.Blades, 0, "STRIKES", "slash"), Line(Names.Masteries.Blades, 1, "ROUNDS", "whirl"), Line(Names.Masteries.Blades, 2, "STANCES", "guard"),
+            Line(Names.Masteries.Blades, 3, "FOOTWORK", "footing"), Line(Names.Masteries.Blades, 4, "BREATH", "breath"), Line(Names.Masteries.Bows, 0, "SHOTS", "arrow"),
             Line(Names.Masteries.Bows, 1, "STANCES", "eye"), Line(Names.Masteries.Staves, 0, "STRIKES", "sweep"), Line(Names.Masteries.Mending, 0, "CARE", "mend"),
             Line(Names.Masteries.Mending, 1, "ROAD", "haste"), Line(Names.Masteries.Embers, 0, "FIRE", "ember"));
         Table(SkillDataCrypto.ListFile, "skilldata_vale.txt");
@@ -54,10 +55,11 @@ public static class SkillTables
         .. Blow(Names.Skills.Loose, Names.Skills.LooseCode, "arrow", bows, 11, 17),
 
         .. Skill(Names.Skills.Slash, Names.Skills.SlashCode, "slash", Names.Masteries.Blades, 0, 0, 5, 1, 9, 3000, static level => [Code("att"), 4, 130 + 10 * level, 10 + 2 * level, 15 + 3 * level], AtEnemy, swords),
-        .. Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, "whirl", Names.Masteries.Blades, 0, 1, 3, 1, 16, 8000, static level => [Code("att"), 4, 100 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 40], AtEnemy, swords),
-        .. Skill(Names.Skills.Lunge, Names.Skills.LungeCode, "lunge", Names.Masteries.Blades, 0, 2, 3, 5, 14, 5000, static level => [Code("att"), 4, 170 + 10 * level, 16 + 2 * level, 24 + 3 * level], AtEnemy, swords, needs: Names.Skills.Slash),
-        .. Skill(Names.Skills.Guard, Names.Skills.GuardCode, "guard", Names.Masteries.Blades, 1, 0, 3, 1, 20, 5000, static level => [Code("dura"), 300000, Code("defp"), 8 + 4 * level, 5 + 3 * level], AtSelf, activity: Lasting),
-        .. Skill(Names.Skills.Footing, Names.Skills.FootingCode, "footing", Names.Masteries.Blades, 1, 1, 3, 3, 0, 0, static level => [Code("er"), 4 * level], activity: Passive),
+        .. Skill(Names.Skills.Whirl, Names.Skills.WhirlCode, "whirl", Names.Masteries.Blades, 1, 0, 3, 1, 16, 8000, static level => [Code("att"), 4, 100 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 40], AtEnemy, swords),
+        .. Skill(Names.Skills.Lunge, Names.Skills.LungeCode, "lunge", Names.Masteries.Blades, 0, 1, 3, 5, 14, 5000, static level => [Code("att"), 4, 170 + 10 * level, 16 + 2 * level, 24 + 3 * level], AtEnemy, swords, needs: Names.Skills.Slash),
+        .. Skill(Names.Skills.Guard, Names.Skills.GuardCode, "guard", Names.Masteries.Blades, 2, 0, 3, 1, 20, 5000, static level => [Code("dura"), 300000, Code("defp"), 8 + 4 * level, 5 + 3 * level], AtSelf, activity: Lasting),
+        .. Skill(Names.Skills.Footing, Names.Skills.FootingCode, "footing", Names.Masteries.Blades, 3, 0, 3, 3, 0, 0, static level => [Code("er"), 4 * level], activity: Passive),
+        .. Skill(Names.Skills.Breath, Names.Skills.BreathCode, "breath", Names.Masteries.Blades, 4, 0, 3, 2, 0, 0, static level => [Code("hpi"), 20 * level], activity: Passive),
 
         .. Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, "arrow", Names.Masteries.Bows, 0, 0, 5, 1, 12, 4000, static level => [Code("att"), 4, 140 + 10 * level, 9 + 2 * level, 14 + 3 * level], AtEnemy, bows),
         .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, 90 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 30], AtEnemy, bows, needs: Names.Skills.Arrow + 1),

@@ -507,6 +507,10 @@ public static class Opcodes
         (NoticeProtocol.GachaAnnounce, "prize won", In),
         (NoticeProtocol.GmPunishment, "punishment", In),
         (NoticeProtocol.TalkNotice, "call of an NPC", In),
+        (SystemLines.SafeTrade, "safe trade", In),
+        (SystemLines.AcademyBuffTime, "academy buff's time", In),
+        (SystemLines.AcademyBuff, "academy buff", In),
+        (SystemLines.ServerEvent, "server's missions", In),
 
         // Weather
         (WeatherProtocol.Weather, "weather", In),

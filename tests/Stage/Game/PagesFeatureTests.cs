@@ -64,8 +64,14 @@ public sealed class PagesFeatureTests : IDisposable
         ada.SetMotionState(0);
         Assert.Equal(1, changes);
         Assert.True(sit != null && sit != feature.ActionIcon(1000));
+        me.SpawnMotion(walking: false, MotionRules.MotionStand);
+        world.RaiseTeleported();
+        Assert.Equal((2, sit), (changes, feature.ActionIcon(1000)));
+        me.SetMotionState(4);
+        me.Die(fell: true);
+        Assert.Equal((4, sit), (changes, feature.ActionIcon(1000)));
         Receive(ItemReuseDelays.WarpState, 2, 5, 60, 0, 0, 0);
-        Assert.Equal((2, 0.1f), (changes, feature.ActionSweep(ActionProtocol.FortressReturn)));
+        Assert.Equal((5, 0.1f), (changes, feature.ActionSweep(ActionProtocol.FortressReturn)));
     }
 
     [Fact]

@@ -46,17 +46,17 @@ public sealed class SkillPageTests : IDisposable
     [Fact]
     public void OneRequestGoesAtATimeAndQuickPlacesFollowTheSkill()
     {
-        Learn(place: 0);
+        Learn(line: 0);
         Tap("GDR_SKLPB_BTN_PRACTICE");
         Assert.Equal($"70A1 {Hex(Slash + 1)}", sent.Single());
-        Learn(place: 1);
+        Learn(line: 1);
         Assert.False(Box.IsActive);
 
         Receive(SkillLearnProtocol.LearnSkillResponse, [1, .. BitConverter.GetBytes(Slash + 1)]);
         Assert.Equal([Whirl, Slash + 1], world.Me!.Skills);
         Assert.Equal(new(QuickPlace, HotkeyProtocol.KindSkill, Slash + 1), world.Me.Hotkeys.Single());
         Assert.StartsWith("7158 ", sent[^1]);
-        Learn(place: 1);
+        Learn(line: 1);
         Assert.True(Box.IsActive);
 
         // Points that went elsewhere while he read.
@@ -71,11 +71,22 @@ public sealed class SkillPageTests : IDisposable
         Assert.Equal("You need more strength for this skill.", told[^1]);
     }
 
+    [Fact]
+    public void TheWheelLeadsToLaterLines()
+    {
+        var board = (UiRect)stage.Canvas.Owner.Find("Line 1")!.Transform;
+        stage.Host.Window.Script.Wheel(board.ScreenArea.Center, -1);
+        stage.Frames();
+        Learn(line: 0);
+        Tap("GDR_SKLPB_BTN_PRACTICE");
+        Assert.Equal($"70A1 {Hex(Whirl + 1)}", sent.Single());
+    }
+
     SceneObject Box => stage.Canvas.Owner.Find("Skill practice box")!;
 
-    void Learn(int place)
+    void Learn(int line)
     {
-        var slot = stage.Canvas.Owner.Find("Line 0")!.Find($"Place {place}")!;
+        var slot = stage.Canvas.Owner.Find($"Line {line}")!.Find("Place 0")!;
         slot.Find("GDR_STMS_BTN_LEVELUP")!.Get<Button>()!.Click();
         stage.Frames();
     }

@@ -8,7 +8,8 @@ public static partial class NoticeProtocol
 {
     // What a notice of the world tells first.
     const ushort MonsterAppeared = 3077, MonsterKilled = 3078, BadgeWon = 3079, FlightAnger = 3092, FlightLeaves = 3093, NamedText = 3094,
-        ShrineOpens = 3095, ShrineIsFor = 3096, ShrineSilent = 3097, TombCloses = 3098, TombRefuses = 3099, PlacedText = 3100;
+        ShrineOpens = 3095, ShrineIsFor = 3096, ShrineSilent = 3097, TombCloses = 3098, PlacedText = 3100;
+    internal const ushort TombRefuses = 3099;
 
     static readonly Dictionary<ushort, string> plainWorldNews = new()
     {
@@ -107,13 +108,13 @@ public static partial class NoticeProtocol
     }
 
     /// <param name="known">Whether the game files list an event.</param>
-    public static bool ReadEventState(Packet packet, NoticeTexts texts, List<NoticeLine> lines, Func<uint, bool>? known)
+    public static bool ReadEventState(Packet packet, NoticeTexts texts, List<NoticeLine> lines, Func<uint, bool> known)
     {
         const uint announced = 1;
 
         if (!WeatherProtocol.TryReadEvent(packet, out var id, out var state))
             return false;
-        if (id == announced && state <= 1 && known?.Invoke(id) != false)
+        if (id == announced && state <= 1 && known(id))
             Both(lines, texts.T(state == 1 ? "UIIT_MSG_EVENT_START" : "UIIT_MSG_EVENT_END"));
         return true;
     }

@@ -72,10 +72,11 @@ public sealed class HeadMarks
             players[uid] = player with { Shown = 0 };
     }
 
+    /// <summary>Somebody came into sight: whatever he showed before, nothing is over his head yet.</summary>
+    public void Forget(uint uid) => players.Remove(uid);
+
     /// <summary>A player's bits now.</summary>
     public byte Bits(uint uid, byte known) => players.TryGetValue(uid, out var player) ? player.Bits : known;
-
-    public void Clear() => players.Clear();
 
     Player Of(uint uid, byte known)
     {

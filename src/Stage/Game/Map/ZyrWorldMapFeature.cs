@@ -98,6 +98,9 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
         return overlay;
     }
 
+    /// <summary>The object that stands on a place of a fortress; 0 for nothing known.</summary>
+    public uint StructureOn(uint zone) => fortress.StateOf(zone).RefObjId;
+
     public bool IsStandingBarricade(uint zone) => Window?.Fortress?.IsStanding(zone) == true;
 
     public override void Tick(float deltaTime)

@@ -4,7 +4,8 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Shows what the server announces: on the banners, and among the system messages where one can read it again.</summary>
-public sealed class ZyrNoticeFeature : NoticeFeature
+/// <param name="eventKnown">Whether the game files list an event.</param>
+public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown) : NoticeFeature
 {
     readonly TalkNoticeGate talkGate = new();
 
@@ -12,8 +13,7 @@ public sealed class ZyrNoticeFeature : NoticeFeature
     {
         On(NoticeProtocol.UniqueNotify, OnUniqueNotify);
         On(NoticeProtocol.ArenaUpdate, packet => Tell(packet, NoticeProtocol.ReadArena));
-        On(NoticeProtocol.EventState, packet => Tell(packet, static (packet, texts, lines) =>
-            NoticeProtocol.ReadEventState(packet, texts, lines, known: null)));
+        On(NoticeProtocol.EventState, packet => Tell(packet, (packet, texts, lines) => NoticeProtocol.ReadEventState(packet, texts, lines, eventKnown)));
         On(NoticeProtocol.GachaAnnounce, packet => Tell(packet, NoticeProtocol.ReadGacha));
         On(NoticeProtocol.GmPunishment, packet => Tell(packet, NoticeProtocol.ReadGmPunishment));
         Observe(NoticeProtocol.FortressWar, packet => Tell(packet, NoticeProtocol.ReadFortressWar));

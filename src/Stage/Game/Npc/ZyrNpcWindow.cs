@@ -55,6 +55,9 @@ public sealed partial class ZyrNpcWindow
     /// <summary>Percent that the open NPC's goods cost more.</summary>
     public short CurrentTaxRate => Told is { HasTax: true } told ? RateForMe(told.FortressId, told.TaxRate) : (short)0;
 
+    /// <summary>How the player's safe trade stands, as a trader was told last; 0 before it has begun.</summary>
+    public byte SafeTradeState { get; private set; }
+
     /// <summary>What the server told of the open NPC.</summary>
     TalkSelection? Told => Npc is { } npc && selection.UniqueId != 0 && selection.UniqueId == npc.UniqueId ? selection : null;
 
@@ -94,6 +97,8 @@ public sealed partial class ZyrNpcWindow
         if (isUnderstood)
         {
             selection.CopyFrom(reading);
+            if (reading.HasTradeProgress)
+                SafeTradeState = reading.TradeState;
             if (reading.HasTax)
                 KeepTax(reading.FortressId, reading.TaxRate);
             KitEvents.Run(GateState, reading.HasMode31Value ? reading.Mode31Value : (ushort)0, "to take a gate's state");

@@ -44,6 +44,7 @@ public sealed partial class SkillPage
             lines[i] = MakeLine(rows, i);
         scroll = board.Scroll("GDR_SKILLBOARD_BOARD");
         PageDragScroll.OnRows(lines[0].Root, lines[1].Root, scroll);
+        scroll?.TakeWheel(rows);
         scroll?.ValueChanged += _ =>
         {
             Select(null);

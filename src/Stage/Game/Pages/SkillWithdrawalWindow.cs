@@ -41,6 +41,7 @@ public sealed class SkillWithdrawalWindow : FramedBox
             return false;
         (Potion, isNpc) = (potion, mode == SkillWithdrawal.NpcType);
         pages.Tree = pages.World?.SkillTree ?? Context.Data?.SkillTree;
+        pages.European = pages.Me is { } me && Context.Data?.GetObject(me.RefObjId)?.Country == 1;
         Open();
         return IsOpen;
     }

@@ -42,6 +42,8 @@ public sealed partial class ZyrPagesFeature
                 drop.OwnerJid = 0;
         });
         Listen(() => ZyrEntity.MotionStateChanged += OnPose, () => ZyrEntity.MotionStateChanged -= OnPose);
+        Listen(() => World.Teleported += ShowPoses, () => World.Teleported -= ShowPoses);
+        ShowPoses();
         Listen(() => ZyrOptions.Changed += OnOptions, () => ZyrOptions.Changed -= OnOptions);
     }
 
@@ -65,6 +67,16 @@ public sealed partial class ZyrPagesFeature
     {
         if (entity == World.Player)
             ShowPose(pose);
+    }
+
+    /// <summary>Nobody tells the pose in which he arrives, or that he no longer sits when he dies.</summary>
+    void ShowPoses()
+    {
+        if (World.Player is not { } player)
+            return;
+        if (player.Sitting != icons.IsSitting)
+            ShowPose(player.Sitting ? MotionRules.MotionSit : MotionRules.MotionStand);
+        ShowPose(player.Walking ? MotionRules.MotionWalk : MotionRules.MotionRun);
     }
 
     /// <param name="pose">What the player does, or whether the window of the teams is open.</param>

@@ -197,14 +197,19 @@ public sealed partial class ZyrPagesFeature
 
     void OnSpawned(ZyrEntity entity)
     {
-        if (entity.Kind == SpawnKind.Player && entity != World.Player && InputsOf(entity) is { } inputs && FreePvpProtocol.IsTeam(inputs.Cape))
+        if (entity.Kind != SpawnKind.Player || entity == World.Player)
+            return;
+        marks.Forget(entity.UniqueId);
+        if (InputsOf(entity) is { } inputs && FreePvpProtocol.IsTeam(inputs.Cape))
             PutMark(entity, FreePvpProtocol.CapeMark(inputs.Cape));
     }
 
     void OnDied(ZyrEntity entity)
     {
-        if (entity == World.Player)
-            ResetPvp();
+        if (entity != World.Player)
+            return;
+        ResetPvp();
+        ShowPoses();
     }
 
     void OnReleased()

@@ -61,7 +61,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         });
         Observe(ExpProtocol.Update, _ => RefreshShown());
         Observe(StateProtocol.Points, _ => RefreshShown());
-        Listen(() => World.Teleported += RefreshShown, () => World.Teleported -= RefreshShown);
+        Listen(() => World.Teleported += Arrived, () => World.Teleported -= Arrived);
         HandleFortresses();
         HandleActions();
         HandleMarks();
@@ -86,15 +86,19 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     void Learn()
     {
         (context.World, context.Scale) = (World, World.HudScale);
+        Arrived();
         context.Tree = World.SkillTree = World.Data?.SkillTree;
-        if (World.Me is { } me)
-        {
-            (context.Sheet.Hp, context.Sheet.Mp) = (me.Hp, me.Mp);
-            context.European = World.Data?.GetObject(me.RefObjId)?.Country == 1;
-        }
+        context.European = World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Country == 1;
         context.Levels = Load("leveldata", context.Levels, LevelRows.Load);
         context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
         fortressWorlds = Load("gameworlddata", fortressWorlds, FortressWorlds.Load);
+    }
+
+    void Arrived()
+    {
+        if (World.Me is { } me)
+            (context.Sheet.Hp, context.Sheet.Mp) = (me.Hp, me.Mp);
+        RefreshShown();
     }
 
     static T Load<T>(string table, T without, Func<IO.GameFileSystem, T> load)

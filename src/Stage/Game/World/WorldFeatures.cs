@@ -85,7 +85,8 @@ public static class WorldFeatures
         // 35 ZyrSkillObjectFeature: skill objects on the ground
         static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
-        null,
+        made => new ZyrSystemLinesFeature(() => made.Find<ZyrAcademyFeature>()?.Academy, zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
+            () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         null,
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
@@ -127,11 +128,11 @@ public static class WorldFeatures
         // 56 ZyrMessageTipFeature: message tips
         null,
         // 57 ZyrNoticeFeature: notices
-        static _ => new ZyrNoticeFeature(),
+        made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true),
         // 58 ZyrTextNotificationFeature: centre text notifications
-        null,
+        static _ => new ZyrTextNotificationFeature(),
         // 59 ZyrEventMessageFeature: server event messages
-        null,
+        static _ => new ZyrEventMessageFeature(),
         // 60 ZyrJobFeature: the job league
         made => new ZyrJobFeature(made.Find<ZyrPagesFeature>),
         // 61 ZyrMallFeature: the item mall
@@ -178,7 +179,7 @@ public static class WorldFeatures
         // 81 ZyrClientOptionsFeature: client option switches
         null,
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        static _ => new ZyrBrenxNoticesFeature(),
+        made => new ZyrBrenxNoticesFeature(made.Find<ZyrTextNotificationFeature>),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat

@@ -13,6 +13,8 @@ public sealed class HeadMarkTests
     {
         Assert.Equal(FreePvpProtocol.HelperMark, Sweep(Helper));
         Assert.Null(Sweep(Helper));
+        marks.Forget(Ada); // he went and came back
+        Assert.Equal(FreePvpProtocol.HelperMark, Sweep(Helper));
         // The cape is put by whoever learns of it, and stays.
         Assert.Null(Sweep(Helper, Blue));
         Assert.Null(Sweep(Helper, Blue));
@@ -36,7 +38,7 @@ public sealed class HeadMarkTests
         Assert.Null(Sweep());
         Assert.Equal(FreePvpProtocol.HelperMark, Sweep());
 
-        marks.Clear();
+        marks.Forget(Ada);
         Assert.All(Enumerable.Range(0, 3), _ => Assert.Null(Sweep(atWar: true, hasJob: true)));
         Assert.All(Enumerable.Range(0, 3), _ => Assert.Null(Sweep(cape: Blue, fortress: true)));
     }
