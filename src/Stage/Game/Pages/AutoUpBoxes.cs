@@ -66,9 +66,9 @@ public sealed class AutoUpBoxes(PagesContext context)
             return;
         if (!strength.Lives())
         {
-            // The buttons that these stand beside make room for them.
-            foreach (var button in (ReadOnlySpan<int>)[16, 17])
-                if (window.ById.GetValueOrDefault(button) is { } rect)
+            // The labels that these stand beside make room for them.
+            foreach (var label in (ReadOnlySpan<int>)[16, 17])
+                if (window.ById.GetValueOrDefault(label) is { } rect)
                     rect.AnchoredPosition = rect.AnchoredPosition with { X = 5 * window.Scale };
             strength = AddStat("Auto STR #1000", 111, isStrength: true);
             intellect = AddStat("Auto INT #1001", 140, isStrength: false);
