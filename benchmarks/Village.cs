@@ -142,6 +142,8 @@ static class Village
     /// <summary>300 people, beasts and things who never rest, beside the same models without a world around them.</summary>
     public static void Frames()
     {
+        if (!OwnShare.IsPossible())
+            return;
         List<(uint Body, uint[] Worn, Vector3 Place)> seen = [];
         (Vector3 Place, Quaternion Turn, float Angle) eye = default;
         var ours = World.Measure($"the village with {Crowd} people, beasts and things, all moving", () =>

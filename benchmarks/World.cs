@@ -15,6 +15,11 @@ static class World
 
     public static void Run()
     {
+        if (OwnShare.IsMeasured)
+        {
+            Village.Frames();
+            return;
+        }
         Measure($"{People} dressed people with weapons", static () =>
         {
             var crowd = new Crowd(People);
@@ -34,7 +39,8 @@ static class World
             return people.Step;
         });
         MeasureFlight();
-        Village.Frames();
+        // A software driver works on each corner of the letters over all heads before it leaves them out.
+        OwnShare.Measure("world");
         Village.TakingUp();
         Village.Entering();
     }
@@ -106,11 +112,18 @@ static class World
         // Nor what is no mesh: the letters over all heads would keep a software driver busy.
         Interface.FillNoPixels();
         Time(host, step, new double[Settled]);
+        // Where the device does nothing, so many frames pass before the compiler is ready.
+        Bench.Measure.Warm(() =>
+        {
+            step();
+            host.Frame(1 / 60f);
+        });
         var busy = Environment.CpuUsage.TotalTime;
         var bytes = TimeOwn(host, step, own, Wait) / Frames;
         busy = Environment.CpuUsage.TotalTime - busy;
-        Console.WriteLine(FormattableString.Invariant(
-            $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
+        if (!OwnShare.IsMeasured)
+            Console.WriteLine(FormattableString.Invariant(
+                $"{what}: median {whole[Frames / 2]:0.00} ms, 99 % {whole[Frames * 99 / 100]:0.00} ms a frame on {Gpu.Device}"));
         Console.WriteLine(FormattableString.Invariant(
             $"{what}: without the device's work median {own[Frames / 2]:0.00} ms, 99 % {own[Frames * 99 / 100]:0.00} ms a frame, {busy.TotalMilliseconds / Frames:0.00} ms of processor time; {bytes} bytes allocated a frame; built in {built:0} ms"));
         return own[Frames / 2];

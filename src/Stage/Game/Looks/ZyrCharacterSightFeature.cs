@@ -66,7 +66,7 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
     public static byte SightNow(ZyrEntity? entity) => entity.Lives() && current != null ? current.sight.GetValueOrDefault(entity) : CharacterSight.Seen;
 
     /// <summary>For the plates: whose name is hidden, and which mounts are in use.</summary>
-    public bool IsHidden(uint uid) => World.Find(uid) is { } entity && hidden.Contains(entity);
+    public bool IsHidden(uint uid) => hidden.Count > 0 && World.Find(uid) is { } entity && hidden.Contains(entity);
     public bool IsRidden(uint uid) => World.Find(uid)?.Rider != null;
 
     public override void Tick(float deltaTime)
