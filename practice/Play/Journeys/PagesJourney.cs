@@ -22,7 +22,8 @@ public sealed class PagesJourney : Journey
         await player.Pause(0.5);
         await player.Picture("skills");
 
-        await player.Press(Key.A);
+        await player.Tap("Menu");
+        await player.Tap("#105");
         await player.See("Action 1000");
         await player.Tap("Action 1000");
         await player.Until(static () => VillageSteps.Me.Sitting, "he sits down");

@@ -84,6 +84,13 @@ public sealed class JobFeatureTests : IDisposable
         Confirm(closes: false);
         Assert.Equal("70E3 09000000010200416C", sent.Single());
 
+        Choose("Choose another name for the work");
+        feature.Tick(0);
+        Assert.True(IsShown("Job alias"));
+        world.NpcWindow!.Hide();
+        feature.Tick(0);
+        Assert.False(IsShown("Job alias"));
+
         void Confirm(bool closes)
         {
             Choose("Choose another name for the work");

@@ -21,12 +21,8 @@ public static partial class ActionProtocol
 
     public const byte StateWalk = 2, StateRun = 3, StateSitStand = 4;
 
-    /// <summary>Marks over a character's head.</summary>
-    public const byte MarkBeginner = 1, MarkHelper = 2;
-
     /// <summary>Messages of the server's list.</summary>
     public const ushort NoFortress = 0x7C07, FortressNotYet = 0x7C08, ItemOfOtherOne = 0x1812;
-    public const byte PvpTeams = 5;
 
     const byte CharmCommand = 11;
     const int MarkBytes = 5, FortressReuseBytes = 6;
@@ -64,7 +60,7 @@ public static partial class ActionProtocol
     };
 
     /// <param name="marks">Mine now.</param>
-    public static Packet HelperToggle(byte marks) => Of(MarkRequest, (byte)(marks ^ MarkHelper));
+    public static Packet HelperToggle(byte marks) => Of(MarkRequest, (byte)(marks ^ PlayerMarkByte.Helper));
 
     /// <summary>Null with the message to show when there is nowhere to return to, or not yet.</summary>
     public static Packet? FortressReturnRequestFor(uint fortressId, int reuseSeconds, out ushort message)
@@ -86,10 +82,7 @@ public static partial class ActionProtocol
     public static Packet Assist(uint playerUid) => Of(AssistRequest, playerUid);
 
     /// <param name="team">0 leaves free fights.</param>
-    public static Packet? PvpMode(byte team) => team <= PvpTeams ? Of(PvpModeRequest, team) : null;
-
-    /// <summary>Whether free fights go on from the last time.</summary>
-    public static bool PvpWindowAtLogin(byte cape) => cape is >= 1 and <= PvpTeams;
+    public static Packet? PvpMode(byte team) => team <= FreePvpProtocol.Teams ? Of(PvpModeRequest, team) : null;
 
     public static bool ReadMark(Packet? packet, out uint uid, out byte marks)
     {

@@ -16,7 +16,7 @@ public static class FreePvpProtocol
     public const uint HelperMark = 0x8000001E, GuildWarMark = 0x80000028;
 
     /// <summary>What a player has a mark for; the highest one shows.</summary>
-    public const byte MarkBitHelper = 2, MarkBitGuildWar = 4, MarkBitCape = 8;
+    public const byte MarkBitHelper = PlayerMarkByte.Helper, MarkBitGuildWar = 4, MarkBitCape = 8;
 
     /// <summary>The countdown below a name, in layout units, and its seconds where the server doesn't tell them.</summary>
     public const float BarPixelsPerSecond = 4.8f;

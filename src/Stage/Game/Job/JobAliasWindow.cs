@@ -48,12 +48,14 @@ sealed class JobAliasWindow(WindowContext context, ZyrJobFeature feature, bool i
         check?.Clicked += Check;
         confirm?.Clicked += Confirm;
         cancel?.Clicked += Close;
-        if (!isChange)
-            return;
-        // The fee stands above the buttons.
-        PcLayoutBuilder.Move(window["GDR_JOB_ALIAS_BG"], 16, 40, 265, 109 + Taller, Context.Scale);
-        PcLayoutBuilder.Move(confirm?.Transform as UiRect, 74, LowerButtonTop, ButtonWidth, ButtonHeight, Context.Scale);
-        PcLayoutBuilder.Move(cancel?.Transform as UiRect, 159, LowerButtonTop, ButtonWidth, ButtonHeight, Context.Scale);
+        // The layout serves both boxes; when there is a fee, it stands above the buttons.
+        var top = isChange ? LowerButtonTop : ButtonTop;
+        PcLayoutBuilder.Move(window["GDR_JOB_ALIAS_BG"], 16, 40, 265, isChange ? 109 + Taller : 109, Context.Scale);
+        Place(check, 189, 53);
+        Place(confirm, 74, top);
+        Place(cancel, 159, top);
+
+        void Place(Button? button, int x, int y) => PcLayoutBuilder.Move(button?.Transform as UiRect, x, y, ButtonWidth, ButtonHeight, Context.Scale);
     }
 
     protected override void Opened()

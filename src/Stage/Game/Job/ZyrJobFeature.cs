@@ -53,6 +53,15 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
             SendToNpc(npc => JobProtocol.Alias(npc, JobProtocol.AliasRegister, wanted));
     });
 
+    /// <summary>Nobody can be asked for anything after the talk with the official has ended.</summary>
+    public override void Tick(float deltaTime)
+    {
+        if (World.NpcWindow is not { Npc: null })
+            return;
+        questions?.Close();
+        alias?.Close();
+    }
+
     protected override void Attached()
     {
         questions = new(World);

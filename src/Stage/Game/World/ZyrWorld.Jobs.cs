@@ -8,6 +8,9 @@ public sealed partial class ZyrWorld
 {
     byte myJobState = JobSuitRules.None;
 
+    /// <summary>The same when my title was told. It changes together with my name: not before the next entry.</summary>
+    byte myTitleJobState = JobSuitRules.None;
+
     /// <summary>As the job suit lets me be called.</summary>
     string? myShownName;
 
@@ -20,7 +23,7 @@ public sealed partial class ZyrWorld
                 suit = data.GetObject(item.RefItemId)?.Type;
                 break;
             }
-        myJobState = JobSuitRules.FromSuit(suit);
+        myJobState = myTitleJobState = JobSuitRules.FromSuit(suit);
         myShownName = JobSuitRules.MyName(me.Name, me.JobAlias, myJobState);
         platesDueAt = 0;
         if (!player.Lives())
@@ -71,7 +74,7 @@ public sealed partial class ZyrWorld
 
     void SetMyVuveLevel(byte level)
     {
-        me.VuveLevel = level;
+        (me.VuveLevel, myTitleJobState) = (level, myJobState);
         platesDueAt = 0;
     }
 

@@ -167,7 +167,7 @@ public sealed partial class ZyrWorld
         if (!player.Lives())
             return;
         (player.GuildId, player.JobState, player.JobLevel, player.PvpState) = (MyGuildId, myJobState, me.JobLevel, me.PvpState);
-        player.SetNameExtras(PlateKind.Me, VuveTitle(me.VuveLevel, data.GetObject(me.RefObjId), myJobState),
+        player.SetNameExtras(PlateKind.Me, VuveTitle(me.VuveLevel, data.GetObject(me.RefObjId), myTitleJobState),
             IsBeginner(me.AutoInvestExp) ? NameplateRules.BeginnerIcon : null, NameplateRules.JobIcon(myJobState), iconsByOwnNameOption: true);
         if (recolors)
             player.SetNameColor(ColorOf(player, pk.Me));
