@@ -3,18 +3,31 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class NewsJourney : Journey
 {
     public override string Name => "news";
-    public override string Shows => "what the server announces: a fair, a beast in the hills, a smith's lucky hand";
+    public override string Shows => "what the server announces: a fair, a beast in the hills, and a smith's lucky hand, whose work one can look at";
     public override string Servers => "News=3";
 
     public override async Task Go(Player player)
     {
+        const string smith = "The smith had a lucky hand";
+
         await player.ToVillage();
         await player.See("The autumn fair begins on the village square.");
-        await player.Pause(0.3);
-        await player.Picture("fair");
         await player.See("[Old Bristleback] has been seen in the hills.");
-        await player.See("The smith had a lucky hand: a sword of Hollowbrook shines like new.");
-        await player.Pause(0.3);
+        await player.See(smith);
+        // The village's name stands there first.
+        await player.Pause(4);
         await player.Picture("all");
+
+        await player.Tap("Compact chat");
+        await player.Tap("Tab Global");
+        await player.Pause(0.5);
+        // The banner says the same.
+        List<Label> lines = [];
+        (await player.See("Messages")).Owner.CollectBelow(lines);
+        var line = lines.Last(static line => line.Text.Contains(smith));
+        await player.Tap(((UiRect)line.Transform).ScreenArea.Center);
+        await player.See("Item tooltip");
+        await player.Pause(0.3);
+        await player.Picture("sword");
     }
 }

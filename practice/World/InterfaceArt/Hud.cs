@@ -36,7 +36,7 @@ static class Hud
             (at.Y is > 17 and < 18.2f or > 99 and < 100.2f ? 0.9f : 0) * Brush.Smooth(0.85f, 0.1f, Math.Abs(at.X / 372 - 1)), static _ => Brush.Rgb(Ink.Brass)).Picture());
 
         // Banners fade at their ends, between two fine lines.
-        foreach (var (name, color) in new[] { ("notice", 0x802D43u), ("warning", 0x00345Cu), ("quest", 0x005B42u) })
+        foreach (var (name, color) in new[] { ("notice", 0x802D43u), ("warning", 0x00345Cu), ("quest", 0x005B42u), ("center", 0x540066u) })
         {
             const float cover = 0.5f;
             var tint = Brush.Rgb(color);

@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>What everybody is told now and then: a fair, a beast in the hills, a smith's lucky hand.</summary>
 sealed class News(Village village, ServerSwitches switches)
 {
-    const ushort MonsterAppeared = 3077, NamedText = 3094;
+    const ushort MonsterAppeared = 3077;
 
     static readonly Func<Packet>[] pieces = [Fair, Beast, Smith];
 
@@ -25,9 +25,9 @@ sealed class News(Village village, ServerSwitches switches)
 
     static Packet Fair()
     {
-        var packet = new Packet(NoticeProtocol.UniqueNotify);
-        packet.WriteUInt16(NamedText);
-        packet.WriteAscii("MSG_VALE_FAIR");
+        var packet = new Packet(ChatProtocol.Receive);
+        packet.WriteUInt8((byte)ChatType.Notice);
+        packet.WritePlayerText("The autumn fair begins on the village square.", ChatLimits.MaxTextBytes);
         return packet;
     }
 
@@ -39,11 +39,17 @@ sealed class News(Village village, ServerSwitches switches)
         return packet;
     }
 
+    // Who taps the line in the chat sees the sword.
     static Packet Smith()
     {
+        var sword = new Packet(0);
+        CharacterRecords.WriteGoods(sword, new(Names.Objects.FineSword, Plus: 5));
         var packet = new Packet(ChatProtocol.Receive);
-        packet.WriteUInt8((byte)ChatType.Notice);
-        packet.WritePlayerText("The smith had a lucky hand: a sword of Hollowbrook shines like new.", ChatLimits.MaxTextBytes);
+        packet.WriteUInt8((byte)ChatType.Global);
+        packet.WriteAscii(TextNotification.Sender);
+        packet.WriteAscii($"The smith had a lucky hand: look at his {{ITEM:{Names.Objects.FineSword}:{Convert.ToHexString(sword.GetBytes())}}}!");
+        packet.WriteUInt8Array([(byte)TextNotification.Alert.Green, (byte)ChatType.Global, 0, 0]);
+        packet.WriteUInt32(TextNotification.DefaultColor);
         return packet;
     }
 }

@@ -21,6 +21,19 @@ static class PacketText
         return true;
     }
 
+    /// <summary>The same for what somebody has typed, in any language.</summary>
+    public static bool TryReadPlayerText(this Packet packet, int maxBytes, out string text)
+    {
+        text = "";
+        if (packet.RemainingRead() < sizeof(ushort))
+            return false;
+        var length = packet.ReadUInt16();
+        if (length > maxBytes || length > packet.RemainingRead())
+            return false;
+        text = ZyrText.DecodePlayerText(packet.ReadUInt8Array(length), ZyrText.PlayerTextCodePage);
+        return true;
+    }
+
     public static string ReadText(this Packet packet, int bytes) =>
         ZyrText.CodePage(ZyrText.PlayerTextCodePage).GetString(packet.ReadUInt8Array(bytes));
 }

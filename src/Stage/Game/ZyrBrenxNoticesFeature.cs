@@ -3,7 +3,8 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Notices that the server sends beside the game's own.</summary>
-public sealed class ZyrBrenxNoticesFeature : WorldFeature
+/// <param name="notifications">Shows them.</param>
+public sealed class ZyrBrenxNoticesFeature(Func<ZyrTextNotificationFeature?> notifications) : WorldFeature
 {
     static double? kickNoticeAt;
 
@@ -12,9 +13,16 @@ public sealed class ZyrBrenxNoticesFeature : WorldFeature
 
     protected override void Attached() => Observe(CodeNotification.Opcode, OnCodedNotice);
 
-    static void OnCodedNotice(Packet packet)
+    void OnCodedNotice(Packet packet)
     {
         if (CodeNotification.TryReadCode(packet, out var code) && ReloginRules.IsKickNotice(code))
             kickNoticeAt = Clock.Real;
+        packet.SeekRead(0, SeekOrigin.Begin);
+        if (!CodeNotification.TryRead(packet, out var notice))
+            return;
+        if (CodeNotification.Text(notice, key => World.Text(key, ""), out var error) is { Length: > 0 } text)
+            notifications()?.Show(TextNotification.Make(text, notice.AlertType, notice.ChatBoxType, notice.SystemBox, notice.Color));
+        else if (error != null)
+            Log.Warning($"[ZyrMobile] a notice could not be worded: {error} ({notice.Code})");
     }
 }

@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Data;
-using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -27,7 +26,7 @@ public static partial class NoticeProtocol
     public static bool ReadChatNotice(Packet packet, out string text)
     {
         text = "";
-        if (packet.RemainingRead() == 0 || packet.ReadUInt8() != (byte)ChatType.Notice || !TryReadPlayerText(packet, out var written))
+        if (packet.RemainingRead() == 0 || packet.ReadUInt8() != (byte)ChatType.Notice || !packet.TryReadPlayerText(MaxTextBytes, out var written))
             return false;
         text = NoticeText.WithoutBreaks(written);
         return true;
@@ -104,16 +103,7 @@ public static partial class NoticeProtocol
 
     internal static string Str(Packet packet) => packet.TryReadText(MaxTextBytes, out var text) ? text : throw Ended();
 
-    static string PlayerStr(Packet packet) => TryReadPlayerText(packet, out var text) ? text : throw Ended();
-
-    static bool TryReadPlayerText(Packet packet, out string text)
-    {
-        text = "";
-        if (packet.RemainingRead() < sizeof(ushort) || packet.ReadUInt16() is var length && (length > MaxTextBytes || length > packet.RemainingRead()))
-            return false;
-        text = ZyrText.DecodePlayerText(packet.ReadUInt8Array(length), ZyrText.PlayerTextCodePage);
-        return true;
-    }
+    static string PlayerStr(Packet packet) => packet.TryReadPlayerText(MaxTextBytes, out var text) ? text : throw Ended();
 
     static EndOfStreamException Ended() => new("a notice without its whole text");
 

@@ -70,8 +70,8 @@ public sealed partial class ZyrMainPopup
         ]);
     }
 
-    /// <summary>Null when there is nothing to say.</summary>
-    ItemTooltipBubbles? About(ZyrItem item)
+    /// <summary>What the player reads about an item; null when there is nothing to say.</summary>
+    public ItemTooltipBubbles? About(ZyrItem item)
     {
         try
         {

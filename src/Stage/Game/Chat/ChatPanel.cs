@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 using static ZyrMobile.Stage.Game.SidePanelKit;
 using Tab = ZyrMobile.Data.ChatPanelRules.Tab;
@@ -24,6 +25,7 @@ public sealed partial class ChatPanel
     readonly ChatCountdown countdown;
     readonly PcText target;
     readonly PcEdit edit;
+    TradeTooltip? linkTip;
     (Tab Tab, int Cleared, long Added) seen;
     (Tab Tab, string? Whisper, int Turns) targetSeen;
 
@@ -69,6 +71,9 @@ public sealed partial class ChatPanel
     /// <summary>Lines to the whole server that the player can still send.</summary>
     public Func<int>? GlobalTurns { get; set; }
     public Action? Closed { get; set; }
+
+    /// <summary>Explains the item that a line leads to; null once it is forgotten.</summary>
+    public Func<int, ItemTooltipBubbles?>? AboutLink { get; set; }
     public Func<byte>? MyJob { get; set; }
 
     /// <summary>The rows are folded away but for the newest.</summary>
@@ -178,10 +183,15 @@ public sealed partial class ChatPanel
         target.Color = HudKit.Argb(HudRules.ChatColor(CurrentTab == Tab.Global ? ChatType.Global : ChatType.Private));
     }
 
-    void TapLine(ChatEntry line)
+    void TapLine(ChatPanelLine bubble, ChatEntry line)
     {
         if (line.Text.Contains(ChatAdvanced.UrlMark) && ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) is { } link && ChatAdvanced.IsOpenableUrl(link))
             Device.OpenLink(link);
+        else if (line.Link != 0 && AboutLink?.Invoke(line.Link) is { } about)
+        {
+            linkTip ??= new(panel, kit.Scale) { ClosesOnTouchAway = true };
+            linkTip.ShowItem(bubble.Root, about.Main, about.Side);
+        }
         else
             chat.WhisperTo(HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve));
     }

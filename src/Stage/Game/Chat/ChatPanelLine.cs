@@ -9,11 +9,11 @@ sealed class ChatPanelLine
     readonly PcText text;
     ChatEntry line;
 
-    public ChatPanelLine(UiRect parent, int size, Action<ChatEntry> tapped)
+    public ChatPanelLine(UiRect parent, int size, Action<ChatPanelLine, ChatEntry> tapped)
     {
         Root = ZyrUi.Rect(parent, "Bubble");
         SidePanelKit.Rounded(Root, ChatPanel.BubbleColor, 1.5f).TakesTouches = true;
-        Root.Owner.Add<ControlTap>().Tapped = () => tapped(line);
+        Root.Owner.Add<ControlTap>().Tapped = () => tapped(this, line);
         Root.Owner.Add<VerticalGroup>(static group => (group.StretchWidth, group.Padding) = (true, new(9, 6, 9, 5)));
         text = ZyrUi.Rect(Root, "Text").Owner.Add<PcText>(made => (made.Font, made.Size, made.Wrap, made.TakesTouches) = (ZyrUi.Font, size, true, false));
         ChatPanel.AddOutline(text);

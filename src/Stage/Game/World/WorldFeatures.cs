@@ -130,9 +130,9 @@ public static class WorldFeatures
         // 57 ZyrNoticeFeature: notices
         made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true),
         // 58 ZyrTextNotificationFeature: centre text notifications
-        null,
+        static _ => new ZyrTextNotificationFeature(),
         // 59 ZyrEventMessageFeature: server event messages
-        null,
+        static _ => new ZyrEventMessageFeature(),
         // 60 ZyrJobFeature: the job league
         made => new ZyrJobFeature(made.Find<ZyrPagesFeature>),
         // 61 ZyrMallFeature: the item mall
@@ -179,7 +179,7 @@ public static class WorldFeatures
         // 81 ZyrClientOptionsFeature: client option switches
         null,
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        static _ => new ZyrBrenxNoticesFeature(),
+        made => new ZyrBrenxNoticesFeature(made.Find<ZyrTextNotificationFeature>),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat

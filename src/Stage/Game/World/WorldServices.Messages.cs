@@ -7,7 +7,7 @@ public sealed partial class WorldServices
     public Action<NotifyKind, string>? NotifySource { get; set; }
     public Action<string, byte>? SystemLineSource { get; set; }
     public Action<string, uint>? SystemLineArgbSource { get; set; }
-    public Action<byte, string, uint>? ChatLineSource { get; set; }
+    public Action<byte, string, uint, int>? ChatLineSource { get; set; }
     public Action<string>? AddChatLine { get; set; }
     public Action? ClearChatLines { get; set; }
     public Action<string>? WhisperSource { get; set; }
@@ -76,10 +76,11 @@ public sealed partial class WorldServices
             SystemLine(text, ServerMessages.LineType(type));
     }
 
-    public void ChatLine(byte type, string? text, uint argb)
+    /// <param name="link">Of the item that a tap on the line explains; 0 for none.</param>
+    public void ChatLine(byte type, string? text, uint argb, int link = 0)
     {
         if (!string.IsNullOrEmpty(text))
-            ChatLineSource?.Invoke(type, text, argb);
+            ChatLineSource?.Invoke(type, text, argb, link);
     }
 
     /// <param name="richText">With colour tags.</param>

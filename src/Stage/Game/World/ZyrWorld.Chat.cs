@@ -20,7 +20,7 @@ public sealed partial class ZyrWorld
             return;
         }
         // Features show these.
-        if ((type, message.SenderName) is (ChatType.Global, "VZYRGUARD_NOTIFY") or (ChatType.Private, "VZYRGUARD_EVENT_MSG"))
+        if (TextNotification.IsNotification(message) || EventMessage.IsEventMessage(message))
             return;
         if (JobChat.IsJobType(type))
         {

@@ -87,7 +87,8 @@ public sealed partial class ZyrWorld
         services.SystemLineSource = hud.ShowSystemMessage;
         services.SystemLineArgbSource = hud.ShowSystemMessage;
         services.AddChatLine = hud.AddChat;
-        services.ChatLineSource = (type, text, argb) => hud.Chat?.Add((ChatType)type, text, argb);
+        services.ChatLineSource = (type, text, argb, link) => hud.Chat?.Add((ChatType)type, text, argb, new(0, link, false));
+        hud.ChatPanel?.AboutLink = link => Feature<ZyrTextNotificationFeature>()?.AboutLink(link);
         services.ClearChatLines = () => hud.Chat?.ClearLines();
         services.MessageStateSource = () => (pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None)
             | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None);

@@ -1,0 +1,92 @@
+using System.Text;
+
+namespace ZyrMobile.Tests.Core.Net;
+
+/// <summary>Notices that the server words itself.</summary>
+public sealed class NotificationTests
+{
+    static readonly byte[] head = [6, 16, 0, .. Encoding.ASCII.GetBytes(TextNotification.Sender), 2, 0, (byte)'H', (byte)'i'];
+
+    [Fact]
+    public void TellsWhereItShows()
+    {
+        Assert.Equal(new("Hi", TextNotification.Alert.Indigo, 6, true, 0xFF00FF00), Read(4, 6, 1, 1, 0, 0xFF, 0, 0));
+        Assert.Equal(new("Hi", TextNotification.Alert.None, 0, false, null), Read(7, 0, 0, 1, 99, 0, 0, 0));
+        Assert.Equal(new("Hi", TextNotification.Alert.None, 0, false, null), Read());
+        Assert.False(TextNotification.TryRead(Received.Of(ChatProtocol.Receive, [6, 1, 0, (byte)'A', .. head[19..]]), out _));
+        Assert.False(TextNotification.TryRead(Received.Of(ChatProtocol.Receive, head[..^1]), out _));
+
+        static TextNotification.Notice Read(params byte[] extras)
+        {
+            Assert.True(TextNotification.TryRead(Received.Of(ChatProtocol.Receive, [.. head, .. extras]), out var notice));
+            return notice;
+        }
+    }
+
+    [Fact]
+    public void NamesItems()
+    {
+        var items = new RefObjectTable();
+        var data = new GameData { Items = items };
+        Assert.Equal("a ? and a ?, {ITEM:5", TextNotification.ShownText("a {ITEM:7} and a {ITEM:8:0A0B}, {ITEM:5", data, out var linked));
+        Assert.Null(linked);
+        Assert.Equal(TextNotification.MaxTextLength, TextNotification.ShownText(new('x', 1500), data, out _).Length);
+    }
+
+    [Theory]
+    [InlineData("{}-{}", "ab-SN", null)]
+    [InlineData("{1}{0}", "SNab", null)]
+    [InlineData("{{{}}}", "{ab}", null)]
+    [InlineData("{:*^7}|{:>5.1}|{:<}", "**ab***|    S|", "argument not found")]
+    [InlineData("{0:*^7}|{1:>5.1}", "**ab***|    S", null)]
+    [InlineData("{}{1}", "", "cannot switch from automatic to manual argument indexing")]
+    [InlineData("{0}{}", "", "cannot switch from manual to automatic argument indexing")]
+    [InlineData("{2}", "", "argument not found")]
+    [InlineData("{x}", "", "invalid format string")]
+    [InlineData("{", "", "invalid format string")]
+    [InlineData("}", "", "unmatched '}' in format string")]
+    [InlineData("{:5x}", "", "invalid format specifier")]
+    [InlineData("{:99999}", "", "invalid format specifier")]
+    public void FillsBraces(string pattern, string filled, string? wrong)
+    {
+        Assert.Equal(wrong == null, CodeNotification.TryFormat(pattern, ["ab", "SN"], out var text, out var error));
+        Assert.Equal((wrong == null ? filled : "", wrong), (text, error));
+    }
+
+    [Fact]
+    public void CodesBecomeTexts()
+    {
+        Assert.True(CodeNotification.TryRead(Received.Of(CodeNotification.Opcode, [1, 0, (byte)'C', 2, 6, 1, 99, 0, 0, 0, 1, 4, 0, .. "SN_A"u8]), out var notice));
+        Assert.Equal(("C", 2, 6, true, 99u), (notice.Code, notice.AlertType, notice.ChatBoxType, notice.SystemBox, notice.Color));
+        Assert.Equal("met Ann", CodeNotification.Text(notice, static key => key == "C" ? "met {}" : "Ann", out _));
+        Assert.Null(CodeNotification.Text(notice, static _ => null, out _));
+        Assert.False(CodeNotification.TryRead(Received.Of(CodeNotification.Opcode, 1, 0, (byte)'C', 2, 6, 1, 99, 0, 0, 0, 1, 4, 0), out _));
+    }
+
+    [Fact]
+    public void EventsWhisper()
+    {
+        Assert.Equal(("A", "5|6"), EventMessage.Split("A|5|6"));
+        Assert.Equal("Cannot enter Battle Arena while your character is under level 40.", EventMessage.Text("BA_LEVEL_LIMIT_ERROR", "40", static _ => null, out var green));
+        Assert.True(green);
+        Assert.Null(EventMessage.Text("OTHER", "", static key => key, out _));
+        Assert.True(EventMessage.IsSoundName("snd_a-1.b") && !EventMessage.IsSoundName("a/b") && !EventMessage.IsSoundName(""));
+    }
+
+    [Fact]
+    public void OldLinksLeadNowhere()
+    {
+        var links = new ItemLinkRing();
+        Assert.Equal(0, links.Add(null, ""));
+        var (item, first) = (new ZyrItem(), links.Add(new()));
+        Assert.NotNull(links.Find(first));
+        var last = 0;
+        for (var i = 0; i < ItemLinkRing.Capacity; i++)
+            last = links.Add(item, "there");
+        Assert.Null(links.Find(first));
+        Assert.Equal((item, "there"), (links.Find(last), links.FindUrl(last)));
+        links.Clear();
+        Assert.Null(links.Find(last));
+        Assert.Null(links.Find(0));
+    }
+}
