@@ -43,7 +43,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 Offer(creature.Offers);
                 answer.WriteUInt8(0); // no war of flags
                 break;
-            case PackHorse:
+            case Companion:
                 answer.WriteUInt8(0);
                 Offer([]);
                 break;

@@ -1,16 +1,14 @@
 using KestravaSecurityApi;
-using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Packhorses that follow their owners, what they are loaded with, and what the traders of the two towns pay for it.</summary>
+/// <summary>What packhorses are loaded with, and what the traders of the two towns pay for it.</summary>
 sealed class CaravanAnswers(Village village)
 {
     const byte Accepted = 1, Refused = 2, Fame = 3;
     const ushort InvalidTarget = 3, NoPackHorse = 0x4406, NotEnoughGold = 6159, HorseIsFull = 6151, HasLoad = 0x440B;
-    const float Near = 50, Beside = 32;
 
     // Percent of the price: at home there is plenty of it.
     const uint AtHome = 80, Abroad = 150;
@@ -36,49 +34,6 @@ sealed class CaravanAnswers(Village village)
             client.Send(answer);
         });
         server.OnPlayer(CosSaleRules.SellRequest, BuyHorse);
-    }
-
-    /// <summary>All that follows somebody goes where he goes, and goes for good when he does.</summary>
-    public void Live()
-    {
-        foreach (var horse in village.All.OfType<PackHorse>().ToList())
-        {
-            if (!village.Knows(horse.Owner))
-                village.Remove(horse);
-            else if (village.ClientOf(horse.Owner) != null && Walk.Distance(horse.Walk.Place, horse.Owner.Walk.Place) > Near)
-            {
-                horse.Walk.To(horse.Owner.Walk.Place, shortOf: Beside);
-                if (horse.Walk.Goal is { } goal)
-                    village.Tell(horse, Notices.WalksTo(horse, goal));
-            }
-        }
-    }
-
-    /// <summary>Somebody came into the world or through a gate: his packhorse is with him.</summary>
-    public void Arrive(ServerClient client, PracticeCharacter who)
-    {
-        if (HorseOf(who) is not { } horse)
-            return;
-        horse.Walk.Leap(BesideOf(who));
-        Describe(client, horse);
-    }
-
-    /// <summary>Whistles for a packhorse; false for anything else in the bag.</summary>
-    public bool Call(ServerClient client, PracticeCharacter who, byte place)
-    {
-        if (!who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item != Names.Objects.Whistle || HorseOf(who) != null)
-            return false;
-        var answer = new Packet(InventoryProtocol.UseResponse);
-        answer.WriteUInt8Array([Accepted, place]);
-        answer.WriteUInt16(who.Belongings.UseOne(place));
-        answer.WriteUInt16(goods.Type.Value);
-        client.Send(answer);
-        var horse = new PackHorse(village.NewId(), who);
-        horse.Walk.Leap(BesideOf(who));
-        village.Add(horse);
-        village.Look();
-        Describe(client, horse);
-        return true;
     }
 
     /// <summary>What a trader tells whoever opens his store.</summary>
@@ -169,29 +124,13 @@ sealed class CaravanAnswers(Village village)
         village.Remove(horse);
         who.Belongings.Gold += worth;
         client.Send(CosSaleRules.SellResponse, Accepted);
-        var gone = new Packet(CosProtocol.Update);
-        gone.WriteUInt32(horse.Id);
-        gone.WriteUInt8((byte)CosChange.Gone);
-        client.Send(gone);
+        PetAnswers.TellGone(client, horse);
         client.Send(Notices.Gold(who));
         village.Look();
     }
 
     static void Answer(ServerClient client, PackHorse horse, byte operation, ReadOnlySpan<byte> what) =>
         client.Send(InventoryProtocol.MoveResponse, [Accepted, operation, .. BitConverter.GetBytes(horse.Id), .. what]);
-
-    static void Describe(ServerClient client, PackHorse horse)
-    {
-        var packet = new Packet(CosProtocol.Information);
-        packet.WriteUInt32Array<uint>([horse.Id, horse.Body, 600, 0]);
-        horse.Load.Write(packet);
-        packet.WriteUInt32(0);
-        client.Send(packet);
-    }
-
-    // On the side that is in the same region.
-    static Position BesideOf(PracticeCharacter who) =>
-        who.Walk.Place with { X = who.Walk.Place.X + (who.Walk.Place.X > MapConstants.RegionSize / 2 ? -Beside : Beside) };
 
     static uint Share(uint centre, uint ware) => Wares.GetValueOrDefault(centre)?.Contains(ware) == true ? AtHome : Abroad;
     static uint PriceAt(uint centre, uint ware) => Goods.PriceOf(ware) * Share(centre, ware) / 100;

@@ -179,6 +179,11 @@ public static class CharacterRecords
     {
         packet.WriteUInt32(0); // not rented
         packet.WriteUInt32(goods.Item);
+        if (goods.Type.IsCosItem)
+        {
+            packet.WriteUInt8(1); // nobody is out
+            return;
+        }
         if (!goods.Type.IsEquipment)
         {
             packet.WriteUInt16(goods.Count);

@@ -22,7 +22,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(servers.Market.GoodsOf(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
-        servers.Caravans.Arrive(client, who);
+        servers.Pets.Arrive(client, who);
         Village.Enter(client);
         servers.Errands.Arrive(client, who);
         servers.Guilds.Welcome(client, who);

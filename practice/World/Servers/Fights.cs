@@ -68,16 +68,22 @@ sealed class Fights(Village village)
             Struck?.Invoke(who, person);
         }
         foreach (var victim in victims.OfType<Creature>())
-        {
-            if (victim.IsDead)
-            {
-                Fall(victim, who);
-                continue;
-            }
-            victim.Foe ??= who;
-            if (!angry.Contains(victim))
-                angry.Add(victim);
-        }
+            Suffer(victim, who);
+    }
+
+    /// <summary>A pet strikes; the beast holds its owner to account.</summary>
+    public void StrikeFor(Companion pet, Creature victim)
+    {
+        Tell(pet, Cast(pet, Names.Skills.Punch, victim), (victim, Damage(random.Next(14, 22))));
+        Suffer(victim, pet.Owner);
+    }
+
+    void Suffer(Creature victim, PracticeCharacter by)
+    {
+        if (victim.IsDead)
+            Fall(victim, by);
+        else
+            SetOn(victim, victim.Foe ?? by);
     }
 
     /// <summary>A beast falls upon somebody who has done nothing to it.</summary>

@@ -10,13 +10,13 @@ sealed class MoveAnswers(Village village)
 
     public void AddTo(PacketServer server)
     {
-        server.OnPlayer(MovementProtocol.MoveRequest, Move);
-        server.OnPlayer(KeyWalkProtocol.StopRequest, (_, who, request) =>
+        server.OnPlayer(MovementProtocol.MoveRequest, (client, who, request) =>
         {
-            who.Walk.Stop(request.ReadUInt16());
-            village.Tell(who, Notices.Stops(who));
+            client.Doing = null; // whatever he was about to do
+            Move(who, request);
         });
-        server.OnPlayer(KeyWalkProtocol.TurnRequest, Turn);
+        server.OnPlayer(KeyWalkProtocol.StopRequest, (_, who, request) => Stop(who, request));
+        server.OnPlayer(KeyWalkProtocol.TurnRequest, (_, who, request) => Turn(who, request));
         server.OnPlayer(ActionProtocol.StateRequest, ChangeState);
         server.OnPlayer(ActionProtocol.EmotionRequest, (_, who, request) =>
         {
@@ -30,9 +30,8 @@ sealed class MoveAnswers(Village village)
         });
     }
 
-    void Move(ServerClient client, PracticeCharacter who, Packet request)
+    public void Move(Inhabitant who, Packet request)
     {
-        client.Doing = null; // whatever he was about to do
         if (request.ReadUInt8() == ToPoint)
         {
             var region = request.ReadUInt16();
@@ -48,8 +47,14 @@ sealed class MoveAnswers(Village village)
         village.Tell(who, Notices.WalksOn(who));
     }
 
-    // He himself knows where he looks.
-    void Turn(ServerClient client, PracticeCharacter who, Packet request)
+    public void Stop(Inhabitant who, Packet request)
+    {
+        who.Walk.Stop(request.ReadUInt16());
+        village.Tell(who, Notices.Stops(who));
+    }
+
+    /// <summary>He himself knows where he looks.</summary>
+    public void Turn(Inhabitant who, Packet request)
     {
         var angle = request.ReadUInt16();
         who.Walk.Turn(angle);

@@ -3,9 +3,8 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>A beast of burden that follows its owner and carries his trade goods.</summary>
-public sealed class PackHorse(uint id, PracticeCharacter owner) : Inhabitant(id, Names.Objects.PackHorse)
+public sealed class PackHorse(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.PackHorse, owner)
 {
-    public PracticeCharacter Owner => owner;
     public Saddlebags Load { get; } = new();
 }
 

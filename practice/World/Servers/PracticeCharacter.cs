@@ -74,6 +74,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     internal bool Rages { get; set; }
     internal bool IsPoisoned { get; set; }
 
+    /// <summary>His horse while he sits on it.</summary>
+    public Companion? Rides { get; internal set; }
+
     /// <summary>When he may use a skill again.</summary>
     internal Dictionary<uint, DateTime> Rests { get; } = [];
     public uint MinutesLeft => (uint)Math.Max(0, DeleteMinutes - (int)(DateTime.UtcNow - (DeletedAt ?? DateTime.UtcNow)).TotalMinutes);

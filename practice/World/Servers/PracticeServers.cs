@@ -42,7 +42,8 @@ public sealed class PracticeServers : IDisposable
         enter = new(this);
         enter.AddTo(Agent);
         new GateAnswers(Village, enter, Switches).AddTo(Agent);
-        new MoveAnswers(Village).AddTo(Agent);
+        var moves = new MoveAnswers(Village);
+        moves.AddTo(Agent);
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter, Switches);
         fightAnswers.AddTo(Agent);
@@ -78,9 +79,11 @@ public sealed class PracticeServers : IDisposable
         Scrolls.AddTo(Agent);
         Board = new(Village, Switches);
         Board.AddTo(Agent);
-        Caravans = new(Village);
-        Caravans.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, Caravans).AddTo(Agent);
+        var caravans = new CaravanAnswers(Village);
+        caravans.AddTo(Agent);
+        Pets = new(Village, moves, fights);
+        Pets.AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
@@ -109,7 +112,7 @@ public sealed class PracticeServers : IDisposable
     internal QuestAnswers Errands { get; }
     internal MarketAnswers Market { get; }
     internal StallAnswers Stalls { get; }
-    internal CaravanAnswers Caravans { get; }
+    internal PetAnswers Pets { get; }
     internal GuildAnswers Guilds { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
@@ -188,7 +191,7 @@ public sealed class PracticeServers : IDisposable
         Errands.Live();
         exchanges.Live();
         Stalls.Live();
-        Caravans.Live();
+        Pets.Live();
         Village.Look();
         parties.Live();
     }
@@ -240,6 +243,9 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(spare));
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
+        if (Switches.Pets)
+            foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar })
+                character.Belongings.Add(new(call));
         while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
         {
         }

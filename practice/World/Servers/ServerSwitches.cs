@@ -78,6 +78,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody has a whistle for packhorses.</summary>
     public bool Whistles { get; set; }
 
+    /// <summary>Everybody can call a horse and a tame wolf.</summary>
+    public bool Pets { get; set; }
+
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
     public ushort LeaveRefusal { get; set; }

@@ -63,12 +63,16 @@ public static class SpawnRecords
                 if (creature.Rarity is { } rarity)
                     packet.WriteUInt8(rarity);
                 break;
-            case PackHorse horse:
-                WriteMoving(packet, horse);
+            case Companion pet:
+                WriteMoving(packet, pet);
                 packet.WriteUInt8(0); // the name and looks of its kind
-                packet.WriteAscii(horse.Owner.Name);
+                if (pet is Mount)
+                    break;
+                if (pet is TameWolf wolf)
+                    packet.WriteAscii(wolf.Name);
+                packet.WriteAscii(pet.Owner.Name);
                 packet.WriteUInt8Array([0, 0]); // he has no job and fights nobody
-                packet.WriteUInt32(horse.Owner.Id);
+                packet.WriteUInt32(pet.Owner.Id);
                 break;
             case Drop drop:
                 if (drop.Goods.Type.IsEquipment)
@@ -103,7 +107,9 @@ public static class SpawnRecords
 
         packet.WriteAscii(who.Name);
         packet.WriteUInt8Array([0, 1, 0]); // no job, no murders
-        packet.WriteUInt8Array([0, 0]); // on foot
+        packet.WriteUInt8Array([who.Rides == null ? (byte)0 : (byte)1, 0]);
+        if (who.Rides is { } mount)
+            packet.WriteUInt32(mount.Id);
         packet.WriteUInt8Array([0, who.StallTitle == null ? (byte)0 : KeepsStall, 0]);
         packet.WriteAscii(""); // guild
         packet.WriteUInt32(0);

@@ -60,11 +60,11 @@ sealed class Village(PacketServer server)
     }
 
     /// <summary>Tells all who see somebody what he does.</summary>
-    /// <param name="himself">He is told, too.</param>
+    /// <param name="himself">He is told, too; of a horse its rider.</param>
     public void Tell(Inhabitant who, Packet packet, bool himself = true)
     {
         foreach (var client in Players())
-            if (client.Character == who ? himself : client.Sees!.Contains(who.Id))
+            if (client.Character == who || client.Character!.Rides == who ? himself : client.Sees!.Contains(who.Id))
                 client.Send(packet);
     }
 

@@ -16,6 +16,9 @@ sealed class VillageLife
         [new(1050, 1060), new(1200, 1105), new(1430, 1082)],
     ];
 
+    /// <summary>Over the bridge and back.</summary>
+    static readonly Vector2[] Rides = [new(930, 1230), new(960, 1400), new(960, 1600), new(880, 1680)];
+
     static readonly string[] Gossip =
     [
         "The wolves were loud last night.", "They stay in the woods, let them be.", "Have you seen the lake this morning?",
@@ -43,6 +46,12 @@ sealed class VillageLife
         for (var i = 0; i < Strolls.Length; i++)
             Plan(Stroll(Person(Names.People.Strollers[i], Strolls[i][0], i), Strolls[i]));
         Plan(Talk(Person(Names.People.Talkers[0], new(838, 1078), 4), Person(Names.People.Talkers[1], new(838, 1092), 5)));
+
+        var rider = Person(Names.People.Rider, Rides[0], 6);
+        var mare = new Mount(village.NewId(), rider) { Walk = new(Rides[0].X, Rides[0].Y) { Runs = false, WalkSpeed = 24 } };
+        rider.Rides = mare;
+        Settle(mare, South);
+        Plan(Stroll(mare, Rides));
 
         foreach (var home in new Vector2[] { new(700, 1500), new(790, 1485), new(620, 1485), new(4700, 900) })
             Beast(Names.Objects.Wolf, home, 80);
@@ -151,7 +160,7 @@ sealed class VillageLife
         }
     }
 
-    Func<double> Stroll(PracticeCharacter who, Vector2[] way)
+    Func<double> Stroll(Inhabitant who, Vector2[] way)
     {
         var (next, step) = (0, 1);
         return () =>

@@ -35,6 +35,7 @@ public static class SkillEffectTable
         yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);
+        yield return Creature(Names.Objects.TameWolfCode, "WOLF", 2, 7);
     }
 
     /// <summary>
@@ -73,7 +74,7 @@ public static class SkillEffectTable
     static readonly (string Name, string Effect, string Bone)[] ByName =
     [
         (SystemEffects.LevelUp, Names.Effects.LevelUp, None), (SystemEffects.HpPotion, Names.Effects.Heal, None), (SystemEffects.Life, Names.Effects.Heal, None),
-        (SystemEffects.ReturnScroll, Names.Effects.Portal, None), (SystemEffects.Knockback, Names.Effects.Dust, None),
+        (SystemEffects.ReturnScroll, Names.Effects.Portal, None), (SystemEffects.Knockback, Names.Effects.Dust, None), (SystemEffects.PetAppear, Names.Effects.Dust, None),
     ];
 
     static readonly string Burning = StateLooks.DecoSet(StateLooks.Burn)!;

@@ -1,0 +1,64 @@
+using ZyrMobile.Practice.Land;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class RideJourney : Journey
+{
+    public override string Name => "ride";
+    public override string Shows => "lets a tame wolf fight, then calls a horse, rides it over the bridge and sends it away";
+    public override string Servers => "Pets, Wolves=1";
+
+    static WorldServices World => WorldSteps.World!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await Call(player, Names.Objects.Collar, Names.Objects.TameWolf);
+        var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
+        World.Select(prey.UniqueId);
+        await player.Until(() => World.Target == prey, "a hill wolf is chosen");
+        await player.Press(Key.End);
+        await player.Until(() => prey.Hp < prey.MaxHp, "the tame one falls upon it");
+        await player.LookFromTheSide(wolf);
+        await player.Picture("fight");
+        await player.Until(() => prey.Gone || prey.Dead, "and wins");
+        await player.Press(Key.PageUp);
+        await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
+
+        await Call(player, Names.Objects.Bridle, Names.Objects.Horse);
+        await player.Press(Key.Home);
+        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he sits on his horse");
+        await player.Pause(0.7);
+        await player.Picture("mounted");
+        await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
+        await RideTo(player, Vale.BridgeAt, "and onto it");
+        await player.Picture("bridge");
+        await RideTo(player, Vale.BridgeAt + new Vector3(0, 0, 140), "and over it");
+        await player.Pause(1);
+        var horse = VillageSteps.Me.RidingOn!;
+        await player.Press(Key.Home);
+        await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts");
+        await player.Pause(1);
+        await player.Picture("on-foot");
+        await player.Press(Key.PageUp);
+        await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
+    }
+
+    static async Task Call(Player player, uint item, uint kind)
+    {
+        var bag = World.Inventory!;
+        await player.Press(Key.I);
+        await player.Pause(0.5);
+        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == item)}");
+        await player.Tap("Use");
+        await player.Press(Key.I);
+        await player.Until(() => VillageSteps.Nearest(kind) != null, "the call is heard");
+        await player.Pause(1);
+    }
+
+    static async Task RideTo(Player player, Vector3 goal, string what)
+    {
+        World.WalkTo(goal with { Y = VillageSteps.Me.Position.Y });
+        await player.Until(() => (VillageSteps.Me.Position - goal) is var way && new Vector2(way.X, way.Z).Length() < 25, what);
+    }
+}

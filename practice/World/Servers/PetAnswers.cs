@@ -1,0 +1,252 @@
+using KestravaSecurityApi;
+using ZyrMobile.Formats;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Horses and tame wolves: they come when they are called, follow, carry their owners and fight for them.</summary>
+sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
+{
+    const byte Accepted = 1, Refused = 2, Mounts = 1;
+    const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E;
+    const float Near = 50, Beside = 32, Stirrup = 60;
+    const uint Lesson = 150;
+
+    static readonly TimeSpan Rests = TimeSpan.FromSeconds(1.5);
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(CosProtocol.RideRequest, Ride);
+        server.OnPlayer(ActionProtocol.PetCommand, Command);
+        server.OnPlayer(CosProtocol.TerminateRequest, (client, who, request) => Dismiss(client, who, request.ReadUInt32(), CosProtocol.TerminateResponse));
+        server.OnPlayer(CosProtocol.UnsummonRequest, (client, who, request) => Dismiss(client, who, request.ReadUInt32(), CosProtocol.UnsummonResponse));
+        server.OnPlayer(CosProtocol.RenameRequest, Rename);
+        server.OnPlayer(CosProtocol.SettingsRequest, (client, who, request) =>
+        {
+            if (PetOf(who, request.ReadUInt32()) is not TameWolf wolf)
+            {
+                Refuse(client, CosProtocol.SettingsResponse, NotAllowed);
+                return;
+            }
+            var (kind, value) = (request.ReadUInt8(), request.ReadUInt32());
+            wolf.Joins = value == CosInfo.Attacker;
+            client.Send(CosProtocol.SettingsResponse, [Accepted, .. BitConverter.GetBytes(wolf.Id), kind, .. BitConverter.GetBytes(value)]);
+        });
+    }
+
+    /// <summary>All that follows somebody goes where he goes, and goes for good when he does.</summary>
+    public void Live()
+    {
+        foreach (var pet in village.All.OfType<Companion>().ToList())
+            if (!village.Knows(pet.Owner))
+                village.Remove(pet);
+            else if (pet.IsRidden)
+                pet.Owner.Walk.Leap(pet.Walk.Place);
+            else if (pet is TameWolf { Foe: { } foe } wolf)
+                Fight(wolf, foe);
+            else if (village.ClientOf(pet.Owner) != null && Walk.Distance(pet.Walk.Place, pet.Owner.Walk.Place) > Near)
+                Send(pet, pet.Owner.Walk.Place, Beside);
+    }
+
+    /// <summary>Somebody came into the world or through a gate: on foot, with all that is his around him.</summary>
+    public void Arrive(ServerClient client, PracticeCharacter who)
+    {
+        who.Rides = null;
+        foreach (var pet in PetsOf(who))
+        {
+            pet.Walk.Leap(BesideOf(who));
+            Describe(client, pet);
+        }
+    }
+
+    /// <summary>Calls whatever a whistle, bridle or collar calls; false for anything else in the bag.</summary>
+    public bool Call(ServerClient client, PracticeCharacter who, byte place)
+    {
+        if (!who.Belongings.Places.TryGetValue(place, out var goods))
+            return false;
+        Companion? pet = goods.Item switch
+        {
+            Names.Objects.Whistle => new PackHorse(village.NewId(), who),
+            Names.Objects.Bridle => new Mount(village.NewId(), who) { Walk = new(0, 0) { WalkSpeed = 20, RunSpeed = 90 } },
+            Names.Objects.Collar => new TameWolf(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 70 } },
+            _ => null,
+        };
+        if (pet == null || PetsOf(who).Any(known => known.Body == pet.Body))
+            return false;
+        var answer = new Packet(InventoryProtocol.UseResponse);
+        answer.WriteUInt8Array([Accepted, place]);
+        answer.WriteUInt16(pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count); // bridle and collar last
+        answer.WriteUInt16(goods.Type.Value);
+        client.Send(answer);
+        pet.Walk.Leap(BesideOf(who));
+        village.Add(pet);
+        village.Look();
+        Describe(client, pet);
+        return true;
+    }
+
+    /// <summary>Tells the owner of a pet that it is gone.</summary>
+    public static void TellGone(ServerClient client, Companion pet) => Tell(client, pet, CosChange.Gone);
+
+    void Ride(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var mounts = request.ReadUInt8() == Mounts;
+        if (PetOf(who, request.ReadUInt32()) is not { } mount || mount is TameWolf)
+            Refuse(client, CosProtocol.RideResponse, NotYours);
+        else if (mounts && Walk.Distance(mount.Walk.Place, who.Walk.Place) > Stirrup)
+            Refuse(client, CosProtocol.RideResponse, TooFar);
+        else if (!mounts && mount.Walk.Moves)
+            Refuse(client, CosProtocol.RideResponse, StillRuns);
+        else
+        {
+            Seat(who, mount, mounts);
+            // He stands where it did.
+            if (!mounts)
+                Send(mount, BesideOf(who), 0);
+        }
+    }
+
+    void Seat(PracticeCharacter who, Companion mount, bool mounts)
+    {
+        who.Walk.Leap(mount.Walk.Place);
+        mount.Walk.Stop();
+        who.Rides = mounts ? mount : null;
+        var told = new Packet(CosProtocol.RideResponse);
+        told.WriteUInt8(Accepted);
+        told.WriteUInt32(who.Id);
+        told.WriteUInt8(mounts ? Mounts : (byte)0);
+        told.WriteUInt32(mount.Id);
+        village.Tell(who, told);
+    }
+
+    void Command(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var pet = PetOf(who, request.ReadUInt32());
+        var command = request.ReadUInt8();
+        switch (command)
+        {
+            case CosProtocol.MoveCommand when pet is { IsRidden: true }:
+                moves.Move(pet, request);
+                break;
+            case KeyWalkProtocol.VehicleStop when pet is { IsRidden: true }:
+                moves.Stop(pet, request);
+                break;
+            case KeyWalkProtocol.VehicleTurn when pet is { IsRidden: true }:
+                moves.Turn(pet, request);
+                break;
+            case CosProtocol.AttackCommand when pet is TameWolf wolf && village.Find(request.ReadUInt32()) is Creature { Rarity: not null, IsDead: false } prey:
+                wolf.Foe = prey;
+                break;
+            case CosProtocol.FollowCommand when pet is TameWolf wolf:
+                wolf.Foe = null;
+                break;
+            default:
+                client.Send(CosProtocol.CommandResponse, [Refused, command, .. BitConverter.GetBytes(NotAllowed)]);
+                return;
+        }
+        client.Send(CosProtocol.CommandResponse, [Accepted, command, .. BitConverter.GetBytes(pet.Id)]);
+    }
+
+    void Dismiss(ServerClient client, PracticeCharacter who, uint id, ushort answer)
+    {
+        if (PetOf(who, id) is not { } pet || pet is TameWolf != (answer == CosProtocol.UnsummonResponse))
+        {
+            Refuse(client, answer, NotAllowed);
+            return;
+        }
+        if (pet.IsRidden)
+            Seat(who, pet, mounts: false);
+        village.Remove(pet);
+        client.Send(answer, Accepted);
+        TellGone(client, pet);
+        village.Look();
+    }
+
+    void Rename(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var pet = PetOf(who, request.ReadUInt32());
+        var name = request.ReadAscii();
+        if (pet is not TameWolf { Name: "" } wolf || !CosProtocol.IsValidName(name))
+        {
+            Refuse(client, CosProtocol.RenameResponse, BadName);
+            return;
+        }
+        wolf.Name = name;
+        client.Send(CosProtocol.RenameResponse, Accepted);
+        Tell(client, wolf, CosChange.Name, packet => packet.WriteAscii(name));
+    }
+
+    void Fight(TameWolf wolf, Creature foe)
+    {
+        if (foe.IsDead || !village.Holds(foe))
+            wolf.Foe = null;
+        else if (Walk.Distance(wolf.Walk.Place, foe.Walk.Place) > Fights.ArmReach)
+            Send(wolf, foe.Walk.Place, Fights.ArmReach / 2);
+        else if (ServerTime.UtcNow >= wolf.NextBlow)
+        {
+            wolf.NextBlow = ServerTime.UtcNow + Rests;
+            fights.StrikeFor(wolf, foe);
+            if (foe.IsDead && village.ClientOf(wolf.Owner) is { } client)
+                Tell(client, wolf, CosChange.Exp, packet =>
+                {
+                    wolf.Experience += Lesson;
+                    packet.WriteInt64(Lesson);
+                    packet.WriteUInt32(foe.Id);
+                });
+        }
+    }
+
+    void Send(Companion pet, Position goal, float shortOf)
+    {
+        pet.Walk.To(goal, shortOf);
+        if (pet.Walk.Goal is { } end)
+            village.Tell(pet, Notices.WalksTo(pet, end));
+    }
+
+    static void Describe(ServerClient client, Companion pet)
+    {
+        const ushort wellFed = 8000;
+
+        var packet = new Packet(CosProtocol.Information);
+        packet.WriteUInt32Array<uint>([pet.Id, pet.Body, 600, 0]);
+        switch (pet)
+        {
+            case PackHorse horse:
+                horse.Load.Write(packet);
+                packet.WriteUInt32(0);
+                break;
+            case TameWolf wolf:
+                packet.WriteInt64(wolf.Experience);
+                packet.WriteUInt8(5);
+                packet.WriteUInt16(wellFed);
+                packet.WriteUInt32(wolf.Joins ? CosInfo.Attacker : 0);
+                packet.WriteAscii(wolf.Name);
+                packet.WriteUInt8(0); // it carries nothing
+                packet.WriteUInt32(0);
+                packet.WriteUInt8(wolf.Scroll);
+                break;
+            default:
+                packet.WriteUInt8(0);
+                break;
+        }
+        client.Send(packet);
+    }
+
+    static void Tell(ServerClient client, Companion pet, CosChange change, Action<Packet>? more = null)
+    {
+        var packet = new Packet(CosProtocol.Update);
+        packet.WriteUInt32(pet.Id);
+        packet.WriteUInt8((byte)change);
+        more?.Invoke(packet);
+        client.Send(packet);
+    }
+
+    static void Refuse(ServerClient client, ushort answer, ushort reason) => client.Send(answer, Refused, (byte)reason, (byte)(reason >> 8));
+
+    // On the side that is in the same region.
+    static Position BesideOf(PracticeCharacter who) =>
+        who.Walk.Place with { X = who.Walk.Place.X + (who.Walk.Place.X > MapConstants.RegionSize / 2 ? -Beside : Beside) };
+
+    List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who)];
+    Companion? PetOf(PracticeCharacter who, uint id) => village.Find(id) is Companion pet && pet.Owner == who ? pet : null;
+}
