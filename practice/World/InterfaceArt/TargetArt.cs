@@ -27,7 +27,8 @@ static class TargetArt
             yield return ($@"targetwindow\tw_gem_{name}", new Sketch(16, 16, 2).Fill(gem.Grow(0.8f), Ink.Night).Fill(gem, color).Emboss(gem, 4, 0.5f).Picture());
         }
         foreach (var (name, color, sign) in new (string, uint, Form)[]
-            { ("merchant", Ink.Brass, Disc(9, 10, 5)), ("thief", Ink.Steel, Line(3, 4, 14, 14, 4)), ("hunter", Ink.Leaf, Line(2, 4, 14, 13, 11, 14, 4)) })
+            { ("merchant", Ink.Brass, Disc(9, 10, 5)), ("thief", Ink.Steel, Line(3, 4, 14, 14, 4)), ("hunter", Ink.Leaf, Line(2, 4, 14, 13, 11, 14, 4)),
+                ("wanted_rank", Ink.Ember, Polygon(9, 3, 10.8f, 7, 15, 7.4f, 11.8f, 10.2f, 12.8f, 14.4f, 9, 12.2f, 5.2f, 14.4f, 6.2f, 10.2f, 3, 7.4f, 7.2f, 7)) })
             yield return ($@"targetwindow\tw_job_{name}", new Sketch(18, 18, 2).Fill(Disc(9, 9, 8.5f), Ink.Night).Fill(Disc(9, 9, 7.5f), Ink.Shade).Fill(sign, color).Emboss(sign, 2, 0.4f).Picture());
     }
 

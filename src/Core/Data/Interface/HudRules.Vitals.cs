@@ -6,14 +6,8 @@ namespace ZyrMobile.Data;
 // What the player's own panel says.
 public static partial class HudRules
 {
-    /// <summary>Pictures that blink while HP or MP are low, in rows from the top.</summary>
-    public const int CautionFrames = 8, CautionColumns = 4, CautionRows = 2, CautionFrameMs = 100;
-
     /// <summary>Pictures of the flame of a full berserk bar.</summary>
     public const int FlameFrames = 12, FlameColumns = 8, FlameCellWidth = 16, FlameCellHeight = 28, FlameFrameMs = 50;
-
-    /// <summary>Below this part of a full gauge of HP or MP its warning blinks.</summary>
-    public const float LowVitals = 0.3f;
 
     const int MostBalance = 120, DailyKills = 15;
 
@@ -25,12 +19,6 @@ public static partial class HudRules
     }
 
     public static int MagicalBalance(int intellect, int level) => Balance(intellect * 100L, (level + 7) * 5 * 0.8);
-
-    /// <summary>HP or MP are so low that the player is warned.</summary>
-    public static bool Caution(long value, long max) =>
-        max >= 1 && (float)(Math.Clamp(value, 0, max) / (double)max) is not 0 and < LowVitals;
-
-    public static int CautionFrame(long ms) => (int)(Math.Max(0, ms) / CautionFrameMs % CautionFrames);
 
     public static string GaugeText(long value, long max)
     {

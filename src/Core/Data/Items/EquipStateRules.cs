@@ -11,7 +11,9 @@ public static class EquipStateRules
 {
     public const int Slots = 8;
 
-    const int WornDurability = 6;
+    /// <summary>From here down, the player is warned that something will break.</summary>
+    public const int WornDurability = 6;
+
     // Accessories of both races never wear out.
     const int EasternAccessory = 5, EuropeanAccessory = 12;
 

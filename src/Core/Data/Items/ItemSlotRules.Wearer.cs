@@ -10,7 +10,7 @@ public static partial class ItemSlotRules
     public const string ManualBarricade = "ITEM_FORT_MANUAL_BARRICADE", ManualBattleCamp = "ITEM_FORT_MANUAL_BATTLECAMP";
     public const string BadgeLockGroup = "avatar_special_armlet";
 
-    const int AnyGender = 2, AnyCountry = 3, FirstMastery = 11, ArmourSlots = 6, NearlyBroken = 7, AuthorityParam = 5;
+    const int AnyGender = 2, AnyCountry = 3, FirstMastery = 11, ArmourSlots = 6, AuthorityParam = 5;
 
     /// <summary>What the slot warns of.</summary>
     public static ItemSlotMark SlotMark(ZyrItem? item, ItemWearer wearer, ItemTooltipData? data)
@@ -21,7 +21,7 @@ public static partial class ItemSlotRules
         {
             FlagDurability or FlagRent => ItemSlotMark.Broken,
             not 0 => ItemSlotMark.Disabled,
-            _ => wearsOut && item.Durability < NearlyBroken && item.Ref.Type.T3 is not (5 or 12) ? ItemSlotMark.Warning : ItemSlotMark.None,
+            _ => wearsOut && item.Durability <= EquipStateRules.WornDurability && item.Ref.Type.T3 is not (5 or 12) ? ItemSlotMark.Warning : ItemSlotMark.None,
         };
     }
 

@@ -6,7 +6,6 @@ namespace ZyrMobile.Data;
 public sealed partial class OptionSet
 {
     static readonly string[] offOn = ["UIIT_STT_OFF", "UIIT_STT_ON"], lowMidHigh = ["UIIT_STT_LOW", "UIIT_STT_MIDDLE", "UIIT_STT_HIGH"];
-    static readonly int[] FpsLimits = [30, 60, 90, 120];
 
     /// <summary>How large the world is drawn for each render quality; the interface stays sharp.</summary>
     public static IReadOnlyList<float> RenderScales { get; } = [0.65f, 0.8f, 1];
@@ -15,7 +14,7 @@ public sealed partial class OptionSet
     public static IReadOnlyList<string[]> VideoSlotChoices { get; } =
     [
         [.. lowMidHigh, "UIIT_STT_GRAPHIC_QUALITY_CONTROL_WAR", "UIIT_STT_GRAPHIC_QUALITY_CONTROL_USER"],
-        ["UIIT_STT_NONE", "UIIT_STT_CIRCLE", "UIIT_STT_DETAIL"], ["1", "2", "3", "4", "5", "6", "7"], ["1", "2", "3", "4", "5"], offOn, lowMidHigh, offOn, offOn, offOn,
+        ["UIIT_STT_NONE", "UIIT_STT_CIRCLE", "UIIT_STT_DETAIL"], [.. FarTerrain.ViewDistances.Select(static (_, range) => $"{range + 1}")], ["1", "2", "3", "4", "5"], offOn, lowMidHigh, offOn, offOn, offOn,
         lowMidHigh, offOn, offOn, offOn, ["UIIT_STT_EFFECT_ALL_OFF", "UIIT_STT_EFFECT_DAMEGE_ON", "UIIT_STT_EFFECT_ALL_ON"], ["30", "60"],
         ["UIIT_STT_OPTIMIZE_A_E_CLOTHES", "UIIT_CTL_WARENETWORK_DETAIL_NORMAL"],
     ];
@@ -39,11 +38,6 @@ public sealed partial class OptionSet
 
     /// <summary>How many choices a place of a profile has; 0 for none.</summary>
     public static int ChoiceCount(int slot) => (uint)slot < VideoProfile.Slots ? VideoSlotChoices[slot].Length : 0;
-
-    /// <summary>The limits that a display can show, and 0 for none.</summary>
-    public static int[] FpsChoices(int hz) => [.. FpsLimits.Where(limit => limit <= hz), 0];
-    public static int ValidFpsLimit(int value) => FpsLimits.Contains(value) ? value : 0;
-    public static int FrameRateFor(int limit, int hz) => ValidFpsLimit(limit) is > 0 and var valid && valid < hz ? valid : hz;
 
     /// <summary>How far scenery is seen, in world units.</summary>
     public static float SightDistance(int range) => FarTerrain.ViewDistances[Math.Clamp(range, 0, FarTerrain.ViewDistances.Length - 1)];

@@ -2,14 +2,11 @@ namespace ZyrMobile.Formats;
 
 /// <summary>How far one sees, and how finely distant land is drawn.</summary>
 /// <remarks>Blocks are counted over the whole world: region × 6 + block in the region.</remarks>
-public static class FarTerrain
+public static partial class FarTerrain
 {
     public const float BlockSize = MapConstants.BlockSize;
     public const int BlocksPerRegion = 6, CellsPerBlock = 16, GridVertices = 97;
 
-    /// <summary>By the player's choice of sight range.</summary>
-    public static readonly float[] ViewDistances = [1500, 2500, 3500, 4500, 5500, 6500, 7500];
-    public const float DefaultViewDistance = 3500;
     public const float FogBaseCap = 4400;
 
     const float FogShare = 0.8f, TexturedMargin = 1280;

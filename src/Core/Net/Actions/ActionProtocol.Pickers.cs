@@ -5,9 +5,6 @@ namespace ZyrMobile.Net;
 // Which of many is meant when the player names none. Of equal ones the first wins.
 static partial class ActionProtocol
 {
-    /// <summary>Units.</summary>
-    public const float PickupRange = 50, AutoSelectRange = 70, SwitchTargetRange = 400;
-
     // More are never looked at.
     const int MaxCandidates = 4096;
 

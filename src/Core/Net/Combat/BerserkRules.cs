@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Net;
 
 /// <summary>The rage that lends strength and, from some level on ("Vuve"), a title; and the other states of a body.</summary>
-public static class BerserkRules
+public static partial class BerserkRules
 {
     public const ushort VuveLevelUpdate = 0x30DF;
 
@@ -46,17 +46,4 @@ public static class BerserkRules
 
     /// <summary>Whether somebody's rage sends something to a party member whose shared rage begins.</summary>
     public static bool JoinsLinkStart(byte state, byte vuveLevel, bool isStarter) => state == Berserk && vuveLevel != 0 && !isStarter;
-
-    /// <summary>How the player's own blows shake the picture; false when they don't.</summary>
-    /// <param name="berserk">He rages.</param>
-    public static bool HitShake(bool critical, bool berserk, out float amplitude, out int lengthMs, out int stepMs)
-    {
-        (amplitude, lengthMs, stepMs) = (critical, berserk) switch
-        {
-            (true, true) => (200f, 500, 25),
-            (false, false) => (0f, 0, 0),
-            _ => (50f, 500, 20),
-        };
-        return amplitude > 0;
-    }
 }

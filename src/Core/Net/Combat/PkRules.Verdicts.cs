@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 // What becomes of a wish to attack a player or somebody's pet.
 public static partial class PkRules
 {
-    const byte LeastLevel = 20, Untouchable = 2;
+    const byte Untouchable = 2;
     const int CapturedMonster = 6;
 
     /// <param name="flags">Bit 1 spares them.</param>

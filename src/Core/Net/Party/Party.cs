@@ -5,6 +5,9 @@ public sealed class Party
 {
     public const int MaxMembers = 8;
 
+    /// <summary>Besides the player.</summary>
+    public const int MaxOthers = MaxMembers - 1;
+
     /// <summary>All three modes.</summary>
     public const byte DefaultSettings = 7;
 

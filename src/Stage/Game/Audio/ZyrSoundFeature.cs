@@ -7,9 +7,6 @@ public sealed class ZyrSoundFeature : WorldFeature
 {
     const int WornEnd = InventoryProtocol.FirstBagSlot, LastSlot = 111;
 
-    /// <summary>Durability at which something is about to break.</summary>
-    const uint NearlyBroken = 6;
-
     /// <summary>As the server told last: the bag learns of it later.</summary>
     readonly Dictionary<byte, uint> durabilities = [];
 
@@ -107,7 +104,7 @@ public sealed class ZyrSoundFeature : WorldFeature
         if (answer.Op == moved && (answer.From > LastSlot || answer.To > LastSlot || answer.From < WornEnd && answer.To < WornEnd))
             return;
         // Jewels and suits never break.
-        if (answer.Op == moved && answer.To < WornEnd && item.Type is { IsEquipment: true, T3: not (5 or 7 or 12) } && thing.Durability <= NearlyBroken)
+        if (answer.Op == moved && answer.To < WornEnd && item.Type is { IsEquipment: true, T3: not (5 or 7 or 12) } && thing.Durability <= EquipStateRules.WornDurability)
             ZyrAudio.PlayUi(InterfaceSounds.NearlyBroken);
         ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, "snd_equip", SoundWords.None, SoundWords.ItemKind(item.Type), SoundWords.None, SoundWords.None));
     }
@@ -128,7 +125,7 @@ public sealed class ZyrSoundFeature : WorldFeature
         ZyrAudio.PlayUi((now, slot < WornEnd) switch
         {
             _ when before < now => before == 0 ? InterfaceSounds.Restored : InterfaceSounds.Repaired,
-            (NearlyBroken, true) => InterfaceSounds.NearlyBroken,
+            (EquipStateRules.WornDurability, true) => InterfaceSounds.NearlyBroken,
             (0, true) => InterfaceSounds.Broken,
             _ => null,
         });

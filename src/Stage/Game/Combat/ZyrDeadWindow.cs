@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Asks a dead player how he wants to come back.</summary>
-public sealed partial class ZyrDeadWindow : IDisposable
+public sealed class ZyrDeadWindow : IDisposable
 {
     /// <summary>Desktop pixels.</summary>
     public const int Width = 400, Height = 210;
@@ -71,7 +71,7 @@ public sealed partial class ZyrDeadWindow : IDisposable
         PcLayoutBuilder.AddPicture(root, "Rebirth", @"interface\messagebox\msgbox_rebirth.ddj", 128, 43, 148, 52, scale);
         var message = PcLayoutBuilder.AddText(root, "", 0, 115, Width, 20, Alignment.MiddleCenter, Vector4.One, scale);
         message.RichText = true;
-        message.Text = SmlToRich(world.Text("UIIT_MSG_MSGBOX_ASK_SELF_REBIRTH_1", "The character is now paralyzed."));
+        message.Text = GameMarkup.ToRich(world.Text("UIIT_MSG_MSGBOX_ASK_SELF_REBIRTH_1", "The character is now paralyzed."), oneLine: true);
         left = Button(22, () => Press(leftMode));
         right = Button(202, () => Press(rightMode));
         keys = root.Owner.Add<ZyrEnterKey>(made => made.Enter = () => Press(rightMode));

@@ -19,8 +19,6 @@ public sealed partial class ZyrFloatingText : Graphic
     public const int MaxLiveHits = 96;
 
     const float TextRise = 14, TextFadeFrom = 0.6f, TextSpread = 3, TextHeight = 7, UsualHeight = 20;
-    /// <summary>Age at which a number that has faded is over.</summary>
-    const float FadedAge = 1;
     const byte CriticalFlag = 2;
 
     static ZyrFloatingText? instance;
@@ -108,7 +106,7 @@ public sealed partial class ZyrFloatingText : Graphic
         foreach (ref var number in all)
         {
             number.Age += Clock.Delta;
-            if (Frame(number, out var alpha, out _, out _) && (alpha > 0 || number.Age < FadedAge))
+            if (Frame(number, out var alpha, out _, out _) && (alpha > 0 || number.Age < HitNumberMotion.SeenSeconds))
                 all[kept++] = number;
         }
         numbers.RemoveRange(kept, numbers.Count - kept);

@@ -25,6 +25,7 @@ sealed class JobContributionWindow(WindowContext context, Func<MyCharacter?> me)
     {
         base.Built(window);
         line = window[Mine + "PML"] is { } place ? PcLayoutBuilder.AddText(place, "", 0, 0, 324, 15, Alignment.MiddleCenter, Vector4.One, Context.Scale) : null;
+        line?.RichText = true;
     }
 
     protected override void Redraw(PcWindow window)
@@ -42,9 +43,9 @@ sealed class JobContributionWindow(WindowContext context, Func<MyCharacter?> me)
         window.Show(Mine + "NOEXIST", mine == null);
         if (mine == null)
             return;
-        PageKit.Set(line, PageKit.Printf(IsDonation
+        PageKit.Set(line, GameMarkup.ToRich(PageKit.Printf(IsDonation
             ? Context.Say("UIIT_STT_JOBGUILD_MYCONTRIBUTE", "[%s]'s donation details this week till now.")
-            : Context.Say("UIIT_STT_JOBGUILD_MYCONTRIBUTE2", "[%s]'s contribution details this week till now."), mine.JobAlias));
+            : Context.Say("UIIT_STT_JOBGUILD_MYCONTRIBUTE2", "[%s]'s contribution details this week till now."), mine.JobAlias), oneLine: true));
         Write(window, "INFO_AMOUNT_STA", amount);
         Write(window, "INFO_ALIAS", mine.JobAlias);
         Write(window, "INFO_GRADE", Digits(mine.JobLevel));

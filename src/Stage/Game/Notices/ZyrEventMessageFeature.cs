@@ -56,7 +56,7 @@ public sealed class ZyrEventMessageFeature : WorldFeature
                 if (World != here)
                     return;
                 isWarned = false;
-                World.TrySend(EventMessage.AfkConfirmPacket());
+                World.Send(EventMessage.AfkConfirmPacket());
             });
     }
 }

@@ -5,9 +5,13 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>Shows what the server announces: on the banners, and among the system messages where one can read it again.</summary>
 /// <param name="eventKnown">Whether the game files list an event.</param>
-public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown) : NoticeFeature
+/// <param name="notifications">Shows those that the server's files word themselves.</param>
+public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown, Func<ZyrTextNotificationFeature?> notifications) : NoticeFeature
 {
     readonly TalkNoticeGate talkGate = new();
+    UniqueNotifications? uniqueTable;
+
+    UniqueNotifications UniqueTable => uniqueTable ??= LoadUniques();
 
     protected override void Attached()
     {
@@ -36,6 +40,13 @@ public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown) : NoticeFeatur
 
     void OnUniqueNotify(Packet packet)
     {
+        if (World.Data is { } data && UniqueTable.TryRead(packet, data, out var notice))
+        {
+            if (notice is { } own)
+                notifications()?.Show(own);
+            return;
+        }
+        packet.SeekRead(0, SeekOrigin.Begin);
         ushort code = 0;
         if (Tell(packet, (packet, texts, lines) => NoticeProtocol.ReadUniqueNotify(packet, texts, lines, out code)) && code != 0)
             World.ServerMessage(ServerMessages.Notify, code);
@@ -55,5 +66,18 @@ public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown) : NoticeFeatur
     {
         if (NoticeProtocol.ReadTalkNotice(packet, out var key) && talkGate.ShouldShow(key, World.NpcWindow is { IsOpen: true }))
             World.Notify(NotifyKind.Quest, Texts.T(key));
+    }
+
+    static UniqueNotifications LoadUniques()
+    {
+        try
+        {
+            return UniqueNotifications.Parse(ClientFiles.ReadMedia(UniqueNotifications.File));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {UniqueNotifications.File}: {failure.Message}");
+            return UniqueNotifications.Parse(null);
+        }
     }
 }

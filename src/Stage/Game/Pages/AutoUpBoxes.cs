@@ -66,22 +66,22 @@ public sealed class AutoUpBoxes(PagesContext context)
             return;
         if (!strength.Lives())
         {
-            // The buttons that these stand beside make room for them.
-            foreach (var button in (ReadOnlySpan<int>)[16, 17])
-                if (window.ById.GetValueOrDefault(button) is { } rect)
+            // The labels that these stand beside make room for them.
+            foreach (var label in (ReadOnlySpan<int>)[16, 17])
+                if (window.ById.GetValueOrDefault(label) is { } rect)
                     rect.AnchoredPosition = rect.AnchoredPosition with { X = 5 * window.Scale };
-            strength = AddStat("Auto STR #1000", 111, isStrength: true);
-            intellect = AddStat("Auto INT #1001", 140, isStrength: false);
+            strength = AddStat(window, "Auto STR #1000", 111, isStrength: true);
+            intellect = AddStat(window, "Auto INT #1001", 140, isStrength: false);
         }
         strength.SetWithoutNotify(state.Chosen == AutoUp.Stat.Strength);
         intellect!.SetWithoutNotify(state.Chosen == AutoUp.Stat.Intellect);
+    }
 
-        PcCheck AddStat(string name, int y, bool isStrength)
-        {
-            var check = PcLayoutBuilder.AddCheck(window.Root, context.World?.Ui, name, 40, y, window.Scale);
-            check.Changed += on => state.ClickStat(isStrength, on);
-            return check;
-        }
+    PcCheck AddStat(PcWindow window, string name, int y, bool isStrength)
+    {
+        var check = PcLayoutBuilder.AddCheck(window.Root, context.World?.Ui, name, 40, y, window.Scale);
+        check.Changed += on => state.ClickStat(isStrength, on);
+        return check;
     }
 
     void ShowMasteries(bool isOn)
@@ -91,8 +91,8 @@ public sealed class AutoUpBoxes(PagesContext context)
         if (isOn && !masteryBox.Lives())
         {
             masteryBox = PcLayoutBuilder.AddCheck(board.Root, context.World?.Ui, "Auto Mastery #300", 45, 15, board.Scale);
-            skillBox = PcLayoutBuilder.AddCheck(board.Root, context.World?.Ui, "Auto Skill #301", 137, 15, board.Scale);
-            masteryParts = [(UiRect)masteryBox.Transform, (UiRect)skillBox.Transform, AddLabel("Auto Mastery", "#302", 64), AddLabel("Auto Skill", "#303", 155)];
+            skillBox = PcLayoutBuilder.AddCheck(board.Root, context.World?.Ui, "Auto Skill #301", 147, 15, board.Scale);
+            masteryParts = [(UiRect)masteryBox.Transform, (UiRect)skillBox.Transform, AddLabel(board, "Auto Mastery", "#302", 64), AddLabel(board, "Auto Skill", "#303", 166)];
             masteryBox.Changed += on => state.ClickMastery(skills.ShownMastery, on);
             skillBox.Changed += ClickSkill;
         }
@@ -104,13 +104,13 @@ public sealed class AutoUpBoxes(PagesContext context)
             return;
         masteryBox!.SetWithoutNotify(state.MasteryOn(skills.ShownMastery));
         skillBox!.SetWithoutNotify(state.SkillOn(skills.ShownMastery));
+    }
 
-        UiRect AddLabel(string text, string number, int x)
-        {
-            var rect = PcLayoutBuilder.Place(board.Root, $"{text} label {number}", x, 10, 100, 24, board.Scale);
-            PcLayoutBuilder.AddText(rect, text, 0, 0, 100, 24, Alignment.MiddleLeft, labelColor, board.Scale);
-            return rect;
-        }
+    static UiRect AddLabel(PcWindow board, string text, string number, int x)
+    {
+        var rect = PcLayoutBuilder.Place(board.Root, $"{text} label {number}", x, 10, 100, 24, board.Scale);
+        PcLayoutBuilder.AddText(rect, text, 0, 0, 100, 24, Alignment.MiddleLeft, labelColor, board.Scale);
+        return rect;
     }
 
     /// <summary>The box stays empty until he agrees.</summary>

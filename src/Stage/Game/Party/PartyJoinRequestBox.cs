@@ -65,7 +65,7 @@ public sealed class PartyJoinRequestBox(PartyContext party) : PartyBox(party, "P
         if (request is not { Member: var member })
             return;
         var asks = Party.Text("UIIT_STT_PARTYMATCH_JOIN_REQUEST", "[%s]has requested to join this party. Confirm?");
-        PageKit.Set(description, PartyUi.Sml(PageKit.Printf(asks, ZyrUi.Plain(member.Name))));
+        PageKit.Set(description, GameMarkup.ToRich(PageKit.Printf(asks, ZyrUi.Plain(member.Name))));
         PageKit.Set(level, member.Level.ToString());
         PageKit.Set(race, Party.RaceName(Party.CountryOf(member.RefObjId)));
         PageKit.Set(place, Party.Text(((ushort)member.Region).ToString(CultureInfo.InvariantCulture)));

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The party's page in the main popup: who leads it, who is in it, how it shares.</summary>
 public sealed class PartyPage(PartyContext party) : IMainPopupPage
 {
-    public const int FirstSlotId = 30, Slots = 7;
+    public const int FirstSlotId = 30, Slots = Party.MaxOthers;
 
     const string LayoutFile = "ifparty.txt", LeaveKey = "UIIT_CTL_LEAVE_PARTY", BanKey = "UIIT_CTL_BAN_PARTY", Pictures = @"interface\party\pt_";
     const int Left = 13, Top = 38;

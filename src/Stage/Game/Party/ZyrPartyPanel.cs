@@ -12,7 +12,7 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class ZyrPartyPanel
 {
-    public const int MaxSlots = 7;
+    public const int MaxSlots = Party.MaxOthers;
     public const string PressSound = @"ui\uiwinopen.wav", DropSound = @"ui\uiwinclose.wav";
 
     const string LayoutFile = "ifquickpartywnd.txt", LockControl = "GDR_QPB_LOOK", BoardControl = "GDR_QUICKPARTYBOARD";

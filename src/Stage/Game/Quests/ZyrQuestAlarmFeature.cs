@@ -7,9 +7,8 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     const string Picture = @"icon\etc\qstinfoic_1.ddj", Glow = @"icon\etc\qstinfoic_2.ddj";
 
     readonly List<QuestInfo> available = [];
+    readonly LevelUpWatch rise = new();
     ZyrQuestInfoWindow? window;
-    MyCharacter? me;
-    int level;
 
     /// <summary>He has risen, but the quests haven't been looked through yet.</summary>
     bool isDue;
@@ -18,11 +17,7 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     {
         if (World.Me is not { } now)
             return;
-        // After a teleport he is described anew, and has not risen.
-        if (now != me)
-            (me, level) = (now, now.Level);
-        isDue |= now.Level > level;
-        level = now.Level;
+        isDue |= rise.Observed(now);
         if (!isDue || quests() is not { Quests: { QuestCount: > 0 } data } feature)
             return;
         isDue = false;
@@ -37,7 +32,8 @@ public sealed class ZyrQuestAlarmFeature(Func<ZyrQuestFeature?> quests) : WorldF
     {
         World.AlarmGuides?.Remove(AlarmGuideIds.QuestInfo);
         window?.Dispose();
-        (window, me, isDue) = (null, null, false);
+        rise.Observed(null);
+        (window, isDue) = (null, false);
     }
 
     void OpenWindow()

@@ -128,7 +128,7 @@ public static class WorldFeatures
         // 56 ZyrMessageTipFeature: message tips
         null,
         // 57 ZyrNoticeFeature: notices
-        made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true),
+        made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true, made.Find<ZyrTextNotificationFeature>),
         // 58 ZyrTextNotificationFeature: centre text notifications
         static _ => new ZyrTextNotificationFeature(),
         // 59 ZyrEventMessageFeature: server event messages

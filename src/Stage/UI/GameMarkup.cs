@@ -1,15 +1,17 @@
+using System.Globalization;
 using System.Text;
 
-namespace ZyrMobile.Stage.Game;
+namespace ZyrMobile.Stage.UI;
 
-// The game's own texts name colours in another way than labels do.
-public sealed partial class ZyrDeadWindow
+/// <summary>The game's own texts name colours in another way than labels do.</summary>
+public static class GameMarkup
 {
-    const int MostCharacters = 1024, MostColors = 8;
+    const int MostCharacters = 2048, MostColors = 8;
     const string ColorEnd = "</color>";
 
-    /// <summary>Turns font tags into colours and drops all others. Angles that belong to no tag become harmless ones.</summary>
-    public static string SmlToRich(string? markup)
+    /// <summary>Turns font tags into colours and drops other tags. Angles that belong to no tag become harmless ones.</summary>
+    /// <param name="oneLine">Drops line breaks, too.</param>
+    public static string ToRich(string? markup, bool oneLine = false)
     {
         var rich = new StringBuilder();
         var open = 0;
@@ -25,7 +27,7 @@ public sealed partial class ZyrDeadWindow
             i = end;
             if (tag.StartsWith("font", StringComparison.OrdinalIgnoreCase) && open < MostColors && TryArgb(tag, out var argb))
             {
-                rich.Append($"<color=#{argb & 0xFFFFFF:x6}>");
+                rich.Append(CultureInfo.InvariantCulture, $"<color=#{argb & 0xFFFFFF:x6}>");
                 open++;
             }
             else if (tag.Equals("/font", StringComparison.OrdinalIgnoreCase) && open > 0)
@@ -33,6 +35,8 @@ public sealed partial class ZyrDeadWindow
                 rich.Append(ColorEnd);
                 open--;
             }
+            else if (!oneLine && (tag.Equals("br", StringComparison.OrdinalIgnoreCase) || tag.Equals("br/", StringComparison.OrdinalIgnoreCase)))
+                rich.Append('\n');
         }
         for (; open > 0; open--)
             rich.Append(ColorEnd);
@@ -40,7 +44,7 @@ public sealed partial class ZyrDeadWindow
     }
 
     /// <summary>The four numbers of a tag, each up to 255, as 0xAARRGGBB.</summary>
-    public static bool TryArgb(ReadOnlySpan<char> tag, out uint color)
+    static bool TryArgb(ReadOnlySpan<char> tag, out uint color)
     {
         color = 0;
         var (count, number) = (0, -1);
