@@ -21,9 +21,6 @@ public static class ConnectionTimes
     /// <summary>After so much silence from this side a server is told that somebody is there.</summary>
     public const double Ping = 5;
 
-    /// <summary>For the next piece of a download.</summary>
-    public const int Download = 30;
-
     /// <summary>Between two tries to reach a server that is away.</summary>
     public const double BetweenTries = 2;
 

@@ -292,6 +292,8 @@ static class RenderList
         var slot = renderer.Slot;
         if (slot < 0)
             return;
+        // Only a place that has been read tells when it changes again.
+        _ = renderer.Transform.World;
         mirrored[slot] = figure.GetDeterminant() < 0;
         SetBounds(slot, renderer.LocalBounds.Transform(figure));
         layers[slot] = LayersOf(renderer);

@@ -281,6 +281,19 @@ public sealed class EntityTests : IDisposable
         Assert.InRange(apart.Length(), 0, both[0].Speed * 4 * frame);
     }
 
+    [Fact]
+    public void WhoWalksFarWithTheCameraStaysInThePicture()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        man.MoveTo(new(1000, 0, 0));
+        for (var i = 0; i < 80; i++)
+        {
+            stage.Camera.Transform.Position = man.Position + new Vector3(0, 10, -30);
+            stage.Frames();
+        }
+        Assert.True(man.Position.X > 150 && man.Model!.BaseParts.Find(static part => part is { IsEnabled: true })!.IsVisible);
+    }
+
     static ZyrRegionBuilder Village()
     {
         var regions = new ZyrRegionBuilder(Names.Regions.Village) { TerrainColliders = true, Parent = new("land") };

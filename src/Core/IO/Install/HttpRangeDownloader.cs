@@ -8,7 +8,8 @@ namespace ZyrMobile.IO;
 /// <param name="useProxy">Go through the proxy that the system is set up for.</param>
 public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
 {
-    public const int StallSeconds = Net.ConnectionTimes.Download;
+    /// <summary>A download of which nothing came for so long is given up.</summary>
+    public const int StallSeconds = 30;
     public const int TextMaxSeconds = 900;
     public const int MaxTextBytes = 64 << 20;
 

@@ -11,7 +11,7 @@ public sealed partial class Storage
     public byte? FirstFreeSlot => FirstFree(0, Capacity);
 
     /// <summary>Where an item goes that was let go over a place: there, else beside it on the page. On a full page the two change places.</summary>
-    public byte PutTarget(byte dropped) => Items.ContainsKey(dropped) ? FreeOnPage(dropped / StorageProtocol.SlotsPerPage) ?? dropped : dropped;
+    public byte PutTarget(byte dropped) => Items.ContainsKey(dropped) ? FreeOnPage(dropped / SlotsPerPage) ?? dropped : dropped;
 
     /// <summary>Where an item goes that was not aimed: on the shown page if it has room; null when the storage is full.</summary>
     public byte? QuickPutTarget(int page) => FreeOnPage(Math.Max(page, 0)) ?? FirstFreeSlot;
@@ -40,7 +40,7 @@ public sealed partial class Storage
 
     static long FullFee(ZyrItem? item) => item?.Ref is { } row ? Math.Max((ushort)1, item.Stack) * (long)row.KeepingFee : 0;
 
-    byte? FreeOnPage(int page) => FirstFree(page * StorageProtocol.SlotsPerPage, Math.Min(Capacity, (page + 1) * StorageProtocol.SlotsPerPage));
+    byte? FreeOnPage(int page) => FirstFree(page * SlotsPerPage, Math.Min(Capacity, (page + 1) * SlotsPerPage));
 
     byte? FirstFree(int from, int end)
     {

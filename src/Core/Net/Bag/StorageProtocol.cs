@@ -7,7 +7,7 @@ namespace ZyrMobile.Net;
 public static class StorageProtocol
 {
     public const ushort DataRequest = 0x703C, DataResponse = 0xB03C, Begin = 0x3047, Data = 0x3049, End = 0x3048;
-    public const int SlotsPerPage = 30;
+    public const int SlotsPerPage = Storage.SlotsPerPage;
     public const ulong MaxGoldMove = 1_000_000_000;
 
     public const byte OpMove = 1, OpPut = 2, OpTake = 3, OpGoldOut = 11, OpGoldIn = 12;

@@ -13,8 +13,8 @@ public static partial class NpcTalk
     /// <summary>The lines of the jobs 1 to 3 follow it.</summary>
     public const byte JobBranch = 224;
 
-    /// <summary>Colours of lines, 0xAARRGGBB: one to choose, one that can't be used, and a note.</summary>
-    public const uint OptionColor = 0xFFEFDAA4, DisabledColor = 0xFFFF4A4A, NoteColor = 0xFFD6FF7E;
+    /// <summary>Colours of lines, 0xAARRGGBB: what is said, one to choose, one that can't be used, and a note.</summary>
+    public const uint SpeechColor = 0xFFFFFFFF, OptionColor = 0xFFEFDAA4, DisabledColor = 0xFFFF4A4A, NoteColor = 0xFFD6FF7E;
 
     /// <summary>What a chosen line does to the talk first.</summary>
     public enum After { Stays, Hides, Closes }

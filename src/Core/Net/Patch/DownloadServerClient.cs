@@ -10,7 +10,7 @@ public sealed class DownloadServerClient : IPatchServer
     static readonly TimeSpan IdentityTimeout = TimeSpan.FromSeconds(ConnectionTimes.Answer);
 
     /// <summary>The longest wait for the next packet while a file arrives.</summary>
-    public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(ConnectionTimes.Download);
+    public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(HttpRangeDownloader.StallSeconds);
     public TimeSpan ConnectTimeout { get; set; } = TimeSpan.FromSeconds(ConnectionTimes.Connect);
 
     public async Task<IPatchConnection> ConnectAsync(string host, ushort port, CancellationToken cancel)

@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 // What stands in the window: the main page, and the pages of teleports and features.
 public sealed partial class ZyrNpcWindow
 {
-    const uint White = 0xFFFFFFFF;
     const string Gap = "  ", SmallGap = " ";
 
     readonly List<byte> options = new(32), dataModes = new(8);
@@ -29,8 +28,8 @@ public sealed partial class ZyrNpcWindow
             return false;
         onSubPage = true;
         view.Clear();
-        view.Add(text, White);
-        view.Add(Gap, White);
+        view.Add(text, NpcTalk.SpeechColor);
+        view.Add(Gap, NpcTalk.SpeechColor);
         var number = 0;
         foreach (var (label, run, color) in entries)
             if (!string.IsNullOrEmpty(label))
@@ -64,13 +63,13 @@ public sealed partial class ZyrNpcWindow
         if (told is { HasTradeProgress: true, TradeState: 0 } && modes.Contains(NpcProtocol.ModeTradeProgress))
         {
             view.Add(NpcTalk.SafeTradeLine(told.TradeDone, told.TradeAllowed, ui.TextLookup), NpcTalk.NoteColor);
-            view.Add(SmallGap, White);
+            view.Add(SmallGap, NpcTalk.SpeechColor);
         }
         if (told != null && modes.Contains(NpcProtocol.ModeXmasEventText))
         {
             view.Clear();
-            view.Add(ui.Text("UIIT_MSG_XMAS_EVENT_SO-OK", ""), White);
-            view.Add(Gap, White);
+            view.Add(ui.Text("UIIT_MSG_XMAS_EVENT_SO-OK", ""), NpcTalk.SpeechColor);
+            view.Add(Gap, NpcTalk.SpeechColor);
         }
         foreach (var line in lines)
             Write(ref number, line);
@@ -98,8 +97,8 @@ public sealed partial class ZyrNpcWindow
     void Greet(ZyrEntity npc)
     {
         view.Clear();
-        view.Add(context.Data?.Shops?.GreetingOf(RowOf(npc)?.CodeName) ?? "", White);
-        view.Add(Gap, White);
+        view.Add(context.Data?.Shops?.GreetingOf(RowOf(npc)?.CodeName) ?? "", NpcTalk.SpeechColor);
+        view.Add(Gap, NpcTalk.SpeechColor);
     }
 
     void WriteTax(ZyrEntity npc)
@@ -108,7 +107,7 @@ public sealed partial class ZyrNpcWindow
             return;
         var name = row.FortressId == told.FortressId ? Name(row.FortressNameStrId) ?? row.FortressNameStrId : null;
         view.Add(NpcTalk.TaxLine(name ?? code, told.TaxRate, ui.TextLookup), NpcTalk.NoteColor);
-        view.Add(SmallGap, White);
+        view.Add(SmallGap, NpcTalk.SpeechColor);
     }
 
     // Each line has its number, also one that shows nothing.
