@@ -139,25 +139,26 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
             recorder.Save(Path.Combine(Directory.CreateDirectory(shots).FullName, "heard.wav"));
     }
 
+    /// <summary>Draws what shows now, where few frames are drawn.</summary>
+    public async Task Draw()
+    {
+        var usual = Host.DrawEvery;
+        Host.DrawEvery = 1;
+        await Frames(1);
+        Host.DrawEvery = usual;
+    }
+
     /// <summary>Keeps a picture of what shows now, where the run keeps pictures.</summary>
     public async Task Picture(string name)
     {
         if (shots == null)
             return;
         // Whoever came into sight since the last drawn frame stands right in the next.
-        var usual = Host.DrawEvery;
-        Host.DrawEvery = 1;
-        await Frames(1);
-        var taken = new TaskCompletionSource();
-        void Take()
-        {
-            Host.Rendered -= Take;
-            Host.DrawEvery = usual;
-            Host.Window.SavePicture(Path.Combine(shots, $"{++pictures:00}-{name}.png"));
-            taken.SetResult();
-        }
+        await Draw();
+        void Take() => Host.Window.SavePicture(Path.Combine(shots, $"{++pictures:00}-{name}.png"));
         Host.Rendered += Take;
-        await taken.Task;
+        await Draw();
+        Host.Rendered -= Take;
         Say($"picture {pictures:00}-{name}.png");
     }
 }

@@ -12,8 +12,8 @@ sealed class SteppedTime
     /// <summary>Seconds that a frame stands for.</summary>
     public const float Step = 1f / 20;
 
-    // Drawing costs most without a graphics card.
-    const int DrawEvery = 60;
+    // Drawing costs most without a graphics card; whoever opens a window draws it.
+    const int DrawEvery = 600;
 
     static readonly TimeSpan Longest = TimeSpan.FromMilliseconds(200);
 

@@ -25,6 +25,9 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
 
     // Steps that brought a control to light, the last one first.
     readonly Dictionary<string, List<string>> ways = before?.ways ?? [];
+
+    // Ways that led nowhere the last time; nobody waits there again.
+    readonly HashSet<(string Step, string Way)> vain = before?.vain ?? [];
     HashSet<string> shown = [];
     int pressed;
 
@@ -113,10 +116,14 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
         foreach (var way in ways.GetValueOrDefault(step, []).ToList())
             if (await Reach(way, tried) && await Do(way))
             {
-                for (var i = 0; i < Patience && Find(step)?.Point == null; i++)
+                for (var i = vain.Contains((step, way)) ? Patience : 0; i < Patience && Find(step)?.Point == null; i++)
                     await player.Frames(1);
                 if (Find(step)?.Point != null)
+                {
+                    vain.Remove((step, way));
                     return true;
+                }
+                vain.Add((step, way));
                 // The others come first the next time.
                 ways[step].Remove(way);
                 ways[step].Add(way);
@@ -135,8 +142,8 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
             return false;
         since.Add(step);
         Note(step);
-        if (watch.Open.Except(open).Any())
-            openings.Add(step);
+        if (watch.Open.Except(open).Any() && openings.Add(step))
+            await player.Draw();
         return true;
     }
 

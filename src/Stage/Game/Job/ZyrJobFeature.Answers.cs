@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // What the league answers, and what the player is told of it.
 public sealed partial class ZyrJobFeature
 {
-    const uint RefusalColor = 0xFFDBC99B;
+    const uint RefusalColor = SystemMessageRules.ColorSystem;
 
     void OnJoined(Packet packet)
     {
