@@ -34,8 +34,14 @@ public sealed class RideJourney : Journey
         await RideTo(player, Vale.BridgeAt, "and onto it");
         await player.Picture("bridge");
         await RideTo(player, Vale.BridgeAt + new Vector3(0, 0, 140), "and over it");
-        await player.Pause(1);
         var horse = VillageSteps.Me.RidingOn!;
+        await player.Until(() => !horse.IsMoving, "the horse stands");
+        var begin = horse.Position;
+        player.Host.Window.Script.Key(Key.Up, true);
+        await player.Until(() => Vector3.Distance(begin, horse.Position) > 40, "it obeys the keys");
+        player.Host.Window.Script.Key(Key.Up, false);
+        await player.Until(() => !horse.IsMoving, "also when they are let go");
+        await player.Pause(0.5);
         await player.Press(Key.Home);
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts");
         await player.Pause(1);

@@ -48,7 +48,7 @@ sealed class EnterAnswers(PracticeServers servers)
     /// <summary>The same with any place.</summary>
     public void Send(ServerClient client, PracticeCharacter who, Position place)
     {
-        client.Doing = null;
+        (client.Doing, who.Rides) = (null, null);
         Village.Leave(client);
         who.Walk.Leap(place);
         who.Sits = false;

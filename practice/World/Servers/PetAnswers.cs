@@ -51,7 +51,7 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
     /// <summary>Somebody came into the world or through a gate: on foot, with all that is his around him.</summary>
     public void Arrive(ServerClient client, PracticeCharacter who)
     {
-        who.Rides = null;
+        who.Rides = null; // he may have left in the saddle
         foreach (var pet in PetsOf(who))
         {
             pet.Walk.Leap(BesideOf(who));

@@ -4,8 +4,8 @@ public static partial class ZyrFrameProbe
 {
     /// <summary>Work that a frame is made of. A part's time includes that of the parts opened within it.</summary>
     /// <remarks>
-    /// Some have no work yet: Compress waits for devices that don't take the textures as they are packed, Rider and
-    /// MonsterRide for saddles.
+    /// Some have no work yet: Compress waits for devices that don't take the textures as they are packed, MonsterRide for
+    /// saddles.
     /// </remarks>
     public enum Part
     {

@@ -111,14 +111,14 @@ public sealed partial class ChatWindow
     bool Send(string line)
     {
         var type = HudRules.ParseInput(line, out var body, out _);
-        if (JobChat.TabOn && line[0] == JobChat.ModeChar)
+        if (JobChat.TabOn && line is [JobChat.ModeChar, ..])
         {
-            if (InJob?.Invoke() == false)
+            (type, body) = (JobChat.Job, line[1..].Trim());
+            if (body.Length > 0 && InJob?.Invoke() == false)
             {
                 SystemLine?.Invoke(JobChat.NoJobText, JobChat.NoJobType);
                 return false;
             }
-            (type, body) = (JobChat.Job, line[1..].Trim());
         }
         if (body.Length == 0 || type == ChatType.All && IsOneTooMany())
             return false;
