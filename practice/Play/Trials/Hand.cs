@@ -70,7 +70,10 @@ sealed class Hand(Player player)
         {
             Scene.Current.First<ZyrCameraRig>()?.TurnToward(one.Position);
             await player.Pause(Rest);
-            if (VillageSteps.SeenAt(one, i % 2 * one.Height552 * 0.4f) is { } place)
+            // A pet may stand before whoever has something to say.
+            if (i > 0 && one.Kind is SpawnKind.Npc or SpawnKind.Portal)
+                WorldSteps.World.Services.Select(one.UniqueId);
+            else if (VillageSteps.SeenAt(one, i % 2 * one.Height552 * 0.4f) is { } place)
                 await player.Tap(place);
             await player.Pause(Walk);
             if (one.Kind is not (SpawnKind.Npc or SpawnKind.Portal) && ZyrNameplates.SelectedUid == one.UniqueId)

@@ -78,6 +78,9 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
     {
         while (waiting.Count > 0)
         {
+            // A box that he knows already may cover what he hasn't pressed yet.
+            if (Here() == null && watch.Open.Count > 0)
+                await player.Press(Key.Escape);
             var step = Here() ?? waiting[^1];
             waiting.Remove(step);
             if (!await Reach(step, new()) && !IsGrey(step))
