@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 /// <summary>Who the client says it is, and the gateway's check of it, as the title screen tells it.</summary>
 public static class ClientIdentification
 {
-    /// <summary>The name with which the client introduces itself. Servers refuse one that they don't know.</summary>
+    /// <summary>The name with which the client introduces itself. Another one parts it from every server that expects this one.</summary>
     public const string ClientName = "ZYR_Client";
 
     public const ushort Opcode = 0xAA4E;
