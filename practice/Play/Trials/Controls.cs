@@ -21,6 +21,9 @@ static partial class Controls
     // Lines of the chat are alike, whatever they say.
     const string Talk = "/Chat panel/";
 
+    // What its rows do depends on the item.
+    const string ItemMenu = "Item menu";
+
     /// <summary>From so many on, brothers are a list of equal ones.</summary>
     const int Many = 6;
 
@@ -48,6 +51,8 @@ static partial class Controls
         if (node.Transform is UiRect rect)
         {
             var (own, isOneOfMany) = NameOf(node);
+            if (node.Parent?.Name == ItemMenu)
+                own = $"{FirstLine(node)} {FirstLine(node.Parent)}";
             (name, kind) = ($"{above}/{own}", $"{kindAbove}/{(isOneOfMany ? Digits().Replace(own, "") : own)}");
             if (way?.StartsWith(name, StringComparison.Ordinal) == false)
                 return;
@@ -121,6 +126,12 @@ static partial class Controls
         return (before == 0 ? node.Name : $"{node.Name}#{before + 1}", alike >= Many);
     }
 
+    static string FirstLine(SceneObject node)
+    {
+        var text = node.GetBelow<Label>()?.Text ?? "";
+        return Digits().Replace(Tags().Replace(text.Split('\n')[0], ""), "").Trim();
+    }
+
     static string Shown(SceneObject node)
     {
         var shown = new List<Graphic>();
@@ -133,4 +144,7 @@ static partial class Controls
 
     [GeneratedRegex("[0-9#]+")]
     private static partial Regex Digits();
+
+    [GeneratedRegex("<[^>]*>")]
+    private static partial Regex Tags();
 }

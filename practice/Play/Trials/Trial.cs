@@ -3,8 +3,8 @@ namespace ZyrMobile.Practice.Play;
 /// <summary>A run in stepped time that fails with everything that went wrong on the way.</summary>
 static class Trial
 {
-    /// <summary>Nobody may leave.</summary>
-    public const string Servers = "LeaveRefusal=0x801";
+    /// <summary>Nobody may leave, and everybody has what opens further windows.</summary>
+    public const string Servers = "LeaveRefusal=0x801, Whistles, Pets, Scrolls";
 
     public static async Task Run(Player player, Func<Watch, Task> go)
     {

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Play;
 /// <param name="before">Whoever has been here and knows the ways.</param>
 sealed class Visitor(Player player, Watch watch, Visitor? before = null)
 {
-    const string Press = "press ";
+    const string Press = "press ", Bag = "key I";
 
     /// <summary>So many ways to a control are remembered, and so many steps are spent on going there.</summary>
     const int Ways = 4, Longest = 12;
@@ -38,6 +38,9 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
         foreach (var kind in VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().OrderDescending())
             waiting.Add($"meet {kind}");
         Note(null);
+        // The last comes first. While one exchanges, nothing in the bag can be used.
+        waiting.Remove(Bag);
+        waiting.Add(Bag);
         await PressWaiting();
         // They may be of use by now.
         waiting.AddRange(grey);
