@@ -6,7 +6,8 @@ namespace ZyrMobile.Net;
 /// </summary>
 public sealed class ReplyWatchdog
 {
-    public static readonly TimeSpan DefaultTimeout = TimeSpan.FromSeconds(ConnectionTimes.Silence);
+    /// <summary>Without any sign of life for so long after a request, the connection counts as lost.</summary>
+    public static readonly TimeSpan DefaultTimeout = TimeSpan.FromSeconds(45);
 
     /// <summary>Checks further apart than this mean that the program itself stood still; the wait starts over.</summary>
     public static readonly TimeSpan StallGap = TimeSpan.FromSeconds(5);

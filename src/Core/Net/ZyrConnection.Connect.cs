@@ -6,9 +6,12 @@ namespace ZyrMobile.Net;
 // Opening a session: IPv4 addresses before IPv6, and translated ones last.
 public sealed partial class ZyrConnection
 {
+    /// <summary>Until a try to connect is given up, over all addresses of its host.</summary>
+    public const double ConnectSeconds = 10;
+
     const int MaxConnectAddresses = 8;
 
-    static readonly TimeSpan DefaultConnectTimeout = TimeSpan.FromSeconds(ConnectionTimes.Connect);
+    static readonly TimeSpan DefaultConnectTimeout = TimeSpan.FromSeconds(ConnectSeconds);
 
     public Task ConnectAsync(CancellationToken cancel = default) => ConnectAsync(DefaultConnectTimeout, cancel);
 

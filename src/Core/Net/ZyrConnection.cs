@@ -21,6 +21,12 @@ public sealed partial class ZyrConnection : IDisposable
     public const int MaxReasonChars = 4096;
     public const int MaxQueuedPackets = 100_000;
 
+    /// <summary>After so much silence from this side the server gets a sign of life.</summary>
+    public const double PingSeconds = 5;
+
+    /// <summary>For one answer of a server, from the gateway to the characters.</summary>
+    public const double AnswerSeconds = 15;
+
     const int ReadBufferSize = 8192;
     const long MaxQueuedBytes = 1 << 28;
 
@@ -42,7 +48,7 @@ public sealed partial class ZyrConnection : IDisposable
     long lastRequest, lastSend, connectedAt; // UTC ticks
     volatile bool identified;
 
-    public ZyrConnection(string host, int port) : this(host, port, ReplyWatchdog.DefaultTimeout, TimeSpan.FromSeconds(ConnectionTimes.Ping))
+    public ZyrConnection(string host, int port) : this(host, port, ReplyWatchdog.DefaultTimeout, TimeSpan.FromSeconds(PingSeconds))
     {
     }
 

@@ -15,7 +15,7 @@ public sealed partial class Security
     bool isServer;
     SecurityFlags options;
     bool started, accepted;
-    string identityName = WireSettings.ClientName;
+    string identityName = ClientIdentification.ClientName;
     byte identityFlag;
     FrameChecks? checks;
 

@@ -15,7 +15,7 @@ namespace KestravaSecurityApi;
 public sealed partial class Security : IDisposable
 {
     /// <summary>The longest payload that is put together from several frames.</summary>
-    public const int MaxMassiveBytes = WireSettings.MaxMassiveBytes;
+    public const int MaxMassiveBytes = Packet.MaxMassiveBytes;
 
     const int SizeLength = 2, HeaderLength = 6;
     internal const ushort SetupOpcode = 0x5000, AcceptOpcode = 0x9000;
@@ -122,7 +122,7 @@ public sealed partial class Security : IDisposable
         if (packet.Massive)
             return FrameMassive(packet.Opcode, payload);
 
-        if (payload.Length > WireSettings.MaxPayload)
+        if (payload.Length > Packet.MaxPayload)
             throw TooLarge();
         var encrypted = packet.Encrypted || !isServer && encipheredOpcodes.Contains(packet.Opcode);
         var frame = new byte[FrameLength(payload.Length, encrypted && options.HasFlag(SecurityFlags.Blowfish))];
@@ -184,7 +184,7 @@ public sealed partial class Security : IDisposable
                 var enciphered = (sizeWord & EncipheredBit) != 0;
                 if (enciphered && !options.HasFlag(SecurityFlags.Blowfish))
                     throw new InvalidDataException("[SecurityAPI::Recv] An enciphered frame arrived, but no cipher was agreed on.");
-                var length = sizeWord & WireSettings.MaxPayload;
+                var length = sizeWord & Packet.MaxPayload;
                 var frame = FrameLength(length, enciphered);
                 if (frame > buffered - start)
                     break;

@@ -8,12 +8,6 @@ namespace KestravaSecurityApi;
 /// </summary>
 static class WireSettings
 {
-    /// <summary>The name with which the client introduces itself.</summary>
-    public const string ClientName = "ZYR_Client";
-
-    /// <summary>The longest payload of one frame, and of a packet that is put together from several.</summary>
-    public const int MaxPayload = 0x7FFF, MaxMassiveBytes = 4_194_304;
-
     // Which low bits of the exchanged values go into each key of the handshake.
     public const uint ExchangeKeyMask = 0x0F, ClientProofMask = 0x1F, ServerProofMask = 0x1F;
     public const byte SessionKeyByte = 0x1D;

@@ -65,7 +65,7 @@ public sealed partial class ZyrGame
         while (IsLive(run))
         {
             // A phone stops a paused program; a minimised desktop program goes on.
-            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ConnectionTimes.BetweenTries)
+            if (!NoNetwork && (!paused || ZyrPlatform.IsDesktop) && clock - probedAt >= ReconnectSchedule.EverySeconds)
             {
                 probedAt = clock;
                 var answers = await ZyrRegions.Answers(info, run.Who.Region);

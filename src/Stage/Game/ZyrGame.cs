@@ -20,7 +20,7 @@ public sealed partial class ZyrGame : Component
     public const float MaxClockStep = 0.25f;
 
     /// <summary>Deadline of each step of a login and of the lobby.</summary>
-    public static readonly TimeSpan AppStepTimeout = TimeSpan.FromSeconds(ConnectionTimes.Answer);
+    public static readonly TimeSpan AppStepTimeout = TimeSpan.FromSeconds(ZyrConnection.AnswerSeconds);
 
     Camera camera = null!;
     UiRect canvas = null!;

@@ -13,6 +13,9 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="clock">Seconds.</param>
 public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnect, Func<double> clock)
 {
+    /// <summary>Without a network, until the player is told: it may be gone for a moment only.</summary>
+    const float OfflineNoticeSeconds = 1;
+
     readonly ReconnectSchedule schedule = new();
     readonly ServerCheck check = new();
 
@@ -51,7 +54,7 @@ public sealed class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> reconnec
             Forget();
             if (notice is { IsServer: true })
                 CloseNotice();
-            if (offlineFor < ConnectionTimes.OfflineNotice)
+            if (offlineFor < OfflineNoticeSeconds)
                 offlineFor += delta;
             else
                 Show(screen, session, box, isServer: false);

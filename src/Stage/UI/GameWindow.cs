@@ -120,7 +120,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
             if ((made.Find(CloseButton) ?? made.Find("Close"))?.Owner.Get<Button>() is { } close)
                 close.Clicked += CloseByPlayer;
             Built(made);
-            KeptWindowPlace.Put(made.Root, KeepsPlace ? GetType().Name : null, strip);
+            SavedWindowPlaces.Put(made.Root, KeepsPlace ? GetType().Name : null, strip);
             host = made.Root.Owner.Add<Host>(host => host.Window = this);
             Window = made;
             return true;

@@ -6,10 +6,8 @@ namespace ZyrMobile.Stage.UI;
 /// A value between two bounds, shown as a thumb on a track between two arrows. It can follow and drive a text list
 /// or a scroll view. Places and lengths are desktop pixels from the bar's top left.
 /// </summary>
-public sealed class PcScrollBar : Component, IPointerDown
+public sealed partial class PcScrollBar : Component, IPointerDown
 {
-    public const float RepeatDelay = 0.4f, RepeatEvery = 0.08f;
-
     const int MaxTrack = 100_000, ThumbSide = 16;
 
     // A tap on the track brings the middle of the thumb there.
@@ -25,7 +23,6 @@ public sealed class PcScrollBar : Component, IPointerDown
     UiRect? thumb;
     Button? less, more;
     PcHoldButton? lessHold, moreHold;
-    double nextRepeat;
     float thumbStart, thumbCross;
     int track = 100;
     PcTextList? list;
@@ -228,21 +225,7 @@ public sealed class PcScrollBar : Component, IPointerDown
         if (followsAnew && BoundScroll.Lives())
             FollowScroll();
         followsAnew = false;
-        var isLess = IsHeld(lessHold, less);
-        if (!isLess && !IsHeld(moreHold, more))
-        {
-            nextRepeat = 0;
-            return;
-        }
-        var now = Clock.UnscaledTime;
-        if (nextRepeat <= 0)
-            nextRepeat = now + RepeatDelay;
-        if (now < nextRepeat)
-            return;
-        nextRepeat = now + RepeatEvery;
-        Changed(Model.StepBy(isLess ? -1 : 1));
-
-        static bool IsHeld(PcHoldButton? hold, Button? button) => hold is { Held: true } && button!.Interactable;
+        RepeatHeldArrow();
     }
 
     protected override void Destroyed()

@@ -1,11 +1,8 @@
 namespace ZyrMobile.Data;
 
-/// <summary>How the banners in the middle of the screen look, and how long.</summary>
+/// <summary>How the banners in the middle of the screen look, and how long they stay.</summary>
 public static partial class NotifyWindow
 {
-    /// <summary>Milliseconds that a line shows, and of these the last ones in which it fades.</summary>
-    public const int ShowMs = 7000, FadeMs = 2000;
-
     /// <summary>Height of a line, in desktop pixels.</summary>
     public const int RowHeight = 14;
     public const int MaxTextLength = 1024;
@@ -15,9 +12,6 @@ public static partial class NotifyWindow
     static readonly Style notice = new(100, 128, 45, 67, "notice"), warning = new(130, 0, 52, 92, "warning"), quest = new(160, 0, 91, 66, "quest");
 
     public static Style StyleOf(NotifyKind kind) => kind switch { NotifyKind.Notice => notice, NotifyKind.Quest => quest, _ => warning };
-
-    /// <summary>How far a line with so many milliseconds left has faded, 0 to 255.</summary>
-    public static int Alpha(int leftMs) => leftMs < 1 ? 0 : leftMs > FadeMs ? Opaque : leftMs * Opaque / FadeMs;
 
     /// <summary>The box is half as opaque as its text.</summary>
     public static int BackgroundAlpha(int alpha) => 1 + Math.Clamp(alpha, 0, Opaque) / 2;

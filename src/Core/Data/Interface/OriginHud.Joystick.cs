@@ -1,15 +1,8 @@
 namespace ZyrMobile.Data;
 
-// The stick that one walks with.
+// Where the stick that one walks with rests, and how it is pushed.
 public static partial class OriginHud
 {
-    public const float JoystickBase = 160, JoystickKnob = 74, JoystickTravel = 66, RideTapRadius = 35;
-
-    /// <summary>How much larger than that the stick is shown.</summary>
-    public const float JoystickScale = 1.3f;
-    public const float StickBase = JoystickBase * JoystickScale, StickKnob = JoystickKnob * JoystickScale;
-    public const float StickTravel = JoystickTravel * JoystickScale, StickRideTapRadius = RideTapRadius * JoystickScale;
-
     /// <summary>Part of its way that the stick must be pushed before he walks.</summary>
     public const float JoystickDeadZone = 0.2f;
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace ZyrMobile.Formats;
 
 /// <summary>
@@ -111,4 +113,13 @@ public static class WindowPlacement
         public float LowEdge(float size) => size <= Band ? BandMin : SafeMin;
         public float HighEdge(float size) => size <= Band ? BandMax - size : Math.Max(SafeMin, SafeMax - size);
     }
+}
+
+/// <summary>The largest shares of the screen's free middle that a window may take before it is scaled down.</summary>
+public readonly record struct WindowFit(float WidthShare, float HeightShare)
+{
+    public bool IsSet => WidthShare > 0 && HeightShare > 0;
+
+    public override string ToString() =>
+        IsSet ? string.Create(CultureInfo.InvariantCulture, $"{WidthShare} × width, {HeightShare} × height") : "no fit";
 }

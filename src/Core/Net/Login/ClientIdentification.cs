@@ -3,9 +3,12 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The gateway's check of the client, as the title screen tells it.</summary>
+/// <summary>Who the client says it is, and the gateway's check of it, as the title screen tells it.</summary>
 public static class ClientIdentification
 {
+    /// <summary>The name with which the client introduces itself. Another one parts it from every server that expects this one.</summary>
+    public const string ClientName = "ZYR_Client";
+
     public const ushort Opcode = 0xAA4E;
     public const string SuccessKey = "BRENX_GATEWAY_MSG_IDENTIFICATION_SUCCESS";
     public const string SuccessText = "Client verification compeleted successfully, you may login now.";

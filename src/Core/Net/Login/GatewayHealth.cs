@@ -12,7 +12,7 @@ public enum GatewayState
 public static class GatewayHealth
 {
     /// <summary>Longest silence of a running connect, and longest time without ever hearing from the server.</summary>
-    public const double StallSeconds = ConnectionTimes.Answer, ConnectCapSeconds = ConnectionTimes.FirstWord;
+    public const double StallSeconds = ZyrConnection.AnswerSeconds, ConnectCapSeconds = 60;
 
     /// <param name="sinceHeard">Seconds; negative when the gateway was never heard from.</param>
     public static GatewayState Judge(

@@ -9,7 +9,7 @@ public static class GatewayProtocol
     public const ushort ShardListRequest = 0x6101, ShardListResponse = 0xA101;
     public const ushort LoginRequest = 0x6102, LoginResponse = 0xA102;
     public const ushort NoticeRequest = 0x6104, NoticeResponse = 0xA104;
-    public const string ClientModule = WireSettings.ClientName;
+    public const string ClientModule = ClientIdentification.ClientName;
 
     const byte Accepted = 1;
 

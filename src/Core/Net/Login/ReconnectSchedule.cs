@@ -3,7 +3,8 @@ namespace ZyrMobile.Net;
 /// <summary>Spaces reconnects: the first at once, the others every few seconds, each a little later by chance.</summary>
 public sealed class ReconnectSchedule
 {
-    public const double EverySeconds = ConnectionTimes.BetweenTries, MaxJitterSeconds = 1;
+    /// <summary>Between two tries to reach a server that is away, and the most that chance adds.</summary>
+    public const double EverySeconds = 2, MaxJitterSeconds = 1;
 
     public int Tries { get; private set; }
 

@@ -5,7 +5,9 @@ public static class ReloginRules
 {
     /// <summary>How long a run of tries lasts, and how long each may wait for a network or a server.</summary>
     public const double WindowSeconds = 120, NetworkWaitSeconds = 300;
-    public const double RefusalWaitSeconds = ConnectionTimes.AfterRefusal;
+
+    /// <summary>Before logging in again where the server has just refused it.</summary>
+    public const double RefusalWaitSeconds = 5;
 
     /// <summary>So many lost sessions in so many seconds are logged in again; then it is the player's turn.</summary>
     public const int MaxRelogins = 3;

@@ -25,7 +25,7 @@ public enum LoginCheckMove
 /// </summary>
 public sealed class ServerCheck
 {
-    public const double EverySeconds = ConnectionTimes.BetweenTries;
+    public const double EverySeconds = ReconnectSchedule.EverySeconds;
 
     // Not a number: at once.
     double nextAt = double.NaN;

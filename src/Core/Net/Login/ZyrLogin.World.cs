@@ -6,7 +6,8 @@ namespace ZyrMobile.Net;
 // Entering the world: from here on it takes the agent's packets itself.
 public sealed partial class ZyrLogin
 {
-    static readonly TimeSpan EntryTimeout = TimeSpan.FromSeconds(ConnectionTimes.WorldEntry);
+    /// <summary>For the way from the characters into the world.</summary>
+    static readonly TimeSpan EntryTimeout = TimeSpan.FromSeconds(30);
 
     /// <summary>Selects a character and reads what the server tells of it.</summary>
     public async Task<MyCharacter> EnterWorldAsync(string name, GameData data)

@@ -43,7 +43,7 @@ public sealed partial class ZyrLogin(ClientInfo info) : IDisposable
 
     /// <summary>For each answer of a server; negative for none.</summary>
     public TimeSpan Timeout { get; set; } = NoDeadline;
-    public TimeSpan PasscodeTimeout { get; set; } = TimeSpan.FromSeconds(ConnectionTimes.Answer);
+    public TimeSpan PasscodeTimeout { get; set; } = TimeSpan.FromSeconds(ZyrConnection.AnswerSeconds);
 
     /// <summary>The division to connect to; outside the list, all of them in order.</summary>
     public int Region { get; set; } = -1;

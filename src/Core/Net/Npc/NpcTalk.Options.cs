@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-// What an NPC offers, in which order and colours. An option is a line of the talk; the server names services by other numbers.
+// What an NPC offers, in which order. An option is a line of the talk; the server names services by other numbers.
 public static partial class NpcTalk
 {
     public const byte End = 0, Store = 1, Storage = 3, Talk = 4, ReturnPoint = 9, Teleport = 10, SkillRecover = 12, StatRecover = 13,
@@ -12,9 +12,6 @@ public static partial class NpcTalk
 
     /// <summary>The lines of the jobs 1 to 3 follow it.</summary>
     public const byte JobBranch = 224;
-
-    /// <summary>Colours of lines, 0xAARRGGBB: what is said, one to choose, one that can't be used, and a note.</summary>
-    public const uint SpeechColor = 0xFFFFFFFF, OptionColor = 0xFFEFDAA4, DisabledColor = 0xFFFF4A4A, NoteColor = 0xFFD6FF7E;
 
     /// <summary>What a chosen line does to the talk first.</summary>
     public enum After { Stays, Hides, Closes }
@@ -101,13 +98,6 @@ public static partial class NpcTalk
         GuildHistory => "UIIT_STT_GUILD_GP_HISTORY",
         _ => null,
     };
-
-    /// <summary>0xAARRGGBB; some services need a guild of a higher level.</summary>
-    public static uint ColorOf(byte option, TalkContext? context)
-    {
-        var level = option switch { GuildSoldierOption => GuildProtocol.SoldierLevel, GuildStorage => GuildProtocol.StorageLevel, _ => 0 };
-        return (context?.GuildLevel ?? 0) < level ? DisabledColor : OptionColor;
-    }
 
     public static After AfterOption(byte option) => option switch
     {

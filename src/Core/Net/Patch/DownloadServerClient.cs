@@ -7,11 +7,11 @@ namespace ZyrMobile.Net;
 /// <summary>Fetches changed game files from the download server that the gateway names.</summary>
 public sealed class DownloadServerClient : IPatchServer
 {
-    static readonly TimeSpan IdentityTimeout = TimeSpan.FromSeconds(ConnectionTimes.Answer);
+    static readonly TimeSpan IdentityTimeout = TimeSpan.FromSeconds(ZyrConnection.AnswerSeconds);
 
     /// <summary>The longest wait for the next packet while a file arrives.</summary>
     public TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(HttpRangeDownloader.StallSeconds);
-    public TimeSpan ConnectTimeout { get; set; } = TimeSpan.FromSeconds(ConnectionTimes.Connect);
+    public TimeSpan ConnectTimeout { get; set; } = TimeSpan.FromSeconds(ZyrConnection.ConnectSeconds);
 
     public async Task<IPatchConnection> ConnectAsync(string host, ushort port, CancellationToken cancel)
     {

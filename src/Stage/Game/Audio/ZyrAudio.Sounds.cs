@@ -5,13 +5,6 @@ namespace ZyrMobile.Stage.Game.Audio;
 // Voices play once, loops again and again. Their files are read when they are first wanted.
 public sealed partial class ZyrAudio
 {
-    public const int MaxVoices = 32, MaxClips = 128, MaxPending = 32, MaxLoads = 4, MaxMissing = 1024, MaxLoops = 16;
-
-    /// <summary>Real seconds; a sound that comes later belongs to nothing any more.</summary>
-    public const float PendingSeconds = 0.25f;
-
-    const int MaxFileBytes = 32 << 20, MaxClipBytes = 96 << 20;
-
     readonly List<Voice> voices = new(MaxVoices);
     readonly LoopVoice[] loops = new LoopVoice[MaxLoops];
     readonly Dictionary<string, Clip> clips = new(StringComparer.OrdinalIgnoreCase);

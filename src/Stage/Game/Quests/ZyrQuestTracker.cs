@@ -9,6 +9,9 @@ public sealed class ZyrQuestTracker
     public const int MaxTracked = 3;
     public const string ControlFile = "questminilist.2dt";
 
+    /// <summary>Colours of a task to do and of one that is done, 0xAARRGGBB; the window of all quests has the same.</summary>
+    internal const uint ToDoColor = 0xFFEFDAA4, DoneColor = 0xFFFF9C68;
+
     // Below the letters of the last line.
     const int FreeBelow = 4;
     const int TaskPitch = 22, MaxTaskLines = 8, ScreenWidth = 1024;
@@ -79,6 +82,11 @@ public sealed class ZyrQuestTracker
 
     public void Destroy() => Root.Owner.Destroy();
 
+    internal static Vector4 ColorOf(QuestTask task) => HudKit.Argb(task.InProgress ? ToDoColor : DoneColor);
+
+    internal static string StateOf(WindowContext context, QuestTask task) =>
+        task.InProgress ? context.Say("UIIT_STT_QUEST_ING", "On") : context.Say("UIIT_STT_QUEST_END", "Done");
+
     sealed class Slot
     {
         readonly ZyrQuestTracker tracker;
@@ -124,8 +132,8 @@ public sealed class ZyrQuestTracker
                 if (i >= count)
                     continue;
                 var task = shown[i];
-                tasks[i].Text = $"[{QuestTaskLook.State(tracker.context, task)}] {QuestProtocol.TaskText(task, tracker.feature.TextOf)}";
-                tasks[i].Color = HudKit.Argb(task.InProgress ? QuestTaskLook.Beige : QuestTaskLook.DoneOrange);
+                tasks[i].Text = $"[{StateOf(tracker.context, task)}] {QuestProtocol.TaskText(task, tracker.feature.TextOf)}";
+                tasks[i].Color = ColorOf(task);
             }
             var height = count * TaskPitch + BaseHeight;
             rect.AnchoredPosition = rect.AnchoredPosition with { Y = -MathF.Round(top * tracker.context.Scale) };

@@ -38,6 +38,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     protected override void Redraw(PcWindow window)
     {
         rows.Clear();
+        // In the order in which the server told of them.
         foreach (var quest in feature.Book.Active)
         {
             if (rows.Count < MaxRows)
@@ -140,11 +141,11 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         void ShowTask(QuestTask task)
         {
             CommunityUi.Show(clock?.Rect, false);
-            var color = HudKit.Argb(task.InProgress ? QuestTaskLook.Beige : QuestTaskLook.DoneOrange);
+            var color = ZyrQuestTracker.ColorOf(task);
             if (title != null)
                 (title.Text, title.Color) = (QuestProtocol.TaskText(task, window.Feature.TextOf), color);
             if (status != null)
-                (status.Text, status.Color) = (QuestTaskLook.State(window.Context, task), color);
+                (status.Text, status.Color) = (ZyrQuestTracker.StateOf(window.Context, task), color);
         }
 
         /// <summary>The button that leads there stands left of that for the map, as far as that is from the next one.</summary>

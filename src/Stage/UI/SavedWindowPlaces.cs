@@ -3,7 +3,7 @@ using System.Globalization;
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>Opens windows where the player left them, also in an earlier run.</summary>
-static class KeptWindowPlace
+static class SavedWindowPlaces
 {
     /// <summary>Before a window's name in the preferences.</summary>
     const string Prefix = "window.";
