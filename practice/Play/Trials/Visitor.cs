@@ -42,9 +42,10 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
         waiting.Remove(Bag);
         waiting.Add(Bag);
         await PressWaiting();
-        // They may be of use by now.
-        waiting.AddRange(grey);
+        // They may be of use by now, and further ways are known.
+        waiting.AddRange(grey.Concat(missed));
         grey.Clear();
+        missed.Clear();
         await PressWaiting();
 
         missed.RemoveAll(step => Controls.HasParts(step, names));
