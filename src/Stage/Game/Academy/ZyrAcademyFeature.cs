@@ -59,6 +59,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     {
         if (NoAcademy.AcademyPageOpens)
             World.MainPopup?.TogglePage(MainPopupPages.Academy);
+        ZyrGameGuideFeature.AcademyWindowShown();
     }
 
     public void ToggleMatching()
@@ -264,6 +265,12 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 
     void Refuse(ushort code) => World.Notice(AcademyProtocol.ErrorMessage(code, key => World.Text(key, "")));
 
+    void OpenFromIcon()
+    {
+        ZyrGameGuideFeature.Trigger(EventGuideTable.KindOther, EventGuideTable.OtherGuardianIcon);
+        OpenMatching();
+    }
+
     /// <summary>Shows beginners without an academy the way to one, and nobody else.</summary>
     void GuideBeginner()
     {
@@ -271,7 +278,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
             return;
         if (!NoAcademy.GuardianGuideShown(MyLevel, Academy.Exists))
             guides.Remove(GuardianGuide);
-        else if (!guides.Has(GuardianGuide) && guides.Add(GuardianGuide, @"icon\etc\wintereventguide_1.ddj", @"icon\etc\wintereventguide_2.ddj", OpenMatching))
+        else if (!guides.Has(GuardianGuide) && guides.Add(GuardianGuide, @"icon\etc\wintereventguide_1.ddj", @"icon\etc\wintereventguide_2.ddj", OpenFromIcon))
             Audio.ZyrAudio.PlayUi(InterfaceSounds.Quest);
     }
 }

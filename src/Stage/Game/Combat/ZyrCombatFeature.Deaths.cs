@@ -158,7 +158,10 @@ public sealed partial class ZyrCombatFeature
         if (mode is CombatProtocol.RiseInTown or CombatProtocol.RiseHere)
             World.Send(CombatProtocol.ResurrectRequest(mode));
         if (mode == CombatProtocol.RiseInTown)
+        {
+            ZyrGameGuideFeature.SetDiedMode(true);
             ZyrPagesFeature.RebirthBoxFirstButton();
+        }
         if (World.Player is { Dead: true })
             rebirthBoxAt = Clock.Real + RebirthBoxAgainSeconds;
     }
