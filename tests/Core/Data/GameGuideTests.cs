@@ -1,3 +1,6 @@
+using KestravaSecurityApi;
+using ZyrMobile.Tests.Core.Net;
+
 namespace ZyrMobile.Tests.Core.Data;
 
 public sealed class GameGuideTests
@@ -92,7 +95,7 @@ public sealed class GameGuideTests
         Assert.False(GuideRules.ReadEventGuideResponse(Answer(2, 5, 0), out _, out var error));
         Assert.Equal((0UL, 5), (bits, error));
 
-        static Packet Answer(params byte[] body) => new(GuideRules.EventGuideResponse, false, false, body);
+        static Packet Answer(params byte[] body) => Received.Of(GuideRules.EventGuideResponse, body);
     }
 
     [Fact]
