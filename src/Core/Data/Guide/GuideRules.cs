@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
@@ -14,7 +15,6 @@ public static class GuideRules
     const int LevelsAhead = 10;
     const string OwnLevelPrefix = "QSP";
     const byte Success = 1;
-    const int MaxEvents = 64;
 
     public static readonly IReadOnlyList<string> OwnLevelQuests =
     [
@@ -38,7 +38,7 @@ public static class GuideRules
     /// <summary>Whether the player has the page that a moment of play unlocks.</summary>
     /// <param name="id">The row of the guide.</param>
     public static bool EventUnlocked(ulong mask, uint id) =>
-        id is > GameGuideData.EventBase and <= GameGuideData.EventBase + MaxEvents && (mask & EventGuideTable.MaskOf(id)) != 0;
+        id is > GameGuideData.EventBase and < GameGuideData.QuestBase && EventGuideAlarm.PageUnlocked(mask, (int)(id - GameGuideData.EventBase));
 
     /// <param name="bits">The pages that the server unlocks.</param>
     public static bool ReadEventGuideResponse(Packet? packet, out ulong bits, out ushort error)

@@ -128,7 +128,7 @@ public sealed partial class ZyrCombatFeature
                 deathEffects.RemoveAt(i);
                 ShowDeathEffect(World.Find(uid), info);
             }
-        if (Clock.Real < rebirthBoxAt)
+        if (Clock.Real < rebirthBoxAt || ZyrTimerWindowsFeature.CountdownUp)
             return;
         rebirthBoxAt = double.PositiveInfinity;
         if (World.Player is { Dead: true })
@@ -161,6 +161,7 @@ public sealed partial class ZyrCombatFeature
         {
             ZyrGameGuideFeature.SetDiedMode(true);
             ZyrPagesFeature.RebirthBoxFirstButton();
+            ZyrTimerWindowsFeature.RebirthBoxFirstButton();
         }
         if (World.Player is { Dead: true })
             rebirthBoxAt = Clock.Real + RebirthBoxAgainSeconds;

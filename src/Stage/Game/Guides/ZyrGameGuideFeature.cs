@@ -15,9 +15,6 @@ public sealed partial class ZyrGameGuideFeature(Func<ZyrQuestFeature?> quests) :
     /// <summary>Most moments that wait for the table.</summary>
     public const int MaxPending = 320;
 
-    const int AlarmPeriodMs = 500;
-    const string AlarmPicture = @"icon\etc\eventguide_1.ddj", AlarmGlow = @"icon\etc\eventguide_2.ddj";
-
     static ZyrGameGuideFeature? current;
 
     /// <summary>The player died and let himself be brought to town.</summary>
@@ -111,14 +108,14 @@ public sealed partial class ZyrGameGuideFeature(Func<ZyrQuestFeature?> quests) :
         if (!GuideRules.ReadEventGuideResponse(packet, out var bits, out _) || bits == 0)
             return;
         unlocked |= bits;
-        // The highest is the newest.
-        var page = BitOperations.Log2(bits) + 1;
+        var page = EventGuideAlarm.PageOf(bits);
         if (ZyrOptions.Get(OptionSet.GameIndex.OpenGuide))
             OpenEventGuide(page);
         else if (World.AlarmGuides is { } alarms)
         {
             var wasHidden = alarms.Has(AlarmGuideIds.EventGuide) && !alarms.IsShown(AlarmGuideIds.EventGuide);
-            if (alarms.Add(AlarmGuideIds.EventGuide, AlarmPicture, AlarmGlow, () => OpenAlarm(page), AlarmPeriodMs) && wasHidden)
+            var (picture, glow) = AlarmGuidePictures.EventGuide;
+            if (alarms.Add(AlarmGuideIds.EventGuide, picture, glow, () => OpenAlarm(page)) && wasHidden)
             {
                 ZyrAudio.PlayUi(InterfaceSounds.Quest);
                 alarms.SetShown(AlarmGuideIds.EventGuide, true);
