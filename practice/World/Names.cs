@@ -185,7 +185,7 @@ public static class Names
     public static class Models
     {
         public const string Man = "res\\char\\man.bsr", Woman = "res\\char\\woman.bsr";
-        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr";
+        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr";
         public const string Smith = "res\\npc\\smith.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";

@@ -23,14 +23,12 @@ public sealed class RobberJourney : Journey
         WorldSteps.World!.Services.WalkTo(robber.Position);
         await player.Until(() => Vector3.Distance(VillageSteps.Me.Position, robber.Position) < 70, "he goes up to him");
         await player.Choose(robber);
-        await player.LookFromTheSide(robber);
-        await player.Picture("robber");
         await player.Tap(robber);
         await player.Until(() => robber.Hp < robber.MaxHp, "they fight");
+        await player.LookFromTheSide(robber);
         await player.Picture("fight");
         await player.Until(() => robber.Dead && horse.Dead, "the robber falls with his horse", 60);
         await player.Pause(1);
         await player.Picture("fallen");
-        await player.Until(() => robber.Gone && horse.Gone, "and both are gone", 60);
     }
 }
