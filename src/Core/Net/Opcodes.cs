@@ -510,7 +510,8 @@ public static class Opcodes
         (SystemLines.SafeTrade, "safe trade", In),
         (SystemLines.AcademyBuffTime, "academy buff's time", In),
         (SystemLines.AcademyBuff, "academy buff", In),
-        (SystemLines.ServerEvent, "server's missions", In),
+        (ServerEventProtocol.Update, "server event", In),
+        (ReputationIconProtocol.Icon, "reputation icon", In),
 
         // Weather
         (WeatherProtocol.Weather, "weather", In),

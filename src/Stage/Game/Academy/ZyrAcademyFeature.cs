@@ -9,7 +9,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrAcademyFeature : WorldFeature
 {
     const string PageMenu = "#99", MatchMenu = "#102";
-    const int GuardianGuide = 30006;
     const ushort NothingWritten = 0x6817;
 
     readonly List<MatchEntry> board = new(16);
@@ -228,7 +227,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     protected override void Detached()
     {
         World.AcademySource = null;
-        World.AlarmGuides?.Remove(GuardianGuide);
+        World.AlarmGuides?.Remove(AlarmGuideIds.EventGuideSecond);
         match?.Dispose();
         honor?.Dispose();
         page?.Destroy();
@@ -269,9 +268,10 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     {
         if (World.AlarmGuides is not { } guides)
             return;
+        var (picture, glow) = AlarmGuidePictures.EventGuideSecond;
         if (!NoAcademy.GuardianGuideShown(MyLevel, Academy.Exists))
-            guides.Remove(GuardianGuide);
-        else if (!guides.Has(GuardianGuide) && guides.Add(GuardianGuide, @"icon\etc\wintereventguide_1.ddj", @"icon\etc\wintereventguide_2.ddj", OpenMatching))
+            guides.Remove(AlarmGuideIds.EventGuideSecond);
+        else if (!guides.Has(AlarmGuideIds.EventGuideSecond) && guides.Add(AlarmGuideIds.EventGuideSecond, picture, glow, OpenMatching))
             Audio.ZyrAudio.PlayUi(InterfaceSounds.Quest);
     }
 }

@@ -124,7 +124,7 @@ public sealed partial class ZyrCombatFeature
                 deathEffects.RemoveAt(i);
                 ShowDeathEffect(World.Find(uid), info);
             }
-        if (Clock.Real < rebirthBoxAt)
+        if (Clock.Real < rebirthBoxAt || ZyrTimerWindowsFeature.CountdownUp)
             return;
         rebirthBoxAt = double.PositiveInfinity;
         if (World.Player is { Dead: true })
@@ -154,7 +154,10 @@ public sealed partial class ZyrCombatFeature
         if (mode is CombatProtocol.RiseInTown or CombatProtocol.RiseHere)
             World.Send(CombatProtocol.ResurrectRequest(mode));
         if (mode == CombatProtocol.RiseInTown)
+        {
             ZyrPagesFeature.RebirthBoxFirstButton();
+            ZyrTimerWindowsFeature.RebirthBoxFirstButton();
+        }
         if (World.Player is { Dead: true })
             rebirthBoxAt = Clock.Real + RebirthBoxAgainSeconds;
     }

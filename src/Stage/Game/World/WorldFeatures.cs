@@ -59,7 +59,7 @@ public static class WorldFeatures
         // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
         made => new ZyrQuestAlarmFeature(made.Find<ZyrQuestFeature>),
         // 24 ZyrAlarmIconsFeature: server event icons and alarms
-        null,
+        static _ => new ZyrAlarmIconsFeature(),
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
         static _ => new ZyrPartyFeature(),
         // 26 ZyrQuickStateFeature: quick state boxes above entities
@@ -155,7 +155,7 @@ public static class WorldFeatures
         // 69 ZyrWeatherEventFeature: weather events
         static _ => new ZyrWeatherEventFeature(),
         // 70 ZyrTimerWindowsFeature: countdown windows
-        null,
+        static _ => new ZyrTimerWindowsFeature(),
         // 71 ZyrArenaFeature: the battle arena
         null,
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
