@@ -5,7 +5,7 @@ static partial class CaravanLayout
 {
     const string Bars = @"interface\\ifcommon\\com_";
 
-    static string PetFrame() => new Section("Create").Add("GDR_COS_GROUND", 1, "CIFNormalTile", 16, 68, 323, 306, White, picture: Ground).ToString();
+    static string PetFrame() => new Section("Create").Add("GDR_COS_GROUND", 1, "CIFNormalTile", 16, 40, 323, 334, White, picture: Ground).ToString();
 
     static string PetInfo()
     {
@@ -22,13 +22,13 @@ static partial class CaravanLayout
         Bar("HP", "UIIT_STT_COS_HEALTH", 108, 10, @"interface\\playerinfo\\pi_gauge_hp.ddj");
         Bar("HGP", "UIIT_STT_COS_HUNGER", 134, 20, Bars + "green_grad_gage.ddj");
         Bar("EXP", "UIIT_STT_EXP", 160, 30, Bars + "orange_grad_gage.ddj");
-        Value("LEVEL", "UIIT_STT_LEVEL", left, 204, 40);
-        Value("PHYATT", "UIIT_STT_PHY_ATTACK", left, 238, 42);
-        Value("MAGATT", "UIIT_STT_MAG_ATTACK", right, 238, 44);
-        Value("PHYDEF", "UIIT_STT_PHY_DEFENSE", left, 272, 46);
-        Value("MAGDEF", "UIIT_STT_MAG_DEFENSE", right, 272, 48);
-        Value("HIT", "UIIT_STT_HIT_RATIO", left, 306, 50);
-        Value("PARRY", "UIIT_STT_PARRY_RATIO", right, 306, 52);
+        Value("LEVEL", "UIIT_STT_LEVEL", left, 208, 40);
+        Value("PHYATT", "UIIT_STT_PHY_ATTACK", left, 246, 42);
+        Value("MAGATT", "UIIT_STT_MAG_ATTACK", right, 246, 44);
+        Value("PHYDEF", "UIIT_STT_PHY_DEFENSE", left, 284, 46);
+        Value("MAGDEF", "UIIT_STT_MAG_DEFENSE", right, 284, 48);
+        Value("HIT", "UIIT_STT_HIT_RATIO", left, 322, 50);
+        Value("PARRY", "UIIT_STT_PARRY_RATIO", right, 322, 52);
         return text.Add(info + "WELL", 7, "CIFFrame", 20, 190, 315, 178, White, picture: Well).ToString();
 
         void Bar(string name, string key, int y, int id, string picture) => text
