@@ -155,6 +155,7 @@ public sealed partial class ZyrCombatFeature
             World.Send(CombatProtocol.ResurrectRequest(mode));
         if (mode == CombatProtocol.RiseInTown)
         {
+            ZyrGameGuideFeature.SetDiedMode(true);
             ZyrPagesFeature.RebirthBoxFirstButton();
             ZyrTimerWindowsFeature.RebirthBoxFirstButton();
         }

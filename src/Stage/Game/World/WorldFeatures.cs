@@ -124,9 +124,9 @@ public static class WorldFeatures
         // 54 ZyrSystemFeature: the system menu, logout and restart
         static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
-        null,
+        made => new ZyrGameGuideFeature(made.Find<ZyrQuestFeature>),
         // 56 ZyrMessageTipFeature: message tips
-        null,
+        static _ => new ZyrMessageTipFeature(),
         // 57 ZyrNoticeFeature: notices
         made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true, made.Find<ZyrTextNotificationFeature>),
         // 58 ZyrTextNotificationFeature: centre text notifications
