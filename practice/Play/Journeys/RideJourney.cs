@@ -50,7 +50,7 @@ public sealed class RideJourney : Journey
         await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
     }
 
-    static async Task Call(Player player, uint item, uint kind)
+    internal static async Task Call(Player player, uint item, uint kind)
     {
         var bag = World.Inventory!;
         await player.Press(Key.I);

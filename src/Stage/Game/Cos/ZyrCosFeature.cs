@@ -19,9 +19,6 @@ public sealed partial class ZyrCosFeature : WorldFeature
     /// <summary>The cart that carries his trade goods.</summary>
     public CosInfo? Transport => Roster.First(CosKind.Transport);
 
-    /// <summary>A pet is on its way to this drop.</summary>
-    public bool ItemClaimed(uint itemUid) => false;
-
     public bool IsMine(uint uid) => Find(uid) != null;
 
     /// <summary>A pet or vehicle of the player.</summary>
@@ -57,6 +54,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
             if (pet.RememberedTarget != 0)
                 ForgetTarget(pet);
         }
+        SendPickers();
+        TickTimes();
     }
 
     protected override void Attached()
@@ -78,6 +77,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Observe(PkRules.State, OnState);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
         AttachRides();
+        AttachPicks();
+        AttachJobs();
         if (World.Windows() is { } windows)
             Window = new(windows, Roster);
     }
@@ -85,6 +86,9 @@ public sealed partial class ZyrCosFeature : WorldFeature
     protected override void Detached()
     {
         DetachRides();
+        ClearPicks();
+        timedJobs.Clear();
+        TimedJobStarted = null;
         Window?.Dispose();
         (Window, PetAttackTest) = (null, null);
         Roster.Clear();
@@ -129,8 +133,13 @@ public sealed partial class ZyrCosFeature : WorldFeature
             return;
         if (update is { Type: CosChange.Exp, ExpChange: not 0 })
             TellExp(update.ExpChange);
-        if (update.Type == CosChange.Gone && RidingUid == pet.UniqueId)
-            SetRide(World.Me?.UniqueId ?? 0, 0);
+        if (update.Type == CosChange.Gone)
+        {
+            ForgetPicker(pet.UniqueId);
+            timedJobs.Remove(pet.UniqueId);
+            if (RidingUid == pet.UniqueId)
+                SetRide(World.Me?.UniqueId ?? 0, 0);
+        }
         Roster.Apply(update, data);
         if (update.Type == CosChange.Name)
         {
@@ -154,6 +163,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
     {
         if (Roster.Count == 0 || World.Data is not { } data || CosProtocol.ReadItemAction(packet, data) is not { } action)
             return;
+        OnPicked(action);
         if (Roster.Apply(action, World.Inventory, (tab, place) => World.NpcWindow?.Good(tab, place)) && CosProtocol.ReachesBag(action))
             World.Inventory?.NotifyChanged();
     }
