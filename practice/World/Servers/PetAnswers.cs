@@ -153,8 +153,8 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 break;
             case CosProtocol.PickupCommand when pet is Piglet piglet:
                 var wanted = request.ReadUInt32();
-                if (village.Find(wanted) is Drop prey)
-                    piglet.Prey = prey;
+                if (village.Find(wanted) is Drop found)
+                    piglet.Prey = found;
                 else
                     TellFetched(client, piglet, wanted, InvalidTarget);
                 return; // the answer comes when it is there

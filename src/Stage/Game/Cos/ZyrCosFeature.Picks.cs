@@ -123,7 +123,7 @@ public sealed partial class ZyrCosFeature
 
     void OnPicked(CosItemAction action)
     {
-        if (action.Op is InventoryProtocol.OpPetPickUp or InventoryProtocol.OpPickUpFor)
+        if (action.IsPickUp)
             picker.Answer(action.CosUid, success: true, 0, 0);
     }
 
