@@ -11,10 +11,11 @@ public sealed class GatherJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await RideJourney.Call(player, Names.Objects.Acorns, Names.Objects.Piglet);
+        await player.Call(Names.Objects.Acorns, Names.Objects.Piglet);
         var (world, piglet, prey) = (WorldSteps.World!.Services, VillageSteps.Nearest(Names.Objects.Piglet)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
         var pets = WorldSteps.World!.Feature<ZyrCosFeature>()!;
-        world.Attack(prey.UniqueId);
+        world.Select(prey.UniqueId);
+        await player.Until(() => world.Target == prey && world.Attack(prey.UniqueId), "he falls upon a wolf");
         await player.Until(() => prey.Gone || prey.Dead, "a wolf falls");
         await player.Until(() => world.Entities.Any(thing => pets.ItemClaimed(thing.UniqueId)), "the piglet runs for what it left");
         await player.LookFromTheSide(piglet);

@@ -26,6 +26,11 @@ public sealed partial class ZyrCosFeature
 
     void AttachJobs()
     {
+        if (Window is { } window)
+        {
+            window.RentTime = pet => CosRent.Counts(ScrollOf(pet)) ? CosRent.Text(ScrollOf(pet)!.UseTimeLeftMs, Words) : null;
+            window.InventoryTime = pet => TimedJobsOf(pet)?.TryGet(CosTimedJobs.InventoryJob, out var job) == true ? CosTimedJobs.RowTime(job.Seconds, Words) : null;
+        }
         Listen(() => World.TeleportStarted += timedJobs.Clear, () => World.TeleportStarted -= timedJobs.Clear);
         On(CosTimedJobs.Started, packet =>
         {
@@ -52,6 +57,9 @@ public sealed partial class ZyrCosFeature
         });
     }
 
+    ZyrItem? ScrollOf(CosInfo pet) => World.Inventory?.FindCosScroll(pet.UniqueId);
+    string? Words(string key) => World.Text(key, "");
+
     CosTimedJobs? JobsInView(uint uid) => World.Find(uid) != null && Roster.Get(uid) is { } pet ? TimedJobsOf(pet) : null;
 
     void TickTimes()
@@ -68,10 +76,18 @@ public sealed partial class ZyrCosFeature
 
         if (World.Inventory is not { } bag)
             return;
-        var expired = false;
+        var (expired, minuteLess) = (false, false);
         foreach (var item in bag.Slots.Values)
-            expired |= CosRent.Tick(item, Clock.Real) == 0;
+        {
+            const int minute = 60_000;
+            var before = item.UseTimeLeftMs;
+            var left = CosRent.Tick(item, Clock.Real);
+            expired |= left == 0;
+            minuteLess |= left >= 0 && left / minute != before / minute;
+        }
         if (expired)
             bag.NotifyChanged();
+        if (minuteLess || expired)
+            Roster.NotifyChanged(); // the pet's window shows it
     }
 }

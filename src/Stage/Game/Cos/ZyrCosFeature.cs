@@ -11,7 +11,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
 
     public CosRoster Roster { get; } = new();
 
-    /// <summary>What a pet carries; null without an interface.</summary>
+    /// <summary>Tells all about the selected one; null without an interface.</summary>
     public ZyrCosWindow? Window { get; private set; }
 
     public CosInfo? Selected => Roster.Selected;
@@ -77,10 +77,9 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Observe(PkRules.State, OnState);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
         AttachRides();
+        Window = MakeWindow();
         AttachPicks();
         AttachJobs();
-        if (World.Windows() is { } windows)
-            Window = new(windows, Roster);
     }
 
     protected override void Detached()
@@ -89,8 +88,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
         ClearPicks();
         timedJobs.Clear();
         TimedJobStarted = null;
-        Window?.Dispose();
-        (Window, PetAttackTest) = (null, null);
+        DisposeWindow();
+        PetAttackTest = null;
         Roster.Clear();
     }
 
