@@ -26,7 +26,7 @@ public sealed class RideJourney : Journey
         await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
 
         await Call(player, Names.Objects.Bridle, Names.Objects.Horse);
-        await player.Press(Key.Home);
+        await player.Tap("Pet Ride");
         await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he sits on his horse");
         await player.Pause(0.7);
         await player.Picture("mounted");

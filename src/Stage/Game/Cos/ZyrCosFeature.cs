@@ -57,6 +57,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
             if (pet.RememberedTarget != 0)
                 ForgetTarget(pet);
         }
+        TickHud();
     }
 
     protected override void Attached()
@@ -80,11 +81,13 @@ public sealed partial class ZyrCosFeature : WorldFeature
         AttachRides();
         if (World.Windows() is { } windows)
             Window = new(windows, Roster);
+        AttachHud();
     }
 
     protected override void Detached()
     {
         DetachRides();
+        DetachHud();
         Window?.Dispose();
         (Window, PetAttackTest) = (null, null);
         Roster.Clear();
