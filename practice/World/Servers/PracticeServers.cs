@@ -87,6 +87,7 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
+        GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
@@ -236,6 +237,8 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
+        if (Switches.Beginners)
+            character.GuidePages = 0;
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

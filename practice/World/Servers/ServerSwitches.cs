@@ -71,6 +71,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody is old and rich enough to found an academy.</summary>
     public bool Veterans { get; set; }
 
+    /// <summary>Nobody has read anything in the guide yet.</summary>
+    public bool Beginners { get; set; }
+
     /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>
     public bool Rage { get; set; }
     public byte RageSeconds { get; set; } = 60;

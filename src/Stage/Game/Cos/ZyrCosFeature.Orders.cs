@@ -145,7 +145,7 @@ public sealed partial class ZyrCosFeature
     {
         if (Roster.Count == 0 || targetUid == 0 || World.Data is not { } data || data.Skills?.Get(skillId) is not { } skill)
             return;
-        var isAttack = data.Effects.AniSetFor(skill.CodeName, skill.GroupCode, World.Player?.Model?.WeaponGroup) is { AttackSkill: true };
+        var isAttack = data.Effects.AniSetFor(skill.CodeName, skill.GroupCode, CombatPresenter.AniGroup(World.Player?.Model)) is { AttackSkill: true };
         foreach (var pet in CosAssist.Senders(Roster.All, isAttack, targetUid, World.Find(targetUid) != null, StatesOf))
             SendToAttack(pet, targetUid);
     }
