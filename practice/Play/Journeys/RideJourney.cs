@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class RideJourney : Journey
 {
     public override string Name => "ride";
-    public override string Shows => "lets a tame wolf fight, then calls a horse, rides it over the bridge and sends it away";
+    public override string Shows => "looks at a tame wolf and lets it fight, then calls a horse, rides it over the bridge and sends it away";
     public override string Servers => "Pets, Wolves=1";
 
     static WorldServices World => WorldSteps.World!.Services;
@@ -14,6 +14,11 @@ public sealed class RideJourney : Journey
     {
         await player.ToVillage();
         await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
+        await player.Press(Key.Insert);
+        await player.See("GDR_COS_INFO_NAME_BTN");
+        await player.Pause(0.3);
+        await player.Picture("wolf");
+        await player.Press(Key.Insert);
         var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
         World.Select(prey.UniqueId);
         await player.Until(() => World.Target == prey, "a hill wolf is chosen");

@@ -23,6 +23,7 @@ public sealed class PracticeServers : IDisposable
     readonly EnterAnswers enter;
     readonly Skies skies;
     readonly News news;
+    readonly MarketDay market;
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
@@ -39,6 +40,7 @@ public sealed class PracticeServers : IDisposable
         neighbour = new(Village, Switches);
         skies = new(Village, Switches);
         news = new(Village, Switches);
+        market = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
         new GateAnswers(Village, enter, Switches).AddTo(Agent);
@@ -188,6 +190,7 @@ public sealed class PracticeServers : IDisposable
         neighbour.Live();
         skies.Live();
         news.Live();
+        market.Live();
         fights.Live();
         Errands.Live();
         exchanges.Live();

@@ -94,6 +94,9 @@ public sealed class ServerSwitches
     /// <summary>Seconds between two announcements to everybody; 0 for none.</summary>
     public ushort News { get; set; } = 150;
 
+    /// <summary>Seconds until the next market day; 0 for none.</summary>
+    public ushort MarketDay { get; set; } = 240;
+
     /// <summary>Wolves that have come to the square, and whether the boar king has.</summary>
     public ushort Wolves { get; set; }
     public bool King { get; set; }

@@ -56,12 +56,8 @@ public sealed partial class ZyrCosFeature
             return;
         switch (command)
         {
-            case CosCommand.Window when pet.HasInventory:
+            case CosCommand.Window when pet.Kind != CosKind.Mercenary:
                 Window?.Toggle();
-                break;
-            // Until fighting pets have a window of their own, its key lets one name them.
-            case CosCommand.Window when pet is { IsPet: true, Name: "" }:
-                AskName(pet);
                 break;
             case CosCommand.Ride when pet.CanRide:
                 World.Send(CosProtocol.Ride(Riding ? RidingUid : pet.UniqueId, !Riding));

@@ -11,7 +11,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
 
     public CosRoster Roster { get; } = new();
 
-    /// <summary>What a pet carries; null without an interface.</summary>
+    /// <summary>Tells all about the selected one; null without an interface.</summary>
     public ZyrCosWindow? Window { get; private set; }
 
     public CosInfo? Selected => Roster.Selected;
@@ -79,8 +79,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Observe(PkRules.State, OnState);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
         AttachRides();
-        if (World.Windows() is { } windows)
-            Window = new(windows, Roster);
+        Window = MakeWindow();
         AttachHud();
     }
 
@@ -88,8 +87,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
     {
         DetachRides();
         DetachHud();
-        Window?.Dispose();
-        (Window, PetAttackTest) = (null, null);
+        DisposeWindow();
+        PetAttackTest = null;
         Roster.Clear();
     }
 
