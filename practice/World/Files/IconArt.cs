@@ -62,6 +62,8 @@ public static class IconArt
     [
         (@"icon\mini_gold_icon", static d => d.Ellipse(Brass, 11, 20, 8, 7).Ellipse(Brass, 21, 22, 8, 7).Ellipse(0xFFD873, 17, 13, 8, 7).Ellipse(Brass, 17, 13, 4, 3.2f)),
         (@"icon\etc\icon_rudiment", static d => d.Polygon(Green, 16, 28, 5, 14, 8, 6, 15, 12).Polygon(Green, 16, 28, 27, 14, 24, 6, 17, 12)),
+        (@"icon\etc\eventguide_1", static d => d.Polygon(Leather, 3, 7, 16, 10, 29, 7, 29, 26, 16, 29, 3, 26).Polygon(Linen, 5, 9, 15, 12, 15, 26, 5, 23).Polygon(Linen, 27, 9, 17, 12, 17, 26, 27, 23)),
+        (@"icon\etc\eventguide_2", static d => d.Polygon(Brass, 2, 6, 16, 9, 30, 6, 30, 27, 16, 30, 2, 27).Polygon(Cream, 5, 9, 15, 12, 15, 26, 5, 23).Polygon(Cream, 27, 9, 17, 12, 17, 26, 27, 23)),
         (@"icon\etc\qstinfoic_1", static d => d.Polygon(Leather, 5, 4, 27, 4, 27, 28, 5, 28).Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Red, 4, 16, 10, 16, 17).Ellipse(Red, 16, 22, 2.2f, 2.2f)),
         (@"icon\etc\qstinfoic_2", static d => d.Polygon(Brass, 4, 3, 28, 3, 28, 29, 4, 29).Polygon(Cream, 8, 7, 24, 7, 24, 25, 8, 25).Line(Red, 4.6f, 16, 10, 16, 17).Ellipse(Red, 16, 22, 2.6f, 2.6f)),
         .. new[] { "aggressive", "defensive", "fortress" }.SelectMany(static (kind, i) => new[] { 2, 3 }.Select(rank =>

@@ -3,7 +3,7 @@ using System.Text;
 namespace ZyrMobile.Practice.Layouts;
 
 /// <summary>What a beast of burden carries, the calculator for trade goods, and what the towns pay for them.</summary>
-static class CaravanLayout
+static partial class CaravanLayout
 {
     const string Cream = "255, 254, 251, 216", Tan = "255, 214, 196, 160", White = "255, 255, 255, 255";
     const string Square = @"interface\\ifcommon\\com_blacksquare_", Ground = @"interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj", Well = @"interface\\inventory\\int_window_";
@@ -11,26 +11,12 @@ static class CaravanLayout
 
     public static IEnumerable<(string File, string Text)> Files()
     {
-        yield return ("ifcos.txt", Load());
+        yield return ("ifcos.txt", $"{PetFrame()}\n{PetInfo()}\n{Load()}\n{PetSetup()}");
+        yield return ("ifcosinfoslot.txt", TimedRow());
         yield return ("ifcosinventory.txt", Worth());
         yield return ("ifspecialtydeal.txt", Calculator());
         yield return ("iftradeinfo.txt", Prices());
         yield return ("iftradeinfoquotationslot.txt", PriceRow());
-    }
-
-    static string Load()
-    {
-        const int columns = 7, rows = 4, pitch = 36, left = 53, top = 74, firstGround = 1000;
-        var text = new Section("COSInventoryWnd")
-            .Add("GDR_COS_INV_NAME", 1, "CIFStatic", 24, 46, 200, 18, Tan)
-            .Add("GDR_COS_INV_SPIN_PAGE", 2, "CIFSpinButtonCtrl", 276, 47, 54, 16, Cream, across: 1)
-            .Add("GDR_COS_INV_LAT", 3, "CIFStatic", left, top, columns * pitch, rows * pitch, White)
-            .Add("GGDR_COS_INVENTORY", 4, "CIFStatic", 20, 226, 315, 140, White);
-        for (var i = 0; i < columns * rows; i++)
-            text.Add($"GDR_COS_INV_GROUND_{i}", firstGround + i, "CIFStatic", left + i % columns * pitch, top + i / columns * pitch, 32, 32, White, picture: @"interface\\inventory\\slot.ddj");
-        return text
-            .Add("GDR_COS_INV_FRAME", 5, "CIFFrame", 20, 66, 315, 156, White, picture: Well)
-            .Add("GDR_COS_INV_BG", 6, "CIFNormalTile", 16, 40, 323, 334, White, picture: Ground).ToString();
     }
 
     static string Worth()

@@ -59,6 +59,7 @@ public static class ObjectTables
         // The king takes on a second form.
         yield return Creature(Names.Objects.BoarKing, Names.Objects.BoarKingCode, monster, Names.Models.Boar, 10, 45, 16, 11, 8, -1, 2400)
             .Set(15, 3).Set(48, 170).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}").Set(80, 1).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Robber, Names.Objects.RobberCode, monster, Names.Models.Robber, 20, 70, 18, 8, 6, 1, 120).Set(80, 1).Set(83, Names.Skills.Punch);
         yield return Creature(Names.Objects.Smith, Names.Objects.SmithCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);

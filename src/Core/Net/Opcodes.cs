@@ -528,6 +528,10 @@ public static class Opcodes
         (FortressBook.Notice, "fortress notice", In),
         (WorldMapFortress.ManageOpcode, "fortress order answered", In),
 
+        // Guide
+        (EventGuideTable.Request, "guide page request", Out),
+        (GuideRules.EventGuideResponse, "guide page unlocked", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 

@@ -58,6 +58,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     {
         if (NoAcademy.AcademyPageOpens)
             World.MainPopup?.TogglePage(MainPopupPages.Academy);
+        ZyrGameGuideFeature.AcademyWindowShown();
     }
 
     public void ToggleMatching()
@@ -263,6 +264,12 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 
     void Refuse(ushort code) => World.Notice(AcademyProtocol.ErrorMessage(code, key => World.Text(key, "")));
 
+    void OpenFromIcon()
+    {
+        ZyrGameGuideFeature.Trigger(EventGuideTable.KindOther, EventGuideTable.OtherGuardianIcon);
+        OpenMatching();
+    }
+
     /// <summary>Shows beginners without an academy the way to one, and nobody else.</summary>
     void GuideBeginner()
     {
@@ -271,7 +278,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
         var (picture, glow) = AlarmGuidePictures.EventGuideSecond;
         if (!NoAcademy.GuardianGuideShown(MyLevel, Academy.Exists))
             guides.Remove(AlarmGuideIds.EventGuideSecond);
-        else if (!guides.Has(AlarmGuideIds.EventGuideSecond) && guides.Add(AlarmGuideIds.EventGuideSecond, picture, glow, OpenMatching))
+        else if (!guides.Has(AlarmGuideIds.EventGuideSecond) && guides.Add(AlarmGuideIds.EventGuideSecond, picture, glow, OpenFromIcon))
             Audio.ZyrAudio.PlayUi(InterfaceSounds.Quest);
     }
 }

@@ -48,11 +48,7 @@ public sealed partial class ZyrCombatFeature
         if (World.Find(state.UniqueId) is not { } entity)
             return;
         if (state.Type == Motion)
-        {
-            // A monster and its mount, which has no id, move as one.
-            var mover = entity.RidingOn is { UniqueId: 0 } mount ? mount : entity;
-            mover.SetMotionState(state.Value);
-        }
+            ZyrMonsterRide.Mover(entity).SetMotionState(state.Value);
         if (state.Type == Life)
             entity.LifeState = state.Value;
         if (state.IsAlive)
@@ -159,6 +155,7 @@ public sealed partial class ZyrCombatFeature
             World.Send(CombatProtocol.ResurrectRequest(mode));
         if (mode == CombatProtocol.RiseInTown)
         {
+            ZyrGameGuideFeature.SetDiedMode(true);
             ZyrPagesFeature.RebirthBoxFirstButton();
             ZyrTimerWindowsFeature.RebirthBoxFirstButton();
         }

@@ -11,7 +11,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
 
     public CosRoster Roster { get; } = new();
 
-    /// <summary>What a pet carries; null without an interface.</summary>
+    /// <summary>Tells all about the selected one; null without an interface.</summary>
     public ZyrCosWindow? Window { get; private set; }
 
     public CosInfo? Selected => Roster.Selected;
@@ -78,15 +78,14 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Observe(PkRules.State, OnState);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
         AttachRides();
-        if (World.Windows() is { } windows)
-            Window = new(windows, Roster);
+        Window = MakeWindow();
     }
 
     protected override void Detached()
     {
         DetachRides();
-        Window?.Dispose();
-        (Window, PetAttackTest) = (null, null);
+        DisposeWindow();
+        PetAttackTest = null;
         Roster.Clear();
     }
 

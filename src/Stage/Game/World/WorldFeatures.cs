@@ -34,8 +34,8 @@ public static class WorldFeatures
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
         static _ => new ZyrCosFeature(),
-        // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
-        null,
+        // 12 ZyrMonsterRideFeature: gives the monsters that ride their mounts
+        static _ => new ZyrMonsterRideFeature(),
         // 13 ZyrPagesFeature: the character, skill and action pages
         static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
@@ -124,9 +124,9 @@ public static class WorldFeatures
         // 54 ZyrSystemFeature: the system menu, logout and restart
         static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
-        null,
+        made => new ZyrGameGuideFeature(made.Find<ZyrQuestFeature>),
         // 56 ZyrMessageTipFeature: message tips
-        null,
+        static _ => new ZyrMessageTipFeature(),
         // 57 ZyrNoticeFeature: notices
         made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true, made.Find<ZyrTextNotificationFeature>),
         // 58 ZyrTextNotificationFeature: centre text notifications
