@@ -5,8 +5,8 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>Draws an input field's caret, selection and the line under a text that is being composed.</summary>
 sealed class FieldMarks : Graphic
 {
-    /// <summary>How often a second the caret comes and goes.</summary>
-    const float BlinksPerSecond = 0.85f;
+    /// <summary>How often a second the caret comes and goes, where a field has no rate of its own.</summary>
+    public const float BlinksPerSecond = 0.85f;
 
     InputField? field;
     bool isCaretShown;
@@ -21,9 +21,9 @@ sealed class FieldMarks : Graphic
         MarkMesh();
     }
 
-    public void Blink(double seconds)
+    public void Blink(float rate, double seconds)
     {
-        var shown = seconds * BlinksPerSecond % 1 < 0.5;
+        var shown = rate <= 0 || seconds * rate % 1 < 0.5;
         if (shown == isCaretShown)
             return;
         isCaretShown = shown;

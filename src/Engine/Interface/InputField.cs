@@ -119,6 +119,8 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     /// <summary>In units.</summary>
     public float CaretWidth { get; set; } = 1;
 
+    /// <summary>How often a second the caret comes and goes; 0 keeps it.</summary>
+    public float BlinkRate { get; set; } = FieldMarks.BlinksPerSecond;
     public Vector4 SelectionColor { get; set; } = new(0.25f, 0.45f, 0.8f, 0.75f);
 
     /// <summary>The place between characters that typing goes to; setting it drops the selection.</summary>
@@ -304,7 +306,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         if (stale || label != null && shownIn != (label.Rect.Size.X, Canvas.ScreenSize))
             Show();
         if (IsTyping)
-            Marks()?.Blink(Clock.UnscaledTime - lastMove);
+            Marks()?.Blink(BlinkRate, Clock.UnscaledTime - lastMove);
     }
 
     protected override void Enabled()
@@ -327,7 +329,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
         var from = (InputField)source;
         (label, placeholder, isPassword, mask) = (map.Of(from.label), map.Of(from.placeholder), from.isPassword, from.mask);
         (Limit, IsMultiLine, IsReadOnly, edit.Text) = (from.Limit, from.IsMultiLine, from.IsReadOnly, from.Text);
-        (CaretColor, CaretWidth, SelectionColor) = (from.CaretColor, from.CaretWidth, from.SelectionColor);
+        (CaretColor, CaretWidth, BlinkRate, SelectionColor) = (from.CaretColor, from.CaretWidth, from.BlinkRate, from.SelectionColor);
     }
 
     void Begin()
