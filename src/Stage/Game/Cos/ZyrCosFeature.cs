@@ -108,7 +108,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         else if (Roster.Add(told))
             LinkScroll(told);
         else
-            throw new FormatException($"more than {CosRoster.Most} pets at once");
+            throw new FormatException($"more than {CosRoster.Most} COS at once");
         if (World.Find(told.UniqueId) is { } body)
             (body.Hp, body.ServerHpAt) = (told.Hp, Clock.Time);
     }
