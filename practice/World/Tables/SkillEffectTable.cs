@@ -33,7 +33,7 @@ public static class SkillEffectTable
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
         yield return Creature(Names.Objects.BoarKingCode, "BOAR", 1.4, 11, $"2,{Tunes.BoarKing}");
         // Tall enough for his name to stand over his head in the saddle.
-        yield return Creature(Names.Objects.RobberCode, "NPC", 3, 12, ride: Names.Models.Horse);
+        yield return Creature(Names.Objects.RobberCode, "NPC", 2.6, 12, ride: Names.Models.Horse);
         yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);

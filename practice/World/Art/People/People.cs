@@ -43,10 +43,10 @@ public static class People
             clothes.Trousers(body, "body", Brush.Rgb(0x4A2A26));
             clothes.Boots(body, "body", Brush.Rgb(0x2B211C));
             clothes.Belt(body, "body", 10.35f, 0.42f);
-        }, fights: true);
+        }, rides: true);
     }
 
-    static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress, bool fights = false)
+    static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress, bool rides = false)
     {
         var rig = build.Rig();
         var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30, IsThinned = true };
@@ -56,7 +56,7 @@ public static class People
         dress(clothes, body);
         var model = new BsrResource { Name = build.Name, GeneralB = build.Woman ? 1u : 0 };
         var motions = new HumanMotions(rig, build);
-        kit.Animate(path, model, rig, fights ? motions.All() : motions.Standing());
+        kit.Animate(path, model, rig, rides ? motions.Mounted() : motions.Standing());
         kit.Painted(path, body, model);
     }
 
