@@ -111,6 +111,27 @@ public static class VillageSteps
         await player.Pause(0.3);
     }
 
+    /// <summary>Uses something in the bag that calls a beast.</summary>
+    public static async Task Call(this Player player, uint item, uint kind)
+    {
+        var bag = WorldSteps.World!.Services.Inventory!;
+        await player.Press(Key.I);
+        await player.Pause(0.5);
+        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == item)}");
+        await player.Tap("Use");
+        await player.Press(Key.I);
+        await player.Until(() => Nearest(kind) != null, "the call is heard");
+        await player.Pause(1);
+    }
+
+    /// <summary>Calls a horse and mounts it.</summary>
+    public static async Task CallHorse(this Player player)
+    {
+        await player.Call(Names.Objects.Bridle, Names.Objects.Horse);
+        await player.Press(Key.Home);
+        await player.Until(static () => Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he sits on his horse");
+    }
+
     public static List<ZyrEntity> Everybody()
     {
         var all = new List<ZyrEntity>();

@@ -90,7 +90,7 @@ public static class Names
     public static class Objects
     {
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
-        public const uint Wolf = 101, Boar = 102, BoarKing = 103;
+        public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303;
         public const uint Gate = 401, GardenGate = 402, HillGate = 403;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
@@ -143,7 +143,7 @@ public static class Names
 
         public const string ManEastCode = "CHAR_EAST_MAN_1", WomanEastCode = "CHAR_EAST_WOMAN_1";
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
-        public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING";
+        public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING", RobberCode = "MOB_HILL_ROBBER";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
 
@@ -185,7 +185,7 @@ public static class Names
     public static class Models
     {
         public const string Man = "res\\char\\man.bsr", Woman = "res\\char\\woman.bsr";
-        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr";
+        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr";
         public const string Smith = "res\\npc\\smith.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";

@@ -37,6 +37,7 @@ public sealed class PracticeFolder
         ShopTables.Write,
         MapTables.Write,
         QuestTables.Write,
+        GuideTables.Write,
         TextTables.Write,
         WorldTables.Write,
         ClientInfoFiles.Write,

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage;
 /// </summary>
 public static class LateOrder
 {
-    public const int Riders = 50, Entities = 100, Projectiles = 150, Camera = 200, HitNumbers = 205, Weather = 210,
+    public const int Riders = 50, Mounts = 60, Entities = 100, Projectiles = 150, Camera = 200, HitNumbers = 205, Weather = 210,
         HeadMarks = 300, MotionEffects = 310, Effects = 320, SkinnedCloth = 330, Glow = 340, Trails = 350, Plates = 400,
         OptionPasses = 410, Windows = 480, TextLists = 490, KeyboardLift = 500, Preview = 510;
 }

@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class RideJourney : Journey
 {
     public override string Name => "ride";
-    public override string Shows => "lets a tame wolf fight, then calls a horse, rides it over the bridge and sends it away";
+    public override string Shows => "looks at a tame wolf and lets it fight, then calls a horse, rides it over the bridge and sends it away";
     public override string Servers => "Pets, Wolves=1";
 
     static WorldServices World => WorldSteps.World!.Services;
@@ -13,7 +13,12 @@ public sealed class RideJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
-        await Call(player, Names.Objects.Collar, Names.Objects.TameWolf);
+        await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
+        await player.Press(Key.Insert);
+        await player.See("GDR_COS_INFO_NAME_BTN");
+        await player.Pause(0.3);
+        await player.Picture("wolf");
+        await player.Press(Key.Insert);
         var (wolf, prey) = (VillageSteps.Nearest(Names.Objects.TameWolf)!, VillageSteps.Nearest(Names.Objects.Wolf)!);
         World.Select(prey.UniqueId);
         await player.Until(() => World.Target == prey, "a hill wolf is chosen");
@@ -25,9 +30,7 @@ public sealed class RideJourney : Journey
         await player.Press(Key.PageUp);
         await player.Until(() => wolf.Gone || wolf.Disappearing, "it goes home");
 
-        await Call(player, Names.Objects.Bridle, Names.Objects.Horse);
-        await player.Press(Key.Home);
-        await player.Until(static () => VillageSteps.Me.RidingOn is { RefObjId: Names.Objects.Horse }, "he sits on his horse");
+        await player.CallHorse();
         await player.Pause(0.7);
         await player.Picture("mounted");
         await RideTo(player, Vale.BridgeAt - new Vector3(0, 0, 170), "he rides to the bridge");
@@ -42,24 +45,12 @@ public sealed class RideJourney : Journey
         player.Host.Window.Script.Key(Key.Up, false);
         await player.Until(() => !horse.IsMoving, "also when they are let go");
         await player.Pause(0.5);
-        await player.Press(Key.Home);
+        await player.Tap("Pet Ride");
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts");
         await player.Pause(1);
         await player.Picture("on-foot");
         await player.Press(Key.PageUp);
         await player.Until(() => horse.Gone || horse.Disappearing, "and the horse goes home");
-    }
-
-    static async Task Call(Player player, uint item, uint kind)
-    {
-        var bag = World.Inventory!;
-        await player.Press(Key.I);
-        await player.Pause(0.5);
-        await player.Tap($"Slot {bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == item)}");
-        await player.Tap("Use");
-        await player.Press(Key.I);
-        await player.Until(() => VillageSteps.Nearest(kind) != null, "the call is heard");
-        await player.Pause(1);
     }
 
     static async Task RideTo(Player player, Vector3 goal, string what)

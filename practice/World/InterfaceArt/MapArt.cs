@@ -112,8 +112,11 @@ static class MapArt
         }
     }
 
-    static RgbaImage Row(uint above, uint below) =>
-        new Sketch(248, 28).Fill(Box(0, 0, 248, 28, 4), Ink.Night).Fade(Box(1, 1, 246, 26, 3), 1, below, 27, above).Emboss(Box(1, 1, 246, 26, 3), 1.5f, 0.3f).Picture();
+    internal static RgbaImage Row(uint above, uint below, int width = 248)
+    {
+        var inside = Box(1, 1, width - 2, 26, 3);
+        return new Sketch(width, 28).Fill(Box(0, 0, width, 28, 4), Ink.Night).Fade(inside, 1, below, 27, above).Emboss(inside, 1.5f, 0.3f).Picture();
+    }
 
     static RgbaImage Dot(int size, uint color)
     {

@@ -3,7 +3,7 @@ using System.Text;
 namespace ZyrMobile.Practice.Layouts;
 
 /// <summary>What a beast of burden carries, the calculator for trade goods, and what the towns pay for them.</summary>
-static class CaravanLayout
+static partial class CaravanLayout
 {
     const string Cream = "255, 254, 251, 216", Tan = "255, 214, 196, 160", White = "255, 255, 255, 255";
     const string Square = @"interface\\ifcommon\\com_blacksquare_", Ground = @"interface\\ifcommon\\bg_tile\\com_bg_tile_b.ddj", Well = @"interface\\inventory\\int_window_";
@@ -11,26 +11,14 @@ static class CaravanLayout
 
     public static IEnumerable<(string File, string Text)> Files()
     {
-        yield return ("ifcos.txt", Load());
+        yield return ("ifcos.txt", $"{PetFrame()}\n{PetInfo()}\n{Load()}\n{PetSetup()}");
+        yield return ("ifcosinfoslot.txt", TimedRow());
         yield return ("ifcosinventory.txt", Worth());
+        yield return ("ifcosstatus.txt", Portrait());
+        yield return ("ifpetminiinfo.txt", Fighter());
         yield return ("ifspecialtydeal.txt", Calculator());
         yield return ("iftradeinfo.txt", Prices());
         yield return ("iftradeinfoquotationslot.txt", PriceRow());
-    }
-
-    static string Load()
-    {
-        const int columns = 7, rows = 4, pitch = 36, left = 53, top = 74, firstGround = 1000;
-        var text = new Section("COSInventoryWnd")
-            .Add("GDR_COS_INV_NAME", 1, "CIFStatic", 24, 46, 200, 18, Tan)
-            .Add("GDR_COS_INV_SPIN_PAGE", 2, "CIFSpinButtonCtrl", 276, 47, 54, 16, Cream, across: 1)
-            .Add("GDR_COS_INV_LAT", 3, "CIFStatic", left, top, columns * pitch, rows * pitch, White)
-            .Add("GGDR_COS_INVENTORY", 4, "CIFStatic", 20, 226, 315, 140, White);
-        for (var i = 0; i < columns * rows; i++)
-            text.Add($"GDR_COS_INV_GROUND_{i}", firstGround + i, "CIFStatic", left + i % columns * pitch, top + i / columns * pitch, 32, 32, White, picture: @"interface\\inventory\\slot.ddj");
-        return text
-            .Add("GDR_COS_INV_FRAME", 5, "CIFFrame", 20, 66, 315, 156, White, picture: Well)
-            .Add("GDR_COS_INV_BG", 6, "CIFNormalTile", 16, 40, 323, 334, White, picture: Ground).ToString();
     }
 
     static string Worth()
@@ -46,6 +34,21 @@ static class CaravanLayout
             text.Add($"GDR_COS_INV_TRADE_LEVEL_{i + 1}", 10 + i, "CIFStatic", 124 + i * 20, 46, 16, 16, White, picture: @"interface\\trade\\star.ddj");
         return text.ToString();
     }
+
+    static string Portrait() => new Section("Create")
+        .Add("GDR_COSSTAT_HP", 1, "CIFStatic", 6, 43, 32, 5, White, picture: @"interface\\animal\\am_hp.ddj")
+        .Add("GDR_COSSTAT_SGAUGE", 2, "CIFStatic", 6, 55, 32, 5, White, picture: @"interface\\animal\\am_hgp.ddj")
+        .Add("GDR_COSSTAT_ICON", 3, "CIFStatic", 6, 6, 32, 32, White)
+        .Add("GDR_COSSTAT_SLOT_WND", 4, "CIFStatic", 0, 0, 44, 56, White)
+        .Add("GDR_COSSTAT_SELECT", 5, "CIFStatic", -11, -9, 65, 75, White).ToString();
+
+    static string Fighter() => new Section("Create")
+        .Add("GDR_PET_MINI_TXT_NAME", 1, "CIFStatic", 40, 3, 76, 14, White)
+        .Add("GDR_PET_MINI_TXT_LEVEL", 2, "CIFStatic", 112, 3, 36, 14, Tan, across: 2)
+        .Add("GDR_PET_MINI_EFFECT_HP", 3, "CIFStatic", 39, 18, 110, 9, White, picture: @"interface\\animal\\am_caution.ddj")
+        .Add("GDR_PET_MINI_GAUGE_HP", 4, "CIFStatic", 41, 20, 106, 5, White, picture: @"interface\\animal\\am_hp.ddj")
+        .Add("GDR_PET_MINI_GAUGE_HGP", 5, "CIFStatic", 41, 30, 106, 5, White, picture: @"interface\\animal\\am_hgp.ddj")
+        .Add("GDR_PET_MINI_PICTURE", 6, "CIFStatic", 4, 4, 32, 32, White).ToString();
 
     static string Calculator()
     {

@@ -40,6 +40,7 @@ public static class LayoutFiles
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));
         folder.Write("Media", @"res_ui\frpvp.2dt", ControlFile.Encode(TeamLayout.Controls()));
         folder.Write("Media", @"res_ui\reputation.2dt", ControlFile.Encode(JobLayout.Shrines()));
+        folder.Write("Media", @"res_ui\nifserverevent.2dt", ControlFile.Encode(EventLayout.Controls()));
         CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));

@@ -1,3 +1,5 @@
+using ZyrMobile.Practice.Tables;
+
 namespace ZyrMobile.Practice.Servers;
 
 public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabitant(id, body)
@@ -33,6 +35,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     public QuestLog Errands { get; } = new();
     public Acquaintances Known { get; } = new();
     internal Work Work { get; } = new();
+
+    /// <summary>Pages of the guide that he has, a bit for each.</summary>
+    public ulong GuidePages { get; set; } = GuideTables.AllPages;
 
     /// <summary>The clothes and weapons that he begins with, by place.</summary>
     public Dictionary<byte, uint> Worn

@@ -23,6 +23,7 @@ public sealed class PracticeServers : IDisposable
     readonly EnterAnswers enter;
     readonly Skies skies;
     readonly News news;
+    readonly MarketDay market;
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
@@ -39,6 +40,7 @@ public sealed class PracticeServers : IDisposable
         neighbour = new(Village, Switches);
         skies = new(Village, Switches);
         news = new(Village, Switches);
+        market = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
         new GateAnswers(Village, enter, Switches).AddTo(Agent);
@@ -87,6 +89,7 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
+        GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
         new InspectAnswers(Village, neighbour.Duels.Change).AddTo(Agent);
@@ -187,6 +190,7 @@ public sealed class PracticeServers : IDisposable
         neighbour.Live();
         skies.Live();
         news.Live();
+        market.Live();
         fights.Live();
         Errands.Live();
         exchanges.Live();
@@ -236,6 +240,8 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(new(scroll));
         if (Switches.Veterans)
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
+        if (Switches.Beginners)
+            character.GuidePages = 0;
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

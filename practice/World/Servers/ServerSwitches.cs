@@ -71,6 +71,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody is old and rich enough to found an academy.</summary>
     public bool Veterans { get; set; }
 
+    /// <summary>Nobody has read anything in the guide yet.</summary>
+    public bool Beginners { get; set; }
+
     /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>
     public bool Rage { get; set; }
     public byte RageSeconds { get; set; } = 60;
@@ -90,6 +93,9 @@ public sealed class ServerSwitches
 
     /// <summary>Seconds between two announcements to everybody; 0 for none.</summary>
     public ushort News { get; set; } = 150;
+
+    /// <summary>Seconds until the next market day; 0 for none.</summary>
+    public ushort MarketDay { get; set; } = 240;
 
     /// <summary>Wolves that have come to the square, and whether the boar king has.</summary>
     public ushort Wolves { get; set; }

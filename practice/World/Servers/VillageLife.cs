@@ -57,6 +57,7 @@ sealed class VillageLife
             Beast(Names.Objects.Wolf, home, 80);
         foreach (var home in new Vector2[] { new(1300, 1540), new(1360, 1480) })
             Beast(Names.Objects.Boar, home, 140);
+        Beast(Names.Objects.Robber, new(5080, 1100), 120);
         // His music is heard as far as he is known, so he lives far from the square.
         Beast(Names.Objects.BoarKing, new(4900, 1500), 2400, rarity: 3);
         for (var i = 0; i < switches.Wolves; i++)

@@ -59,6 +59,7 @@ public static class ObjectTables
         // The king takes on a second form.
         yield return Creature(Names.Objects.BoarKing, Names.Objects.BoarKingCode, monster, Names.Models.Boar, 10, 45, 16, 11, 8, -1, 2400)
             .Set(15, 3).Set(48, 170).Set(52, $"{Names.Models.Boar[4..]},{Names.Models.Wolf[4..]}").Set(80, 1).Set(83, Names.Skills.Punch);
+        yield return Creature(Names.Objects.Robber, Names.Objects.RobberCode, monster, Names.Models.Robber, 20, 70, 18, 8, 6, 1, 120).Set(80, 1).Set(83, Names.Skills.Punch);
         yield return Creature(Names.Objects.Smith, Names.Objects.SmithCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
@@ -66,10 +67,10 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Warden, Names.Objects.WardenCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.PackHorse, Names.Objects.PackHorseCode, new(0, 1, 1, 2, 3, 2), Names.Models.Horse, 20, 60, 20, 9, 5, -1, 600)
             .Set(15, 1).Set(17, 1).Set(31, 800).Set(54, $"{IconArt.Items}packhorse.ddj");
-        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, 400);
+        yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, 400).Set(54, $"{IconArt.Items}packhorse.ddj");
         // A percent of its hunger lasts half a minute and more.
         yield return Creature(Names.Objects.TameWolf, Names.Objects.TameWolfCode, new(0, 1, 1, 2, 3, 3), Names.Models.Wolf, 16, 70, 10, 6, 5, -1, 600)
-            .Set(83, Names.Skills.Punch).Set(97, 1);
+            .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(83, Names.Skills.Punch).Set(97, 1);
     }
 
     static IEnumerable<TableRow> Structures()

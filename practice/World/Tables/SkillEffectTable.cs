@@ -22,8 +22,8 @@ public static class SkillEffectTable
     static IEnumerable<string> Creatures()
     {
         // Size 2 shows effects as they were made.
-        static string Creature(string code, string type, double size, int middle, string environment = "0") =>
-            Row(CreatureColumns, (0, code), (1, type), (2, size), (8, $"0,{middle},-3"), (9, Names.Effects.RedBlood), (11, environment), (12, 0));
+        static string Creature(string code, string type, double size, int middle, string environment = "0", string ride = None) =>
+            Row(CreatureColumns, (0, code), (1, type), (2, size), (4, ride), (8, $"0,{middle},-3"), (9, Names.Effects.RedBlood), (11, environment), (12, 0));
 
         foreach (var code in new[] { Names.Objects.ManEastCode, Names.Objects.ManWestCode })
             yield return Creature(code, "PLAYER", 2, 12);
@@ -32,6 +32,8 @@ public static class SkillEffectTable
         yield return Creature(Names.Objects.WolfCode, "WOLF", 2, 7);
         yield return Creature(Names.Objects.BoarCode, "BOAR", 2, 7);
         yield return Creature(Names.Objects.BoarKingCode, "BOAR", 1.4, 11, $"2,{Tunes.BoarKing}");
+        // Tall enough for his name to stand over his head in the saddle.
+        yield return Creature(Names.Objects.RobberCode, "NPC", 2.6, 12, ride: Names.Models.Horse);
         yield return Creature(Names.Objects.SmithCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);

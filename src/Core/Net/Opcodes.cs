@@ -510,7 +510,8 @@ public static class Opcodes
         (SystemLines.SafeTrade, "safe trade", In),
         (SystemLines.AcademyBuffTime, "academy buff's time", In),
         (SystemLines.AcademyBuff, "academy buff", In),
-        (SystemLines.ServerEvent, "server's missions", In),
+        (ServerEventProtocol.Update, "server event", In),
+        (ReputationIconProtocol.Icon, "reputation icon", In),
 
         // Weather
         (WeatherProtocol.Weather, "weather", In),
@@ -526,6 +527,10 @@ public static class Opcodes
         (NpcProtocol.ReturnPointResponse, "return point", In),
         (FortressBook.Notice, "fortress notice", In),
         (WorldMapFortress.ManageOpcode, "fortress order answered", In),
+
+        // Guide
+        (EventGuideTable.Request, "guide page request", Out),
+        (GuideRules.EventGuideResponse, "guide page unlocked", In),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),

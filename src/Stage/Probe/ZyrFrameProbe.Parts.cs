@@ -3,10 +3,7 @@ namespace ZyrMobile.Stage;
 public static partial class ZyrFrameProbe
 {
     /// <summary>Work that a frame is made of. A part's time includes that of the parts opened within it.</summary>
-    /// <remarks>
-    /// Some have no work yet: Compress waits for devices that don't take the textures as they are packed, MonsterRide for
-    /// saddles.
-    /// </remarks>
+    /// <remarks>Compress has no work yet: it waits for devices that don't take the textures as they are packed.</remarks>
     public enum Part
     {
         Packets, Features, Stream, Models, Hud, Environment, TextureRead, Compress, Template, Redress,

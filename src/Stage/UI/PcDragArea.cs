@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A strip that moves its window when dragged; the window can't leave its parent.</summary>
-public sealed class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
+public sealed partial class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
 {
     const float LeastScale = 0.01f;
 
@@ -14,17 +14,6 @@ public sealed class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
 
     /// <summary>Told when the player let go of the window.</summary>
     public Action? Dropped { get; set; }
-
-    /// <summary>Moves a window back inside its parent, but not along an axis on which it is larger.</summary>
-    public static void KeepInside(UiRect? window)
-    {
-        if (window?.ParentRect is not { } parent)
-            return;
-        Area area = window.AreaIn(parent), room = parent.Area;
-        var back = new Vector2(Back(area.Left, area.Right, room.Left, room.Right), Back(area.Bottom, area.Top, room.Bottom, room.Top));
-        if (back != default)
-            window.AnchoredPosition += back;
-    }
 
     /// <summary>Where a companion of a width goes beside a window, in the window's own units from its left edge.</summary>
     public static float BesideX(UiRect window, float width, float gap)
@@ -74,7 +63,4 @@ public sealed class PcDragArea : Component, IDragBegin, IDrag, IDragEnd
         foreach (var handler in Delegate.EnumerateInvocationList(Shown))
             KitEvents.Run(() => handler(Window!, shown), "when a window came or went");
     }
-
-    static float Back(float low, float high, float min, float max) =>
-        high - low > max - min ? 0 : low < min ? min - low : high > max ? max - high : 0;
 }

@@ -125,5 +125,5 @@ public sealed class SystemLinesTests
         return taken;
     }
 
-    static Packet Of(params byte[] body) => Received.Of(SystemLines.ServerEvent, body);
+    static Packet Of(params byte[] body) => Received.Of(ServerEventProtocol.Update, body);
 }

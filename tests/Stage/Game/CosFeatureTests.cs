@@ -69,6 +69,14 @@ public sealed class CosFeatureTests : IDisposable
         stage.Frames();
         Assert.True(Rides(me, horse, Names.Motions.Stand));
 
+        // Whoever dies in the saddle lies in it, and sits up when he rises.
+        me.Die(fell: false);
+        stage.Frames(2);
+        Assert.False(Rides(me, horse, Names.Motions.Stand));
+        me.Revive();
+        stage.Frames(2);
+        Assert.True(Rides(me, horse, Names.Motions.Stand));
+
         // The button lets him down, whatever is selected.
         Assert.True(pets.RideButton());
         Receive(CosProtocol.RideResponse, 1, (byte)Me, 0, 0, 0, 0, (byte)Horse, 0, 0, 0);

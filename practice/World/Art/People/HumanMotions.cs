@@ -19,6 +19,20 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
     public IEnumerable<Motion> Standing() =>
         Basics().Concat(Emotions()).Where(motion => motion.Type is Stand or Walk or Idle0 or Idle1 or Idle2 or Click or Emotion);
 
+    /// <summary>What people do who never leave the saddle: they fight in it, too.</summary>
+    public IEnumerable<Motion> Mounted()
+    {
+        var blow = Motion.Through((0, Astride(0, 0)), (0.3f, Lash(new(3.2f, 9, -0.6f))), (0.5f, Lash(new(1.8f, 4.6f, 5.4f))), (1, Astride(0, 0)));
+        return [.. Riding().Select(static motion => motion with { Group = "default" }), new(Attack1, "ride_blow", 800, false, blow) { Events = [(0.5f, Motion.Hit, 0)] }, .. Lying()];
+
+        Pose Lash(Vector3 hand)
+        {
+            var pose = Astride(0, 0);
+            body.Hand(pose, "R", hand, elbow: new(1, -0.3f, -0.4f));
+            return pose;
+        }
+    }
+
     static float Sin(float part) => MathF.Sin(part * Turn);
     static float Cos(float part) => MathF.Cos(part * Turn);
 

@@ -37,9 +37,16 @@ public static class People
             clothes.Apron(body, "body", Brush.Rgb(0xE9E0CE), 10.6f, 4.4f, false);
             clothes.Boots(body, "body", Brush.Rgb(0x5A3E2A));
         });
+        Neighbour(kit, HumanBuild.Man, Names.Models.Robber, (clothes, body) =>
+        {
+            clothes.Shirt(body, "body", Brush.Rgb(0x33302F), 0.7f);
+            clothes.Trousers(body, "body", Brush.Rgb(0x4A2A26));
+            clothes.Boots(body, "body", Brush.Rgb(0x2B211C));
+            clothes.Belt(body, "body", 10.35f, 0.42f);
+        }, rides: true);
     }
 
-    static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress)
+    static void Neighbour(ModelKit kit, HumanBuild build, string path, Action<Clothes, Sculpture> dress, bool rides = false)
     {
         var rig = build.Rig();
         var body = new Sculpture("skin") { BoneNames = rig.Names, Density = 30, IsThinned = true };
@@ -48,7 +55,8 @@ public static class People
         clothes.Hands(body, "body");
         dress(clothes, body);
         var model = new BsrResource { Name = build.Name, GeneralB = build.Woman ? 1u : 0 };
-        kit.Animate(path, model, rig, new HumanMotions(rig, build).Standing());
+        var motions = new HumanMotions(rig, build);
+        kit.Animate(path, model, rig, rides ? motions.Mounted() : motions.Standing());
         kit.Painted(path, body, model);
     }
 

@@ -7,12 +7,8 @@ public readonly record struct RegionBannerLines(string Title, string About, stri
 }
 
 /// <summary>The banner with the name of the area that the player comes to.</summary>
-public static class RegionBanner
+public static partial class RegionBanner
 {
-    /// <summary>How long it stays before it fades.</summary>
-    public const int HoldMs = 3000;
-    public const float FadeSeconds = 0.5f;
-
     /// <summary>The text with the names of a town's ruling guild and of its master.</summary>
     public const string TownLineKey = "UIIT_MSG_FORTRESS_TOWN_GUILD_NAME";
 

@@ -1,27 +1,12 @@
 namespace ZyrMobile.Data;
 
 /// <summary>How loud sounds of the world are, in hundredths of a decibel: 0 is full volume.</summary>
-public static class PcSoundMix
+public static partial class PcSoundMix
 {
-    /// <summary>World units: farther sounds aren't even chosen.</summary>
-    public const float CullDistance = 600;
-
-    /// <summary>As loud as can be up to the first distance, silent from the second on.</summary>
-    public const float Near = 100, Far = 300;
-
-    /// <summary>Who is taller carries farther: as if so near that this height were seen.</summary>
-    public const float TallHeight = 200, TallReach = 40;
     public const int MinVolume = -3000, MaxVolume = 0, Silent = -10_000;
 
     /// <summary>From the player's choice, 0 to 100.</summary>
     public static int MasterFromSlider(int value) => Math.Clamp(value, 0, 100) * 20 - 2000;
-
-    public static int DistanceVolume(float distance) => distance switch
-    {
-        <= Near => MaxVolume,
-        < Far => (int)(((distance - Near) / (Near - Far) + 1) * -MinVolume) + MinVolume,
-        _ => MinVolume,
-    };
 
     /// <summary>Null when nothing is heard.</summary>
     /// <param name="row">The sound's own volume, 0 to 1.</param>
@@ -32,9 +17,6 @@ public static class PcSoundMix
         var volume = (int)((float)(master - MinVolume) / -MinVolume * (distance - MinVolume) * row) + MinVolume;
         return volume > MinVolume ? Math.Min(volume, MaxVolume) : null;
     }
-
-    /// <summary>Factor on the distance of somebody of a height.</summary>
-    public static float TallFactor(float height) => height > TallHeight && float.IsFinite(height) ? TallReach / height : 1;
 
     public static float Amplitude(int volume) => volume <= Silent ? 0 : MathF.Pow(10, Math.Min(volume, 0) / 2000f);
 

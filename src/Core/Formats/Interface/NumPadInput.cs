@@ -3,11 +3,8 @@ using System.Globalization;
 namespace ZyrMobile.Formats;
 
 /// <summary>The number that a player types on the game's number pad, and what its keys do.</summary>
-public sealed class NumPadInput
+public sealed partial class NumPadInput
 {
-    public const int MaxDigits = 18;
-    public const long MaxValue = 999_999_999_999_999_999;
-
     static readonly long[] QuantitySteps = [10, 50, 100], GoldSteps = [1_000, 10_000, 100_000];
     static readonly string[] QuantityLabels = ["10", "50", "100"], GoldLabels = ["+1k", "+10k", "+100k"];
 

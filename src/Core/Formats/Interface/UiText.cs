@@ -3,20 +3,14 @@ using System.Text;
 
 namespace ZyrMobile.Formats;
 
-/// <summary>The interface's rules for text: font sizes, what may be typed, messages, and lines wrapped into rows.</summary>
-public static class UiText
+/// <summary>The interface's rules for text: what may be typed, messages, and lines wrapped into rows.</summary>
+public static partial class UiText
 {
     /// <summary>The most characters that typed input may keep.</summary>
     public const int MaxInputLength = 512;
 
     /// <summary>The most characters that a plain message may keep.</summary>
     public const int MaxMessageLength = 4096;
-
-    /// <summary>Height in pixels of a font that layouts name by its number.</summary>
-    public static int FontPixels(int fontIndex) => fontIndex switch { 1 => 11, 2 => 16, 3 => 15, 4 => 20, _ => 12 };
-
-    /// <summary>From 72 to 96 a inch, halves away from zero.</summary>
-    public static int PointsToPixels(int points) => (int)((points * 96L + (points < 0 ? -36 : 36)) / 72);
 
     /// <summary>Whether a character may be typed.</summary>
     public static bool Accepts(char c, bool numeric) => numeric ? char.IsAsciiDigit(c) : char.GetUnicodeCategory(c) is not

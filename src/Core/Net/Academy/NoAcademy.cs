@@ -3,8 +3,6 @@ namespace ZyrMobile.Net;
 /// <summary>What goes when the server has no academy.</summary>
 public static class NoAcademy
 {
-    const int GuideLevel = 40;
-
     /// <summary>The world says it from the server's switches, when it begins and when they change.</summary>
     public static bool On { get; set; }
 
@@ -26,5 +24,5 @@ public static class NoAcademy
     public static bool Drops(ushort opcode) => On && IsAcademyPacket(opcode);
 
     /// <summary>Whether beginners are shown the way to an academy.</summary>
-    public static bool GuardianGuideShown(int level, bool inAcademy) => !KeeperOptionsOff && !inAcademy && level < GuideLevel;
+    public static bool GuardianGuideShown(int level, bool inAcademy) => !KeeperOptionsOff && EventGuideAlarm.GuardianShown(level, inAcademy);
 }

@@ -5,6 +5,8 @@ namespace ZyrMobile.Net;
 // Where things go, how many of them, and what the keeper asks for it.
 public sealed partial class Storage
 {
+    public const int SlotsPerPage = 30;
+
     // Of what an item may be borrowed for.
     const int StorableBit = 0x80;
 

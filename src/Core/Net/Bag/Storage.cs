@@ -6,8 +6,6 @@ namespace ZyrMobile.Net;
 /// <summary>What the player, or his guild, keeps with a storage keeper. Only answers of the server change it.</summary>
 public sealed partial class Storage(bool guild = false)
 {
-    public const int SlotsPerPage = 30;
-
     /// <summary>The message for an item that may not be stored.</summary>
     public const ushort NotStorableMessage = 0x1843;
 

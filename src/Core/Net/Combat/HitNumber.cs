@@ -1,12 +1,10 @@
 namespace ZyrMobile.Net;
 
-/// <summary>How the number over somebody who was hit looks. Colours are 0xAARRGGBB.</summary>
-public static class HitNumber
+/// <summary>How the number over somebody who was hit looks.</summary>
+public static partial class HitNumber
 {
     public const byte Plain = 0, Critical = 1, Blocking = 2, Resist = 3;
-    public const uint ArenaColor = Red;
 
-    const uint Red = 0xFFFF3A3A, Yellow = 0xFFFFD33A, Orange = 0xFFFF713A, White = 0xFFFFFFFF;
     const byte MayResist = 0x10;
 
     public static byte Mode(in Hit hit) =>
@@ -18,8 +16,4 @@ public static class HitNumber
     public static bool HasDigits(in Hit hit) => hit.Damage != 0 && Mode(hit) is Plain or Critical;
 
     public static bool IsShown(in Hit hit) => hit.Damage != 0 || Mode(hit) != Plain;
-
-    /// <param name="typeOne">The attacker is no character.</param>
-    public static uint Color(bool victimIsPlayer, bool typeOne) =>
-        typeOne ? victimIsPlayer ? Yellow : Orange : victimIsPlayer ? Red : White;
 }

@@ -32,7 +32,7 @@ public static partial class CosProtocol
     public static CosInfo ReadInfo(Packet packet, GameData data)
     {
         var (uid, id) = (packet.ReadUInt32(), packet.ReadUInt32());
-        var row = data.Characters?.Get(id) ?? throw new FormatException($"The pet {id} is not in the game files");
+        var row = data.Characters?.Get(id) ?? throw new FormatException($"COS RefObjID {id} is not in the game files");
         var pet = new CosInfo { UniqueId = uid, RefObjId = id, Ref = row, Kind = KindOf(row.Type), Hp = packet.ReadUInt32(), Mp = packet.ReadUInt32() };
         if (pet.Kind == CosKind.AttackPet)
         {
@@ -216,13 +216,15 @@ public static partial class CosProtocol
     {
         int count = packet.ReadUInt8();
         if (count > size)
-            throw new FormatException($"A pet's bag lists {count} items for {size} places");
+            throw new FormatException($"COS inventory lists {count} items for {size} slots");
         var seen = new HashSet<byte>();
         for (; count > 0; count--)
         {
             var place = packet.ReadUInt8();
-            if (place >= size || !seen.Add(place))
-                throw new FormatException($"A pet's bag of {size} places lists place {place}, which it lacks or has listed before");
+            if (place >= size)
+                throw new FormatException($"COS inventory slot {place} is past its size {size}");
+            if (!seen.Add(place))
+                throw new FormatException($"COS inventory slot {place} listed twice");
             if (ItemReader.Read(packet, data) is { IsEmpty: false } item)
                 into[place] = item;
         }

@@ -62,8 +62,15 @@ public static partial class JobSuitRules
         type.T4 is not (AttackPet or GrabPet) ? null : string.IsNullOrEmpty(name) ? "" : $"< {name} >";
 
     /// <summary>The name to show; null to keep the old one.</summary>
-    public static string? CosRenamed(string? name, byte petState, Func<string, string?>? text) =>
-        InJob(petState) ? null : string.IsNullOrEmpty(name) ? NoName(text) : name;
+    public static string? CosRenamed(string? name, byte petState, Func<string, string?>? text) => InJob(petState) ? null : CosWindowName(name, text);
+
+    /// <summary>Pets have the name that their owner gave them, vehicles that of their kind.</summary>
+    public static string CosDataName(bool isPet, string? givenName, string? kindName) => (isPet ? givenName : kindName) ?? "";
+
+    public static string CosWindowName(string? dataName, Func<string, string?>? text) => string.IsNullOrEmpty(dataName) ? NoName(text) : dataName;
+
+    /// <summary>A pet is named once.</summary>
+    public static bool CanCreateName(bool isPet, string? dataName) => isPet && string.IsNullOrEmpty(dataName);
 
     public static string NoName(Func<string, string?>? text) => text?.Invoke(NoNameKey) is { Length: > 0 } found ? found : NoNameText;
 }

@@ -14,6 +14,9 @@ public static class EventMessage
     const string AfkConfirm = "AFK_CONFIRM";
     const int MaxSoundName = 128;
 
+    /// <summary>The clock has four digits.</summary>
+    const int MaxTimerSeconds = 5999;
+
     static readonly Dictionary<string, (string Text, bool Green)> messages = new()
     {
         ["BA_LEVEL_LIMIT_ERROR"] = ("Cannot enter Battle Arena while your character is under level {0}.", true),
@@ -32,6 +35,9 @@ public static class EventMessage
     public static bool IsEventMessage(ChatMessage? message) => message is { Type: ChatType.Private, SenderName: Sender };
 
     public static (string Name, string Value) Split(string text) => text.Split('|', 2) is [var name, var value] ? (name, value) : (text, "");
+
+    /// <summary>How long an event's clock runs; it ends at 0 or less.</summary>
+    public static int TimerSeconds(string value) => Math.Min(ItemPointsChat.Atoi(value), MaxTimerSeconds);
 
     /// <summary>Null for an unknown name.</summary>
     /// <param name="green">It also shows on the banner for tasks.</param>

@@ -13,7 +13,6 @@ public static partial class SystemLines
     public const byte RewardExpUp = 1, RewardBuff = 2, RewardMonster = 3;
 
     const string CompletionSound = @"prim\snd\eu_mob\event_completion.wav", BecomingSound = @"prim\snd\eu_mob\event_becoming.wav";
-    const byte Mission = 1, Remaining = 7, Withdrawn = 8;
 
     // Those of a buff that can name it, and how; the first that it has counts.
     static readonly (int Code, string Key)[] buffNames =
@@ -37,7 +36,7 @@ public static partial class SystemLines
 
         reward = default;
         var read = new KeepReader(packet);
-        if (read.U8() != Mission)
+        if (read.U8() != ServerEventProtocol.TypeMission)
             return false;
         var (id, winner) = (read.U32(), read.U8() == named ? read.Text(NoticeProtocol.MaxTextBytes) : null);
         read.Skip(read.U8() switch { 1 => sizeof(uint), 3 => 2 * sizeof(uint), _ => 0 });
@@ -63,13 +62,13 @@ public static partial class SystemLines
         var read = new KeepReader(packet);
         switch (read.U8())
         {
-            case Withdrawn:
+            case ServerEventProtocol.TypeRemove:
                 read.Skip(sizeof(uint));
                 var gone = read.U32();
                 if (!read.Missed)
                     rewards.Remove(gone);
                 return true;
-            case Remaining:
+            case ServerEventProtocol.TypeAdd:
                 for (var left = read.U32(); left > 0 && !read.Missed; left--)
                 {
                     read.Skip(sizeof(uint));
@@ -93,7 +92,7 @@ public static partial class SystemLines
     {
         const int minute = 60, minuteMs = 60_000;
 
-        var name = texts.T($"SN_SERVER_EVENT_MISSION_{reward.EventId}");
+        var name = texts.T(ServerEventProtocol.NameKey(reward.EventId));
         sound = null;
         switch (reward.Kind)
         {

@@ -10,7 +10,7 @@ namespace ZyrMobile.Net;
 /// </summary>
 public static partial class SystemLines
 {
-    public const ushort SafeTrade = 0x34D5, AcademyBuffTime = 0x3C82, AcademyBuff = 0xB483, ServerEvent = 0x34F2;
+    public const ushort SafeTrade = 0x34D5, AcademyBuffTime = 0x3C82, AcademyBuff = 0xB483;
 
     public const string WorldFile = "gameworlddata.txt", EventFile = "eventdata.txt";
 

@@ -9,7 +9,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrAcademyFeature : WorldFeature
 {
     const string PageMenu = "#99", MatchMenu = "#102";
-    const int GuardianGuide = 30006;
     const ushort NothingWritten = 0x6817;
 
     readonly List<MatchEntry> board = new(16);
@@ -59,6 +58,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     {
         if (NoAcademy.AcademyPageOpens)
             World.MainPopup?.TogglePage(MainPopupPages.Academy);
+        ZyrGameGuideFeature.AcademyWindowShown();
     }
 
     public void ToggleMatching()
@@ -228,7 +228,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     protected override void Detached()
     {
         World.AcademySource = null;
-        World.AlarmGuides?.Remove(GuardianGuide);
+        World.AlarmGuides?.Remove(AlarmGuideIds.EventGuideSecond);
         match?.Dispose();
         honor?.Dispose();
         page?.Destroy();
@@ -264,14 +264,21 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 
     void Refuse(ushort code) => World.Notice(AcademyProtocol.ErrorMessage(code, key => World.Text(key, "")));
 
+    void OpenFromIcon()
+    {
+        ZyrGameGuideFeature.Trigger(EventGuideTable.KindOther, EventGuideTable.OtherGuardianIcon);
+        OpenMatching();
+    }
+
     /// <summary>Shows beginners without an academy the way to one, and nobody else.</summary>
     void GuideBeginner()
     {
         if (World.AlarmGuides is not { } guides)
             return;
+        var (picture, glow) = AlarmGuidePictures.EventGuideSecond;
         if (!NoAcademy.GuardianGuideShown(MyLevel, Academy.Exists))
-            guides.Remove(GuardianGuide);
-        else if (!guides.Has(GuardianGuide) && guides.Add(GuardianGuide, @"icon\etc\wintereventguide_1.ddj", @"icon\etc\wintereventguide_2.ddj", OpenMatching))
+            guides.Remove(AlarmGuideIds.EventGuideSecond);
+        else if (!guides.Has(AlarmGuideIds.EventGuideSecond) && guides.Add(AlarmGuideIds.EventGuideSecond, picture, glow, OpenFromIcon))
             Audio.ZyrAudio.PlayUi(InterfaceSounds.Quest);
     }
 }

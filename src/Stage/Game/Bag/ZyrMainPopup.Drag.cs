@@ -195,7 +195,7 @@ public sealed partial class ZyrMainPopup
     {
         if (inventory.FirstFreeBagSlot is not { } free)
         {
-            notice(context.Say("UIIT_MSG_STRGERR_INVENTORY_FULL", "The inventory is full"));
+            notice(context.Say(BagFullText.Key, BagFullText.Text));
             return;
         }
         context.Send(kind == PickSlotKind.Avatar ? InventoryProtocol.TakeOffAvatar(slot, free) : InventoryProtocol.Move(slot, free, 0));

@@ -147,7 +147,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
         if (inventory.FirstFreeBagSlot is { } free)
             Take(slot, free);
         else
-            notice(ui.Text("UIIT_MSG_STRGERR_INVENTORY_FULL", "The inventory is full"));
+            notice(ui.Text(BagFullText.Key, BagFullText.Text));
     }
 
     void Take(byte slot, byte bagSlot)

@@ -11,9 +11,6 @@ public sealed partial class CombatPresenter
 {
     const int MaxPendingHits = 256, MaxQueued = 256;
     const float LongestFrame = 3, MaxSystemSeconds = 10;
-
-    // A tall body's sound comes from nearer to the camera; farther than this from it nobody hears a hit.
-    const float TallBody = 200, TallBodyDistance = 40, HearingRange = 600;
     const byte HalfSeen = 4;
     const int WeaponT3 = 6;
 
@@ -173,16 +170,16 @@ public sealed partial class CombatPresenter
 
     static Vector3 SoundPlace(ZyrEntity entity)
     {
-        if (entity.Height552 <= TallBody || Cameras.Main is not { } camera)
+        if (entity.Height552 <= PcSoundMix.TallHeight || Cameras.Main is not { } camera)
             return entity.Position;
         var eye = camera.Transform.Position;
-        return eye + (entity.Position - eye) * (TallBodyDistance / entity.Height552);
+        return eye + (entity.Position - eye) * PcSoundMix.TallFactor(entity.Height552);
     }
 
     /// <returns>Whether the key settles it: it played, or is too far away to be heard.</returns>
     static bool RequestSound(string key, Vector3 at)
     {
-        if (Cameras.Main is { } camera && Vector3.DistanceSquared(camera.Transform.Position, at) > HearingRange * HearingRange)
+        if (Cameras.Main is { } camera && Vector3.DistanceSquared(camera.Transform.Position, at) > PcSoundMix.CullDistance * PcSoundMix.CullDistance)
             return true;
         if (ZyrAudio.Table?.Has(key) != true)
             return false;

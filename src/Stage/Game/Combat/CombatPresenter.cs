@@ -56,8 +56,7 @@ public sealed partial class CombatPresenter(WorldServices world, Func<ZyrEntity,
     {
         if (entity == null || data?.GetObject(entity.RefObjId) is not { } row)
             return null;
-        var all = data.Effects.Characters;
-        return all.GetValueOrDefault(row.CodeName) ?? all.GetValueOrDefault(row.OriginCodeName ?? "") ?? all.GetValueOrDefault(data.Effects.FirstCharacterCode ?? "");
+        return MonsterRides.InfoOf(data.Effects, row.CodeName, row.OriginCodeName);
     }
 
     public CharacterEffectInfo? InfoOf(ZyrEntity? entity) => InfoOf(Data, entity);

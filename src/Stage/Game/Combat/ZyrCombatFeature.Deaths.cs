@@ -48,11 +48,7 @@ public sealed partial class ZyrCombatFeature
         if (World.Find(state.UniqueId) is not { } entity)
             return;
         if (state.Type == Motion)
-        {
-            // A monster and its mount, which has no id, move as one.
-            var mover = entity.RidingOn is { UniqueId: 0 } mount ? mount : entity;
-            mover.SetMotionState(state.Value);
-        }
+            ZyrMonsterRide.Mover(entity).SetMotionState(state.Value);
         if (state.Type == Life)
             entity.LifeState = state.Value;
         if (state.IsAlive)
@@ -128,7 +124,7 @@ public sealed partial class ZyrCombatFeature
                 deathEffects.RemoveAt(i);
                 ShowDeathEffect(World.Find(uid), info);
             }
-        if (Clock.Real < rebirthBoxAt)
+        if (Clock.Real < rebirthBoxAt || ZyrTimerWindowsFeature.CountdownUp)
             return;
         rebirthBoxAt = double.PositiveInfinity;
         if (World.Player is { Dead: true })
@@ -158,7 +154,11 @@ public sealed partial class ZyrCombatFeature
         if (mode is CombatProtocol.RiseInTown or CombatProtocol.RiseHere)
             World.Send(CombatProtocol.ResurrectRequest(mode));
         if (mode == CombatProtocol.RiseInTown)
+        {
+            ZyrGameGuideFeature.SetDiedMode(true);
             ZyrPagesFeature.RebirthBoxFirstButton();
+            ZyrTimerWindowsFeature.RebirthBoxFirstButton();
+        }
         if (World.Player is { Dead: true })
             rebirthBoxAt = Clock.Real + RebirthBoxAgainSeconds;
     }

@@ -33,7 +33,7 @@ public sealed partial class ZyrCombatFeature
     void OnSkillSpeed(Packet packet)
     {
         if (SkillSpeed.TryRead(packet, out var uid, out var percent) && World.Find(uid) is { } entity)
-            ZyrCastSpeed.Set(entity.RidingOn is { UniqueId: 0 } mount ? mount : entity, percent);
+            ZyrCastSpeed.Set(ZyrMonsterRide.Mover(entity), percent);
     }
 
     void OnItemUse(Packet packet)

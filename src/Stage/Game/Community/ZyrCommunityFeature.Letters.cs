@@ -5,7 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // A letter that was sent stays among the drafts until the server has taken it.
 public sealed partial class ZyrCommunityFeature
 {
-    const int LetterAlarm = 55;
     const string AlarmPictures = @"icon\etc\letteralarm_", NewLetterKey = "UIIT_MSG_LETTERERR_UNKNOWNLETTER", NewLetter = "You have a new message.";
 
     double sendLockedUntil = double.NegativeInfinity;
@@ -20,7 +19,7 @@ public sealed partial class ZyrCommunityFeature
     /// <summary>Letters come once for each stay in the world; new ones are told one by one.</summary>
     public void OnLetterPageShown()
     {
-        World.AlarmGuides?.Remove(LetterAlarm);
+        World.AlarmGuides?.Remove(AlarmGuideIds.Letter);
         if (Community.LettersLoaded || lettersAsked)
             return;
         lettersAsked = true;
@@ -154,7 +153,7 @@ public sealed partial class ZyrCommunityFeature
     {
         if (window is { IsOpen: true, Current: ZyrCommunityWindow.Page.Letter })
             return;
-        if (World.AlarmGuides?.Add(LetterAlarm, AlarmPictures + "1.ddj", AlarmPictures + "2.ddj", OpenNotes) != true)
+        if (World.AlarmGuides?.Add(AlarmGuideIds.Letter, AlarmPictures + "1.ddj", AlarmPictures + "2.ddj", OpenNotes) != true)
             Tell(NewLetterKey, NewLetter);
     }
 }

@@ -115,7 +115,7 @@ public sealed partial class ZyrCommunityFeature : WorldFeature
         window?.Dispose();
         accepted?.Dispose();
         (window, accepted) = (null, null);
-        World.AlarmGuides?.Remove(LetterAlarm);
+        World.AlarmGuides?.Remove(AlarmGuideIds.Letter);
     }
 
     // The character's data came anew.

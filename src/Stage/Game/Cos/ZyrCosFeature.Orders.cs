@@ -56,12 +56,8 @@ public sealed partial class ZyrCosFeature
             return;
         switch (command)
         {
-            case CosCommand.Window when pet.HasInventory:
+            case CosCommand.Window when pet.Kind != CosKind.Mercenary:
                 Window?.Toggle();
-                break;
-            // Until fighting pets have a window of their own, its key lets one name them.
-            case CosCommand.Window when pet is { IsPet: true, Name: "" }:
-                AskName(pet);
                 break;
             case CosCommand.Ride when pet.CanRide:
                 World.Send(CosProtocol.Ride(Riding ? RidingUid : pet.UniqueId, !Riding));
@@ -145,7 +141,7 @@ public sealed partial class ZyrCosFeature
     {
         if (Roster.Count == 0 || targetUid == 0 || World.Data is not { } data || data.Skills?.Get(skillId) is not { } skill)
             return;
-        var isAttack = data.Effects.AniSetFor(skill.CodeName, skill.GroupCode, World.Player?.Model?.WeaponGroup) is { AttackSkill: true };
+        var isAttack = data.Effects.AniSetFor(skill.CodeName, skill.GroupCode, CombatPresenter.AniGroup(World.Player?.Model)) is { AttackSkill: true };
         foreach (var pet in CosAssist.Senders(Roster.All, isAttack, targetUid, World.Find(targetUid) != null, StatesOf))
             SendToAttack(pet, targetUid);
     }

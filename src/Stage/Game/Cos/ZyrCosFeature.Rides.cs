@@ -15,8 +15,16 @@ public sealed partial class ZyrCosFeature
     public uint RidingUid { get; private set; }
     public bool Riding => RidingUid != 0;
 
-    /// <summary>Shows on the stick whether the player rides.</summary>
-    public Action<bool>? MountedChanged { get; set; }
+    /// <summary>Shows on the stick whether the player rides; told at once, since he may have come on horseback.</summary>
+    public Action<bool>? MountedChanged
+    {
+        get;
+        set
+        {
+            field = value;
+            value?.Invoke(Riding);
+        }
+    }
 
     /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
     public bool RideButton()

@@ -11,7 +11,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
 
     public CosRoster Roster { get; } = new();
 
-    /// <summary>What a pet carries; null without an interface.</summary>
+    /// <summary>Tells all about the selected one; null without an interface.</summary>
     public ZyrCosWindow? Window { get; private set; }
 
     public CosInfo? Selected => Roster.Selected;
@@ -57,6 +57,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
             if (pet.RememberedTarget != 0)
                 ForgetTarget(pet);
         }
+        TickHud();
     }
 
     protected override void Attached()
@@ -78,15 +79,16 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Observe(PkRules.State, OnState);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
         AttachRides();
-        if (World.Windows() is { } windows)
-            Window = new(windows, Roster);
+        Window = MakeWindow();
+        AttachHud();
     }
 
     protected override void Detached()
     {
         DetachRides();
-        Window?.Dispose();
-        (Window, PetAttackTest) = (null, null);
+        DetachHud();
+        DisposeWindow();
+        PetAttackTest = null;
         Roster.Clear();
     }
 
@@ -106,7 +108,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         else if (Roster.Add(told))
             LinkScroll(told);
         else
-            throw new FormatException($"more than {CosRoster.Most} pets at once");
+            throw new FormatException($"more than {CosRoster.Most} COS at once");
         if (World.Find(told.UniqueId) is { } body)
             (body.Hp, body.ServerHpAt) = (told.Hp, Clock.Time);
     }

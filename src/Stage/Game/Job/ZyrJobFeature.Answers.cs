@@ -13,7 +13,7 @@ public sealed partial class ZyrJobFeature
             return;
         (me.JobType, me.JobLevel, me.JobExp) = (answer.Job, answer.Level, answer.Experience);
         JobChanged();
-        ZyrGameGuideFeature.Trigger(GuideOfJobs, answer.Job);
+        ZyrGameGuideFeature.Trigger(EventGuideTable.KindJob, answer.Job);
         Tell("UIIT_MSG_JOBGUILD_JOIN_COMPELET", "Joined the job league.");
     }
 

@@ -8,7 +8,6 @@ namespace ZyrMobile.Stage.Game;
 /// <param name="pages">The pages about the character, which show his job.</param>
 public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldFeature
 {
-    const int GuideOfJobs = 5;
 
     readonly JobRanking rankings = new();
     SimpleQuestions? questions;

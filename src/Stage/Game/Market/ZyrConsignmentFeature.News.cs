@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.Game;
 // What happens to the player's goods while he is elsewhere, and his ticket for more of them.
 public sealed partial class ZyrConsignmentFeature
 {
-    const int AlarmGuide = 198;
     const double LongestTicket = 366 * 86_400;
 
     ConsignmentAlarmWindow? alarm;
@@ -33,7 +32,7 @@ public sealed partial class ZyrConsignmentFeature
         {
             var ticket = ShowTicket(packet);
             Book.TicketStarted(ConsignmentRules.TicketPages(ticket));
-            World.AlarmGuides?.Add(AlarmGuide, @"icon\etc\sell_icon_1.ddj", @"icon\etc\sell_icon_2.ddj", OpenAlarm);
+            World.AlarmGuides?.Add(AlarmGuideIds.OpenMarket, AlarmGuidePictures.OpenMarket.Picture, AlarmGuidePictures.OpenMarket.Glow, OpenAlarm);
             ShowNews();
         });
         On(ConsignmentProtocol.TicketStatus, packet => ShowTicket(packet));
@@ -55,7 +54,7 @@ public sealed partial class ZyrConsignmentFeature
     void ForgetTicket()
     {
         World.Buffs?.Board?.RemoveTimer(ConsignmentRules.BoardKind);
-        World.AlarmGuides?.Remove(AlarmGuide);
+        World.AlarmGuides?.Remove(AlarmGuideIds.OpenMarket);
         blinksAt = 0;
     }
 
@@ -72,7 +71,7 @@ public sealed partial class ZyrConsignmentFeature
         {
             var item = World.Data?.Items?.Get(news.RefItemId);
             World.SystemLine(GameTextFormat.Fill(Text(news.Key), [item == null ? "" : World.Data!.DisplayName(item) ?? item.CodeName, news.Days]), 0);
-            if (news.Blinks && blinksAt == 0 && World.AlarmGuides?.Has(AlarmGuide) == true)
+            if (news.Blinks && blinksAt == 0 && World.AlarmGuides?.Has(AlarmGuideIds.OpenMarket) == true)
                 blinksAt = Clock.Real;
         }
     }
@@ -83,7 +82,7 @@ public sealed partial class ZyrConsignmentFeature
         if (blinksAt == 0 || Clock.Real < blinksAt || World.AlarmGuides is not { } guides)
             return;
         blinksAt = Clock.Real + ConsignmentRules.BlinkStep;
-        guides.SetShown(AlarmGuide, !guides.IsShown(AlarmGuide));
+        guides.SetShown(AlarmGuideIds.OpenMarket, !guides.IsShown(AlarmGuideIds.OpenMarket));
     }
 
     RefObject? ShowTicket(Packet packet)
@@ -101,7 +100,7 @@ public sealed partial class ZyrConsignmentFeature
         if (World is not { HudRoot: not null, Ui: not null })
             return;
         blinksAt = 0;
-        World.AlarmGuides?.SetShown(AlarmGuide, true);
+        World.AlarmGuides?.SetShown(AlarmGuideIds.OpenMarket, true);
         alarm ??= new(World.Windows()!, this);
         alarm.Open();
     }

@@ -33,6 +33,9 @@ public sealed class ZyrEventMessageFeature : WorldFeature
                 if (EventMessage.IsSoundName(value))
                     ZyrAudio.PlayUi(value);
                 break;
+            case EventMessage.EventTimer:
+                ZyrTimerWindowsFeature.ApplyEventTimer(EventMessage.TimerSeconds(value));
+                break;
             default:
                 var text = EventMessage.Text(name, value, key => World.Text(key, ""), out var green);
                 World.SystemLine(text, SystemMessageRules.ColorSystem);

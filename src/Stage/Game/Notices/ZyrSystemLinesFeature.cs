@@ -37,7 +37,7 @@ public sealed class ZyrSystemLinesFeature(Func<Academy?> academy, Func<uint, uin
         Observe(NoticeProtocol.FortressWar, OnFortress);
         Observe(NoticeProtocol.UniqueNotify, packet => Tell(packet, (packet, texts, lines) => SystemLines.ReadTombRefusal(packet, texts, lines, WorldCode)));
         Observe(StateProtocol.Points, packet => Tell(packet, SystemLines.ReadApPoints));
-        Observe(SystemLines.ServerEvent, OnMission);
+        Observe(ServerEventProtocol.Update, OnMission);
         Listen(() => World.Teleported += TellRunningEvents, () => World.Teleported -= TellRunningEvents);
         TellRunningEvents();
     }

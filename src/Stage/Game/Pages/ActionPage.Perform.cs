@@ -5,7 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What the actions do, from the page, from keys and from bars.
 public sealed partial class ActionPage
 {
-    const int GuideOfActions = 7;
 
     /// <summary>An action was asked for, also one that was refused.</summary>
     public static event Action<uint>? CommandPerformed;
@@ -38,7 +37,7 @@ public sealed partial class ActionPage
     {
         if (context.World is not { } world || Refused != null && KitEvents.Ask(static refused => refused(), Refused, true, "to allow an action"))
             return;
-        KitEvents.Run(static id => ZyrGameGuideFeature.Trigger(GuideOfActions, id), id, "to explain an action");
+        KitEvents.Run(static id => ZyrGameGuideFeature.Trigger(EventGuideTable.KindAction, id), id, "to explain an action");
         switch (id)
         {
             case ActionProtocol.WalkRun:

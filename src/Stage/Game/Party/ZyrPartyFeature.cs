@@ -20,7 +20,13 @@ public sealed partial class ZyrPartyFeature : WorldFeature
     public ZyrPartyFeature()
     {
         context = new(Party);
-        (togglePage, toggleMatching) = (() => World.MainPopup?.TogglePage(MainPopupPages.Party), ToggleMatching);
+        (togglePage, toggleMatching) = (TogglePage, ToggleMatching);
+    }
+
+    void TogglePage()
+    {
+        World.MainPopup?.TogglePage(MainPopupPages.Party);
+        ZyrGameGuideFeature.Trigger(EventGuideTable.KindWindow, MainPopupPages.Party);
     }
 
     /// <summary>What has to be drawn again in the next frame.</summary>

@@ -73,7 +73,7 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
     }
 
     /// <summary>Parchment has a scroll bar of its own, where the game has pictures for it.</summary>
-    static void Dress(UiRect bar)
+    internal static void Dress(UiRect bar)
     {
         foreach (var (part, name) in new[] { ("Up", "up"), ("Down", "down"), ("Thumb", "button") })
             if ($"{ScrollPictures}{name}.ddj" is var picture && ZyrUiTextures.Get(picture) != null && bar.Owner.Find(part)?.Get<Button>() is { } button)

@@ -74,7 +74,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     {
         talks = new(this, World);
         abandon = new(this, World);
-        loading = ZyrLoads.Run("quest data", () => QuestData.Load(ClientFiles.Files, World.Data?.Names));
+        loading = ZyrGameTables.Quests(World.Data);
         TakeBook();
         On(QuestProtocol.Update, OnUpdate);
         On(QuestProtocol.MarkAdded, packet =>

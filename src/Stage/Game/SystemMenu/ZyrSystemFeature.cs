@@ -43,7 +43,11 @@ public sealed class ZyrSystemFeature : WorldFeature
                     if (!World.OpenRegistered(HelpMenuId))
                         World.Notice("There is no game guide yet");
                 },
-                Restart = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart)),
+                Restart = () =>
+                {
+                    ZyrGameGuideFeature.SetDiedMode(false);
+                    World.Send(LogoutProtocol.Leave(LogoutProtocol.KindRestart));
+                },
                 Exit = () => World.Send(LogoutProtocol.Leave(LogoutProtocol.KindExit)),
             };
         window?.Toggle();

@@ -23,7 +23,7 @@ public static class WorldFeatures
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
         static _ => new ZyrGroundLeanFeature(),
         // 6 ZyrPetBuffsFeature: buffs of the player's own pets
-        null,
+        made => new ZyrPetBuffsFeature(made.Find<ZyrCosFeature>),
         // 7 ZyrEmotionFeature: emotion motions of characters
         static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
@@ -33,9 +33,9 @@ public static class WorldFeatures
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
-        static _ => new ZyrCosFeature(),
-        // 12 ZyrMonsterRideFeature: monster rides set up and dropped as entities spawn and despawn
-        null,
+        made => new ZyrCosFeature { SkillTimes = made.Find<ZyrPetBuffsFeature>() },
+        // 12 ZyrMonsterRideFeature: gives the monsters that ride their mounts
+        static _ => new ZyrMonsterRideFeature(),
         // 13 ZyrPagesFeature: the character, skill and action pages
         static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
@@ -59,7 +59,7 @@ public static class WorldFeatures
         // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
         made => new ZyrQuestAlarmFeature(made.Find<ZyrQuestFeature>),
         // 24 ZyrAlarmIconsFeature: server event icons and alarms
-        null,
+        static _ => new ZyrAlarmIconsFeature(),
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
         static _ => new ZyrPartyFeature(),
         // 26 ZyrQuickStateFeature: quick state boxes above entities
@@ -124,9 +124,9 @@ public static class WorldFeatures
         // 54 ZyrSystemFeature: the system menu, logout and restart
         static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
-        null,
+        made => new ZyrGameGuideFeature(made.Find<ZyrQuestFeature>),
         // 56 ZyrMessageTipFeature: message tips
-        null,
+        static _ => new ZyrMessageTipFeature(),
         // 57 ZyrNoticeFeature: notices
         made => new ZyrNoticeFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true, made.Find<ZyrTextNotificationFeature>),
         // 58 ZyrTextNotificationFeature: centre text notifications
@@ -155,7 +155,7 @@ public static class WorldFeatures
         // 69 ZyrWeatherEventFeature: weather events
         static _ => new ZyrWeatherEventFeature(),
         // 70 ZyrTimerWindowsFeature: countdown windows
-        null,
+        static _ => new ZyrTimerWindowsFeature(),
         // 71 ZyrArenaFeature: the battle arena
         null,
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown

@@ -135,7 +135,7 @@ public sealed partial class ZyrWorld
             case ActionProtocol.PartyMatching:
                 return services.OpenMenu(PartyMatchingMenu);
             case ActionProtocol.Academy:
-                Feature<ZyrGameGuideFeature>()?.AcademyWindowShown();
+                ZyrGameGuideFeature.AcademyWindowShown();
                 return services.MainPopup?.OpenPage(MainPopupPages.Academy) == true;
             case ActionProtocol.FreePvp:
                 pages?.ToggleFreePvp(fortressWarHere: false);

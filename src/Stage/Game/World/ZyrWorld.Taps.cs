@@ -157,7 +157,7 @@ public sealed partial class ZyrWorld
         return best is { UniqueId: not 0 } ? best : null;
     }
 
-    bool CanBeTapped(ZyrEntity entity) => entity != player?.RidingOn && entity.Kind != SpawnKind.EventObject && ZyrCharacterSightFeature.Shown(entity) &&
+    bool CanBeTapped(ZyrEntity entity) => entity != player?.RidingOn && entity.Kind != SpawnKind.EventObject && ZyrCharacterSightFeature.Shown(entity is { UniqueId: 0, Rider: { } rider } ? rider : entity) &&
         (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind));
 
     /// <summary>Walks up to somebody, then talks to him.</summary>

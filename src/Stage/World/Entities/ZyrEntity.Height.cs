@@ -68,9 +68,13 @@ public sealed partial class ZyrEntity
     {
         if (!Plate.Lives())
             return;
-        var place = RidingOn is { nameHeight: > 0 } mount
-            ? Transform.ToLocal(mount.Position + new Vector3(0, mount.ShownNameHeight + OverMount, 0))
-            : new(0, ShownNameHeight, 0);
+        var place = RidingOn switch
+        {
+            // A monster's own height counts from the ground below its mount.
+            { UniqueId: 0 } mount => Transform.ToLocal(mount.Position + new Vector3(0, ShownNameHeight, 0)),
+            { nameHeight: > 0 } mount => Transform.ToLocal(mount.Position + new Vector3(0, mount.ShownNameHeight + OverMount, 0)),
+            _ => new(0, ShownNameHeight, 0),
+        };
         if (Plate.Transform.LocalPosition != place)
             Plate.Transform.LocalPosition = place;
     }

@@ -18,6 +18,9 @@ public sealed class ZyrGroundLean : Component, IEntityPart
     /// <summary>How the model is turned in its entity.</summary>
     public Quaternion Local { get; private set; } = Quaternion.Identity;
 
+    /// <summary>It only reckons: the monster's ride turns the model.</summary>
+    public bool IsDrawnByRide { get; set; }
+
     EntityStep IEntityPart.Step => EntityStep.Lean;
 
     /// <summary>Its walk turned it in this frame.</summary>
@@ -43,7 +46,7 @@ public sealed class ZyrGroundLean : Component, IEntityPart
     void IEntityPart.Tick(ZyrEntity entity, float seconds)
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.GroundLean);
-        if (entity.RidingOn != null)
+        if (entity.RidingOn != null && ZyrMonsterRide.Of(entity) is null or { RideType: MonsterRides.Saddle })
         {
             if (frame.IsLeaning)
                 Straighten();
@@ -72,6 +75,8 @@ public sealed class ZyrGroundLean : Component, IEntityPart
         var up = Vector3.Transform(frame.Up, back);
         var forward = Vector3.Transform(frame.Forward, back);
         Local = GroundLean.Rotation(right, up, forward);
+        if (IsDrawnByRide)
+            return;
         if (isRidden || GroundLean.IsRotation(right, up, forward))
             ZyrLeanFrame.SetRotation(entity, Local);
         else

@@ -46,14 +46,10 @@ public sealed class ZyrRider : Component
     }
 
     /// <summary>The server lets him down: he stands on the ground where the vehicle is.</summary>
-    public void Dismount()
-    {
-        var place = Vehicle.Lives() ? Vehicle.Position : (Vector3?)null;
-        End(place);
-    }
+    public void Dismount() => End(Vehicle);
 
-    /// <summary>Ends the ride where he is.</summary>
-    public void Unseat() => End(null);
+    /// <summary>Ends the ride where he is: he comes down to the ground.</summary>
+    public void Unseat() => End(Rider);
 
     /// <summary>A motion began of somebody who rides or is ridden: the other joins in where that fits.</summary>
     /// <param name="group">That of a skill; null for any other motion.</param>
@@ -161,7 +157,7 @@ public sealed class ZyrRider : Component
     {
         if (rider.Model is not { Gone: false } model)
             return;
-        if (rider.IsDown)
+        if (rider.IsDown || rider.Dead)
         {
             posedModel = null; // he sits up again afterwards
             return;
@@ -174,8 +170,8 @@ public sealed class ZyrRider : Component
             model.Play(ZyrAnimationType.Stand, ZyrModel.RideGroup, loop: true);
     }
 
-    /// <param name="ground">Where he comes to stand; null to stay where he is.</param>
-    void End(Vector3? ground)
+    /// <param name="at">Where he comes to stand.</param>
+    void End(ZyrEntity? at)
     {
         var rider = Rider;
         (Rider, Vehicle) = (null, null);
@@ -184,8 +180,7 @@ public sealed class ZyrRider : Component
             if (onSaddle)
                 ZyrLeanFrame.Release(rider, straighten: true);
             rider.RidingOn = null;
-            if (ground is { } place)
-                rider.Teleport(place);
+            rider.Teleport(at.Lives() ? at.Position : rider.Position);
             Changed(rider);
         }
         Destroy();

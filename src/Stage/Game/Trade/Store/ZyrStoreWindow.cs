@@ -153,7 +153,7 @@ public sealed partial class ZyrStoreWindow
             if (PackagePrice.BoxGoldUnit(good.Payment, Tax) != unit)
                 Say(null, PriceChanged);
             else if (Bag?.FreeBagSlotCount < StoreRules.BuySlotsNeeded(good, count))
-                Say("UIIT_MSG_STRGERR_INVENTORY_FULL", "The inventory is full");
+                Say(BagFullText.Key, BagFullText.Text);
             else if (good.PaysGold && Bag?.Gold < StoreRules.Times(count, unit))
                 Say("UIIT_MSG_STRGERR_NOT_ENOUGH_GOLD", "Not enough gold");
             else

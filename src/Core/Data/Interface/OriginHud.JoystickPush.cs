@@ -1,6 +1,6 @@
 namespace ZyrMobile.Data;
 
-// Where the stick that one walks with rests, and how it is pushed.
+// How far the stick must be pushed before one walks.
 public static partial class OriginHud
 {
     /// <summary>Part of its way that the stick must be pushed before he walks.</summary>
@@ -11,9 +11,6 @@ public static partial class OriginHud
 
     /// <summary>A longer press of the stick is no tap.</summary>
     public const float RideTapSeconds = 0.5f;
-
-    /// <summary>Where the middle of the stick rests, from the lower left of a screen so high.</summary>
-    public static (float X, float Y) JoystickDefault(float height) => (height / 4, height / 4 - 35);
 
     /// <summary>How far the knob follows the finger.</summary>
     public static (float X, float Y) Knob(float dx, float dy, float travel = JoystickTravel)

@@ -1,0 +1,29 @@
+namespace ZyrMobile.Stage.Game;
+
+// The pet's window, and the bag from which things are carried to it.
+public sealed partial class ZyrCosFeature
+{
+    ZyrCosWindow? MakeWindow()
+    {
+        if (World.Windows() is not { } windows)
+            return null;
+        if (World.MainPopup is { } bag)
+            (bag.CosSlotAt, bag.BagToCos) = (screen => Window?.SlotAt(screen) ?? -1, Give);
+        return new(windows, Roster) { AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings };
+    }
+
+    void DisposeWindow()
+    {
+        if (World.MainPopup is { } bag)
+            (bag.CosSlotAt, bag.BagToCos) = (null, null);
+        Window?.Dispose();
+        Window = null;
+    }
+
+    /// <summary>Transports take nothing out of the bag.</summary>
+    void Give(byte bagSlot, byte petSlot)
+    {
+        if (Window?.Shown is { Kind: CosKind.PickPet } pet && petSlot < pet.InventorySize && World.Inventory?.Get(bagSlot) != null)
+            World.Send(CosProtocol.BagToCos(pet.UniqueId, bagSlot, petSlot));
+    }
+}
