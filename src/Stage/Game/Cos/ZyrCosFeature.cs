@@ -56,6 +56,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         }
         SendPickers();
         TickTimes();
+        TickHud();
     }
 
     protected override void Attached()
@@ -80,6 +81,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Window = MakeWindow();
         AttachPicks();
         AttachJobs();
+        AttachHud();
     }
 
     protected override void Detached()
@@ -88,6 +90,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         ClearPicks();
         timedJobs.Clear();
         TimedJobStarted = null;
+        DetachHud();
         DisposeWindow();
         PetAttackTest = null;
         Roster.Clear();
