@@ -95,6 +95,24 @@ public sealed class CosWindowTests : IDisposable
         Assert.Equal(ZyrCosWindow.PageInfo, pets.Window.Page);
     }
 
+    [Fact]
+    public void WhatAPetHasForATimeStandsInRowsWithoutGaps()
+    {
+        var window = pets.Window!;
+        (window.SkillTime, window.InventoryTime, window.RentTime) = (null, static _ => "2Minute", static _ => "3Day");
+        window.Open();
+        stage.Frames(2);
+        Tap("Tab 0");
+        var first = Of("GDR_COS_SLOT_TIME");
+        Assert.Equal(("2Minute", "3Day"), (Text("GDR_COS_SLOT_TIME"), Text("GDR_COS_INFO_TIME")));
+        window.SkillTime = static _ => "5Second";
+        pets.Roster.NotifyChanged();
+        stage.Frames(2);
+        Assert.Equal((first, "5Second"), (Of("GDR_COS_SLOT_TIME"), Text("GDR_COS_SLOT_TIME")));
+
+        string Text(string name) => Control(name).Owner.GetBelow<PcText>()!.Text;
+    }
+
     ZyrItem Potion() => new() { RefItemId = Names.Objects.Potion, Ref = world.Data!.GetObject(Names.Objects.Potion), Stack = 1 };
 
     UiRect Control(string name) => (UiRect)Below(stage.Canvas.Owner).First(one => one.Name == name).Transform;

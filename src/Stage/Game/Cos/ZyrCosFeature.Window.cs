@@ -14,7 +14,9 @@ public sealed partial class ZyrCosFeature
             AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings,
             RentTime = pet => World.Inventory?.FindCosScroll(pet.UniqueId) is { } scroll && CosRent.Counts(scroll)
                 ? CosRent.Text(ItemSlotRules.UseTimeLeft(scroll, Clock.Real), windows.Text) : null,
-            // One that is over stays until the server ends it.
+            // What is over stays until the server ends it.
+            SkillTime = pet => SkillTimes?.TimesOf(pet.UniqueId) is { } times && times.TryFirst(Clock.Real, out var seconds)
+                ? CosTimedJobs.SkillRowTime(seconds, windows.Text) ?? "" : null,
             InventoryTime = pet => TimedJobsOf(pet) is { } jobs && jobs.TryGet(CosTimedJobs.InventoryJob, out var job)
                 ? CosTimedJobs.RowTime(job.Seconds, windows.Text) ?? "" : null,
         };

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrCosWindow
 {
     const string Setup = "GDR_COS_SETUP_";
-    const uint Gathers = 0x80, GathersAll = 0x40;
+    const uint Gathers = (uint)PetPickup.On, GathersAll = (uint)PetPickup.Ownerless;
     const int SwitchOffX = 71, ScopeAllX = 167, LabelGap = 6, LabelWidth = 150, LabelHeight = 16;
 
     // Gold, equipment and the rest, in the order of their bits.
