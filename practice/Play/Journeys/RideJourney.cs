@@ -45,7 +45,7 @@ public sealed class RideJourney : Journey
         player.Host.Window.Script.Key(Key.Up, false);
         await player.Until(() => !horse.IsMoving, "also when they are let go");
         await player.Pause(0.5);
-        await player.Press(Key.Home);
+        await player.Tap("Pet Ride");
         await player.Until(static () => VillageSteps.Me.RidingOn == null, "he dismounts");
         await player.Pause(1);
         await player.Picture("on-foot");

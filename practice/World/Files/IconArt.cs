@@ -37,6 +37,7 @@ public static class IconArt
         (Items + "flour", 0x4D4334, static d => d.Polygon(Linen, 8, 12, 24, 12, 27, 27, 5, 27).Polygon(Cream, 11, 5, 21, 5, 18, 12, 14, 12).Line(Leather, 2.2f, 12, 12, 20, 12).Line(Brass, 1.8f, 16, 16, 16, 24).Line(Brass, 1.4f, 13, 18, 16, 21, 19, 18)),
         (Items + "honey", 0x504729, static d => d.Polygon(Brass, 8, 11, 24, 11, 25, 26, 7, 26).Line(Linen, 4, 9, 9, 23, 9).Polygon(Cream, 11, 15, 21, 15, 21, 21, 11, 21)),
         (Items + "packhorse", 0x48534A, static d => d.Polygon(Leather, 6, 27, 9, 13, 17, 5, 19, 9, 27, 16, 25, 20, 18, 18, 18, 27).Line(Edge, 1.6f, 12, 12, 9, 20).Ellipse(Edge, 20, 13, 1.2f, 1.2f).Line(Red, 2, 16, 13, 21, 20)),
+        (Items + "tamewolf", 0x3F5140, static d => d.Polygon(0x8C8F94, 5, 3, 12, 9, 20, 9, 27, 3, 27, 16, 20, 24, 16, 29, 12, 24, 5, 16).Polygon(Cream, 8, 17, 16, 14, 24, 17, 19, 23, 16, 27, 13, 23).Ellipse(Brass, 11, 15, 1.8f, 1.6f).Ellipse(Brass, 21, 15, 1.8f, 1.6f).Ellipse(Edge, 16, 26, 2.4f, 2)),
         (Items + "letter", 0x4A4257, static d => d.Polygon(Wood, 6, 5, 26, 5, 26, 27, 6, 27).Line(Cream, 2.4f, 11, 10, 16, 22, 21, 10)),
         (Items + "gold", 0x504729, static d => d.Ellipse(Brass, 12, 20, 7, 6).Ellipse(Brass, 20, 22, 7, 6).Ellipse(0xFFD873, 17, 14, 7, 6).Ellipse(Brass, 17, 14, 3.4f, 2.8f)),
 

@@ -5,6 +5,9 @@ namespace ZyrMobile.Engine.Interface;
 /// <summary>Draws an input field's caret, selection and the line under a text that is being composed.</summary>
 sealed class FieldMarks : Graphic
 {
+    /// <summary>How often a second the caret comes and goes, where a field has no rate of its own.</summary>
+    public const float BlinksPerSecond = 0.85f;
+
     InputField? field;
     bool isCaretShown;
 

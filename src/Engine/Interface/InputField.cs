@@ -120,7 +120,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     public float CaretWidth { get; set; } = 1;
 
     /// <summary>How often a second the caret comes and goes; 0 keeps it.</summary>
-    public float BlinkRate { get; set; } = 0.85f;
+    public float BlinkRate { get; set; } = FieldMarks.BlinksPerSecond;
     public Vector4 SelectionColor { get; set; } = new(0.25f, 0.45f, 0.8f, 0.75f);
 
     /// <summary>The place between characters that typing goes to; setting it drops the selection.</summary>

@@ -63,8 +63,8 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
         frame.Resize(plan.Width, plan.Height);
         // A long text of the server may not push the buttons off the screen.
         root.LocalScale = new(MessageBoxLayout.FitScale(root.SizeDelta.X, root.SizeDelta.Y, hud!.Size.X, hud.Size.Y));
-        AddButton(OkButton, "UIIT_CTL_YES", "Yes", 0, true);
-        AddButton(CancelButton, "UIIT_CTL_NO", "No", 1, false);
+        AddButton(OkButton, YesNoText.YesKey, YesNoText.Yes, 0, true);
+        AddButton(CancelButton, YesNoText.NoKey, YesNoText.No, 1, false);
         root.Owner.Add<ZyrSimpleQuestionBoxHost>(host => host.Question = this);
 
         void AddButton(string name, string key, string fallback, int place, bool yes)

@@ -65,8 +65,8 @@ sealed class MessageBoxView
             _ => texts.Of(request.Title, "UIIT_STT_CONFIRM_BOX", "Confirmation window"),
         };
         var asks = request.Shape != MessageBoxShape.InsertMsg && !request.HasOneButton;
-        panel.Ok.Label.Text = asks ? texts.Of(request.Yes, "UIIT_CTL_YES", "Yes") : texts.Of(request.Yes, "UIIT_CTL_CONFIRM", "Confirm");
-        panel.No.Label.Text = asks ? texts.Of(request.No, "UIIT_CTL_NO", "No") : texts.Of("UIIT_CTL_CANCEL", "Cancel");
+        panel.Ok.Label.Text = asks ? texts.Of(request.Yes, YesNoText.YesKey, YesNoText.Yes) : texts.Of(request.Yes, "UIIT_CTL_CONFIRM", "Confirm");
+        panel.No.Label.Text = asks ? texts.Of(request.No, YesNoText.NoKey, YesNoText.No) : texts.Of("UIIT_CTL_CANCEL", "Cancel");
         panel.No.Button.Owner.ActiveSelf = !request.HasOneButton;
         panel.Text.Clear();
         foreach (var (line, color) in request.Lines)

@@ -85,8 +85,8 @@ public sealed class ZyrInviteBox : IDisposable
         Row(Line3, 113, "UIIT_MSG_MSGBOX_ASK_SKL_RESURRECTION_2", "Will you resurrect yourself to continue the adventure?");
         if (LabelOf(Line3) is { } last)
             last.Color = lastLineColor;
-        Put(Yes, 123, 168, texts.Of("UIIT_CTL_YES", "Yes"));
-        Put(No, 203, 168, texts.Of("UIIT_CTL_NO", "No"));
+        Put(Yes, 123, 168, texts.Of(YesNoText.YesKey, YesNoText.Yes));
+        Put(No, 203, 168, texts.Of(YesNoText.NoKey, YesNoText.No));
         Show(answer);
 
         void Row(int id, int y, string key, string fallback)

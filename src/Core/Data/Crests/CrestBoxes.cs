@@ -38,7 +38,7 @@ public static class CrestRegisterBox
     ];
 
     public static readonly IReadOnlyList<BoxButton> Buttons =
-        [new(200, 152, 159, 76, 24, "UIIT_CTL_YES", "Yes", null, 1), new(201, 232, 159, 76, 24, "UIIT_CTL_NO", "No", null, 0)];
+        [new(200, 152, 159, 76, 24, YesNoText.YesKey, YesNoText.Yes, null, 1), new(201, 232, 159, 76, 24, YesNoText.NoKey, YesNoText.No, null, 0)];
 
     /// <summary>0 for an item that has none.</summary>
     public static int BoxOf(string? itemCode) => itemCode switch { GuildCode => GuildBox, UnionCode => UnionBox, _ => 0 };
@@ -73,7 +73,7 @@ public static class CrestDeleteBox
     public const string UnionErrorKey = "UIIT_MSG_UNION_DELETE_ERROR", UnionErrorFallback = "No union emblem to be deleted.";
 
     public static readonly IReadOnlyList<BoxButton> Buttons =
-        [new(200, 72, 99, 76, 24, "UIIT_CTL_YES", "Yes", null, 1), new(201, 152, 99, 76, 24, "UIIT_CTL_NO", "No", null, 0)];
+        [new(200, 72, 99, 76, 24, YesNoText.YesKey, YesNoText.Yes, null, 1), new(201, 152, 99, 76, 24, YesNoText.NoKey, YesNoText.No, null, 0)];
 
     /// <summary>0 for an item that has none.</summary>
     public static int BoxOf(string? itemCode) => itemCode switch { GuildCode => GuildBox, UnionCode => UnionBox, _ => 0 };

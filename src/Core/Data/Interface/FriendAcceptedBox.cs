@@ -12,5 +12,5 @@ public static class FriendAcceptedBox
     public const string NamesKey = "UIIT_MSG_YOUNME", NamesFallback = "[%s]and [%s]'s";
     public const string TextKey = "UIIT_MSG_FRIEND_CONCLUSION", TextFallback = "The proposal to make friends was accepted.";
 
-    public static readonly BoxButton[] Buttons = [new(200, 141, 114, 76, 24, "UIIT_CTL_YES", "Yes", null, 1)];
+    public static readonly BoxButton[] Buttons = [new(200, 141, 114, 76, 24, YesNoText.YesKey, YesNoText.Yes, null, 1)];
 }

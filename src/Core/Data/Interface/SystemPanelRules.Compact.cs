@@ -2,6 +2,9 @@ namespace ZyrMobile.Data;
 
 public static partial class SystemPanelRules
 {
+    /// <summary>Lines of the newest messages above the weapon sets.</summary>
+    public const int CompactLines = 2;
+
     /// <summary>Sizes and places of the compact block, in HUD units.</summary>
     public static class CompactLayout
     {

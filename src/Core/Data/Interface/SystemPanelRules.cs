@@ -8,9 +8,6 @@ public static partial class SystemPanelRules
 
     public const int TabCount = 6;
 
-    /// <summary>Lines of the newest messages above the weapon sets.</summary>
-    public const int CompactLines = 2;
-
     // Where a list counts as resting at its newest line: units of hidden content, and the scroll position.
     const float LeastHidden = 1, LeastScrolled = 0.01f;
 

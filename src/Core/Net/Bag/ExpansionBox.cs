@@ -23,8 +23,8 @@ public static class ExpansionBox
             var x = FirstButtonX(Width, 2, ButtonWidth);
             return
             [
-                new(200, x, ButtonY, ButtonWidth, ButtonHeight, "UIIT_CTL_YES", "Yes", null, Yes),
-                new(201, x + ButtonWidth + ButtonGap, ButtonY, ButtonWidth, ButtonHeight, "UIIT_CTL_NO", "No", null, 0),
+                new(200, x, ButtonY, ButtonWidth, ButtonHeight, YesNoText.YesKey, YesNoText.Yes, null, Yes),
+                new(201, x + ButtonWidth + ButtonGap, ButtonY, ButtonWidth, ButtonHeight, YesNoText.NoKey, YesNoText.No, null, 0),
             ];
         }
     }

@@ -13,7 +13,7 @@ public static partial class InventoryProtocol
 
     /// <summary>A target that means gold, not an item.</summary>
     public const byte GoldSlot = 254;
-    public const ulong MaxGoldDrop = 100_000_000;
+    public const ulong MaxGoldDrop = MoneyBoxRules.DropMost;
 
     /// <summary>The mode of a return scroll whose destination was picked on the map.</summary>
     public const byte MapPointMode = 7;

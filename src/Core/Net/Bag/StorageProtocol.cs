@@ -8,7 +8,7 @@ public static class StorageProtocol
 {
     public const ushort DataRequest = 0x703C, DataResponse = 0xB03C, Begin = 0x3047, Data = 0x3049, End = 0x3048;
     public const int SlotsPerPage = Storage.SlotsPerPage;
-    public const ulong MaxGoldMove = 1_000_000_000;
+    public const ulong MaxGoldMove = MoneyBoxRules.MoveMost;
 
     public const byte OpMove = 1, OpPut = 2, OpTake = 3, OpGoldOut = 11, OpGoldIn = 12;
     public const byte OpGuildMove = 29, OpGuildPut = 30, OpGuildTake = 31, OpGuildGoldIn = 32, OpGuildGoldOut = 33;

@@ -23,8 +23,8 @@ public static class FortressItemPlacement
 
     public static readonly BoxButton[] Buttons =
     [
-        new(200, 72, 99, 76, 24, "UIIT_CTL_YES", "Yes", null, 1),
-        new(201, 152, 99, 76, 24, "UIIT_CTL_NO", "No", null, 0),
+        new(200, 72, 99, 76, 24, YesNoText.YesKey, YesNoText.Yes, null, 1),
+        new(201, 152, 99, 76, 24, YesNoText.NoKey, YesNoText.No, null, 0),
     ];
 
     public static Kind Of(TypeId type) => !type.IsEtc || type.T3 != 3 ? Kind.None : type.T4 switch { 7 => Kind.Guard, 6 => Kind.Tablet, 9 => Kind.Flag, _ => Kind.None };

@@ -36,6 +36,7 @@ public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(con
         var controls = CommunityUi.LoadNif(File) ?? throw new FileNotFoundException($"{File} is missing");
         var window = PcLayoutBuilder.BuildNif(Context.Root, controls, static _ => "", Context.Scale);
         var root = window.Root;
+        root.Owner.Name = "Server event";
         if (root.Owner.Get<Graphic>() is not { } ground)
             root.Owner.Add<Picture>(static clear => clear.Color = default);
         else

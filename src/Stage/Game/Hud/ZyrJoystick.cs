@@ -65,7 +65,11 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
     }
 
     /// <summary>Shows whether the player rides.</summary>
-    public void SetMounted(bool mounted) { }
+    public void SetMounted(bool mounted)
+    {
+        if (!Knob.Owner.Gone && HudSprites.Get(mounted ? "ride_on" : "joystick_knob") is { } sprite && Knob.Owner.Get<SpritePicture>() is { } picture)
+            (picture.Sprite, picture.Color) = (sprite, Vector4.One);
+    }
 
     /// <param name="unit">Canvas units of one unit of the big controls.</param>
     public void Resize(float unit)

@@ -118,7 +118,7 @@ public sealed partial class ZyrPartyFeature
             return;
         var number = MatchingId;
         AskQuestion?.Invoke(context.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), context.Text("UIIT_STT_PARTYMATCH_DELETE_CONFIRM", "Delete this party?"),
-            context.Text("UIIT_CTL_YES", "Yes"), context.Text("UIIT_CTL_NO", "No"), yes =>
+            context.Text(YesNoText.YesKey, YesNoText.Yes), context.Text(YesNoText.NoKey, YesNoText.No), yes =>
             {
                 if (yes)
                     context.Send(PartyProtocol.MatchDelete(number));

@@ -23,7 +23,7 @@ public static class WorldFeatures
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
         static _ => new ZyrGroundLeanFeature(),
         // 6 ZyrPetBuffsFeature: buffs of the player's own pets
-        null,
+        made => new ZyrPetBuffsFeature(made.Find<ZyrCosFeature>),
         // 7 ZyrEmotionFeature: emotion motions of characters
         static _ => new ZyrEmotionFeature(),
         // 8 ZyrBerserkFeature: berserk looks of all characters
@@ -33,7 +33,7 @@ public static class WorldFeatures
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
-        static _ => new ZyrCosFeature(),
+        made => new ZyrCosFeature { SkillTimes = made.Find<ZyrPetBuffsFeature>() },
         // 12 ZyrMonsterRideFeature: gives the monsters that ride their mounts
         static _ => new ZyrMonsterRideFeature(),
         // 13 ZyrPagesFeature: the character, skill and action pages

@@ -23,7 +23,7 @@ public static class RepairAllBox
     public const string GoldKey = "UIIT_STT_GOLD", GoldFallback = "Gold";
 
     public static readonly BoxButton[] Buttons =
-        [new(200, 123, 168, 76, 24, "UIIT_CTL_YES", "Yes", null, 1), new(201, 203, 168, 76, 24, "UIIT_CTL_NO", "No", null, 0)];
+        [new(200, 123, 168, 76, 24, YesNoText.YesKey, YesNoText.Yes, null, 1), new(201, 203, 168, 76, 24, YesNoText.NoKey, YesNoText.No, null, 0)];
 
     /// <summary>What costs nothing needs no question.</summary>
     public static bool Asks(long cost) => cost != 0;

@@ -1,0 +1,102 @@
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The orders for the selected pet in a row. A tab at its left end folds them away to the right.</summary>
+public sealed class ZyrCosCommandBar
+{
+    const string FoldKey = "ZyrMobile.CosCommandsFolded", Pictures = @"interface\animal\am_ctrl_";
+    const int TabWidth = 27, TabOverlap = 3, ArrowSide = 16;
+
+    readonly WindowContext context;
+    readonly Action<CosCommand> pressed;
+    readonly UiRect root, slots, tab, arrow;
+    readonly List<(CosCommand Command, UiRect Icon)> icons = new(6);
+    CosInfo? pet;
+    CosKind? built;
+    bool riding, open;
+    float shown, width;
+
+    public ZyrCosCommandBar(WindowContext context, Action<CosCommand> pressed)
+    {
+        (this.context, this.pressed) = (context, pressed);
+        open = !FoldPill.Kept(FoldKey);
+        shown = open ? 1 : 0;
+        root = ZyrUi.Rect(context.Root, "COS command");
+        var clip = ZyrUi.Fill(ZyrUi.Rect(root, "Clip"));
+        clip.Owner.Add<ClipMask>();
+        slots = PcLayoutBuilder.Place(clip, "Slots", 0, 0, 0, CosCommandBar.Height, context.Scale);
+        tab = PcLayoutBuilder.Place(root, "Fold", -TabWidth, 0, TabWidth + TabOverlap, CosCommandBar.Height, context.Scale);
+        HudKit.SetPicture(ZyrUi.Fill(ZyrUi.Rect(tab, "Ground")), Pictures + "window_end.ddj");
+        arrow = PcLayoutBuilder.Place(tab, "Arrow", (TabWidth - ArrowSide) / 2, (CosCommandBar.Height - ArrowSide) / 2, ArrowSide, ArrowSide, context.Scale);
+        HudKit.MakeButton(tab, null, () => SetOpen(!open));
+        ShowArrow();
+        root.Owner.ActiveSelf = false;
+    }
+
+    /// <param name="right">From the screen's right edge, in units.</param>
+    /// <param name="top">From its top.</param>
+    /// <returns>How far down it reaches.</returns>
+    public float Show(CosInfo pet, bool riding, float right, float top)
+    {
+        (this.pet, this.riding) = (pet, riding);
+        if (built != pet.Kind)
+            Build(pet.Kind);
+        foreach (var (command, icon) in icons)
+            HudKit.SetPicture(icon, CosCommandBar.Icon(command, pet, riding));
+        var size = HudKit.Snap(new Vector2(width, CosCommandBar.Height) * context.Scale);
+        root.Hang(Vector2.One, HudKit.Snap(new(-right, -top)), size);
+        Slide();
+        root.Owner.ActiveSelf = true;
+        return top + size.Y;
+    }
+
+    public void Hide() => root.Owner.ActiveSelf = false;
+    public void Destroy() => root.Owner.Destroy();
+
+    public void Tick(float deltaTime)
+    {
+        if (shown == (open ? 1 : 0) || !root.Owner.ActiveSelf)
+            return;
+        shown = CosCommandBar.Slide(shown, open, deltaTime);
+        Slide();
+    }
+
+    void SetOpen(bool on)
+    {
+        open = on;
+        ShowArrow();
+        FoldPill.Keep(FoldKey, !on);
+    }
+
+    void ShowArrow() => HudKit.SetPicture(arrow, Pictures + (open ? "close.ddj" : "open.ddj"));
+
+    void Slide()
+    {
+        var hidden = (1 - shown) * width;
+        slots.AnchoredPosition = HudKit.Snap(new(hidden * context.Scale, 0));
+        tab.AnchoredPosition = HudKit.Snap(new((hidden - TabWidth) * context.Scale, 0));
+        slots.Owner.ActiveSelf = shown > 0;
+    }
+
+    void Build(CosKind kind)
+    {
+        foreach (var (_, icon) in icons)
+            icon.ParentRect!.Owner.Destroy();
+        icons.Clear();
+        (built, width) = (kind, 0);
+        var commands = CosCommandBar.Commands(kind);
+        for (var i = 0; i < commands.Count; i++)
+        {
+            var (command, slot) = (commands[i], CosCommandBar.SlotAt(i, commands.Count));
+            var frame = PcLayoutBuilder.Place(slots, $"Pet {command}", width, 0, slot.Width, CosCommandBar.Height, context.Scale);
+            HudKit.SetPicture(frame, slot.Picture);
+            var icon = PcLayoutBuilder.Place(frame, "Icon", slot.IconX, CosCommandBar.IconY, CosCommandBar.IconSide, CosCommandBar.IconSide, context.Scale);
+            HudKit.MakeButton(icon, null, () => pressed(command));
+            ControlTip.On(icon, () => pet == null ? null : CosCommandBar.Help(command, pet, riding, ZyrOptions.Current.Keys, context.Say), context.Scale, blockClick: true);
+            icons.Add((command, icon));
+            width += slot.Step;
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+// What shows of the pets while no window is open: portraits, orders, and a panel of the one that fights.
+public sealed partial class ZyrCosFeature
+{
+    // Desktop pixels.
+    const int BesideButtons = 4, BelowIcons = 2;
+
+    ZyrCosStatusIcons? icons;
+    ZyrCosCommandBar? commands;
+    ZyrPetMiniInfo? miniInfo;
+    Func<uint, int>? secondsOf;
+    (int Changes, uint Ridden)? drawn;
+
+    /// <summary>Knows how long their skills last.</summary>
+    public ZyrPetBuffsFeature? SkillTimes { get; init; }
+
+    void AttachHud()
+    {
+        if (World.Windows() is not { } context)
+            return;
+        (icons, commands, miniInfo) = (new(context, OnStatusTapped), new(context, OnCommand), new(context));
+        secondsOf = skill => Roster.First(CosKind.AttackPet) is { } pet ? SkillTimes?.TimesOf(pet.UniqueId)?.SecondsOf(skill, Clock.Real) ?? 0 : 0;
+        var watch = PcResizeWatch.On(context.Root);
+        Listen(() => watch.Resized += Redraw, () => watch.Resized -= Redraw);
+    }
+
+    void DetachHud()
+    {
+        icons?.Destroy();
+        commands?.Destroy();
+        miniInfo?.Destroy();
+        (icons, commands, miniInfo, drawn) = (null, null, null, null);
+        World.SetRightColumnBottom(0);
+    }
+
+    void Redraw() => drawn = null;
+
+    void TickHud()
+    {
+        if (icons == null)
+            return;
+        if (drawn != (Roster.Changes, RidingUid))
+        {
+            drawn = (Roster.Changes, RidingUid);
+            ShowHud();
+        }
+        commands!.Tick(Clock.UnscaledDelta);
+        miniInfo!.Tick(Clock.UnscaledTime, World.Buffs, secondsOf!);
+    }
+
+    // The portraits stand left of the buttons at the top, the orders below both: so neither reaches under the map.
+    void ShowHud()
+    {
+        var scale = World.HudScale;
+        var map = ZyrMinimap.LeftUnits + BesideButtons * scale;
+        var bottom = icons!.Refresh(Roster, Math.Max(map, World.TopRowLeft + BesideButtons * scale), World.TopRowTop);
+        if (Selected is { } pet)
+            bottom = commands!.Show(pet, Riding, map, Math.Max(bottom, World.TopRowBottom * scale) + BelowIcons * scale);
+        else
+            commands!.Hide();
+        World.SetRightColumnBottom(bottom / scale);
+        miniInfo!.Show(Roster.First(CosKind.AttackPet));
+    }
+
+    /// <summary>The first tap selects a pet, the next one opens its window.</summary>
+    void OnStatusTapped(uint uid)
+    {
+        if (Roster.SelectedUid == uid)
+            OnCommand(CosCommand.Window);
+        else
+            Roster.Select(uid);
+    }
+}

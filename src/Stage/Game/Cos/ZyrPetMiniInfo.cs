@@ -1,0 +1,90 @@
+using System.Globalization;
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>A small panel below the player's own: the pet that fights for him, and its buffs.</summary>
+public sealed class ZyrPetMiniInfo
+{
+    // Desktop pixels. It hangs from the player's panel, beside the button for his stat points.
+    const int X = 92, Y = 82, Width = 154, Height = 40;
+    const string Prefix = "GDR_PET_MINI_";
+    const float LowHp = 0.3f;
+
+    // The panel's ground within a sheet of window parts.
+    static readonly Area groundPart = new(0.846679f, 0.783204f, 0.150391f, 0.078125f);
+
+    readonly WindowContext context;
+    readonly PcWindow window;
+    readonly CosGauge? hp, hunger;
+    readonly TargetBuffs buffs;
+    readonly List<BuffViewerSlotInfo> upper = new(PetBuffViewerRules.PerRow), lower = new(PetBuffViewerRules.PerRow);
+    CosInfo? pet;
+    string? name;
+    int level = -1;
+    uint face;
+    float fill;
+    double refillsAt;
+
+    public ZyrPetMiniInfo(WindowContext context)
+    {
+        this.context = context;
+        window = context.Build(context.Root, "ifpetminiinfo.txt");
+        window.Root.Owner.Name = "PetMiniInfo";
+        window.Root.Hang(new(0, 1), HudKit.Snap(new Vector2(X, -Y) * context.Scale), HudKit.Snap(new Vector2(Width, Height) * context.Scale));
+        var ground = ZyrUi.Fill(ZyrUi.Rect(window.Root, "Ground"));
+        ground.Owner.Index = 0;
+        HudKit.SetPicture(ground, @"interface\ifcommon\window_all.ddj")!.Part = groundPart;
+        (hp, hunger) = (CosGauge.Of(window.Find(Prefix + "GAUGE_HP")), CosGauge.Of(window.Find(Prefix + "GAUGE_HGP")));
+        buffs = new(window.Root, new(context.Scale, context.Layouts), PetBuffViewerRules.PerRow);
+        buffs.Place(Height + 2, wanted: true);
+        window.Root.Owner.ActiveSelf = false;
+    }
+
+    /// <summary>Shows a pet, or hides the panel.</summary>
+    public void Show(CosInfo? pet)
+    {
+        if (this.pet != pet)
+            refillsAt = 0;
+        this.pet = pet;
+        window.Root.Owner.ActiveSelf = pet != null;
+        if (pet == null)
+            return;
+        if (face != pet.RefObjId)
+        {
+            face = pet.RefObjId;
+            HudKit.SetPicture(window.Find(Prefix + "PICTURE"), IconFile.Of(pet.Ref?.IconPath));
+        }
+        if (name != pet.Name)
+        {
+            name = pet.Name;
+            window.SetText(Prefix + "TXT_NAME", ZyrUi.Plain(name.Length > 0 ? name : pet.Ref is { } kind ? context.Data?.DisplayName(kind) ?? kind.CodeName : ""));
+        }
+        if (level != pet.Level)
+        {
+            level = pet.Level;
+            window.SetText(Prefix + "TXT_LEVEL", context.Say("UIIT_STT_LV_LEVEL", "Lv %d").Replace("%d", level.ToString(CultureInfo.InvariantCulture)));
+        }
+        if (pet.Ref is { MaxHp: > 0 } row)
+            hp?.Set(fill = (float)pet.Hp / row.MaxHp);
+        hunger?.Set((float)pet.Hgp / CosInfo.FullHgp);
+    }
+
+    /// <param name="secondsOf">How long a skill of the pet still lasts.</param>
+    public void Tick(double now, ZyrBuffs? all, Func<uint, int> secondsOf)
+    {
+        if (pet == null)
+            return;
+        // Blinks while the pet is in danger.
+        if (window.Find(Prefix + "EFFECT_HP") is { } warning)
+            warning.Owner.ActiveSelf = fill is > 0 and <= LowHp && (long)(now * 2) % 2 == 0;
+        if (now < refillsAt)
+            return;
+        refillsAt = now + PetBuffViewerRules.RefreshSeconds;
+        all?.ViewerSlots(pet.UniqueId, upper, lower, PetBuffViewerRules.PerRow, secondsOf);
+        buffs.Set(upper, lower);
+    }
+
+    public void Destroy() => window.Root.Owner.Destroy();
+}
