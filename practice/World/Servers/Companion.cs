@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>A beast that belongs to somebody and goes where he goes.</summary>
@@ -10,12 +12,27 @@ public abstract class Companion(uint id, uint body, PracticeCharacter owner) : I
 /// <summary>A horse for riding.</summary>
 public sealed class Mount(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.Horse, owner);
 
-/// <summary>A tame wolf that fights beside its owner. Its scroll remembers nothing: each time another one comes.</summary>
-/// <param name="scroll">The place in the bag from which it was called.</param>
-public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Companion(id, Names.Objects.TameWolf, owner)
+/// <summary>A pet that goes back into the scroll that called it. The scroll remembers nothing: each time another one comes.</summary>
+/// <param name="scroll">The scroll's place in the bag.</param>
+public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scroll) : Companion(id, body, owner)
 {
     public byte Scroll => scroll;
     public string Name { get; set; } = "";
+}
+
+/// <summary>A piglet that fetches what its owner sends it for.</summary>
+public sealed class Piglet(uint id, PracticeCharacter owner, byte scroll) : Pet(id, Names.Objects.Piglet, owner, scroll)
+{
+    public Saddlebags Load { get; } = new();
+
+    /// <summary>What it may take; the game heeds it, not the server.</summary>
+    public uint Settings { get; set; } = (uint)(PetPickup.On | PetPickup.Ownerless | PetPickup.Gold | PetPickup.Equipment | PetPickup.Others);
+    internal Drop? Prey { get; set; }
+}
+
+/// <summary>A tame wolf that fights beside its owner.</summary>
+public sealed class TameWolf(uint id, PracticeCharacter owner, byte scroll) : Pet(id, Names.Objects.TameWolf, owner, scroll)
+{
     public uint Experience { get; set; }
 
     /// <summary>Whether it joins its owner's fights; else it waits for an order.</summary>

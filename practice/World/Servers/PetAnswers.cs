@@ -4,8 +4,8 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Horses and tame wolves: they come when they are called, follow, carry their owners and fight for them.</summary>
-sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
+/// <summary>Horses, tame wolves and piglets: they come when they are called, follow, carry their owners, fight and gather for them.</summary>
+sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fights)
 {
     const byte Accepted = 1, Refused = 2, Mounts = 1;
     const ushort TooFar = 4, StillRuns = 6, NotYours = 7, NotAllowed = 0x4407, BadName = 0x440E;
@@ -23,14 +23,17 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
         server.OnPlayer(CosProtocol.RenameRequest, Rename);
         server.OnPlayer(CosProtocol.SettingsRequest, (client, who, request) =>
         {
-            if (PetOf(who, request.ReadUInt32()) is not TameWolf wolf)
+            if (PetOf(who, request.ReadUInt32()) is not Pet pet)
             {
                 Refuse(client, CosProtocol.SettingsResponse, NotAllowed);
                 return;
             }
             var (kind, value) = (request.ReadUInt8(), request.ReadUInt32());
-            wolf.Joins = value == CosInfo.Attacker;
-            client.Send(CosProtocol.SettingsResponse, [Accepted, .. BitConverter.GetBytes(wolf.Id), kind, .. BitConverter.GetBytes(value)]);
+            if (pet is TameWolf wolf)
+                wolf.Joins = value == CosInfo.Attacker;
+            else if (pet is Piglet piglet)
+                piglet.Settings = value;
+            client.Send(CosProtocol.SettingsResponse, [Accepted, .. BitConverter.GetBytes(pet.Id), kind, .. BitConverter.GetBytes(value)]);
         });
     }
 
@@ -44,6 +47,8 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
                 pet.Owner.Walk.Leap(pet.Walk.Place);
             else if (pet is TameWolf { Foe: { } foe } wolf)
                 Fight(wolf, foe);
+            else if (pet is Piglet { Prey: { } prey } piglet)
+                Fetch(piglet, prey);
             else if (village.ClientOf(pet.Owner) != null && Walk.Distance(pet.Walk.Place, pet.Owner.Walk.Place) > Near)
                 Send(pet, pet.Owner.Walk.Place, Beside);
     }
@@ -69,6 +74,7 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
             Names.Objects.Whistle => new PackHorse(village.NewId(), who),
             Names.Objects.Bridle => new Mount(village.NewId(), who) { Walk = new(0, 0) { WalkSpeed = 20, RunSpeed = 90 } },
             Names.Objects.Collar => new TameWolf(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 70 } },
+            Names.Objects.Acorns => new Piglet(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 80 } },
             _ => null,
         };
         if (pet == null || PetsOf(who).Any(known => known.Body == pet.Body))
@@ -91,7 +97,7 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
     void Ride(ServerClient client, PracticeCharacter who, Packet request)
     {
         var mounts = request.ReadUInt8() == Mounts;
-        if (PetOf(who, request.ReadUInt32()) is not { } mount || mount is TameWolf)
+        if (PetOf(who, request.ReadUInt32()) is not { } mount || mount is Pet)
             Refuse(client, CosProtocol.RideResponse, NotYours);
         else if (mounts && Walk.Distance(mount.Walk.Place, who.Walk.Place) > Stirrup)
             Refuse(client, CosProtocol.RideResponse, TooFar);
@@ -140,6 +146,18 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
             case CosProtocol.FollowCommand when pet is TameWolf wolf:
                 wolf.Foe = null;
                 break;
+            case CosProtocol.FollowCommand when pet is Piglet { Prey: var late } piglet:
+                piglet.Prey = null;
+                if (late != null)
+                    TellFetched(client, piglet, late.Id, NotNow);
+                break;
+            case CosProtocol.PickupCommand when pet is Piglet piglet:
+                var wanted = request.ReadUInt32();
+                if (village.Find(wanted) is Drop found)
+                    piglet.Prey = found;
+                else
+                    TellFetched(client, piglet, wanted, InvalidTarget);
+                return; // the answer comes when it is there
             default:
                 client.Send(CosProtocol.CommandResponse, [Refused, command, .. BitConverter.GetBytes(NotAllowed)]);
                 return;
@@ -149,7 +167,7 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
 
     void Dismiss(ServerClient client, PracticeCharacter who, uint id, ushort answer)
     {
-        if (PetOf(who, id) is not { } pet || pet is TameWolf != (answer == CosProtocol.UnsummonResponse))
+        if (PetOf(who, id) is not { } pet || pet is Pet != (answer == CosProtocol.UnsummonResponse))
         {
             Refuse(client, answer, NotAllowed);
             return;
@@ -166,14 +184,14 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
     {
         var pet = PetOf(who, request.ReadUInt32());
         var name = request.ReadAscii();
-        if (pet is not TameWolf { Name: "" } wolf || !CosProtocol.IsValidName(name))
+        if (pet is not Pet { Name: "" } named || !CosProtocol.IsValidName(name))
         {
             Refuse(client, CosProtocol.RenameResponse, BadName);
             return;
         }
-        wolf.Name = name;
+        named.Name = name;
         client.Send(CosProtocol.RenameResponse, Accepted);
-        Tell(client, wolf, CosChange.Name, packet => packet.WriteAscii(name));
+        Tell(client, named, CosChange.Name, packet => packet.WriteAscii(name));
     }
 
     void Fight(TameWolf wolf, Creature foe)
@@ -214,6 +232,13 @@ sealed class PetAnswers(Village village, MoveAnswers moves, Fights fights)
             case PackHorse horse:
                 horse.Load.Write(packet);
                 packet.WriteUInt32(0);
+                break;
+            case Piglet piglet:
+                packet.WriteUInt32(piglet.Settings);
+                packet.WriteAscii(piglet.Name);
+                piglet.Load.Write(packet);
+                packet.WriteUInt32(0);
+                packet.WriteUInt8(piglet.Scroll);
                 break;
             case TameWolf wolf:
                 packet.WriteInt64(wolf.Experience);

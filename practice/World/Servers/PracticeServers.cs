@@ -250,7 +250,7 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
         if (Switches.Pets)
-            foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar })
+            foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
                 character.Belongings.Add(new(call));
         while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
         {

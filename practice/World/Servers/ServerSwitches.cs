@@ -81,7 +81,7 @@ public sealed class ServerSwitches
     /// <summary>Everybody has a whistle for packhorses.</summary>
     public bool Whistles { get; set; }
 
-    /// <summary>Everybody can call a horse and a tame wolf.</summary>
+    /// <summary>Everybody can call a horse, a tame wolf and a piglet that gathers.</summary>
     public bool Pets { get; set; }
 
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>

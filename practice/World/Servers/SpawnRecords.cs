@@ -68,10 +68,12 @@ public static class SpawnRecords
                 packet.WriteUInt8(0); // the name and looks of its kind
                 if (pet is Mount)
                     break;
-                if (pet is TameWolf wolf)
-                    packet.WriteAscii(wolf.Name);
+                if (pet is Pet { Name: var name })
+                    packet.WriteAscii(name);
                 packet.WriteAscii(pet.Owner.Name);
-                packet.WriteUInt8Array([0, 0]); // he has no job and fights nobody
+                packet.WriteUInt8(0); // he has no job
+                if (pet is not Piglet)
+                    packet.WriteUInt8(0); // and fights nobody
                 packet.WriteUInt32(pet.Owner.Id);
                 break;
             case Drop drop:

@@ -38,6 +38,7 @@ public static class SkillEffectTable
         yield return Creature(Names.Objects.InnkeeperCode, "NPC", 2, 12);
         yield return Creature(Names.Objects.HorseCode, "HORSE", 2, 14);
         yield return Creature(Names.Objects.TameWolfCode, "WOLF", 2, 7);
+        yield return Creature(Names.Objects.PigletCode, "BOAR", 2, 4);
     }
 
     /// <summary>

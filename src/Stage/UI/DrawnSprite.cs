@@ -4,12 +4,15 @@ using ZyrMobile.Engine.Drawing;
 namespace ZyrMobile.Stage.UI;
 
 /// <summary>A square picture that the program draws itself, at its first use or ahead of it.</summary>
-/// <param name="pixel">Gives the colour at a column and a row from the bottom, as <see cref="Rgba"/> makes it.</param>
+/// <param name="draw">Gives the colours of all pixels, as <see cref="Rgba"/> makes them, the lowest row first.</param>
 /// <param name="border">Pixels at all sides that keep their size when the sprite is drawn sliced.</param>
-sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, float border = 0)
+sealed class DrawnSprite(string name, int side, Func<uint[]> draw, float border = 0)
 {
     Sprite? sprite;
     Lazy<uint[]>? ahead;
+
+    /// <param name="pixel">Gives the colour at a column and a row from the bottom.</param>
+    public DrawnSprite(string name, int side, Func<int, int, uint> pixel, float border = 0) : this(name, side, () => Draw(side, pixel), border) { }
 
     public Sprite Sprite => sprite is { Texture.Gone: false } ? sprite : sprite = Make();
 
@@ -18,7 +21,7 @@ sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, floa
     {
         if (sprite is { Texture.Gone: false } || ahead != null)
             return;
-        var pixels = ahead = new(Draw);
+        var pixels = ahead = new(draw);
         _ = ZyrLoads.Run(name, () => pixels.Value);
     }
 
@@ -33,16 +36,25 @@ sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, floa
     {
         const int side = 128, samples = 4;
         const float units = 62;
-        return new(name, side, (column, row) =>
+        return new(name, side, () =>
         {
-            // Most pixels have one colour, and their corners tell.
-            var inside = At(0.5f, 0.5f);
-            if (inside == At(0, 0) && inside == At(1, 0) && inside == At(0, 1) && inside == At(1, 1))
-                return inside;
+            // Most pixels have one colour, and their corners tell, which neighbours share.
+            var corners = Draw(side + 1, (x, y) => At(x, y));
+            return Draw(side, (column, row) =>
+            {
+                var lower = corners.AsSpan(row * (side + 1) + column, 2);
+                var upper = corners.AsSpan((row + 1) * (side + 1) + column, 2);
+                var color = lower[0];
+                return color == lower[1] && color == upper[0] && color == upper[1] && color == At(column + 0.5f, row + 0.5f) ? color : Mixed(column, row);
+            });
+        });
+
+        uint Mixed(int column, int row)
+        {
             int hits = 0, red = 0, green = 0, blue = 0;
             for (var i = 0; i < samples * samples; i++)
             {
-                if (At((i % samples + 0.5f) / samples, (i / samples + 0.5f) / samples) is not (not 0 and var color))
+                if (At(column + (i % samples + 0.5f) / samples, row + (i / samples + 0.5f) / samples) is not (not 0 and var color))
                     continue;
                 hits++;
                 red += (byte)color;
@@ -50,23 +62,23 @@ sealed class DrawnSprite(string name, int side, Func<int, int, uint> pixel, floa
                 blue += (byte)(color >> 16);
             }
             return hits == 0 ? 0 : Rgba((byte)(red / hits), (byte)(green / hits), (byte)(blue / hits), (byte)MathF.Round(hits * 255f / (samples * samples)));
+        }
 
-            uint At(float x, float y)
-            {
-                var point = new Vector2(column + x, row + y) * units / side - new Vector2(units / 2);
-                return at(point with { Y = -point.Y });
-            }
-        });
+        uint At(float x, float y)
+        {
+            var point = new Vector2(x, y) * units / side - new Vector2(units / 2);
+            return at(point with { Y = -point.Y });
+        }
     }
 
     Sprite Make()
     {
-        var pixels = ahead?.Value ?? Draw();
+        var pixels = ahead?.Value ?? draw();
         ahead = null;
         return new(Texture.From(name, side, side, MemoryMarshal.AsBytes(pixels.AsSpan())), new Margins(border));
     }
 
-    uint[] Draw()
+    static uint[] Draw(int side, Func<int, int, uint> pixel)
     {
         var pixels = new uint[side * side];
         for (var i = 0; i < pixels.Length; i++)

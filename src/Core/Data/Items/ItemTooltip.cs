@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
@@ -106,6 +107,8 @@ public static class ItemTooltip
             if (DimensionGate.IsHoleItem(row.Type))
                 foreach (var line in DimensionGate.ItemLines(info, text, ReuseLeftMs?.Invoke(row) ?? 0))
                     lines.Add(new(line, White));
+            if (row.Type.IsCosItem)
+                Pet(item);
             if (info.MaxStack > 1 && row.Type.IsEtc)
                 lines.Add(new($"{Say("UIIT_STT_AMOUNT", "Amount")} {item.Stack} / {info.MaxStack}", Grey));
             if (info.Desc1 is { } key && text?.Invoke(key) is { Length: > 0 } description)
@@ -116,6 +119,22 @@ public static class ItemTooltip
         return new(lines, Set());
 
         string Say(string key, string english) => text?.Invoke(key) is { Length: > 0 } found ? found : english;
+
+        void Pet(ZyrItem scroll)
+        {
+            if (game?.Characters?.Get(scroll.CosRefObjId) is not { } pet)
+            {
+                lines.AddRange(CosRent.UnsummonedLines(scroll, null, text));
+                return;
+            }
+            var (title, told) = CosRent.TooltipLines(scroll, pet, text);
+            if (title != null)
+                lines.Add(new(title, Cream, true));
+            if (told != null)
+                lines.Add(new(told, White));
+            if (title != null)
+                lines.AddRange(CosRent.JobLines(scroll, text));
+        }
 
         void Kind(RefObject row, ItemInfo info)
         {

@@ -16,6 +16,9 @@ public readonly record struct CosSettingsResult(bool Success, ushort ErrorCode, 
 public sealed class CosItemAction
 {
     public byte Op { get; init; }
+
+    /// <summary>It fetched something from the ground.</summary>
+    public bool IsPickUp => Op is InventoryProtocol.OpPetPickUp or InventoryProtocol.OpPickUpFor;
     public uint CosUid { get; set; }
 
     /// <summary>Of a purchase the place in the shop.</summary>

@@ -130,7 +130,11 @@ partial class EntityWalk
         var from = body.Position;
         step = MovementNav.Step(step, WalkKind != WalkKind.Direction, Way.FlatDistance(from, shownEnd), out var ends);
         var state = FindSynced() ? syncNav.State : shownNav.State;
-        var result = StepOnMesh(ref state, from + shownWay with { Y = 0 } * step);
+        var to = from + shownWay with { Y = 0 } * step;
+        // Mostly he gets exactly there, and needs no way of his own.
+        if (to.X == state.X && to.Z == state.Z)
+            to.Y = state.Y;
+        var result = StepOnMesh(ref state, to);
         if ((result & NavStep.Failed) == 0)
         {
             shownNav.Set(Ground!.World, state);

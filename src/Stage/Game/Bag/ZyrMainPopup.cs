@@ -161,7 +161,7 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>Its tooltip has a time that runs.</summary>
-    bool CountsDown(ZyrItem item) => DevilSpirit.IsSpirit(item) || item is { RentType: not 0, Ref.Type.IsCosItem: true } || ItemTooltip.WriteStartsTimer15(item.Ref, TooltipData);
+    bool CountsDown(ZyrItem item) => DevilSpirit.IsSpirit(item) || item is { RentType: not 0, Ref.Type.IsCosItem: true } || CosRent.Counts(item) || ItemTooltip.WriteStartsTimer15(item.Ref, TooltipData);
 
     void Play(byte number, ItemSlotEffect effect)
     {

@@ -159,6 +159,7 @@ public sealed partial class ZyrCosFeature
     void OnCommandAnswered(Packet packet)
     {
         var answer = CosProtocol.ReadCommandResult(packet);
+        OnPickAnswered(answer);
         if (answer.Success || answer.ErrorCode == 0)
             return;
         if (answer.Command != CosProtocol.AttackCommand)
@@ -183,6 +184,7 @@ public sealed partial class ZyrCosFeature
             World.ServerMessage(ServerMessages.Cos, answer.ErrorCode);
         else if (Roster.Get(answer.CosUid) is { } pet)
         {
+            OnPickupSet(pet, answer);
             (pet.Settings, pet.HasSettings) = (answer.Value, true);
             Roster.NotifyChanged();
         }

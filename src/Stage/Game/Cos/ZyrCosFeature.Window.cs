@@ -9,7 +9,15 @@ public sealed partial class ZyrCosFeature
             return null;
         if (World.MainPopup is { } bag)
             (bag.CosSlotAt, bag.BagToCos) = (screen => Window?.SlotAt(screen) ?? -1, Give);
-        return new(windows, Roster) { AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings };
+        return new(windows, Roster)
+        {
+            AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings,
+            RentTime = pet => World.Inventory?.FindCosScroll(pet.UniqueId) is { } scroll && CosRent.Counts(scroll)
+                ? CosRent.Text(ItemSlotRules.UseTimeLeft(scroll, Clock.Real), windows.Text) : null,
+            // One that is over stays until the server ends it.
+            InventoryTime = pet => TimedJobsOf(pet) is { } jobs && jobs.TryGet(CosTimedJobs.InventoryJob, out var job)
+                ? CosTimedJobs.RowTime(job.Seconds, windows.Text) ?? "" : null,
+        };
     }
 
     void DisposeWindow()

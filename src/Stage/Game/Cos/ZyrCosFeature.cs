@@ -19,9 +19,6 @@ public sealed partial class ZyrCosFeature : WorldFeature
     /// <summary>The cart that carries his trade goods.</summary>
     public CosInfo? Transport => Roster.First(CosKind.Transport);
 
-    /// <summary>A pet is on its way to this drop.</summary>
-    public bool ItemClaimed(uint itemUid) => false;
-
     public bool IsMine(uint uid) => Find(uid) != null;
 
     /// <summary>A pet or vehicle of the player.</summary>
@@ -57,6 +54,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
             if (pet.RememberedTarget != 0)
                 ForgetTarget(pet);
         }
+        SendPickers();
+        TickTimes();
         TickHud();
     }
 
@@ -80,12 +79,16 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
         AttachRides();
         Window = MakeWindow();
+        AttachPicks();
+        AttachJobs();
         AttachHud();
     }
 
     protected override void Detached()
     {
         DetachRides();
+        ClearPicks();
+        timedJobs.Clear();
         DetachHud();
         DisposeWindow();
         PetAttackTest = null;
@@ -131,8 +134,13 @@ public sealed partial class ZyrCosFeature : WorldFeature
             return;
         if (update is { Type: CosChange.Exp, ExpChange: not 0 })
             TellExp(update.ExpChange);
-        if (update.Type == CosChange.Gone && RidingUid == pet.UniqueId)
-            SetRide(World.Me?.UniqueId ?? 0, 0);
+        if (update.Type == CosChange.Gone)
+        {
+            ForgetPicker(pet.UniqueId);
+            timedJobs.Remove(pet.UniqueId);
+            if (RidingUid == pet.UniqueId)
+                SetRide(World.Me?.UniqueId ?? 0, 0);
+        }
         Roster.Apply(update, data);
         if (update.Type == CosChange.Name)
         {
@@ -156,6 +164,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
     {
         if (Roster.Count == 0 || World.Data is not { } data || CosProtocol.ReadItemAction(packet, data) is not { } action)
             return;
+        OnPicked(action);
         if (Roster.Apply(action, World.Inventory, (tab, place) => World.NpcWindow?.Good(tab, place)) && CosProtocol.ReachesBag(action))
             World.Inventory?.NotifyChanged();
     }

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrCosTimedRows(WindowContext context, UiRect host)
 {
     const string Layout = "ifcosinfoslot.txt";
-    const int LabelId = 2, TimeId = 3, X = 26, FirstY = 115, Pitch = 35;
+    const int LabelId = 2, TimeId = 3, X = 26;
 
     readonly List<PcWindow> rows = new(2);
 
@@ -26,7 +26,7 @@ public sealed class ZyrCosTimedRows(WindowContext context, UiRect host)
             if (shown == rows.Count)
             {
                 rows.Add(context.Build(host, Layout));
-                rows[shown].MoveTo(X, FirstY + shown * Pitch);
+                rows[shown].MoveTo(X, CosTimedJobs.RowY(shown));
             }
             Write(rows[shown], LabelId, context.Say(key, english));
             Write(rows[shown], TimeId, time);

@@ -44,15 +44,16 @@ public sealed partial class ZyrCosWindow
         ShowRow("HP", !gathers);
         ShowRow("HGP", fights);
         ShowRow("EXP", fights);
+        var rent = gathers ? RentTime?.Invoke(pet) : null;
         foreach (var control in rentalControls)
-            Show(control, gathers);
+            Show(control, rent != null);
         Show("NONE", !fights);
         foreach (var value in values)
         {
             Show(value + "_STA", fights);
             Show(value + "_DATA", fights);
         }
-        Say("TIME", gathers ? RentTime?.Invoke(pet) : null);
+        Say("TIME", rent);
         timed?.Show(gathers ? SkillTime?.Invoke(pet) : null, gathers ? InventoryTime?.Invoke(pet) : null);
         if (!gathers)
             ShowHealth(pet);

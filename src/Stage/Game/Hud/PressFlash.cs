@@ -25,9 +25,12 @@ public sealed class PressFlash : Component, IPointerDown, IPointerUp
     SpritePicture glow = null!;
     UiRect target = null!;
     float ratio;
+    bool isRound;
     Func<bool>? refused;
     double fadeFrom = -1;
     bool isHeld;
+
+    public static void DrawAhead() => ring.DrawAhead();
 
     /// <param name="around">What the glow surrounds; null for the control itself.</param>
     /// <param name="refused">Whether a press is refused now.</param>
@@ -48,8 +51,7 @@ public sealed class PressFlash : Component, IPointerDown, IPointerUp
         target = around ?? (UiRect)Transform;
         if (glow.Owner.Parent != target.Owner)
             glow.Owner.Attach(target.Owner);
-        ratio = round ? RoundRatio : SquareRatio;
-        glow.Sprite = (round ? null : HudSprites.Get("weapon_set_glow")) ?? ring.Sprite;
+        (isRound, ratio, glow.Sprite) = (round, round ? RoundRatio : SquareRatio, null);
         if (glow.IsEnabled)
             Fit();
     }
@@ -91,5 +93,10 @@ public sealed class PressFlash : Component, IPointerDown, IPointerUp
             glow.IsEnabled = false;
     }
 
-    void Fit() => glow.Rect.SizeDelta = target.Size * ratio;
+    // The picture is made for the first press.
+    void Fit()
+    {
+        glow.Sprite ??= (isRound ? null : HudSprites.Get("weapon_set_glow")) ?? ring.Sprite;
+        glow.Rect.SizeDelta = target.Size * ratio;
+    }
 }

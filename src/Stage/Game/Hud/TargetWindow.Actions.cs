@@ -8,7 +8,7 @@ public sealed partial class TargetWindow
 {
     const int GapBelowWindow = 3, GapBelowBuffs = 5;
 
-    UiRect BuildActions(params ReadOnlySpan<Action?> handlers)
+    UiRect BuildActions()
     {
         var row = PcLayoutBuilder.Place(Root, "Actions", TargetActions.RowLeft(TargetFrameRules.WindowWidth), 0, TargetActions.RowWidth, TargetActions.Height, kit.Scale);
         for (var i = 0; i < TargetActions.Count; i++)

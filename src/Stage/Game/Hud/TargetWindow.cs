@@ -17,46 +17,25 @@ public sealed partial class TargetWindow
         ZyrEntity? Target, Variant Variant, string Name, byte Level, byte Rarity, byte Mark, int MyLevel, byte JobState, byte JobLevel, bool OldMonster);
 
     readonly HudKit kit;
-    readonly PcWindow layout;
-    readonly TargetFrame player, job, mob, common, fortress;
-    readonly UiRect close, actions;
-    readonly PcText percent;
-    readonly TargetBuffs buffs;
+    readonly Action?[] handlers;
+
+    // All this is built when the player first looks at somebody, so that entering the world doesn't wait for it.
+    bool isBuilt;
+    PcWindow layout = null!;
+    TargetFrame player = null!, job = null!, mob = null!, common = null!, fortress = null!;
+    UiRect close = null!, actions = null!;
+    PcText percent = null!;
+    TargetBuffs buffs = null!;
     Shown shown;
     int height = PlayerHeight;
     bool hasActions;
 
     public TargetWindow(UiRect parent, HudKit kit, Action? whisper, Action? trade, Action? friend, Action? invite, Action? trace)
     {
-        this.kit = kit;
+        (this.kit, handlers) = (kit, [whisper, trade, friend, invite, trace]);
         Root = kit.Window(parent, "TargetWindow", new(0.5f, 1), new(0.5f, 1), 0, Top, TargetFrameRules.WindowWidth, MobHeight, blocksTouches: true);
-        layout = PcLayoutBuilder.Build(Root, kit.Registry ?? new(static _ => null), "iftargetwindow.txt", "Create", kit.Resolve, kit.Scale);
-        layout.MoveTo(0, 0);
-        player = new(layout, kit, "GDR_TW_PLAYERWND", "iftw_player.txt", "GDR_TWP_", "GDR_TWP_TEXT_NAME", "GDR_TW_KINDRED_MARK", 0);
-        job = new(layout, kit, "GDR_TW_JOB_PLAYERWND", "iftw_jobplayer_trijob2.txt", "GDR_TWJP_", "GDR_TWJP_JOB_ALIAS", "GDR_TWJP_KINDRED_MARK", 0);
-        mob = Frame("GDR_TW_SPECIALMOBWND", "iftw_specialmob.txt", "GDR_TWSM_", TargetFrameRules.CommonBarWidth);
-        common = Frame("GDR_TW_COMMONENEMY", "iftw_commonenemy.txt", "GDR_TWCE_", TargetFrameRules.CommonBarWidth);
-        fortress = Frame("GDR_TW_FORTRESSSTRUCTER", "iftw_fortressstructure.txt", "GDR_TWFS_", TargetFrameRules.FortressBarWidth);
-        if (layout.ById.TryGetValue(100, out var unused))
-            unused.Owner.ActiveSelf = false;
-        percent = PcLayoutBuilder.AddText(mob.Controls?.Root ?? Root, "", 194, 56, 80, 11, Alignment.MiddleLeft, Vector4.One, kit.Scale);
-        percent.Rect.ParentRect!.Owner.Name = "MonsterPercentage";
-
-        close = layout.Find("GDR_TW_CLOSE") ?? PcLayoutBuilder.Place(layout.Root, "GDR_TW_CLOSE", 0, 0, 16, 16, kit.Scale);
-        HudKit.MakeButton(close, PcLayoutBuilder.ClosePicture, () =>
-        {
-            Hide();
-            Closed?.Invoke();
-        });
-        close.Owner.Index = int.MaxValue;
-        PcLayoutBuilder.CloseTouch(close, kit.Scale);
-        actions = BuildActions(whisper, trade, friend, invite, trace);
-        buffs = new(Root, kit, HudRules.ViewerPerRowFor(TargetFrameRules.WindowWidth));
         Root.Owner.ActiveSelf = false;
         Root.Owner.Add<TargetWindowRef>(found => found.Window = this);
-
-        TargetFrame Frame(string control, string file, string stem, int barWidth) =>
-            new(layout, kit, control, file, stem, stem + "TEXT_ID", stem + "GEM", barWidth);
     }
 
     public UiRect Root { get; }
@@ -98,6 +77,8 @@ public sealed partial class TargetWindow
             Hide();
             return;
         }
+        if (!isBuilt)
+            Build();
         var now = new Shown(target, VariantOf(target), target.DisplayName ?? target.Owner.Name, target.Level, target.Rarity, target.MonsterMark, myLevel,
             target.JobState, target.JobLevel, BrenxLookOptions.OldMonsterTarget);
         if (now != shown)
@@ -132,6 +113,12 @@ public sealed partial class TargetWindow
     /// <param name="lower">Curses.</param>
     public void SetBuffSlots(IReadOnlyList<BuffViewerSlotInfo> upper, IReadOnlyList<BuffViewerSlotInfo> lower)
     {
+        if (!isBuilt)
+        {
+            if (upper.Count + lower.Count == 0)
+                return;
+            Build();
+        }
         buffs.Set(upper, lower);
         PlaceActions();
     }
@@ -145,6 +132,36 @@ public sealed partial class TargetWindow
             Show(shown.Target, shown.MyLevel);
         else if (hasActions != HasActions(shown.Target))
             ShowActions(!hasActions);
+    }
+
+    void Build()
+    {
+        isBuilt = true;
+        layout = PcLayoutBuilder.Build(Root, kit.Registry ?? new(static _ => null), "iftargetwindow.txt", "Create", kit.Resolve, kit.Scale);
+        layout.MoveTo(0, 0);
+        player = new(layout, kit, "GDR_TW_PLAYERWND", "iftw_player.txt", "GDR_TWP_", "GDR_TWP_TEXT_NAME", "GDR_TW_KINDRED_MARK", 0);
+        job = new(layout, kit, "GDR_TW_JOB_PLAYERWND", "iftw_jobplayer_trijob2.txt", "GDR_TWJP_", "GDR_TWJP_JOB_ALIAS", "GDR_TWJP_KINDRED_MARK", 0);
+        mob = Frame("GDR_TW_SPECIALMOBWND", "iftw_specialmob.txt", "GDR_TWSM_", TargetFrameRules.CommonBarWidth);
+        common = Frame("GDR_TW_COMMONENEMY", "iftw_commonenemy.txt", "GDR_TWCE_", TargetFrameRules.CommonBarWidth);
+        fortress = Frame("GDR_TW_FORTRESSSTRUCTER", "iftw_fortressstructure.txt", "GDR_TWFS_", TargetFrameRules.FortressBarWidth);
+        if (layout.ById.TryGetValue(100, out var unused))
+            unused.Owner.ActiveSelf = false;
+        percent = PcLayoutBuilder.AddText(mob.Controls?.Root ?? Root, "", 194, 56, 80, 11, Alignment.MiddleLeft, Vector4.One, kit.Scale);
+        percent.Rect.ParentRect!.Owner.Name = "MonsterPercentage";
+
+        close = layout.Find("GDR_TW_CLOSE") ?? PcLayoutBuilder.Place(layout.Root, "GDR_TW_CLOSE", 0, 0, 16, 16, kit.Scale);
+        HudKit.MakeButton(close, PcLayoutBuilder.ClosePicture, () =>
+        {
+            Hide();
+            Closed?.Invoke();
+        });
+        close.Owner.Index = int.MaxValue;
+        PcLayoutBuilder.CloseTouch(close, kit.Scale);
+        actions = BuildActions();
+        buffs = new(Root, kit, HudRules.ViewerPerRowFor(TargetFrameRules.WindowWidth));
+
+        TargetFrame Frame(string control, string file, string stem, int barWidth) =>
+            new(layout, kit, control, file, stem, stem + "TEXT_ID", stem + "GEM", barWidth);
     }
 
     Variant VariantOf(ZyrEntity target) => target.Kind switch

@@ -10,7 +10,7 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
     const int MostEntities = 2048, MostSkills = 64;
     const float FaintAlpha = 80 / 255f;
     // Fourth type level of pets that pick things up, and of horses.
-    const int AbilityPet = 4, Horse = 1;
+    const int Horse = 1;
 
     static ZyrCharacterSightFeature? current;
 
@@ -131,7 +131,7 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
 
     bool Hides(ZyrEntity entity, bool hidesOthers, bool hidesPets)
     {
-        if (hidesPets && IsOthersAbilityPet(entity) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
+        if (IsHiddenAbilityPet(entity, hidesPets) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
             return true;
         var state = ZyrBerserkFeature.BodyState(entity);
         var seen = SightOf(entity, state);
@@ -175,8 +175,8 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
         }
     }
 
-    bool IsOthersAbilityPet(ZyrEntity entity) => entity.Kind == SpawnKind.Cos &&
-        ZyrCombatFeature.PkRecord(entity.UniqueId) is { CosType: AbilityPet, OwnerUid: not 0 } pet && World.Find(pet.OwnerUid) is { } owner && !IsMine(owner);
+    bool IsHiddenAbilityPet(ZyrEntity entity, bool hidesPets) => hidesPets && entity.Kind == SpawnKind.Cos && ZyrCombatFeature.PkRecord(entity.UniqueId) is { } pet &&
+        World.Find(pet.OwnerUid) is var owner && AbilityPetSight.Hidden(World.Data?.GetObject(entity.RefObjId)?.Type ?? default, owner != null, owner != null && IsMine(owner), hidesPets);
 
     /// <summary>A pet is on the side of whoever rides or owns it.</summary>
     bool IsOnHiddenSide(ZyrEntity entity)

@@ -28,6 +28,7 @@ static class EntryPictures
         SleepIcon.DrawAhead();
         HideObjectIcon.DrawAhead();
         ZyrJoystickLockSprites.DrawAhead();
+        PressFlash.DrawAhead();
         ZyrFloatingText.HitAtlas.ReadAhead();
     }
 

@@ -291,7 +291,7 @@ public sealed partial class ZyrWorld
     void Describe(ZyrEntity entity, SpawnedObject record)
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.SpawnLook);
-        (entity.Rarity, entity.MonsterMark, entity.OwnerJid) = (record.Rarity, record.MonsterMark, record.OwnerJid);
+        (entity.Rarity, entity.MonsterMark, entity.OwnerJid, entity.SpawnSource) = (record.Rarity, record.MonsterMark, record.OwnerJid, record.Source);
         SetNameExtras(entity, record);
         if (record.Kind == SpawnKind.Portal)
             entity.Gate = DimensionGate.Build(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeItemId, data.GetObject(record.RuntimeItemId)?.Item, party.Leader?.Name, GameText);

@@ -52,6 +52,8 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
 
     /// <summary>Account that owns a drop, 0 when anybody may take it.</summary>
     public uint OwnerJid { get; set; }
+    /// <summary>How it came into the world, as the server tells of single ones.</summary>
+    public byte SpawnSource { get; set; }
     /// <summary>Radius of its body.</summary>
     public int BcRadius { get; set; }
 
