@@ -23,12 +23,22 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
     public IEnumerable<Motion> Mounted()
     {
         var blow = Motion.Through((0, Astride(0, 0)), (0.3f, Lash(new(3.2f, 9, -0.6f))), (0.5f, Lash(new(1.8f, 4.6f, 5.4f))), (1, Astride(0, 0)));
-        return [.. Riding().Select(static motion => motion with { Group = "default" }), new(Attack1, "ride_blow", 800, false, blow) { Events = [(0.5f, Motion.Hit, 0)] }, .. Lying()];
+        return [.. Riding().Select(static motion => motion with { Group = "default" }), new(Attack1, "ride_blow", 800, false, blow) { Events = [(0.5f, Motion.Hit, 0)] },
+            new(Die, "ride_die", 1400, false, Motion.Through((0, Astride(0, 0)), (0.75f, Thrown()), (1, Thrown()))),
+            new(Dead, "ride_dead", 2000, true, _ => Thrown()), .. Lying().Where(static motion => motion.Type is not (Die or Dead))];
 
         Pose Lash(Vector3 hand)
         {
             var pose = Astride(0, 0);
             body.Hand(pose, "R", hand, elbow: new(1, -0.3f, -0.4f));
+            return pose;
+        }
+
+        // Beside the horse, which falls to its right.
+        Pose Thrown()
+        {
+            var pose = Flat();
+            pose.Shift += new Vector3(-9, -3.5f, 0);
             return pose;
         }
     }

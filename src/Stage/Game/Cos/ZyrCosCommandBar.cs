@@ -53,7 +53,6 @@ public sealed class ZyrCosCommandBar
     }
 
     public void Hide() => root.Owner.ActiveSelf = false;
-    public void Destroy() => root.Owner.Destroy();
 
     public void Tick(float deltaTime)
     {

@@ -8,6 +8,7 @@ public sealed partial class ZyrCosFeature
     // Desktop pixels.
     const int BesideButtons = 4, BelowIcons = 2;
 
+    UiRect? panel;
     ZyrCosStatusIcons? icons;
     ZyrCosCommandBar? commands;
     ZyrPetMiniInfo? miniInfo;
@@ -19,8 +20,12 @@ public sealed partial class ZyrCosFeature
 
     void AttachHud()
     {
-        if (World.Windows() is not { } context)
+        if (World.Windows() is not { } windows)
             return;
+        // Everything else lies over it.
+        panel = ZyrUi.Fill(ZyrUi.Rect(windows.Root, "Pets"));
+        panel.Owner.Index = 0;
+        var context = new WindowContext { Root = panel, Layouts = windows.Layouts, Text = windows.Text, Scale = windows.Scale, Data = windows.Data, Send = windows.Send };
         (icons, commands, miniInfo) = (new(context, OnStatusTapped), new(context, OnCommand), new(context));
         secondsOf = skill => Roster.First(CosKind.AttackPet) is { } pet ? SkillTimes?.TimesOf(pet.UniqueId)?.SecondsOf(skill, Clock.Real) ?? 0 : 0;
         var watch = PcResizeWatch.On(context.Root);
@@ -29,10 +34,8 @@ public sealed partial class ZyrCosFeature
 
     void DetachHud()
     {
-        icons?.Destroy();
-        commands?.Destroy();
-        miniInfo?.Destroy();
-        (icons, commands, miniInfo, drawn) = (null, null, null, null);
+        panel?.Owner.Destroy();
+        (panel, icons, commands, miniInfo, drawn) = (null, null, null, null, null);
         World.SetRightColumnBottom(0);
     }
 

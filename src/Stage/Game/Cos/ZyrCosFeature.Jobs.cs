@@ -7,10 +7,9 @@ public sealed partial class ZyrCosFeature
 {
     readonly Dictionary<uint, CosTimedJobs> timedJobs = [];
     readonly List<uint> leftJobs = new(2);
-    double nextSecond;
 
-    /// <summary>A pet can do something new from now on: whoever counts its time begins.</summary>
-    public Action<uint>? TimedJobStarted { get; set; }
+    /// <summary>Up to when time was counted, in whole seconds from the first count on.</summary>
+    double countedTo;
 
     public bool HasTimedJobs(uint cosUid) => timedJobs.TryGetValue(cosUid, out var jobs) && jobs.Count > 0;
 
@@ -26,6 +25,7 @@ public sealed partial class ZyrCosFeature
 
     void AttachJobs()
     {
+        countedTo = Clock.Real;
         if (Window is { } window)
         {
             window.RentTime = pet => CosRent.Counts(ScrollOf(pet)) ? CosRent.Text(ScrollOf(pet)!.UseTimeLeftMs, Words) : null;
@@ -35,13 +35,12 @@ public sealed partial class ZyrCosFeature
         On(CosTimedJobs.Started, packet =>
         {
             var (uid, job) = CosTimedJobs.ReadStarted(packet);
-            if (job.Seconds <= 0 || World.Find(uid) == null || Roster.Get(uid) is not { } pet)
+            if (job.Seconds <= 0 || World.Find(uid) == null || Roster.Get(uid) == null)
                 return;
             if (!timedJobs.TryGetValue(uid, out var jobs))
                 timedJobs[uid] = jobs = new();
             jobs.Insert(job.JobId, job.Key, job.Seconds);
             Roster.NotifyChanged();
-            TimedJobStarted?.Invoke(pet.UniqueId);
         });
         On(CosTimedJobs.Changed, packet =>
         {
@@ -64,9 +63,12 @@ public sealed partial class ZyrCosFeature
 
     void TickTimes()
     {
-        if (Clock.Real < nextSecond)
+        if (Clock.Real < countedTo + CosRent.TickSeconds)
             return;
-        nextSecond = Clock.Real + CosRent.TickSeconds;
+        var passed = Math.Floor(Clock.Real - countedTo);
+        countedTo += passed;
+        for (var i = 0; i < Roster.Count; i++)
+            RunCosTimer(Roster.All[i].UniqueId, (long)(passed * 1000));
         foreach (var uid in timedJobs.Keys)
             if (Roster.Get(uid) == null)
                 leftJobs.Add(uid);

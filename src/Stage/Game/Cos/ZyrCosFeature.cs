@@ -89,7 +89,6 @@ public sealed partial class ZyrCosFeature : WorldFeature
         DetachRides();
         ClearPicks();
         timedJobs.Clear();
-        TimedJobStarted = null;
         DetachHud();
         DisposeWindow();
         PetAttackTest = null;

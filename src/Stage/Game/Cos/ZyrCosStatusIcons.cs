@@ -35,13 +35,6 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
         return bottom;
     }
 
-    public void Destroy()
-    {
-        foreach (var icon in icons)
-            icon.Root.Owner.Destroy();
-        icons.Clear();
-    }
-
     static int HeightOf(CosInfo pet) => pet.Kind == CosKind.AttackPet ? TallHeight : Height;
 
     Icon? Find(uint uid)

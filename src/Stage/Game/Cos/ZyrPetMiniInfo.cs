@@ -85,6 +85,4 @@ public sealed class ZyrPetMiniInfo
         all?.ViewerSlots(pet.UniqueId, upper, lower, PetBuffViewerRules.PerRow, secondsOf);
         buffs.Set(upper, lower);
     }
-
-    public void Destroy() => window.Root.Owner.Destroy();
 }

@@ -72,6 +72,7 @@ public sealed partial class ZyrWorld
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
         ReadAhead(me.Position);
         EntryPictures.ReadAhead();
+        ZyrEnvironment.LayOutAhead();
         ApplySwitches();
         ResetPk(me);
         StartLoadingScreen(LoadingScreen.ModeEnterWorld, me.Position.Region);

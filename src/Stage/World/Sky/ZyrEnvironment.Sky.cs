@@ -22,6 +22,8 @@ partial class ZyrEnvironment
 
     static readonly PropertyName Color = "_Color", FogColorName = "_FogColor", Scroll = "_Scroll";
 
+    static Lazy<(SkySurface Dome, SkySurface Clouds, SkySurface Band)>? surfacesAhead;
+
     readonly List<DrawingObject> skyParts = [];
     SceneObject? sky, sunBody, moonBody;
     Mesh dome = null!;
@@ -32,19 +34,31 @@ partial class ZyrEnvironment
     bool isPainted;
     int moonPhase = -1;
 
+    /// <summary>Lets a worker lay out the sky's surfaces, which costs more than all else about it.</summary>
+    public static void LayOutAhead()
+    {
+        if (surfacesAhead != null)
+            return;
+        var surfaces = surfacesAhead = new(LayOut);
+        _ = ZyrLoads.Run("sky", () => surfaces.Value);
+    }
+
+    static (SkySurface Dome, SkySurface Clouds, SkySurface Band) LayOut() => (Dome(), Clouds(), Band());
+
     void BuildSky()
     {
         DestroySky();
         sky = new("Sky", Owner) { ActiveSelf = false };
 
-        var surface = Dome();
+        var (surface, clouds, band) = surfacesAhead?.Value ?? LayOut();
+        surfacesAhead = null;
         (domePoints, domeColors) = (surface.Points, new Vector4[surface.Points.Length]);
         Show("Dome", dome = MeshOf("sky dome", surface, default), SkyMaterial("sky dome", null, null));
 
         cloudMaterial = SkyMaterial("clouds", "skybox\\cloud1.ddj", CloudQueue);
         cloudMaterial.Set("_FogStart", CloudFogStart * SkyScale);
         cloudMaterial.Set("_FogEnd", CloudFogEnd * SkyScale);
-        Show("Clouds", MeshOf("cloud plane", Clouds(), Vector4.One), cloudMaterial);
+        Show("Clouds", MeshOf("cloud plane", clouds, Vector4.One), cloudMaterial);
 
         sunMaterial = SkyMaterial("sun", SkyBodies.SunTexture, BodyQueue);
         sunMaterial.Set("_TexColor", 0);
@@ -53,7 +67,6 @@ partial class ZyrEnvironment
         moonBody = Show("Moon", MeshOf("Moon", Body(SkyBodies.MoonHalfSize), Vector4.One), moonMaterial);
 
         bandMaterial = SkyMaterial("sky horizon band", null, BandQueue);
-        var band = Band();
         var bandMesh = MeshOf("sky horizon band", band, Vector4.One);
         bandMesh.SetColors(Array.ConvertAll(band.Points, static point => new Vector4(1, 1, 1, point.Y <= 0 ? 1 : 0)));
         Show("Horizon band", bandMesh, bandMaterial);
