@@ -294,23 +294,29 @@ public sealed class PracticeServers : IDisposable
     }
 
     /// <summary>Refuses or ignores what somebody who plays asks for.</summary>
-    bool Ignores(ServerClient client, ushort opcode)
+    bool Ignores(ServerClient client, Packet request)
     {
         // An answer's opcode stands so far behind its request's.
         const ushort answers = 0x4000, requests = 0x7000, someReason = 3;
         const byte refused = 2;
 
+        var opcode = request.Opcode;
         if (client.Sees == null || !(Switches.RefusesAll || Switches.AnswersNothing) || opcode < requests)
             return false;
         if (Switches.RefusesAll && opcode is not (MovementProtocol.MoveRequest or KeyWalkProtocol.StopRequest or KeyWalkProtocol.TurnRequest)) // whoever may not walk hears nothing
-            client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
+        {
+            if (opcode == ActionProtocol.PetCommand && request.GetBytes() is { Length: > sizeof(uint) } order)
+                client.Send((ushort)(opcode + answers), refused, order[sizeof(uint)], (byte)someReason, 0); // says which order it means
+            else
+                client.Send((ushort)(opcode + answers), refused, (byte)someReason, 0);
+        }
         return true;
     }
 
     bool Strike(ServerClient client, Packet request)
     {
         var opcode = request.Opcode;
-        if (Ignores(client, opcode))
+        if (Ignores(client, request))
             return true;
         if (opcode == Switches.Flood)
             for (var i = 0; i < FloodPackets; i++)
