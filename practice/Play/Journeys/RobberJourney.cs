@@ -22,8 +22,13 @@ public sealed class RobberJourney : Journey
         var horse = robber.RidingOn!;
         WorldSteps.World!.Services.WalkTo(robber.Position);
         await player.Until(() => Vector3.Distance(VillageSteps.Me.Position, robber.Position) < 70, "he goes up to him");
-        await player.Choose(robber);
-        await player.Tap(robber);
+        // His own horse follows him and steps into the way.
+        for (var tries = 0; tries < 10 && robber.Hp == robber.MaxHp; tries++)
+        {
+            await player.Choose(robber);
+            await player.Tap(robber);
+            await player.Pause(2);
+        }
         await player.Until(() => robber.Hp < robber.MaxHp, "they fight");
         await player.LookFromTheSide(robber);
         await player.Picture("fight");

@@ -71,7 +71,21 @@ public sealed class ReportTests : IDisposable
     {
         ReportService.Plug(null);
         reports.Dispose();
-        Directory.Delete(folder, recursive: true);
+        // A worker may be writing what was reported last.
+        Assert.True(SpinWait.SpinUntil(Delete, TimeSpan.FromSeconds(5)));
+    }
+
+    bool Delete()
+    {
+        try
+        {
+            Directory.Delete(folder, recursive: true);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 
     string[] Reports() => [.. Directory.GetFiles(Path.Combine(folder, "reports")).Order(StringComparer.Ordinal)];
