@@ -66,7 +66,7 @@ public static partial class InventoryProtocol
                 for (int left = packet.ReadUInt8(); left > 0; left--)
                     action.Payments.Add((packet.ReadUInt8(), packet.ReadUInt16()));
                 break;
-            case 24:
+            case MallProtocol.OpBuy:
                 (action.MallGroup, action.MallShop) = (packet.ReadUInt16(), packet.ReadUInt8());
                 ReadPurchase(packet, action);
                 break;
