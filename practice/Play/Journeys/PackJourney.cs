@@ -14,7 +14,9 @@ public sealed class PackJourney : Journey
         await player.Picture("news");
         await player.Press(Key.Escape);
         await player.Miss("News from Hollowbrook");
-        await player.Until(static () => VillageSteps.Everybody().Exists(static one => one.Plate?.Name == $"<Baker> {Names.People.Neighbour}"), "the neighbour wears her tag");
+        ZyrEntity? queen = null;
+        await player.Until(() => (queen = VillageSteps.Everybody().Find(static one => one.Plate?.Name == $"<May Queen> {Names.People.Neighbour}")) != null, "the neighbour wears her tag");
+        await player.LookFromTheSide(queen!);
         await player.Picture("names");
 
         await player.Tap("Menu");

@@ -35,7 +35,7 @@ sealed class PackAnswers(PracticeServers servers)
     static readonly string[] news =
     [
         "<sml2>The bridge</sml2><br />Carts cross the brook again. Mind the third plank.<br /><br />The market<br />Every stall can be searched from the square, and ",
-        "sellers may go home while theirs stay open.<br /><br />Names<br />Whoever bakes for the village wears it before the name.<br /><br />Wolves<br />They keep to the woods at noon. At night they don't.",
+        "sellers may go home while theirs stay open.<br /><br />Names<br />Whoever led the spring dance wears it before the name.<br /><br />Wolves<br />They keep to the woods at noon. At night they don't.",
     ];
 
     public void AddTo(PacketServer server)
@@ -69,7 +69,7 @@ sealed class PackAnswers(PracticeServers servers)
         client.Send(Number(NameColorProtocol.NameColor, who.Id, Gold));
         client.Send(Number(NameColorProtocol.NameColor, neighbour.Id, Teal));
         var tag = Number(NameColorProtocol.NameTag, neighbour.Id, NameColorProtocol.WrittenTag);
-        tag.WriteAscii("Baker");
+        tag.WriteAscii("May Queen");
         client.Send(tag);
         if (servers.Guilds.GuildOf(who) is { } guild)
             client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));

@@ -33,7 +33,7 @@ public sealed class ZyrPatchNotesWindow(WindowContext context, PatchNotesBook bo
         // The strip to drag by, the title and the close button stand on the paper.
         title = frame.Text("Title")!;
         var caption = frame["Title"]!;
-        caption.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(36, -40) * scale);
+        PcLayoutBuilder.Move(caption, 36, 40, 306, PcLayoutBuilder.TitleBoxHeight, scale);
         PcLayoutBuilder.Move(frame["Drag"], 0, 0, Width, 60, scale);
         PcLayoutBuilder.Move(frame["Close"], 330, 38, 16, 16, scale);
         foreach (var part in new[] { frame["Drag"], caption, frame["Close"] })
