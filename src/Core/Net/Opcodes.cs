@@ -529,7 +529,8 @@ public static class Opcodes
         (NpcProtocol.ReturnPointRequest, "return point request", Out),
         (NpcProtocol.ReturnPointResponse, "return point", In),
         (FortressBook.Notice, "fortress notice", In),
-        (WorldMapFortress.ManageOpcode, "fortress order answered", In),
+        (FortressNpc.Request, "fortress service request", Out),
+        (FortressNpc.Answer, "fortress service", In),
 
         // Guide
         (EventGuideTable.Request, "guide page request", Out),
