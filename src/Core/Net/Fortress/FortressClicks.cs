@@ -8,11 +8,8 @@ public enum FortressAction
     NotHandled,
     /// <summary>The line can't be chosen.</summary>
     Nothing,
+    /// <summary>Sends the request; its answer opens what the line promised.</summary>
     Send,
-    /// <summary>Sends the request and opens the window about taxes.</summary>
-    SendOpenTax,
-    /// <summary>Sends the request and shows who can be hired.</summary>
-    SendShowHire,
     ShowBuff,
     /// <summary>Sends the request once the player agrees.</summary>
     Ask,
@@ -66,9 +63,9 @@ public static class FortressClicks
 
     static FortressClick Manager(int index, FortressNpcContext context, FortressRequest request) => index switch
     {
-        1 => Send(request, FortressNpc.KindTaxInfo, FortressAction.SendOpenTax),
+        1 => Send(request, FortressNpc.KindTaxInfo),
         2 => Send(request, FortressNpc.KindService),
-        3 when context.Mine => Send(request, FortressNpc.KindHireInfo, FortressAction.SendShowHire),
+        3 when context.Mine => Send(request, FortressNpc.KindHireInfo),
         4 => Send(request, FortressNpc.KindBuff, FortressAction.ShowBuff),
         5 => Send(request, FortressNpc.KindIntroduce),
         6 => Send(request, FortressNpc.KindGpHistory),

@@ -18,7 +18,8 @@ public static partial class FortressNpc
     public const uint HireGold = 30_000, HireGp = 3_000;
 
     /// <summary>What a member of the guild does in its fortress.</summary>
-    public const byte PostCommander = 1, PostSubCommander = 2, PostBattleManager = 4, PostProductManager = 8, PostTrainerManager = 16;
+    public const byte PostCommander = GuildProtocol.PositionCommander, PostSubCommander = GuildProtocol.PositionSubCommander, PostBattleManager = GuildProtocol.PositionBattleManager,
+        PostProductManager = GuildProtocol.PositionProductManager, PostTrainerManager = GuildProtocol.PositionTrainerManager;
 
     /// <summary>0xAARRGGBB: lines of a talk, those that can't be chosen, and refusals.</summary>
     public const uint OptionColor = 0xFFEFDAA4, RedColor = 0xFFFF4A4A, MessageColor = 0xFFDBC99B;

@@ -99,7 +99,7 @@ public class FortressServiceTests
     public void AChosenLineAsksForItsService()
     {
         var manager = Main(FortressNpc.ModeManager);
-        Assert.Equal((FortressAction.SendOpenTax, FortressNpc.KindTaxInfo, 70u, 3u), Click(manager[0]) is { Request: { } tax } first ? (first.Action, tax.Kind, tax.Npc, tax.Fortress) : default);
+        Assert.Equal((FortressAction.Send, FortressNpc.KindTaxInfo, 70u, 3u), Click(manager[0]) is { Request: { } tax } first ? (first.Action, tax.Kind, tax.Npc, tax.Fortress) : default);
 
         context.Hired = FortressNpc.HireBattleAide;
         var hire = FortressTalk.HirePage(context, null).Entries;
