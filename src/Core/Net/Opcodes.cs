@@ -468,6 +468,14 @@ public static class Opcodes
         (SpecialtyTrade.QuoteRequest, "trade centre's prices request", Out),
         (SpecialtyTrade.QuoteResponse, "trade centre's prices", In),
 
+        // Item mall
+        (MallProtocol.Mirel, "mirel", In),
+        (MallProtocol.MirelChange, "mirel came or went", In),
+        (MallProtocol.StockRequest, "mall's stock request", Out),
+        (MallProtocol.StockResponse, "mall's stock", In),
+        (MallProtocol.MirelListRequest, "mirel list request", Out),
+        (MallProtocol.MirelListResponse, "mirel list", In),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),
