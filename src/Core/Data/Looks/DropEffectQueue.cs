@@ -6,7 +6,7 @@ namespace ZyrMobile.Data;
 /// </summary>
 /// <param name="countOf">How many effects an item would start; 0 when it wants none any more.</param>
 /// <param name="start">Starts all of them.</param>
-public sealed class DropEffectTurns<T>(Func<T, int> countOf, Action<T> start) where T : class
+public sealed class DropEffectQueue<T>(Func<T, int> countOf, Action<T> start) where T : class
 {
     public const int MaxLive = 96;
 
