@@ -53,6 +53,9 @@ public sealed partial class ZyrMainPopup
     public Func<int>? MyStrength { get; set; }
     public Func<int>? MyIntellect { get; set; }
 
+    /// <summary>What items of a fortress war ask about the player.</summary>
+    public Func<FortressState>? FortressState { get; set; }
+
     /// <summary>The level of a mastery.</summary>
     public Func<int, int>? MyMasteryLevel { get; set; }
 

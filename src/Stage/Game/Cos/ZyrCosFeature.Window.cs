@@ -12,8 +12,7 @@ public sealed partial class ZyrCosFeature
         return new(windows, Roster)
         {
             AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings,
-            RentTime = pet => World.Inventory?.FindCosScroll(pet.UniqueId) is { } scroll && CosRent.Counts(scroll)
-                ? CosRent.Text(ItemSlotRules.UseTimeLeft(scroll, Clock.Real), windows.Text) : null,
+            RentTime = pet => CosRent.LeftText(World.Inventory?.FindCosScroll(pet.UniqueId), Clock.Real, windows.Text),
             // What is over stays until the server ends it.
             SkillTime = pet => SkillTimes?.TimesOf(pet.UniqueId) is { } times && times.TryFirst(Clock.Real, out var seconds)
                 ? CosTimedJobs.SkillRowTime(seconds, windows.Text) ?? "" : null,
