@@ -118,7 +118,7 @@ public static class WorldFeatures
         // 51 ZyrNpcTravelFeature: NPC travel options
         static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
-        null,
+        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
         static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
