@@ -25,6 +25,7 @@ sealed class EnterAnswers(PracticeServers servers)
         CommunityAnswers.Greet(Village, client, who);
         servers.Pets.Arrive(client, who);
         Village.Enter(client);
+        servers.Pets.Welcome(client, who);
         servers.Errands.Arrive(client, who);
         servers.Guilds.Welcome(client, who);
         servers.Academies.Welcome(client, who);

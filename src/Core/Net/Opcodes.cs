@@ -354,6 +354,24 @@ public static class Opcodes
         (NpcTravelProtocol.FlagWarNotice, "flag war", In),
         (NpcTravelProtocol.ArenaRequest, "arena request", Out),
 
+        // Alchemy
+        (AlchemyProtocol.ElixirRequest, "fuse an elixir", Out),
+        (AlchemyProtocol.ElixirResponse, "elixir result", In),
+        (AlchemyProtocol.StoneRequest, "fuse a stone", Out),
+        (AlchemyProtocol.StoneResponse, "stone result", In),
+        (AlchemyProtocol.DecompRequest, "take apart or make", Out),
+        (AlchemyProtocol.DecompResponse, "taken apart or made", In),
+        (AlchemyProtocol.DecompProgress, "taking apart or making", In),
+        (AlchemyProtocol.DismantleRequest, "dismantle equipment", Out),
+        (AlchemyProtocol.DismantleResponse, "equipment dismantled", In),
+        (AlchemyProtocol.ItemUpdateOpcode, "item changed", In),
+        (AlchemySign.SecretRequestOpcode, "signing value request", Out),
+        (AlchemySign.SecretAnswerOpcode, "signing value", In | Secret),
+        (SocketProtocol.Request, "change a socket", Out),
+        (SocketProtocol.Response, "socket changed", In),
+        (AvatarMagicProtocol.GrantRequest, "magic option request", Out),
+        (AvatarMagicProtocol.GrantResponse, "magic option granted", In),
+
         // Scenes
         (QuestSceneProtocol.Play, "scripted scene", In),
 
@@ -537,7 +555,8 @@ public static class Opcodes
         (NpcProtocol.ReturnPointRequest, "return point request", Out),
         (NpcProtocol.ReturnPointResponse, "return point", In),
         (FortressBook.Notice, "fortress notice", In),
-        (WorldMapFortress.ManageOpcode, "fortress order answered", In),
+        (FortressNpc.Request, "fortress service request", Out),
+        (FortressNpc.Answer, "fortress service", In),
 
         // Guide
         (EventGuideTable.Request, "guide page request", Out),
@@ -548,7 +567,6 @@ public static class Opcodes
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
         (0x74CC, "account lock", Out | Secret),
-        (0xAAC2, "signing value", In | Secret),
         (CodeNotification.Opcode, "coded notice", In),
     ];
 

@@ -13,7 +13,7 @@ public static class WorldFeatures
     static readonly Func<Made, IWorldFeature?>?[] Factories =
     [
         // 1 ZyrBrenxSwitchesFeature: the server's switches, and the rules that follow them at once
-        null,
+        static _ => new ZyrBrenxSwitchesFeature(),
         // 2 ZyrCombatFeature: presents combat: skill casts, hits, damage numbers, deaths, rebirth, hit effects and sounds
         static _ => new ZyrCombatFeature(),
         // 3 ZyrResurrectFeature: resurrection questions and beast-form boxes
@@ -118,7 +118,7 @@ public static class WorldFeatures
         // 51 ZyrNpcTravelFeature: NPC travel options
         static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
-        null,
+        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
         static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
@@ -185,11 +185,11 @@ public static class WorldFeatures
         // 84 ZyrChatAdvancedFeature: advanced chat
         static _ => new ZyrChatAdvancedFeature(),
         // 85 ZyrBrenxMenuFeature: the server's extra menu column
-        null,
+        static _ => new ZyrBrenxMenuFeature(),
         // 86 ZyrChestFeature: the item chest
         null,
         // 87 ZyrBrenxStallGuideFeature: stall guide pictures
-        null,
+        made => new ZyrBrenxStallGuideFeature(() => made.Find<ZyrStallNetworkFeature>()?.Open()),
         // 88 ZyrCalendarFeature: attendance calendar and event timers
         null,
         // 89 ZyrBrenxGuidesFeature: the server's extra guide icons and web links
@@ -207,7 +207,7 @@ public static class WorldFeatures
         // 95 ZyrNameColorsFeature: custom name and guild colours
         null,
         // 96 ZyrJobViewFeature: job icon and name display switches
-        null,
+        static _ => new ZyrJobViewFeature(),
         // 97 ZyrAchievementsFeature: achievements
         null,
         // 98 ZyrAccountLockFeature: the account lock
