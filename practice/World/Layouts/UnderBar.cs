@@ -17,7 +17,7 @@ static class UnderBar
     /// <summary>The menu's rows from its top, each with its icon; their captions name a key of the keyboard.</summary>
     static readonly (int Id, string Name)[] Rows =
     [
-        (6, "character"), (7, "inventory"), (8, "skill"), (83, "party"), (93, "partymatch"), (96, "guild"), (99, "academy"), (102, "academymatch"), (104, "collection"),
+        (83, "party"), (93, "partymatch"), (96, "guild"), (99, "academy"), (102, "academymatch"), (6, "character"), (7, "inventory"), (8, "skill"), (104, "collection"),
         (105, "action"), (108, "community"), (111, "quest"), (114, "alchemy"), (115, "craft"), (Stall, "stall"), (123, "autopotion"), (Separator, ""), (126, "option"),
     ];
 
@@ -51,9 +51,8 @@ static class UnderBar
     {
         const int Left = Width - MenuWidth, Pad = 8;
         var height = Pad * 2 + (Rows.Length - 1) * Row + Rule;
-        all.Add(Of(Ui2dtKind.Window, Menu, 0, Left, MenuTop, MenuWidth, height));
-        all.Add(Of(Ui2dtKind.Tile, 61, Menu, Left + 4, MenuTop + 4, MenuWidth - 8, height - 8, Common + @"bg_tile\com_bg_tile_b.ddj"));
-        all.Add(Of(Ui2dtKind.Frame, 62, Menu, Left, MenuTop, MenuWidth, height, @"interface\outer\panel_"));
+        all.Add(Of(Ui2dtKind.Frame, Menu, 0, Left, MenuTop, MenuWidth, height, @"interface\outer\panel_"));
+        all.Add(Of(Ui2dtKind.Tile, 62, Menu, Left + 4, MenuTop + 4, MenuWidth - 8, height - 8, Common + @"bg_tile\com_bg_tile_b.ddj"));
         var y = MenuTop + Pad;
         foreach (var (id, name) in Rows)
         {

@@ -5,7 +5,7 @@ public sealed class RefObject
 {
     // The only stackable other-items that may hide their count: third level 13, fourth 15.
     const int HidingTypeMask = 0xFF80, HidingType = 0x7E80;
-    const int HidesCount = 2;
+    const int HideCount = 2;
 
     public uint Id { get; set; }
     public string CodeName { get; set; } = "";
@@ -67,9 +67,10 @@ public sealed class RefObject
     public uint FortressGateId { get; set; }
 
     /// <summary>Whether a slot writes the stack's count over the icon.</summary>
-    public bool SlotShowsCount =>
-        Type.IsEtc && Item is { MaxStack: > 1 } item &&
-        ((Type.Value & HidingTypeMask) != HidingType || (item.Params[5] & HidesCount) == 0);
+    public bool SlotShowsCount => Type.IsEtc && Item is { MaxStack: > 1 } && !HidesCount;
+
+    /// <summary>How many there are matters to nobody.</summary>
+    public bool HidesCount => Type.IsEtc && (Type.Value & HidingTypeMask) == HidingType && (Item?.Params[5] & HideCount) > 0;
 
     public override string ToString() => $"{Id} {CodeName}";
 }

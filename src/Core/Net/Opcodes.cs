@@ -354,6 +354,24 @@ public static class Opcodes
         (NpcTravelProtocol.FlagWarNotice, "flag war", In),
         (NpcTravelProtocol.ArenaRequest, "arena request", Out),
 
+        // Alchemy
+        (AlchemyProtocol.ElixirRequest, "fuse an elixir", Out),
+        (AlchemyProtocol.ElixirResponse, "elixir result", In),
+        (AlchemyProtocol.StoneRequest, "fuse a stone", Out),
+        (AlchemyProtocol.StoneResponse, "stone result", In),
+        (AlchemyProtocol.DecompRequest, "take apart or make", Out),
+        (AlchemyProtocol.DecompResponse, "taken apart or made", In),
+        (AlchemyProtocol.DecompProgress, "taking apart or making", In),
+        (AlchemyProtocol.DismantleRequest, "dismantle equipment", Out),
+        (AlchemyProtocol.DismantleResponse, "equipment dismantled", In),
+        (AlchemyProtocol.ItemUpdateOpcode, "item changed", In),
+        (AlchemySign.SecretRequestOpcode, "signing value request", Out),
+        (AlchemySign.SecretAnswerOpcode, "signing value", In | Secret),
+        (SocketProtocol.Request, "change a socket", Out),
+        (SocketProtocol.Response, "socket changed", In),
+        (AvatarMagicProtocol.GrantRequest, "magic option request", Out),
+        (AvatarMagicProtocol.GrantResponse, "magic option granted", In),
+
         // Scenes
         (QuestSceneProtocol.Play, "scripted scene", In),
 
@@ -450,6 +468,14 @@ public static class Opcodes
         (SpecialtyTrade.QuoteRequest, "trade centre's prices request", Out),
         (SpecialtyTrade.QuoteResponse, "trade centre's prices", In),
 
+        // Item mall
+        (MallProtocol.Mirel, "mirel", In),
+        (MallProtocol.MirelChange, "mirel came or went", In),
+        (MallProtocol.StockRequest, "mall's stock request", Out),
+        (MallProtocol.StockResponse, "mall's stock", In),
+        (MallProtocol.MirelListRequest, "mirel list request", Out),
+        (MallProtocol.MirelListResponse, "mirel list", In),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),
@@ -529,7 +555,8 @@ public static class Opcodes
         (NpcProtocol.ReturnPointRequest, "return point request", Out),
         (NpcProtocol.ReturnPointResponse, "return point", In),
         (FortressBook.Notice, "fortress notice", In),
-        (WorldMapFortress.ManageOpcode, "fortress order answered", In),
+        (FortressNpc.Request, "fortress service request", Out),
+        (FortressNpc.Answer, "fortress service", In),
 
         // Guide
         (EventGuideTable.Request, "guide page request", Out),
@@ -538,9 +565,30 @@ public static class Opcodes
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
+        // Extra features of some servers
+        (NameColorProtocol.NameColor, "name's colour", In),
+        (NameColorProtocol.StallColor, "stall's colour", In),
+        (NameColorProtocol.NameTag, "name's tag", In),
+        (NameColorProtocol.GuildList, "guilds' colours", In),
+        (NameColorProtocol.GuildSet, "guild's colour", In),
+        (NameColorProtocol.GuildErase, "guild's colour ended", In),
+        (PatchNotesProtocol.Ask, "patch notes request", Out),
+        (PatchNotesProtocol.Part, "patch notes", In),
+        (MonsterViewProtocol.Opcode, "monsters shown as structures", In),
+        (EffectMarkProtocol.Opcode, "mark over a head", In),
+        (EffectMarkProtocol.HuntingOpcode, "hunting by itself", Out),
+        (ItemPlusProtocol.Opcode, "item's new plus", In),
+        (ReEnterProtocol.Opcode, "event's re-entry", In),
+        (ReEnterProtocol.AnswerCtf, "re-entry answer, flags", Out),
+        (ReEnterProtocol.AnswerBa, "re-entry answer, arena", Out),
+        (GameStatusRules.PingRequest, "answer time request", Out),
+        (GameStatusRules.PingAnswer, "answer time", In),
+        (ActionWndCommandProtocol.Opcode, "action done", Out),
+        (WebPageProtocol.Opcode, "web page", In),
+        (ClimateProtocol.Opcode, "sky option", In),
+
         // Their features are still to come: a row moves to its feature and names that protocol's constant
         (0x74CC, "account lock", Out | Secret),
-        (0xAAC2, "signing value", In | Secret),
         (CodeNotification.Opcode, "coded notice", In),
     ];
 

@@ -4,14 +4,12 @@ namespace ZyrMobile.Stage.UI;
 /// An item in a slot of a window: its icon with everything that tells of its state. The many pictures are made when
 /// a state first needs them, and a slot costs nothing in frames in which nothing moves in it.
 /// </summary>
-public sealed class PcSlot
+public sealed partial class PcSlot
 {
     const int MaxCount = 99_999, Digits = 5, DigitSide = 8, BestBadge = 20;
 
     /// <summary>How often a slot looks whether its item has begun to cool down, and how a rent stands, in seconds.</summary>
     const double CooldownCheck = 0.1, RentCheck = 1;
-
-    const string SelectPicture = @"interface\ifcommon\com_item_select.ddj", DisabledPicture = @"icon\icon_disable.ddj";
 
     // In the order of the layers.
     static readonly string[] layerNames =
@@ -19,24 +17,6 @@ public sealed class PcSlot
         "Empty", "Icon", "Tint", "Lock shade", "Exchange lock", "Rent shade", "Pet edge", "Rare edge", "Spirit edge", "Cooldown", "Mark",
         "Fortress mark", "Repair", "Transgender", "Life", "Digit", "Degree", "Best slot", "Select", "Select", "Block",
     ];
-
-    static readonly Sheet
-        rareEdge = new(Layer.RareEdge, @"icon\item\etc\icon_edge_rare.ddj", 0.04, 32, 8, 4),
-        petEdge = new(Layer.PetEdge, @"interface\pet\pt_edge_effect.ddj", 0.05, 9, 9, 1),
-        spiritEdge = new(Layer.SpiritEdge, @"icon\item\etc\icon_edge_nasrun.ddj", 0.08, 12, 16, 1),
-        warning = new(Layer.Mark, @"icon\icon_item_warning.ddj", 0.08, 17, 8, 4);
-
-    // In the order of the effects' numbers.
-    static readonly Sheet[] effects =
-    [
-        new(Layer.Repair, @"icon\icon_mall_repair.ddj", 0.05, 20, 8, 4, Reach: 20),
-        new(Layer.Transgender, @"icon\icon_mall_transgender.ddj", 0.05, 16, 4, 4, Reach: 8),
-        new(Layer.Life, @"interface\pet\pt_life_effect.ddj", 0.08, 8, 8, 1),
-    ];
-
-    static readonly string[] digitPaths = [.. Enumerable.Range(0, 10).Select(static i => $@"interface\item_number\item_number_{i}.ddj")];
-    static readonly string[] badgePaths = [.. Enumerable.Range(0, BestBadge + 1).Select(static i => $@"interface\alchemy\alcm_cha_{i:00}.ddj")];
-    static readonly string[] bestPaths = [.. Enumerable.Range(0, 9).Select(static i => $@"interface\inventory\bestslot_{i}.ddj")];
 
     readonly string? emptyPicture;
     readonly float scale;
@@ -245,20 +225,19 @@ public sealed class PcSlot
         Show(Layer.Empty, !shown && !blocked, emptyPicture);
         Shade(Layer.Tint, shown && tint != 0, tint);
         Shade(Layer.LockShade, locked && !blocked, ItemSlotRules.Shade);
-        Show(Layer.ExchangeLock, exchangeLocked && !blocked, @"interface\ifcommon\com_item_exchange.ddj");
+        Show(Layer.ExchangeLock, exchangeLocked && !blocked, ExchangePicture);
         Shade(Layer.RentShade, shown && rentDark, ItemSlotRules.Shade);
         Show(Layer.PetEdge, shown && isPetOut, petEdge.Path);
         Show(Layer.RareEdge, shown && isRare, rareEdge.Path);
         Show(Layer.SpiritEdge, shown && spiritGlows, spiritEdge.Path);
-        Show(Layer.Mark, shown && mark != ItemSlotMark.None,
-            mark == ItemSlotMark.Warning ? warning.Path : mark == ItemSlotMark.Broken ? @"icon\icon_item_broken.ddj" : DisabledPicture);
+        Show(Layer.Mark, shown && mark != ItemSlotMark.None, PictureOf(mark));
         if (layers[(int)Layer.Mark] is { } still && mark != ItemSlotMark.Warning)
             still.Part = Area.One;
         Show(Layer.FortressMark, shown && fortressDisabled, DisabledPicture);
         Show(Layer.BestSlot, shown && bestSlot, bestPaths[1]);
         Show(Layer.Select, selected, SelectPicture);
         Show(Layer.SelectAgain, selected, SelectPicture);
-        Show(Layer.Block, blocked, @"interface\pet\pt_block.ddj");
+        Show(Layer.Block, blocked, BlockPicture);
         ShowNumbers(shown);
         if (Moves)
             (animation ??= Rect.Owner.Get<PcSlotAnimation>() ?? Rect.Owner.Add<PcSlotAnimation>()).Run(this);
@@ -394,9 +373,4 @@ public sealed class PcSlot
         Empty, Icon, Tint, LockShade, ExchangeLock, RentShade, PetEdge, RareEdge, SpiritEdge, Cooldown, Mark,
         FortressMark, Repair, Transgender, Life, Digits, Badge, BestSlot, Select, SelectAgain, Block,
     }
-
-    /// <summary>Pictures of an animation in rows and columns.</summary>
-    /// <param name="Step">Seconds that one shows.</param>
-    /// <param name="Reach">How far it goes beyond the slot, in desktop pixels.</param>
-    readonly record struct Sheet(Layer Layer, string Path, double Step, int Frames, int Columns, int Rows, float Reach = 0);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>Opens windows where the player left them, also in an earlier run.</summary>
+/// <summary>Opens windows where the player left them, also in an earlier run: those whose <see cref="GameWindow.KeepsPlace"/> says so.</summary>
 static class SavedWindowPlaces
 {
     /// <summary>Before a window's name in the preferences.</summary>

@@ -51,7 +51,7 @@ public sealed class SightAndNameTests
     {
         Dictionary<string, int> counts = new() { ["a"] = 60, ["b"] = 50, ["gone"] = 9, ["c"] = 30, ["crowd"] = 200, ["d"] = 1 };
         var started = "";
-        var turns = new DropEffectTurns<string>(item => counts[item], item => started += item);
+        var turns = new DropEffectQueue<string>(item => counts[item], item => started += item);
         foreach (var item in counts.Keys)
             turns.Want(item);
         Assert.Equal("a", started);

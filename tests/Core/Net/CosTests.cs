@@ -56,7 +56,7 @@ public sealed class CosTests
         roster.Apply(CosProtocol.ReadUpdate(Received.Of(CosProtocol.Update, 9, 0, 0, 0, 1), data), data);
         Assert.Equal((1, 1u), (roster.Count, roster.Selected!.UniqueId));
 
-        void Do(params byte[] answer) => roster.Apply(CosProtocol.ReadItemAction(Received.Of(InventoryProtocol.MoveResponse, [1, .. answer]), data), bag, (_, place) => place == 4 ? good : null);
+        void Do(params byte[] answer) => roster.Apply(InventoryProtocol.ReadMove(Received.Of(InventoryProtocol.MoveResponse, [1, .. answer]), data), bag, (_, place) => place == 4 ? good : null);
     }
 
     [Fact]
@@ -152,8 +152,7 @@ public sealed class CosTests
         Assert.Equal(new(false, 0, 2, 0, 0), CosProtocol.ReadCommandResult(Received.Of(0xB0C5, 2, 2, 0, 0, 9, 0, 0, 0)));
         Assert.Equal(new(true, 0, 9, 1, 1), CosProtocol.ReadSettingsResult(Received.Of(0xB420, 1, 9, 0, 0, 0, 1, 1, 0, 0, 0)));
         Assert.Equal((false, 0x4411), CosProtocol.ReadResult(Received.Of(0xB116, 2, 0x11, 0x44)));
-        Assert.Null(CosProtocol.ReadItemAction(Received.Of(0xB034, 2, 16), data));
-        Assert.Equal((254, 300u, null), CosProtocol.ReadItemAction(Received.Of(0xB034, 1, 28, 9, 0, 0, 0, 254, 44, 1, 0, 0), data) is { } gold ? (gold.To, gold.Gold, gold.Item) : default);
+        Assert.Equal((9u, 254, 300u, null), InventoryProtocol.ReadMove(Received.Of(0xB034, 1, 28, 9, 0, 0, 0, 254, 44, 1, 0, 0), data) is var gold ? (gold.CosUid, gold.To, gold.GoldPicked, gold.Item) : default);
         Assert.Equal("Stay within 100 m", CosProtocol.TooFarText(1, static _ => "Stay within %d m"));
         Assert.Null(CosProtocol.TooFarText(3, static _ => "?"));
         Assert.Equal("Slow down", CosProtocol.RideRefusal(6, static key => key.EndsWith("RUNNING_HORSE") ? "Slow down" : null));

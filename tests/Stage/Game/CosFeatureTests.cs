@@ -103,9 +103,14 @@ public sealed class CosFeatureTests : IDisposable
         Assert.Null(rider.Owner.Get<ZyrRider>());
         horse = Appear(OtherHorse, SpawnKind.Cos, Names.Objects.Horse);
         Assert.Equal(horse, rider.RidingOn);
-        world.RaiseTeleported();
+        world.RaiseTeleportStarted();
         Assert.Null(rider.RidingOn);
         Assert.Empty(heard);
+
+        // A pet may be told of before its owner has arrived.
+        Receive(CosProtocol.Information, [(byte)Horse, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.Horse), 90, 0, 0, 0, 0, 0, 0, 0, 0]);
+        world.RaiseTeleported();
+        Assert.True(pets.IsMine(Horse));
     }
 
     [Fact]
@@ -142,6 +147,19 @@ public sealed class CosFeatureTests : IDisposable
         here[Wolf].Die(fell: false);
         pets.Tick(0);
         Assert.Equal(0u, pets.Roster.Get(8)!.RememberedTarget);
+    }
+
+    [Fact]
+    public void WhatAPetFetchesIsToldOfByItsGrowth()
+    {
+        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.PickPet, InventorySize = 3 });
+        for (var stack = 5; stack < 8; stack += 2)
+            world.RaiseBagMoveAnswered(new() { Success = true, Understood = true, Op = InventoryProtocol.OpPetPickUp, CosUid = 8, To = 1, Item = Potions((ushort)stack) });
+        Assert.Equal((7, 2), (pets.Roster.Get(8)!.Items[1].Stack, heard.Count));
+        Assert.Contains(" 5 ", heard[0]);
+        Assert.Contains(" 2 ", heard[1]);
+
+        ZyrItem Potions(ushort stack) => new() { RefItemId = Names.Objects.Potion, Ref = data.GetObject(Names.Objects.Potion), Stack = stack };
     }
 
     void Receive(ushort opcode, params byte[] body)

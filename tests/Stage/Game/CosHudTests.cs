@@ -17,7 +17,7 @@ public sealed class CosHudTests
         var world = new WorldServices
         {
             Data = GameData.Load(ClientFiles.Files), HudRoot = (UiRect)stage.Hud.Root.Transform, HudScale = ZyrHud.Scale, Ui = ZyrHud.SharedRegistry,
-            TopRowLeftSource = () => stage.Hud.TopRowLeft, TopRowTopSource = () => stage.Hud.TopRowTop, TopRowBottomSource = () => stage.Hud.TopRowBottom,
+            TopRowLeftSource = () => stage.Hud.TopRowLeft, TopRowTopSource = () => stage.Hud.TopRowTop, TopRowBottomSource = () => stage.Hud.TopRowBottom, BesideTargetSource = () => stage.Hud.BesideTarget,
             SendPacket = packet => sent.Add(packet.Opcode),
         };
         var pets = new ZyrCosFeature();
@@ -31,6 +31,21 @@ public sealed class CosHudTests
             foreach (var other in new[] { stage.Hud.Minimap!.Root, stage.Hud.Target!.Root, (UiRect)stage.Hud.Root.Children.Last(static one => one.Name == "Bag").Transform, Find("Menu") })
                 Assert.False(Overlap(part.ScreenArea, other.ScreenArea), $"{part.Owner.Name} covers {other.Owner.Name}");
         Assert.True(Find("PetMiniInfo").Owner.IsActive);
+
+        // Many stand in rows, so that the target's window stays free. In an arena only horses and carts show.
+        for (uint more = 20; more < 26; more++)
+            pets.Roster.Add(new() { UniqueId = more, Kind = CosKind.PickPet });
+        Frame();
+        var portraits = pets.Roster.All.Select(pet => Find($"COS status {pet.UniqueId}").ScreenArea).ToArray();
+        for (var i = 0; i < portraits.Length; i++)
+            Assert.False(Overlap(portraits[i], stage.Hud.Target!.Root.ScreenArea) || portraits[..i].Any(other => Overlap(portraits[i], other)), $"portrait {i}");
+        world.OnArenaMap = true;
+        Frame();
+        Assert.Equal((true, false, false, false), (Find("COS status 7").Owner.IsActive, Find("COS status 25").Owner.IsActive, Find("COS command").Owner.IsActive, Find("PetMiniInfo").Owner.IsActive));
+        world.OnArenaMap = false;
+        for (uint more = 20; more < 26; more++)
+            pets.Roster.Remove(more);
+        Frame();
 
         stage.Tap(Find("COS status 7"));
         Frame();

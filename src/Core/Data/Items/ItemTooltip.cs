@@ -115,6 +115,8 @@ public static class ItemTooltip
                 lines.Add(new(description, Cream));
             if (!DimensionGate.IsHoleItem(row.Type) && ReuseLeftMs?.Invoke(row) is > 0 and var left)
                 lines.Add(new($"{Say("PARAM_REMAINED_TIME", "Time left")} {(left + 999) / 1000} {Say("PARAM_SECOND", "Second")}", Grey));
+            if (BrenxLookOptions.OldItemTooltip && row.Type.IsEquipment)
+                OldEnding(info);
         }
         return new(lines, Set());
 
@@ -143,7 +145,7 @@ public static class ItemTooltip
             lines.Add(new($"{Say("UIIT_STT_DEGREE", "Degree")} {((info.ItemClass & 0xFF) + 2) / 3}", Cream));
             if (info.TwoHanded)
                 lines.Add(new(Say("UIIT_STT_TWOHAND", "Two-handed"), Cream));
-            if (info.Sealed)
+            if (info.Sealed && !BrenxLookOptions.OldItemTooltip)
                 lines.Add(new(Say("PARAM_RARE_FIRST", "Seal"), Gold));
         }
 
@@ -156,7 +158,8 @@ public static class ItemTooltip
                     continue;
                 string Number(float value) => value.ToString(format, CultureInfo.InvariantCulture);
                 var quality = (int)MathF.Round(ItemStats.Share(item.Variance, most) * 100);
-                lines.Add(new($"{Say(key, english)} {Number(low)}{(least == most ? "" : $" ~ {Number(high)}")} (+{quality}%)", White));
+                var line = $"{Say(key, english)} {Number(low)}{(least == most ? "" : $" ~ {Number(high)}")} (+{quality}%)";
+                lines.Add(new(BrenxLookOptions.NoStatsPercent ? BrenxLookOptions.StripPercent(line) : line, White));
             }
             if (stats.Durability is > 0 and < float.PositiveInfinity)
                 lines.Add(new($"{Say("PARAM_DUR", "Durability")} {item.Durability} / {(int)stats.Durability}", item.Durability == 0 ? Red : White));
@@ -189,12 +192,25 @@ public static class ItemTooltip
 
         void Elixirs(ZyrItem item, RefObject row)
         {
-            if (!row.Type.IsEquipment)
+            if (!row.Type.IsEquipment || BrenxLookOptions.OldItemTooltip)
                 return;
             if (NoAdvanced?.Invoke(row.Id) == true)
                 lines.Add(new(Say("UIIT_STT_SOCKET_TIP_UPPER_NOADVANCED", "Unable to use Advanced elixir."), Grey));
             else if (item.AdvancedElixirPlus > 0)
                 lines.Add(new($"{Say("UIIT_STT_ADVANCED_ELIXIR", "Advanced elixir in effect")} [+{item.AdvancedElixirPlus}]", Green));
+        }
+
+        void OldEnding(ItemInfo info)
+        {
+            var rare = BrenxLookOptions.OldRareKey(info.Rarity, info.ItemClass & 0xFF);
+            var set = BrenxLookOptions.OldClassLine(info.Rarity) && info.SetId != 0 ? data?.Sets.Get(info.SetId) : null;
+            if (rare == null && set == null)
+                return;
+            lines.Add(new(" ", 0));
+            if (rare != null)
+                lines.Add(new(BrenxLookOptions.OldLine(Say(rare, "Seal")), BrenxLookOptions.OldRareColor));
+            if (set != null)
+                lines.Add(new(BrenxLookOptions.OldLine(Say(set.NameStrId ?? "", set.CodeName)), BrenxLookOptions.OldClassColor));
         }
 
         List<TooltipLine> Set()

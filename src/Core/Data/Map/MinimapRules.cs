@@ -2,21 +2,17 @@ using ZyrMobile.Formats;
 
 namespace ZyrMobile.Data;
 
-public enum MinimapMarkKind : byte { Academy, Party, QuestNpc, Hunting }
-
 /// <summary>Where a mark lies on the minimap, from its middle; y grows downwards.</summary>
 /// <param name="Edge">It is farther away and sits on the rim.</param>
 public readonly record struct MinimapPlace(float X, float Y, float Distance, bool Edge);
 
-/// <summary>Zoom, places and signs of the minimap. The zoom is the size of a region on it.</summary>
-public static class MinimapRules
+/// <summary>Zoom and places of the minimap. The zoom is the size of a region on it.</summary>
+public static partial class MinimapRules
 {
     public const float PhoneZoomStart = 64, ZoomStep = 19.2f, ZoomMin = 64, ZoomMax = 256;
     public const float ZoomPerMs = 0.05f, MaxFrameMs = 3000;
     public const float CircleSize = 105, ObjectMargin = 8, EdgeRadius = 47;
     public const float RegionUnits = MapConstants.RegionSize;
-
-    const string Signs = @"interface\minimap\mm_sign_";
 
     public static float ZoomIn(float target) => MathF.Min(target + ZoomStep, ZoomMax);
     public static float ZoomOut(float target) => MathF.Max(target - ZoomStep, ZoomMin);
@@ -50,22 +46,6 @@ public static class MinimapRules
     public static bool FloorDecides(int region, int myRegion) => WorldMapData.IsDungeonRegion(region) && (ushort)region == (ushort)myRegion;
 
     public static bool PartyMemberListed(uint memberId, uint myMemberId, uint memberWorld, uint myWorld) => memberId != myMemberId && memberWorld == myWorld;
-
-    public static float MarkSize(MinimapMarkKind kind, bool edge) => kind switch
-    {
-        MinimapMarkKind.Academy => edge ? 32 : 8,
-        MinimapMarkKind.Party => edge ? 16 : 8,
-        MinimapMarkKind.QuestNpc => edge ? 32 : 16,
-        _ => 16,
-    };
-
-    public static string Picture(MinimapMarkKind kind, bool edge) => kind switch
-    {
-        MinimapMarkKind.Academy => edge ? Signs + "apprenticeshiparrow.ddj" : Signs + "apprenticeship.ddj",
-        MinimapMarkKind.Party => edge ? Signs + "partyarrow.ddj" : Signs + "party.ddj",
-        MinimapMarkKind.QuestNpc => edge ? Signs + "questarrow.ddj" : Signs + "questnpc.ddj",
-        _ => @"interface\worldmap\wmap_sign_huntingpoint.ddj",
-    };
 
     static float Distance(float dx, float dz, float zoom) => MathF.Sqrt(dx * dx + dz * dz) / RegionUnits * zoom;
 }

@@ -111,14 +111,20 @@ public sealed partial class ShopData
         return goods;
     }
 
-    /// <summary>The items that each package turns into.</summary>
-    static Dictionary<string, List<PackagePiece>> Pieces(GameFileSystem fs, RefObjectTable? items)
+    /// <summary>The items by code name, by which packages name them.</summary>
+    internal static Dictionary<string, RefObject> ByCode(RefObjectTable? items)
     {
         var byCode = Map<RefObject>();
         foreach (var item in items?.All ?? [])
             if (item.CodeName != "")
                 byCode[item.CodeName] = item;
+        return byCode;
+    }
 
+    /// <summary>The items that each package turns into.</summary>
+    static Dictionary<string, List<PackagePiece>> Pieces(GameFileSystem fs, RefObjectTable? items)
+    {
+        var byCode = ByCode(items);
         var pieces = Map<List<PackagePiece>>();
         foreach (var cells in Rows(fs, "refscrapofpackageitem.txt"))
         {

@@ -80,3 +80,44 @@ public static class MessageBoxLayout
             ? Math.Clamp(Math.Min(areaWidth / boxWidth, areaHeight / boxHeight), LeastScale, 1)
             : 1;
 }
+
+/// <summary>Where the parts of a message box go, in desktop pixels from its top left corner.</summary>
+public sealed record MessageBoxPlan
+{
+    public int Width { get; init; }
+    public int Height { get; init; }
+    public int TextX { get; init; }
+    public int TextY { get; init; }
+    public int TextWidth { get; init; }
+    public int RowHeight { get; init; }
+    public int Rows { get; init; }
+
+    /// <summary>The left edge of each button, the positive one first.</summary>
+    public int[] ButtonX { get; init; } = [];
+
+    public int ButtonY { get; init; }
+
+    /// <summary>How far right of the screen's centre the box stands.</summary>
+    public int OffsetX { get; init; }
+
+    public int TextHeight => RowHeight * Rows;
+}
+
+/// <summary>The kinds of message box, each a section of the message box layouts.</summary>
+public enum MessageBoxShape : byte
+{
+    None = 0,
+    Inif = 1,
+    Store = 2,
+    StoreMoney = 3,
+    InsertMsg = 4,
+    DivideCount = 5,
+    StoreConfirm = 6,
+    InsertCouponNumber = 7,
+    MentorMatchRegister = 8,
+    Simple = 9,
+    TaxModify = 10,
+    TaxLevy = 11,
+    MakeItem = 12,
+    MakeItemCancel = 13,
+}

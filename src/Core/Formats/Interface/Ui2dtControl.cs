@@ -42,6 +42,13 @@ public sealed class Ui2dtControl
 
     public Ui2dtKind Kind => (Ui2dtKind)KindCode;
 
+    public Ui2dtControl Clone()
+    {
+        var copy = (Ui2dtControl)MemberwiseClone();
+        copy.Uv = [.. Uv];
+        return copy;
+    }
+
     public override string ToString() =>
         $"{Index} {Kind} #{Id}<{ParentId} {X},{Y} {Width}x{Height} {(Class == "" ? "" : Class + " ")}{Picture}{Picture2} {TextKey}";
 }

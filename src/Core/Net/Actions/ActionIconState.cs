@@ -39,7 +39,7 @@ public sealed class ActionIconState
                 return Set(ref walking, motion == Walking ? run : walk);
             case FreePvpStep.Closed or FreePvpStep.Open:
                 PvpWindowShown = motion == FreePvpStep.Open;
-                if (BrenxLookOptions.OldPvpCape)
+                if (BrenxLookOptions.PvpLookKept(motion))
                     return false;
                 var before = pvp;
                 pvp = PvpWindowShown ? pvpOff : pvpOn;

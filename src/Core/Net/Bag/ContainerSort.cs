@@ -11,8 +11,6 @@ public static class ContainerSort
     public static readonly (string Key, string English) MoveFull =
         ("BRENX_PET_INVENTORY_MOVE_FULL_ENDED", "Pet inventory moving items to inventory ended because inventory is full.");
 
-    const byte OpPetGives = 26;
-
     public enum Kind : byte { Storage, GuildStorage, Pet }
 
     /// <summary>Joining stacks, putting in order, and moving everything into the player's bag.</summary>
@@ -46,7 +44,7 @@ public static class ContainerSort
     {
         Kind.Storage => answer.Op == StorageProtocol.OpMove,
         Kind.GuildStorage => answer.Op == StorageProtocol.OpGuildMove,
-        _ => answer.Op is InventoryProtocol.OpMoveInCos or OpPetGives,
+        _ => answer.Op is InventoryProtocol.OpMoveInCos or InventoryProtocol.OpPetGives,
     };
 
     /// <summary>Finds the next thing that goes into the bag.</summary>

@@ -70,10 +70,4 @@ public static partial class HotkeyProtocol
 
     /// <summary>The server's number of a bar's place, or −1.</summary>
     public static int DropSlot(int key, int page) => key is >= 0 and < BarKeys ? SkillBar.SlotOfIndex(key, page) : -1;
-
-    /// <summary>What it means to drop a place's icon over another place, or over none (−1).</summary>
-    public static BarDrop BarDrag(int from, int over) =>
-        from == over || from is < 0 or >= BarKeys || over >= BarKeys ? BarDrop.None : over < 0 ? BarDrop.Clear : BarDrop.Swap;
 }
-
-public enum BarDrop { None, Swap, Clear }

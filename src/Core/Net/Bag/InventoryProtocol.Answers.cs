@@ -50,7 +50,7 @@ public static partial class InventoryProtocol
                 ReadReceived(packet, data, action);
                 break;
             case OpPetPickUp or OpPickUpFor:
-                packet.ReadUInt32();
+                action.CosUid = packet.ReadUInt32();
                 ReadReceived(packet, data, action);
                 break;
             case OpReceived or 21:
@@ -66,7 +66,7 @@ public static partial class InventoryProtocol
                 for (int left = packet.ReadUInt8(); left > 0; left--)
                     action.Payments.Add((packet.ReadUInt8(), packet.ReadUInt16()));
                 break;
-            case 24:
+            case MallProtocol.OpBuy:
                 (action.MallGroup, action.MallShop) = (packet.ReadUInt16(), packet.ReadUInt8());
                 ReadPurchase(packet, action);
                 break;
@@ -101,6 +101,12 @@ public static partial class InventoryProtocol
                 action.CosUid = packet.ReadUInt32();
                 ReadCountedMove(packet, action);
                 break;
+            case OpPetGives or OpPetTakes:
+                (action.CosUid, action.From, action.To) = (packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt8());
+                break;
+            case OpPetDrop:
+                (action.CosUid, action.From) = (packet.ReadUInt32(), packet.ReadUInt8());
+                break;
             case SpecialtyTrade.OpBuy:
                 action.CosUid = packet.ReadUInt32();
                 ReadPurchase(packet, action);
@@ -108,7 +114,7 @@ public static partial class InventoryProtocol
             case SpecialtyTrade.OpSell:
                 (action.CosUid, action.From, action.Count) = (packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt16());
                 break;
-            case 18 or 23:
+            case 23:
                 packet.ReadUInt32();
                 action.From = packet.ReadUInt8();
                 action.Understood = false;

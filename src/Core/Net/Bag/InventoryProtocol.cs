@@ -21,7 +21,10 @@ public static partial class InventoryProtocol
     public const byte OpAvatarTakeOff = 35, OpAvatarPutOn = 36, OpMagicCubePut = 39, OpMagicCubeTake = 40, OpMagicCubeSet = 41;
     public const byte OpMove = 0;
     internal const byte OpPickUp = 6, OpDrop = 7, OpBuy = 8, OpSell = 9, OpDropGold = 10, OpReceived = 14, OpExpired = 15;
-    internal const byte OpMoveInCos = 16, OpPetPickUp = 17, OpPickUpFor = 28, OpMagicCubeOpen = 42, OpBuyWithTokens = 43;
+    internal const byte OpMagicCubeOpen = 42, OpBuyWithTokens = 43;
+
+    // What happens in pets' bags, beside what the trade in goods does there. Gold, and what fits no bag of theirs, they fetch for their owner.
+    public const byte OpMoveInCos = 16, OpPetPickUp = 17, OpPetDrop = 18, OpPetGives = 26, OpPetTakes = 27, OpPickUpFor = 28;
 
     // A cube holds only items with the same value here.
     const int CubeKindParam = 10;

@@ -20,7 +20,7 @@ public sealed class ItemAction
     public ushort Count { get; set; }
     public byte Tab { get; set; }
 
-    /// <summary>Bag places that received what was bought.</summary>
+    /// <summary>Places that received what was bought: of the bag, or of a transport's.</summary>
     public List<byte> Slots { get; } = [];
 
     /// <summary>Stacks that were paid with, and what is left of each.</summary>
@@ -38,7 +38,8 @@ public sealed class ItemAction
 
     /// <summary>Of a sale 255 when it is for good; of something bought back its place in the list, 0 for the oldest.</summary>
     public byte BuyBackIndex { get; set; } = StoreProtocol.NoBuyBack;
-    /// <summary>The pet whose bag it is about.</summary>
+
+    /// <summary>The pet whose bag it is about, or that fetched something.</summary>
     public uint CosUid { get; set; }
     public uint GoldPicked { get; set; }
     public byte Reason { get; set; }

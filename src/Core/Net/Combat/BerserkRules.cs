@@ -16,8 +16,6 @@ public static partial class BerserkRules
     /// <summary>What flies to somebody from the party that shares his rage.</summary>
     public const string Vuve2LinkStart = "SYSTEM_CH_VUVE2LINK_START";
 
-    public const float SeeThroughAlpha = 80 / 255f;
-
     /// <param name="link">Not 0 when the party shares the rage.</param>
     public static bool ReadBodyState(Packet? packet, out uint uid, out byte value, out byte link)
     {

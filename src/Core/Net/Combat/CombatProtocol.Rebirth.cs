@@ -8,9 +8,6 @@ public static partial class CombatProtocol
 
     const byte RisesAtPoint = 2;
 
-    /// <summary>From this level on, nobody rises by himself where he fell.</summary>
-    const int GrownUp = 11;
-
     /// <summary>What the two buttons of the question answer, and the keys of their texts.</summary>
     /// <param name="rebirthMode">As the server told it.</param>
     /// <param name="myTeam">In a flag war.</param>
@@ -19,6 +16,6 @@ public static partial class CombatProtocol
         const string standing = "UIIT_MSG_MSGBOX_REBIRTH_STANDING_BUTTON";
         (left, leftKey) = (RiseInTown, myTeam != PkCharacter.NoTeam ? "UIIT_MSG_FLAGWAR_GO_TO_REVIVAL"
             : rebirthMode == RisesAtPoint ? standing : "UIIT_MSG_MSGBOX_REBIRTH_POINT_BUTTON");
-        (right, rightKey) = level < GrownUp ? (RiseHere, standing) : (WaitForHelp, "UIIT_MSG_MSGBOX_REBIRTH_HELP_BUTTON");
+        (right, rightKey) = level < DeathRules.GrownUp ? (RiseHere, standing) : (WaitForHelp, "UIIT_MSG_MSGBOX_REBIRTH_HELP_BUTTON");
     }
 }

@@ -1,8 +1,11 @@
 namespace ZyrMobile.Net;
 
-/// <summary>How the dead leave.</summary>
+/// <summary>Who may rise where he fell, and how the dead leave.</summary>
 public static class DeathRules
 {
+    /// <summary>From this level on, nobody rises by himself where he fell.</summary>
+    public const int GrownUp = 11;
+
     const string MissionMonster = "MOB_AUTOMOB";
 
     /// <summary>Players whom nobody could see don't fall.</summary>

@@ -13,6 +13,9 @@ public static partial class HitNumber
         : hit.Kind is Hit.Plain or Hit.Thrown && hit.IsCritical ? Critical
         : Plain;
 
+    /// <summary>How large it is drawn; those without digits are words.</summary>
+    public static float Size(byte mode) => mode is Blocking or Resist ? 2 : 1;
+
     public static bool HasDigits(in Hit hit) => hit.Damage != 0 && Mode(hit) is Plain or Critical;
 
     public static bool IsShown(in Hit hit) => hit.Damage != 0 || Mode(hit) != Plain;

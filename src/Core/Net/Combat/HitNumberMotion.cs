@@ -23,7 +23,7 @@ public static class HitNumberMotion
             return false;
         var time = Math.Min(age / SeenSeconds, 1);
         alpha = (byte)(Math.Min(2 - 2 * time, 1) * 255);
-        var size = (mode is HitNumber.Blocking or HitNumber.Resist ? 2 : 1) + (dllStyle ? 0.05f : 0);
+        var size = HitNumber.Size(mode) + (dllStyle ? 0.05f : 0);
         var (width, height) = (screenWidth / FullWidth, screenHeight / FullHeight);
         (scaleX, scaleY) = (width * size, height * size);
         var way = dllStyle ? height + (down ? 2 : 1.5f) : height;

@@ -9,10 +9,7 @@ public static partial class CosProtocol
     public const ushort Information = 0x30C8, Update = 0x30C9, TooFar = 0x30E7, CommandResponse = 0xB0C5, TerminateResponse = 0xB0C6,
         RideResponse = 0xB0CB, UnsummonResponse = 0xB116, RenameResponse = 0xB117, SettingsResponse = 0xB420;
 
-    // What happens in pets' bags, beside what the trade in goods does there.
-    internal const byte OpDropped = 18, OpCosToBag = 26, OpBagToCos = 27;
-
-    const byte Succeeded = 1, Received = 21, Emptied = 22;
+    const byte Succeeded = 1;
     const int LongestNameBytes = 64;
 
     public static CosKind KindOf(TypeId type) => IsCos(type) ? type.T4 switch
@@ -111,63 +108,6 @@ public static partial class CosProtocol
     public static CosSettingsResult ReadSettingsResult(Packet packet) => packet.ReadUInt8() == Succeeded
         ? new(true, 0, packet.ReadUInt32(), packet.ReadUInt8(), packet.ReadUInt32())
         : new(false, ReadError(packet), 0, 0, 0);
-
-    /// <summary>Whether an answer about items concerns pets.</summary>
-    public static bool IsItemActionOp(byte operation) => operation is >= InventoryProtocol.OpMoveInCos and <= Emptied or OpCosToBag or OpBagToCos or InventoryProtocol.OpPickUpFor;
-
-    /// <summary>Reads an answer about items; null when it refuses or concerns no pet.</summary>
-    public static CosItemAction? ReadItemAction(Packet packet, GameData data)
-    {
-        if (packet.ReadUInt8() != Succeeded || packet.ReadUInt8() is var operation && !IsItemActionOp(operation))
-            return null;
-        var action = new CosItemAction { Op = operation };
-        if (operation is not (Received or Emptied))
-            action.CosUid = packet.ReadUInt32();
-        switch (operation)
-        {
-            case InventoryProtocol.OpMoveInCos:
-                (action.From, action.To, action.Count) = (packet.ReadUInt8(), packet.ReadUInt8(), packet.ReadUInt16());
-                break;
-            case InventoryProtocol.OpPetPickUp:
-                (action.To, action.Item) = (packet.ReadUInt8(), ItemReader.Read(packet, data, isLast: true));
-                break;
-            case OpDropped:
-                action.From = packet.ReadUInt8();
-                break;
-            case SpecialtyTrade.OpBuy:
-                (action.Tab, action.From) = (packet.ReadUInt8(), packet.ReadUInt8());
-                for (int left = packet.ReadUInt8(); left > 0; left--)
-                    action.Slots.Add(packet.ReadUInt8());
-                action.Count = packet.ReadUInt16();
-                break;
-            case SpecialtyTrade.OpSell:
-                (action.From, action.Count, action.NpcUid) = (packet.ReadUInt8(), packet.ReadUInt16(), packet.ReadUInt32());
-                break;
-            case Received:
-                action.To = packet.ReadUInt8();
-                packet.ReadUInt8();
-                action.Item = ItemReader.Read(packet, data, isLast: true);
-                break;
-            case Emptied:
-                action.From = packet.ReadUInt8();
-                packet.ReadUInt8();
-                break;
-            case OpCosToBag or OpBagToCos:
-                (action.From, action.To) = (packet.ReadUInt8(), packet.ReadUInt8());
-                break;
-            case InventoryProtocol.OpPickUpFor:
-                action.To = packet.ReadUInt8();
-                if (action.To == InventoryProtocol.GoldSlot)
-                    action.Gold = packet.ReadUInt32();
-                else
-                    action.Item = ItemReader.Read(packet, data, isLast: true);
-                break;
-        }
-        return action;
-    }
-
-    /// <summary>Whether something came from the player's bag or into it.</summary>
-    public static bool ReachesBag(CosItemAction action) => action.Op is OpCosToBag or OpBagToCos;
 
     /// <summary>Why the player can't mount or dismount; null for codes without a text.</summary>
     public static string? RideRefusal(ushort code, Func<string, string?>? text)

@@ -97,9 +97,9 @@ public static partial class CosProtocol
         return packet;
     }
 
-    public static Packet CosToBag(uint cosUid, byte petSlot, byte bagSlot) => ItemMove(OpCosToBag, cosUid, petSlot, bagSlot);
+    public static Packet CosToBag(uint cosUid, byte petSlot, byte bagSlot) => ItemMove(InventoryProtocol.OpPetGives, cosUid, petSlot, bagSlot);
 
-    public static Packet BagToCos(uint cosUid, byte bagSlot, byte petSlot) => ItemMove(OpBagToCos, cosUid, bagSlot, petSlot);
+    public static Packet BagToCos(uint cosUid, byte bagSlot, byte petSlot) => ItemMove(InventoryProtocol.OpPetTakes, cosUid, bagSlot, petSlot);
 
     public static Packet UseItemOn(byte bagSlot, TypeId type, uint cosUid)
     {

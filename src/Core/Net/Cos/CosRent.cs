@@ -43,6 +43,11 @@ public static class CosRent
         return $"{D(left.Days)}{Day(text)} {D(left.Hours)}{T(text, "PARAM_HOUR", "Hour")} {D(left.Minutes)}{T(text, "PARAM_MINUTE", "Minute")}";
     }
 
+    /// <summary>The same of the pet that a scroll has called; null when it serves for good.</summary>
+    /// <param name="now">Seconds.</param>
+    public static string? LeftText(ZyrItem? scroll, double now, Func<string, string?>? text) =>
+        Counts(scroll) ? Text(ItemSlotRules.UseTimeLeft(scroll, now), text) : scroll is { CosState: Expired } && IsRented(scroll) ? Text(0, text) : null;
+
     /// <summary>What a scroll tells of its time once its pet has been out.</summary>
     /// <param name="pet">The pet's kind.</param>
     public static (string? Title, string? Text) TooltipLines(ZyrItem? scroll, RefObject? pet, Func<string, string?>? text)

@@ -109,9 +109,9 @@ public sealed class CosRoster
 
     /// <summary>Does in a pet's bag, and in the player's, what the server has answered.</summary>
     /// <param name="bought">What the open shop sells in a place of a tab.</param>
-    public bool Apply(CosItemAction? action, Inventory? bag, Func<byte, byte, ShopGood?> bought)
+    public bool Apply(ItemAction action, Inventory? bag, Func<byte, byte, ShopGood?> bought)
     {
-        if (action == null || Get(action.CosUid) is not { } pet || !Do(action, pet, bag, bought))
+        if (!action.Success || Get(action.CosUid) is not { } pet || !Do(action, pet, bag, bought))
             return false;
         Changes++;
         return true;
@@ -162,7 +162,7 @@ public sealed class CosRoster
         CosProtocol.Compute(pet, data);
     }
 
-    static bool Do(CosItemAction action, CosInfo pet, Inventory? bag, Func<byte, byte, ShopGood?> bought)
+    static bool Do(ItemAction action, CosInfo pet, Inventory? bag, Func<byte, byte, ShopGood?> bought)
     {
         switch (action.Op)
         {
@@ -172,7 +172,7 @@ public sealed class CosRoster
             case InventoryProtocol.OpPetPickUp when action.Item is { IsEmpty: false } found && action.To < pet.InventorySize:
                 pet.Items[action.To] = found;
                 return true;
-            case CosProtocol.OpDropped:
+            case InventoryProtocol.OpPetDrop:
                 return pet.Items.Remove(action.From);
             case SpecialtyTrade.OpBuy when bought(action.Tab, action.From) is { Item: not null } good:
                 foreach (var (place, piece, stack) in InventoryProtocol.BoughtPlacement(good.PieceKinds, action.Slots, action.Count, intoPet: true))
@@ -188,9 +188,9 @@ public sealed class CosRoster
                 else
                     pet.Items.Remove(action.From);
                 return true;
-            case CosProtocol.OpCosToBag when bag?.IsBagSlot(action.To) == true:
+            case InventoryProtocol.OpPetGives when bag?.IsBagSlot(action.To) == true:
                 return Transfer(pet.Items, action.From, bag.Slots, action.To);
-            case CosProtocol.OpBagToCos when bag != null && action.To < pet.InventorySize:
+            case InventoryProtocol.OpPetTakes when bag != null && action.To < pet.InventorySize:
                 return Transfer(bag.Slots, action.From, pet.Items, action.To);
             default:
                 return false;

@@ -26,7 +26,8 @@ public static partial class ServerMessages
     /// <summary>Refuses an attack.</summary>
     public const ushort MyLevelTooLow = 0x3016;
 
-    const ushort InventoryFull = 0x1807, MixedArmor = 0x1832, NoAmmo = 0x300E, TargetLevelTooLow = 0x3017, TooFarFromCart = 0x4408, GuildWarLimitCode = 0x4C5E;
+    internal const ushort InventoryFull = 0x1807, NotEnoughMirel = 0x1880;
+    const ushort MixedArmor = 0x1832, NoAmmo = 0x300E, TargetLevelTooLow = 0x3017, TooFarFromCart = 0x4408, GuildWarLimitCode = 0x4C5E;
 
     /// <summary>Tells the type and code of every result, also of those that have no text.</summary>
     public static event Action<int, ushort>? Refused;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -8,7 +9,13 @@ public static partial class BrenxLookOptions
 {
     // HUD units.
     const int GameBuffBoardX = 218, IzyrBuffBoardX = 240;
-    const int LevelChars = 31, LineChars = 253;
+    const int LevelChars = 31, LineChars = 253, OldLineChars = 128;
+
+    // Of the alchemy window, in desktop pixels.
+    const int OldAlchemyCloseDown = 5;
+
+    /// <summary>Colours of the lines that only the older tooltip has.</summary>
+    public const uint OldRareColor = 0xFFFFD953, OldClassColor = 0xFF6CE675;
 
     /// <summary>Characters show in the window of those who wear a job suit.</summary>
     public static bool OldCharacterTarget { get; private set; }
@@ -23,6 +30,14 @@ public static partial class BrenxLookOptions
     /// <summary>Free fights with capes can't be begun from the places of the weapon sets.</summary>
     public static bool OldPvpCape { get; private set; }
 
+    public static bool OldAlchemyWindow { get; private set; }
+
+    /// <summary>Tooltips of items end with their seal and set, and say nothing of advanced elixirs.</summary>
+    public static bool OldItemTooltip { get; private set; }
+
+    /// <summary>Tooltips of items don't say how good each of their values is.</summary>
+    public static bool NoStatsPercent { get; private set; }
+
     public static int BuffBoardX => IzyrBuffSpace ? IzyrBuffBoardX : GameBuffBoardX;
     public static bool MonsterHpPercentShown => MonsterHpPercent && !OldMonsterTarget;
 
@@ -34,11 +49,49 @@ public static partial class BrenxLookOptions
         IzyrBuffSpace = Row("CLIENT_ENABLE_IZYR_BUFF_SPACE", IzyrBuffSpace);
         MonsterHpPercent = Row("USER_INTERFACE_SHOW_UNIQUE_HP_PERCENTAGE", MonsterHpPercent);
         OldPvpCape = Row("CLIENT_ENABLE_OLD_PVP_CAPE", OldPvpCape);
+        OldAlchemyWindow = Row("CLIENT_OLD_ALCHEMY_WINDOW", OldAlchemyWindow);
+        OldItemTooltip = Row("CLIENT_OLD_ITEM_TOOLTIP", OldItemTooltip);
+        NoStatsPercent = Row("CLIENT_DISABLE_STATS_PERCENTAGE", NoStatsPercent);
 
         bool Row(string key, bool missing) => BrenxWorldSwitches.Row(settings, key, out var on) ? on : missing;
     }
 
-    public static void Reset() => OldCharacterTarget = OldMonsterTarget = IzyrBuffSpace = MonsterHpPercent = OldPvpCape = false;
+    public static void Reset() => OldCharacterTarget = OldMonsterTarget = IzyrBuffSpace = MonsterHpPercent = OldPvpCape =
+        OldAlchemyWindow = OldItemTooltip = NoStatsPercent = false;
+
+    /// <summary>Whether the action for fights with capes keeps its icon when its window opens or closes.</summary>
+    public static bool PvpLookKept(byte look) => OldPvpCape && look is (FreePvpStep.Closed or FreePvpStep.Open);
+    public static bool FreePvpActionDropped => OldPvpCape;
+    public static bool ActionSlotHidden(uint actionId) => OldPvpCape && actionId == ActionProtocol.FreePvp;
+
+    public static string AlchemySlotPicture => OldAlchemyWindow ? @"icon\alchemy_slot_nothing.ddj" : @"interface\skill\skl_mastery_nothing.ddj";
+    public static string AlchemyCloseButton => OldAlchemyWindow ? @"interface\alchemy\alcm_windowclose.ddj" : @"interface\ifcommon\com_windowclose.ddj";
+
+    /// <summary>How much lower the close button stands.</summary>
+    public static int AlchemyCloseDown => OldAlchemyWindow ? OldAlchemyCloseDown : 0;
+
+    /// <summary>Key of the line about an item's seal in the older tooltip; null for none.</summary>
+    /// <param name="itemClass">Three of them make a degree.</param>
+    public static string? OldRareKey(byte rarity, int itemClass)
+    {
+        const int classWithOwnSeal = 31;
+        if (rarity is not (2 or 6) || itemClass < 1)
+            return null;
+        return ((itemClass - 1) % 3) switch
+        {
+            0 => itemClass == classWithOwnSeal ? "PARAM_RARE_FIRST2" : "PARAM_RARE_FIRST",
+            1 => "PARAM_RARE_SECOND",
+            _ => "PARAM_RARE_THIRD",
+        };
+    }
+
+    /// <summary>Whether the older tooltip names the set of such an item.</summary>
+    public static bool OldClassLine(byte rarity) => rarity > 2;
+
+    public static string OldLine(string? text) => Cut(text ?? "", OldLineChars);
+
+    /// <summary>A line without parts such as " (+15%)".</summary>
+    public static string StripPercent(string? line) => line == null ? "" : PercentPart().Replace(line, "");
 
     /// <summary>Null when the maximum isn't known.</summary>
     public static string? MonsterHpPercentText(uint hp, uint maxHp) =>
@@ -63,8 +116,6 @@ public static partial class BrenxLookOptions
         if (!IsLevelFormat(levelFormat))
             return null;
         return Cut($"{name} {Cut(GameTextFormat.Fill(levelFormat, [level]), LevelChars)}", LineChars);
-
-        static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
     }
 
     /// <summary>Whether a text has exactly one place for a number and none for anything else.</summary>
@@ -86,6 +137,11 @@ public static partial class BrenxLookOptions
         }
         return places == 1;
     }
+
+    static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
+
+    [GeneratedRegex(@" \(\+-?[0-9]+%\)")]
+    private static partial Regex PercentPart();
 }
 
 /// <summary>The older frame of a monster in the target window: sizes in layout units, and its part of the picture from the top.</summary>

@@ -13,7 +13,8 @@ public sealed partial class ZyrCosFeature
     ZyrCosCommandBar? commands;
     ZyrPetMiniInfo? miniInfo;
     Func<uint, int>? secondsOf;
-    (int Changes, uint Ridden)? drawn;
+    (int Changes, uint Ridden, bool InArena)? drawn;
+    CosInfo? fighter;
 
     /// <summary>Knows how long their skills last.</summary>
     public ZyrPetBuffsFeature? SkillTimes { get; init; }
@@ -26,8 +27,8 @@ public sealed partial class ZyrCosFeature
         panel = ZyrUi.Fill(ZyrUi.Rect(windows.Root, "Pets"));
         panel.Owner.Index = 0;
         var context = new WindowContext { Root = panel, Layouts = windows.Layouts, Text = windows.Text, Scale = windows.Scale, Data = windows.Data, Send = windows.Send };
-        (icons, commands, miniInfo) = (new(context, OnStatusTapped), new(context, OnCommand), new(context));
-        secondsOf = skill => Roster.First(CosKind.AttackPet) is { } pet ? SkillTimes?.TimesOf(pet.UniqueId)?.SecondsOf(skill, Clock.Real) ?? 0 : 0;
+        (icons, commands, miniInfo) = (new(context, OnStatusTapped, uid => Roster.Select(uid), Offer), new(context, OnCommand), new(context));
+        secondsOf = skill => fighter == null ? 0 : SkillTimes?.TimesOf(fighter.UniqueId)?.SecondsOf(skill, Clock.Real) ?? 0;
         var watch = PcResizeWatch.On(context.Root);
         Listen(() => watch.Resized += Redraw, () => watch.Resized -= Redraw);
     }
@@ -35,7 +36,7 @@ public sealed partial class ZyrCosFeature
     void DetachHud()
     {
         panel?.Owner.Destroy();
-        (panel, icons, commands, miniInfo, drawn) = (null, null, null, null, null);
+        (panel, icons, commands, miniInfo, drawn, fighter) = (null, null, null, null, null, null);
         World.SetRightColumnBottom(0);
     }
 
@@ -45,9 +46,9 @@ public sealed partial class ZyrCosFeature
     {
         if (icons == null)
             return;
-        if (drawn != (Roster.Changes, RidingUid))
+        if (drawn != (Roster.Changes, RidingUid, World.OnArenaMap))
         {
-            drawn = (Roster.Changes, RidingUid);
+            drawn = (Roster.Changes, RidingUid, World.OnArenaMap);
             ShowHud();
         }
         commands!.Tick(Clock.UnscaledDelta);
@@ -59,14 +60,23 @@ public sealed partial class ZyrCosFeature
     {
         var scale = World.HudScale;
         var map = ZyrMinimap.LeftUnits + BesideButtons * scale;
-        var bottom = icons!.Refresh(Roster, Math.Max(map, World.TopRowLeft + BesideButtons * scale), World.TopRowTop);
-        if (Selected is { } pet)
+        var bottom = icons!.Refresh(Roster, IsAway, Math.Max(map, World.TopRowLeft + BesideButtons * scale), World.BesideTarget - BesideButtons * scale, World.TopRowTop);
+        if (Selected is { } pet && !IsAway(pet))
             bottom = commands!.Show(pet, Riding, map, Math.Max(bottom, World.TopRowBottom * scale) + BelowIcons * scale);
         else
             commands!.Hide();
         World.SetRightColumnBottom(bottom / scale);
-        miniInfo!.Show(Roster.First(CosKind.AttackPet));
+        fighter = World.OnArenaMap ? null : Roster.All.LastOrDefault(static pet => pet.Kind == CosKind.AttackPet);
+        miniInfo!.Show(fighter);
+        if (Window?.Shown is { } shown && IsAway(shown))
+            Window.Close();
     }
+
+    /// <summary>Pets stay out of an arena.</summary>
+    bool IsAway(CosInfo pet) => EventPetRule.Hidden(World.OnArenaMap, pet.Kind);
+
+    /// <summary>A portrait let go over a stable's store offers the pet for sale.</summary>
+    void Offer(uint uid, Vector2 screen) => World.NpcWindow?.Store?.DropCos(uid, screen);
 
     /// <summary>The first tap selects a pet, the next one opens its window.</summary>
     void OnStatusTapped(uint uid)

@@ -26,11 +26,6 @@ public sealed partial class ZyrCosFeature
     void AttachJobs()
     {
         countedTo = Clock.Real;
-        if (Window is { } window)
-        {
-            window.RentTime = pet => CosRent.Counts(ScrollOf(pet)) ? CosRent.Text(ScrollOf(pet)!.UseTimeLeftMs, Words) : null;
-            window.InventoryTime = pet => TimedJobsOf(pet)?.TryGet(CosTimedJobs.InventoryJob, out var job) == true ? CosTimedJobs.RowTime(job.Seconds, Words) : null;
-        }
         Listen(() => World.TeleportStarted += timedJobs.Clear, () => World.TeleportStarted -= timedJobs.Clear);
         On(CosTimedJobs.Started, packet =>
         {
@@ -56,9 +51,6 @@ public sealed partial class ZyrCosFeature
         });
     }
 
-    ZyrItem? ScrollOf(CosInfo pet) => World.Inventory?.FindCosScroll(pet.UniqueId);
-    string? Words(string key) => World.Text(key, "");
-
     CosTimedJobs? JobsInView(uint uid) => World.Find(uid) != null && Roster.Get(uid) is { } pet ? TimedJobsOf(pet) : null;
 
     void TickTimes()
@@ -76,20 +68,19 @@ public sealed partial class ZyrCosFeature
             timedJobs.Remove(uid);
         leftJobs.Clear();
 
-        if (World.Inventory is not { } bag)
-            return;
-        var (expired, minuteLess) = (false, false);
-        foreach (var item in bag.Slots.Values)
-        {
-            const int minute = 60_000;
-            var before = item.UseTimeLeftMs;
-            var left = CosRent.Tick(item, Clock.Real);
-            expired |= left == 0;
-            minuteLess |= left >= 0 && left / minute != before / minute;
-        }
-        if (expired)
+        if (World.Inventory is { } bag && AnyExpires(bag.Slots))
             bag.NotifyChanged();
-        if (minuteLess || expired)
-            Roster.NotifyChanged(); // the pet's window shows it
+        for (var i = 0; i < Roster.Count; i++)
+            if (AnyExpires(Roster.All[i].Items))
+                Roster.NotifyChanged();
+    }
+
+    /// <summary>Counts down the rented scrolls among things that somebody carries.</summary>
+    static bool AnyExpires(Dictionary<byte, ZyrItem> things)
+    {
+        var expired = false;
+        foreach (var item in things.Values)
+            expired |= CosRent.Tick(item, Clock.Real) == 0;
+        return expired;
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class ZyrCosFeature
             return;
         switch (command)
         {
-            case CosCommand.Window when pet.Kind != CosKind.Mercenary:
+            case CosCommand.Window when pet.Kind != CosKind.Mercenary && !IsAway(pet):
                 Window?.Toggle();
                 break;
             case CosCommand.Ride when pet.CanRide:

@@ -121,12 +121,6 @@ public sealed partial class ZyrCosFeature
             picker.Answer(answer.CosUid, answer.Success, answer.ErrorCode, answer.ItemUid);
     }
 
-    void OnPicked(CosItemAction action)
-    {
-        if (action.IsPickUp)
-            picker.Answer(action.CosUid, success: true, 0, 0);
-    }
-
     /// <summary>One that was told to gather again begins anew.</summary>
     void OnPickupSet(CosInfo pet, CosSettingsResult answer)
     {

@@ -50,7 +50,8 @@ public sealed partial class ZyrCosFeature
         On(CosProtocol.RideResponse, OnRide);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
-        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+        Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
+        Listen(() => World.Teleported += SeatMe, () => World.Teleported -= SeatMe);
         ZyrRider.RideChanged = Redress;
         SeatMe();
     }
@@ -114,13 +115,12 @@ public sealed partial class ZyrCosFeature
             rides.Remove(uid);
     }
 
-    /// <summary>All pets are told of anew at the other end.</summary>
-    void OnTeleported()
+    /// <summary>All pets are told of anew at the other end, some of them before the player has arrived.</summary>
+    void OnTeleportStarted()
     {
         UnseatAll();
         Roster.Clear();
         Window?.Close();
-        SeatMe();
     }
 
     /// <summary>He may have come into the world on horseback.</summary>

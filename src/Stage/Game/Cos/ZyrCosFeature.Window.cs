@@ -8,12 +8,11 @@ public sealed partial class ZyrCosFeature
         if (World.Windows() is not { } windows)
             return null;
         if (World.MainPopup is { } bag)
-            (bag.CosSlotAt, bag.BagToCos) = (screen => Window?.SlotAt(screen) ?? -1, Give);
+            (bag.CosSlotAt, bag.BagToCos, bag.PetWindow) = (screen => Window?.SlotAt(screen) ?? -1, Give, () => Window is { SortLive: true } window ? window.Root : null);
         return new(windows, Roster)
         {
             AskName = AskName, SortBag = World.MainPopup, Bag = World.Inventory, Settings = World.ClientSettings,
-            RentTime = pet => World.Inventory?.FindCosScroll(pet.UniqueId) is { } scroll && CosRent.Counts(scroll)
-                ? CosRent.Text(ItemSlotRules.UseTimeLeft(scroll, Clock.Real), windows.Text) : null,
+            RentTime = pet => CosRent.LeftText(World.Inventory?.FindCosScroll(pet.UniqueId), Clock.Real, windows.Text),
             // What is over stays until the server ends it.
             SkillTime = pet => SkillTimes?.TimesOf(pet.UniqueId) is { } times && times.TryFirst(Clock.Real, out var seconds)
                 ? CosTimedJobs.SkillRowTime(seconds, windows.Text) ?? "" : null,
@@ -25,7 +24,7 @@ public sealed partial class ZyrCosFeature
     void DisposeWindow()
     {
         if (World.MainPopup is { } bag)
-            (bag.CosSlotAt, bag.BagToCos) = (null, null);
+            (bag.CosSlotAt, bag.BagToCos, bag.PetWindow) = (null, null, null);
         Window?.Dispose();
         Window = null;
     }

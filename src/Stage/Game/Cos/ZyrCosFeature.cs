@@ -73,9 +73,9 @@ public sealed partial class ZyrCosFeature : WorldFeature
             if (CosProtocol.TryReadTooFar(packet, out var kind))
                 World.Notice(CosProtocol.TooFarText(kind, key => World.Data?.Names?.Get(key)));
         });
-        Observe(InventoryProtocol.MoveResponse, OnItemsMoved);
         Observe(CombatProtocol.Vitals, OnVitals);
         Observe(PkRules.State, OnState);
+        Listen(() => World.BagMoveAnswered += OnItemsMoved, () => World.BagMoveAnswered -= OnItemsMoved);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
         AttachRides();
         Window = MakeWindow();
@@ -160,12 +160,19 @@ public sealed partial class ZyrCosFeature : WorldFeature
         World.SystemLine(text.Contains("%d") ? text.Replace("%d", amount) : $"{text} {amount}", ExpLine);
     }
 
-    void OnItemsMoved(Packet packet)
+    void OnItemsMoved(ItemAction answer)
     {
-        if (Roster.Count == 0 || World.Data is not { } data || CosProtocol.ReadItemAction(packet, data) is not { } action)
+        if (!answer.Success || Roster.Get(answer.CosUid) is not { } pet)
             return;
-        OnPicked(action);
-        if (Roster.Apply(action, World.Inventory, (tab, place) => World.NpcWindow?.Good(tab, place)) && CosProtocol.ReachesBag(action))
+        var fetched = answer.Op == InventoryProtocol.OpPetPickUp;
+        if (fetched || answer.Op == InventoryProtocol.OpPickUpFor)
+            picker.Answer(pet.UniqueId, success: true, 0, 0);
+        var stackBefore = fetched && pet.Items.GetValueOrDefault(answer.To) is { Ref.Type.IsEtc: true } held ? held.Stack : 0;
+        if (!Roster.Apply(answer, World.Inventory, (tab, place) => World.NpcWindow?.Good(tab, place)))
+            return;
+        if (fetched && ExpMessages.Pickup(answer.Item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is { } line)
+            World.SystemLine(line.Text, line.Type);
+        if (answer.Op is InventoryProtocol.OpPetGives or InventoryProtocol.OpPetTakes)
             World.Inventory?.NotifyChanged();
     }
 

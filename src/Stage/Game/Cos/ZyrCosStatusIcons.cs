@@ -1,9 +1,12 @@
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>A row of small portraits, one for each pet and vehicle of the player, from right to left.</summary>
-public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped)
+/// <summary>Small portraits, one for each pet and vehicle of the player, from right to left; what doesn't fit into a row begins another.</summary>
+/// <param name="taken">One is being dragged.</param>
+/// <param name="dropped">It was let go at a point of the screen.</param>
+public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped, Action<uint> taken, Action<uint, Vector2> dropped)
 {
     // Desktop pixels. Those that fight are taller: they also show their hunger.
     const int Width = 44, Height = 56, TallHeight = 68, Gap = 4;
@@ -11,10 +14,12 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
 
     readonly List<Icon> icons = new(CosRoster.Most);
 
-    /// <param name="right">From the screen's right edge, in units.</param>
-    /// <param name="top">From its top.</param>
-    /// <returns>How far down the row reaches, in units; 0 without pets.</returns>
-    public float Refresh(CosRoster roster, float right, float top)
+    /// <param name="isAway">Those that don't show.</param>
+    /// <param name="right">Where the rows begin, from the screen's right edge, in units.</param>
+    /// <param name="left">Where they end, from the same edge.</param>
+    /// <param name="top">From the screen's top.</param>
+    /// <returns>How far down the last row reaches, in units; 0 without pets.</returns>
+    public float Refresh(CosRoster roster, Func<CosInfo, bool> isAway, float right, float left, float top)
     {
         for (var i = icons.Count - 1; i >= 0; i--)
             if (roster.Get(icons[i].Uid) == null)
@@ -22,15 +27,21 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
                 icons[i].Root.Owner.Destroy();
                 icons.RemoveAt(i);
             }
-        var bottom = 0f;
+        var (bottom, at) = (0f, right);
         for (var i = 0; i < roster.Count; i++)
         {
             var pet = roster.All[i];
             var icon = Find(pet.UniqueId) ?? Make(pet.UniqueId);
+            icon.Root.Owner.ActiveSelf = !isAway(pet);
+            if (isAway(pet))
+                continue;
             icon.Show(pet, pet == roster.Selected, context.Scale);
             var size = HudKit.Snap(new Vector2(Width, HeightOf(pet)) * context.Scale);
-            icon.Root.Hang(Vector2.One, HudKit.Snap(new(-right - i * (Width + Gap) * context.Scale, -top)), size);
+            if (at > right && at + size.X > left)
+                (at, top) = (right, bottom + Gap * context.Scale);
+            icon.Root.Hang(Vector2.One, HudKit.Snap(new(-at, -top)), size);
             bottom = Math.Max(bottom, top + size.Y);
+            at += (Width + Gap) * context.Scale;
         }
         return bottom;
     }
@@ -50,6 +61,11 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
         var icon = new Icon(uid, context.Build(context.Root, "ifcosstatus.txt"));
         icon.Root.Owner.Name = $"COS status {uid}";
         icon.Root.Owner.Add<Button>(static button => button.Transition = Transition.None).Clicked += () => HudKit.Guard(() => tapped(uid));
+        if (IconDragHandle.On(icon.Root) is { } handle)
+        {
+            handle.Pick = icon.PickFace;
+            (handle.Began, handle.Dropped) = (() => taken(uid), (_, screen) => dropped(uid, screen));
+        }
         icons.Add(icon);
         return icon;
     }
@@ -60,7 +76,8 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
 
         readonly CosGauge? hp = CosGauge.Of(window.Find(Prefix + "HP")), hunger = CosGauge.Of(window.Find(Prefix + "SGAUGE"));
         CosKind? kind;
-        uint face;
+        Picture? face;
+        uint faceOf;
 
         public uint Uid => uid;
         public UiRect Root => window.Root;
@@ -76,15 +93,21 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
                 window.Show(Prefix + "HP", pet.Kind != CosKind.Mercenary);
                 kind = pet.Kind;
             }
-            if (face != pet.RefObjId)
+            if (faceOf != pet.RefObjId)
             {
-                face = pet.RefObjId;
-                HudKit.SetPicture(window.Find(Prefix + "ICON"), IconFile.Of(pet.Ref?.IconPath));
+                faceOf = pet.RefObjId;
+                face = HudKit.SetPicture(window.Find(Prefix + "ICON"), IconFile.Of(pet.Ref?.IconPath));
             }
             if (pet.Ref is { MaxHp: > 0 } row)
                 hp?.Set((float)pet.Hp / row.MaxHp);
             hunger?.Set((float)pet.Hgp / CosInfo.FullHgp);
             window.Show(Prefix + "SELECT", selected);
+        }
+
+        public bool PickFace(out Graphic? dimmed, out Texture? texture, out Area uv)
+        {
+            (dimmed, texture, uv) = (null, null, Area.One);
+            return face != null && IconDragHandle.PickOf(face, out dimmed, out texture, out uv);
         }
 
         void Dress(string control, string picture, Vector2 size, float scale)

@@ -15,7 +15,9 @@ public sealed class ZyrPetBuffsFeature(Func<ZyrCosFeature?> pets) : WorldFeature
     {
         Observe(BuffProtocol.RemainTime, OnTime);
         Observe(CosProtocol.Update, OnUpdate);
-        Listen(() => World.Teleported += times.Clear, () => World.Teleported -= times.Clear);
+        // What ends takes the pet's first skill with it.
+        Observe(CosTimedJobs.Ended, packet => times.GetValueOrDefault(CosTimedJobs.ReadEnded(packet).CosUid)?.RemoveFirst());
+        Listen(() => World.TeleportStarted += times.Clear, () => World.TeleportStarted -= times.Clear);
     }
 
     protected override void Detached() => times.Clear();

@@ -59,7 +59,7 @@ public sealed class ZyrPetMiniInfo
         if (name != pet.Name)
         {
             name = pet.Name;
-            window.SetText(Prefix + "TXT_NAME", ZyrUi.Plain(name.Length > 0 ? name : pet.Ref is { } kind ? context.Data?.DisplayName(kind) ?? kind.CodeName : ""));
+            window.SetText(Prefix + "TXT_NAME", ZyrUi.Plain(JobSuitRules.CosWindowName(name, context.Text)));
         }
         if (level != pet.Level)
         {

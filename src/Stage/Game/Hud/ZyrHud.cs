@@ -100,6 +100,9 @@ public sealed partial class ZyrHud
     public float RightEdgeRoom => Combat == null ? float.PositiveInfinity
         : (root.Size.Y - Math.Max(Combat.SleepTop, (Combat.WeaponSets?.FrameTop ?? 0) + SystemPanelRules.CompactLayout.Height * Scale)) / Scale;
 
+    /// <summary>From the screen's right edge to the window of the target, in canvas units.</summary>
+    public float BesideTarget => Target is { Root: var target } ? root.Size.X / 2 - target.AnchoredPosition.X - target.Size.X / 2 : float.PositiveInfinity;
+
     /// <summary>Canvas units of one unit of the big controls.</summary>
     public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / OriginHud.DesignHeight : 1;
 

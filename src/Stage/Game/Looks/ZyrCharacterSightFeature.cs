@@ -131,6 +131,8 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
 
     bool Hides(ZyrEntity entity, bool hidesOthers, bool hidesPets)
     {
+        if (World.OnArenaMap && entity.Kind == SpawnKind.Cos && EventPetRule.Hidden(true, CosProtocol.KindOf(World.Data?.GetObject(entity.RefObjId)?.Type ?? default)))
+            return true;
         if (IsHiddenAbilityPet(entity, hidesPets) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
             return true;
         var state = ZyrBerserkFeature.BodyState(entity);

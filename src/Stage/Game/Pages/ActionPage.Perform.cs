@@ -56,7 +56,7 @@ public sealed partial class ActionPage
             case ActionProtocol.FortressReturn:
                 ReturnToFortress(world);
                 break;
-            case ActionProtocol.FreePvp when BrenxLookOptions.OldPvpCape:
+            case ActionProtocol.FreePvp when BrenxLookOptions.FreePvpActionDropped:
                 break;
             default:
                 if (ActionProtocol.Emotion(id) is { } emotion)

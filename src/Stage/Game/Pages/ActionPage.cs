@@ -37,7 +37,7 @@ public sealed partial class ActionPage(PagesContext context, WindowContext windo
         Turn(true);
         // A server may not want fights with capes to begin here.
         foreach (var slot in slots)
-            slot.Place.Owner.ActiveSelf = slot.Action.Id != ActionProtocol.FreePvp || !BrenxLookOptions.OldPvpCape;
+            slot.Place.Owner.ActiveSelf = !BrenxLookOptions.ActionSlotHidden(slot.Action.Id);
     }
 
     public void Hide() => Turn(false);

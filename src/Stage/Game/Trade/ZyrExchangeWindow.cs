@@ -11,7 +11,6 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class ZyrExchangeWindow : GameWindow
 {
-
     static readonly Vector4 progress = HudKit.Argb(0xFFFFB541), warning = HudKit.Argb(Red);
 
     readonly ExchangeSide mine, partner;
@@ -168,37 +167,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         partnerEntity = me = null;
         ShowPortraits();
         KitEvents.Run(BagLocksChanged, "after an exchange was closed");
-    }
-
-    void PressExchange()
-    {
-        Unpick();
-        // A change that the player can't have seen yet isn't what his press means.
-        if (Clock.UnscaledTime - changedAt < OpenWindow.GuardSeconds)
-            return;
-        if (button is { MineConfirmed: true, PartnerConfirmed: true, Pending: false } && !agreed.Same(partner))
-        {
-            AskAboutChange();
-            return;
-        }
-        switch (button.Press(ExchangeProtocol.HasSomethingToTrade(mine, partner)))
-        {
-            case ExchangeProtocol.ButtonPress.Accept:
-                Log(ui.Text("UIIT_MSG_EXCHANGE_AGREEMENT_WAIT", "Waiting for other player's approval."), progress);
-                Context.Send(ExchangeProtocol.Accept());
-                break;
-            case ExchangeProtocol.ButtonPress.Confirm:
-                var check = ui.Text("UIIT_MSG_EXCHANGE_DECEPTION_REAFFIRM", "Please check opponent user's ID, Gold, and detail information about equipment");
-                Banner(NotifyKind.Warning, check);
-                Tell(check, progress);
-                agreed.Take(partner);
-                Context.Send(ExchangeProtocol.Confirm());
-                break;
-            case ExchangeProtocol.ButtonPress.NothingToTrade:
-                Refuse(ExchangeProtocol.ErrorNothingToTrade);
-                break;
-        }
-        Changed();
     }
 
     void AskGold()

@@ -37,6 +37,7 @@ public sealed partial class WorldServices
     public Func<float>? TopRowLeftSource { get; set; }
     public Func<float>? TopRowTopSource { get; set; }
     public Func<float>? TopRowBottomSource { get; set; }
+    public Func<float>? BesideTargetSource { get; set; }
     public Func<float>? RightEdgeRoomSource { get; set; }
     public Action<float>? QuestsInViewSink { get; set; }
     public Func<int>? BarPageSource { get; set; }
@@ -118,6 +119,9 @@ public sealed partial class WorldServices
     public float TopRowLeft => TopRowLeftSource?.Invoke() ?? 0;
     public float TopRowTop => TopRowTopSource?.Invoke() ?? 0;
     public float TopRowBottom => TopRowBottomSource?.Invoke() ?? 0;
+
+    /// <summary>How far things at the screen's upper right may reach to the left, in canvas units.</summary>
+    public float BesideTarget => BesideTargetSource?.Invoke() ?? float.PositiveInfinity;
 
     /// <summary>How far things may hang down at the screen's right edge, in HUD units.</summary>
     public float RightEdgeRoom => RightEdgeRoomSource?.Invoke() ?? float.PositiveInfinity;

@@ -61,6 +61,9 @@ public sealed partial class WorldServices
     /// <summary>Regions load around this point instead of me.</summary>
     public Vector3? StreamFocus { get; set; }
 
+    /// <summary>The player is on the map of an arena, where pets stay out of sight; set by its feature.</summary>
+    public bool OnArenaMap { get; set; }
+
     /// <summary>The player hid the interface.</summary>
     public bool InterfaceHidden { get; set; }
 

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // Picking up what lies around, and answers about items.
 public sealed partial class ZyrWorld
 {
-    const byte BoughtInShop = 8, PickedUp = 6, PickedUpByPet = 14, PickedUpForParty = 28;
+    const byte BoughtInShop = 8, PickedUp = 6, Received = 14, FetchedByPet = 28;
 
     readonly List<GroundItem> groundItems = [];
 
@@ -16,7 +16,7 @@ public sealed partial class ZyrWorld
         var answer = InventoryProtocol.ReadMove(packet, data);
         if (!answer.Success)
             moveRefusedAt = Clock.Real;
-        else if (!answer.Understood && !CosProtocol.IsItemActionOp(answer.Op))
+        else if (!answer.Understood)
             Log.Info($"[ZyrMobile] 0x{packet.Opcode:X4} op {answer.Op} bytes {ZyrErrorLog.Bytes(packet)}");
         OnItemAction(answer);
         services.MainPopup?.OnMoveAnswer(answer);
@@ -36,7 +36,7 @@ public sealed partial class ZyrWorld
             return;
         if (answer.Op == BoughtInShop && services.NpcWindow?.Good(answer.Tab, answer.From) is { } good)
             (answer.BoughtGood, answer.Bought) = (good, good.Item);
-        var isPickup = answer is { Understood: true, Op: PickedUp or PickedUpByPet or PickedUpForParty, To: not InventoryProtocol.GoldSlot };
+        var isPickup = answer is { Understood: true, Op: PickedUp or Received or FetchedByPet, To: not InventoryProtocol.GoldSlot };
         var (heldStack, heldId) = isPickup && bag.Get(answer.To) is { } held ? (held.Stack, held.RefItemId) : default;
         var before = ItemsBefore(answer);
         bag.Apply(answer);
@@ -50,7 +50,7 @@ public sealed partial class ZyrWorld
         DelayTakenOff(answer);
         if (isPickup && bag.Get(answer.To) is { Ref: not null } item)
             TellPickup(answer.Op, item, heldId == item.RefItemId ? heldStack : 0);
-        else if (answer is { Understood: true, Op: PickedUp or PickedUpForParty, To: InventoryProtocol.GoldSlot })
+        else if (answer is { Understood: true, Op: PickedUp or FetchedByPet, To: InventoryProtocol.GoldSlot })
             Tell(ExpMessages.GoldGained(answer.GoldPicked, GameText));
     }
 
@@ -58,8 +58,8 @@ public sealed partial class ZyrWorld
     {
         if (!item.Ref!.Type.IsEtc)
             stackBefore = 0;
-        // A pet that adds to a stack says nothing.
-        if (op != PickedUpByPet || stackBefore == 0)
+        // What never lay on the ground and joins a stack is not told of.
+        if (op != Received || stackBefore == 0)
             Tell(ExpMessages.Pickup(item, stackBefore, data.DisplayName, GameText));
         services.RaiseItemPickedUp(item, item.Ref.Type.IsEtc ? item.Stack - stackBefore : 1);
     }

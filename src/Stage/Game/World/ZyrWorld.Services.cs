@@ -96,6 +96,7 @@ public sealed partial class ZyrWorld
         services.TopRowLeftSource = () => hud.TopRowLeft;
         services.TopRowTopSource = () => hud.TopRowTop;
         services.TopRowBottomSource = () => hud.TopRowBottom;
+        services.BesideTargetSource = () => hud.BesideTarget;
         services.RightEdgeRoomSource = () => hud.RightEdgeRoom;
         services.QuestsInViewSink = bottom => hud.SystemLog?.PlaceBelowQuests(bottom);
 

@@ -122,7 +122,6 @@ public sealed partial class ZyrWorld : Component
         FullJobSuit.Enabled = ServerConfig?.EnableFullJobSuit == true;
         EquipRecommendation.Enabled = ServerConfig?.EnableEquipRecommendation == true;
         (JobChat.TabOn, NoAcademy.On) = (JobChat.Enabled(ServerConfig), NoAcademy.Enabled(ServerConfig));
-        NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(ClientSettings);
     }
 
     public void OnOptionsChanged()

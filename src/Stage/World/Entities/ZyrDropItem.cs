@@ -8,7 +8,7 @@ namespace ZyrMobile.Stage.World;
 /// <summary>An item on the ground, beside its <see cref="ZyrEntity"/>.</summary>
 public sealed class ZyrDropItem : Component
 {
-    static readonly DropEffectTurns<ZyrDropItem> Turns =
+    static readonly DropEffectQueue<ZyrDropItem> Turns =
         new(static item => item.wantsEffects ? item.EffectsOf(item.Model) : 0, static item => item.StartEffects(item.Model));
 
     static ZyrDropItem? hovered;

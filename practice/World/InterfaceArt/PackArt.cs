@@ -1,0 +1,51 @@
+using ZyrMobile.Formats;
+using static ZyrMobile.Practice.InterfaceArt.Forms;
+
+namespace ZyrMobile.Practice.InterfaceArt;
+
+/// <summary>Signs of the extra features that a server may have: those of their menu, and those that call the player.</summary>
+static class PackArt
+{
+    const int Side = 40;
+
+    static readonly (string Name, Func<Form> Draw)[] Signs =
+    [
+        ("chest", static () => Box(3, 5, 14, 5, 2.4f).Or(Box(3, 10.8f, 14, 6, 1)).Without(Box(8.8f, 9, 2.4f, 5, 0.8f))),
+        ("title_manager", static () => Polygon(3, 5, 17, 5, 14.5f, 8.5f, 17, 12, 3, 12, 5.5f, 8.5f).Or(Line(1.6f, 10, 12, 10, 17))),
+        ("achievements", static () => Polygon(5, 3, 15, 3, 13.5f, 10, 6.5f, 10).Or(Line(1.8f, 10, 9, 10, 15)).Or(Box(6, 14.6f, 8, 2.2f, 0.6f)).Or(Disc(4.6f, 5.6f, 2.6f).Rim(1.2f).Mirrored(10))),
+        ("ranking", static () => Box(7.6f, 5, 4.8f, 12).Or(Box(2.4f, 9, 4.6f, 8)).Or(Box(13, 11.5f, 4.6f, 5.5f))),
+        ("unique_history", static () => Disc(10, 10, 7).Rim(1.8f).Or(Line(1.6f, 10, 5.6f, 10, 10, 13.4f, 12))),
+        ("schedules", static () => Box(3, 4.5f, 14, 12.5f, 1.4f).Without(Box(4.6f, 8, 10.8f, 7.4f)).Or(Box(6, 2.6f, 1.6f, 3).Mirrored(10)).Or(Box(6, 9.6f, 3, 3))),
+        // A globe, two friends, a headset, a heart and a camera.
+        ("website", static () => Disc(10, 10, 7.4f).Rim(1.4f).Or(Line(1.2f, 3, 10, 17, 10)).Or(Line(1.2f, 10, 3, 10, 17)).Or(Disc(3, 10, 8.6f).Rim(1.1f).Mirrored(10).And(Disc(10, 10, 7.4f)))),
+        ("facebook", static () => Disc(6.4f, 7, 2.8f).Or(Box(2.2f, 10.8f, 8, 8, 3)).Mirrored(10).And(Box(0, 0, 20, 16.5f))),
+        ("discord", static () => Disc(10, 10.5f, 7).Rim(1.6f).And(Box(0, 0, 20, 11)).Or(Box(2, 10, 3.6f, 6, 1.4f).Mirrored(10))),
+        ("social1", static () => Disc(6.8f, 7.6f, 3.6f).Mirrored(10).Or(Polygon(3.6f, 9.4f, 16.4f, 9.4f, 10, 17))),
+        ("social2", static () => Box(2.6f, 6, 14.8f, 10.6f, 2).Or(Box(7, 4, 6, 4, 1)).Without(Disc(10, 11.2f, 3.6f)).Or(Disc(10, 11.2f, 2))),
+        ("stall", static () => Polygon(3, 8.5f, 5, 3.5f, 15, 3.5f, 17, 8.5f).Or(Box(4, 9.4f, 1.8f, 7.6f).Mirrored(10)).Or(Box(4, 12.6f, 12, 2))),
+    ];
+
+    public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
+    {
+        var ribbon = Polygon(0, 2, 336, 2, 328, 14, 336, 26, 0, 26, 8, 14);
+        yield return (@"quest\qst_subwindow_title", new Sketch(336, 28, 2).Fill(ribbon, Ink.Shade).Fade(ribbon.Grow(-1), 2, 0x9C4A34, 26, 0x6E2E20).Emboss(ribbon.Grow(-1), 2, 0.3f).Picture());
+        foreach (var (name, draw) in Signs)
+        {
+            var sign = draw();
+            yield return (@"underbar\ub_new_icon_" + name,
+                new Sketch(20, 20, 2).Fill(sign.Moved(0.5f, 0.8f), Ink.Night, 0.7f).Fade(sign, 2, Ink.Candle, 18, Ink.Brass).Emboss(sign, 1.2f, 0.25f).Picture());
+            yield return ($@"ifcommon\tavix\{name}_guide_1", Guide(sign, glows: false));
+            yield return ($@"ifcommon\tavix\{name}_guide_2", Guide(sign, glows: true));
+        }
+    }
+
+    /// <summary>A round icon below the map.</summary>
+    static RgbaImage Guide(Form small, bool glows)
+    {
+        const float growth = 1.4f;
+        var tile = Disc(Side / 2, Side / 2, 19);
+        Form sign = at => small((at - new System.Numerics.Vector2(Side / 2)) / growth + new System.Numerics.Vector2(10)) * growth;
+        return new Sketch(Side, Side, 2).Fill(tile, Ink.Night).Fill(tile.Grow(-1.2f), glows ? Ink.Honey : Ink.DeepCloth).Fill(tile.Grow(-1).Rim(1.6f), Ink.Brass)
+            .Fill(sign.Moved(0.7f, 1), Ink.Night, 0.7f).Fade(sign, 6, Ink.Cream, 34, Ink.Candle).Emboss(sign, 1.6f, 0.3f).Picture();
+    }
+}

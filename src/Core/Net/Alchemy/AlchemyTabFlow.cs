@@ -1,0 +1,273 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>
+/// Runs the tabs that turn items into others: a job begins with the button, the server answers it once or piece by
+/// piece, and each answer is shown with a gauge and an effect. The window draws itself anew after <see cref="Changed"/>.
+/// </summary>
+public sealed class AlchemyTabFlow
+{
+    public const string SheetPrepare = @"interface\alchemy\alcm_effect_prepare.ddj", SheetSuccess = @"interface\alchemy\alcm_effect_success.ddj",
+        SheetFail = @"interface\alchemy\alcm_effect_fail_1.ddj";
+    public const int EffectFrames = 16, TabCount = 3;
+
+    const float GaugeSeconds = 0.5f;
+
+    readonly StepTimer gaugeTimer, effectTimer;
+    readonly DismantleTab dismantle;
+
+    bool cancelRequested, cancelAnswered, succeeded;
+    bool showsResult; // from the button on until the effect has ended
+    int gaugeSteps;
+
+    public AlchemyTabFlow(AlchemyTabContext context, int current)
+    {
+        dismantle = new(context);
+        Tabs = [new DisjointTab(context), dismantle, new ManufactureTab(context)];
+        Current = current is >= 0 and < TabCount ? current : 0;
+        (gaugeTimer, effectTimer) = (new(StepGauge), new(StepEffect));
+    }
+
+    public IReadOnlyList<AlchemyTab> Tabs { get; }
+    public int Current { get; private set; }
+    public AlchemyTab Tab => Tabs[Current];
+
+    /// <summary>A job is under way.</summary>
+    public bool Working { get; private set; }
+
+    /// <summary>The player is asked whether he really wants to lose the equipment.</summary>
+    public bool ConfirmOpen { get; private set; }
+
+    /// <summary>0 to 1.</summary>
+    public float Gauge { get; private set; }
+
+    /// <summary>The running effect's picture, and the place that it lies over.</summary>
+    public string? EffectSheet { get; private set; }
+    public int EffectFrame { get; private set; }
+    public int EffectSlot { get; private set; } = -1;
+
+    // What the window does for the tabs; one that isn't set does nothing.
+    public Action<Packet>? Send { get; set; }
+    public Action<string>? Sound { get; set; }
+
+    /// <summary>Tells the player a text by its key.</summary>
+    public Action<string>? Line { get; set; }
+
+    /// <summary>Asks about the equipment; the answer goes to <see cref="ConfirmAnswer"/>.</summary>
+    public Action<ZyrItem>? AskDismantle { get; set; }
+    public Action? Changed { get; set; }
+    public Func<bool>? MayStart { get; set; }
+
+    public void Enter(int tab)
+    {
+        if (tab is >= 0 and < TabCount)
+            Current = tab;
+        StopShowing();
+        ShowTab();
+        Changed?.Invoke();
+    }
+
+    /// <summary>The tab is left, or the window closes: what still can be stopped is.</summary>
+    public void Leave()
+    {
+        if (Working && !cancelRequested)
+            Request(Tab.CancelPacket());
+        (Working, cancelAnswered, ConfirmOpen) = (false, false, false);
+        StopShowing();
+    }
+
+    /// <returns>0, or why the item isn't taken; −1 while nothing can be changed.</returns>
+    public int Drop(ZyrItem? item, byte bagSlot)
+    {
+        if (Working || ConfirmOpen)
+            return -1;
+        var refusal = Tab.Drop(item, bagSlot);
+        if (refusal == 0)
+            Loaded();
+        else if (ReinforceRules.MessageKey(refusal) is { } key)
+            Line?.Invoke(key);
+        return refusal;
+    }
+
+    public bool TakeOut(int slot)
+    {
+        if (Working || ConfirmOpen || (uint)slot >= (uint)Tab.Slots.Length || Tab.Slots[slot].Shape != AlchemySlotShape.Filled)
+            return false;
+        Tab.TakeOut(slot);
+        Loaded();
+        return true;
+    }
+
+    /// <summary>Begins the job, or cancels the one that runs.</summary>
+    public void Button()
+    {
+        if (ConfirmOpen || !Tab.ButtonEnabled)
+            return;
+        if (Working)
+        {
+            (cancelRequested, Tab.ButtonEnabled) = (true, false);
+            Request(Tab.CancelPacket());
+            if (!showsResult)
+                End();
+        }
+        else if (MayStart?.Invoke() == false)
+            return;
+        else if (Tab == dismantle)
+        {
+            (ConfirmOpen, Tab.ButtonEnabled) = (true, false);
+            AskDismantle?.Invoke(dismantle.Equipment!);
+        }
+        else
+            Begin();
+        Changed?.Invoke();
+    }
+
+    public void ConfirmAnswer(bool yes)
+    {
+        if (!ConfirmOpen)
+            return;
+        ConfirmOpen = false;
+        if (yes)
+            Begin();
+        else
+            End();
+        Changed?.Invoke();
+    }
+
+    public void OnAnswer(AlchemyTabAnswer answer)
+    {
+        switch (answer.Kind)
+        {
+            case AlchemyTabAnswerKind.Success or AlchemyTabAnswerKind.Error:
+                Answered(answer.Kind == AlchemyTabAnswerKind.Success, answer.Value);
+                break;
+            case AlchemyTabAnswerKind.Cancelled:
+                Line?.Invoke("UIIT_MSG_ALCHEMY_CANCELED_COMPOUND");
+                cancelAnswered = true;
+                if (effectTimer.Runs)
+                    return; // its end is the job's
+                End();
+                Changed?.Invoke();
+                break;
+        }
+    }
+
+    /// <summary>Something in the bag changed: items that left it leave the tab.</summary>
+    public void BagChanged()
+    {
+        Tab.Follow();
+        if (Working || ConfirmOpen)
+            return;
+        Tab.Next();
+        Tab.ButtonEnabled = Tab.CanStart;
+        Changed?.Invoke();
+    }
+
+    public void Tick(float deltaTime)
+    {
+        effectTimer.Tick(deltaTime);
+        gaugeTimer.Tick(deltaTime);
+    }
+
+    void ShowTab()
+    {
+        Tab.Show();
+        (cancelRequested, Gauge) = (false, 0);
+    }
+
+    void Loaded()
+    {
+        (Tab.ButtonEnabled, Gauge) = (Tab.CanStart, 0);
+        Changed?.Invoke();
+    }
+
+    void Begin()
+    {
+        Gauge = 0;
+        // The items may have left the bag meanwhile.
+        if (Tab.Request() is not { } request)
+        {
+            End();
+            return;
+        }
+        (Working, showsResult) = (true, true);
+        Send?.Invoke(request);
+    }
+
+    void End()
+    {
+        (Working, cancelAnswered) = (false, false);
+        ShowTab();
+    }
+
+    void Request(Packet? packet)
+    {
+        if (packet != null)
+            Send?.Invoke(packet);
+    }
+
+    void Answered(bool success, uint value)
+    {
+        succeeded = success;
+        if (success)
+        {
+            Sound?.Invoke("snd_elixir_use");
+            Tab.Succeeded(value);
+        }
+        else
+            Tab.Failed();
+        (EffectSheet, EffectSlot, EffectFrame, gaugeSteps, showsResult) = (success ? SheetPrepare : SheetFail, Tab.EffectSlot, 0, 0, true);
+        effectTimer.Start();
+        gaugeTimer.Start();
+        Changed?.Invoke();
+    }
+
+    void StopShowing()
+    {
+        (EffectSheet, EffectFrame, showsResult) = (null, 0, false);
+        effectTimer.Stop();
+        gaugeTimer.Stop();
+    }
+
+    void StepEffect()
+    {
+        EffectFrame = (EffectFrame + 1) % EffectFrames;
+        if (EffectFrame == 0)
+        {
+            if (EffectSheet == SheetPrepare)
+            {
+                EffectSheet = SheetSuccess;
+                Sound?.Invoke("snd_elixir_success");
+            }
+            else
+            {
+                if (cancelAnswered)
+                    End();
+                (EffectSheet, showsResult) = (null, false);
+                effectTimer.Stop();
+            }
+        }
+        Changed?.Invoke();
+    }
+
+    // What the server did counts once the gauge is full.
+    void StepGauge()
+    {
+        Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
+        if (Gauge >= 1)
+        {
+            gaugeTimer.Stop();
+            if (succeeded)
+            {
+                Working = Tab.More;
+                Tab.Next();
+            }
+            else
+                End();
+            Tab.ButtonEnabled = Tab.CanStart && !cancelRequested;
+        }
+        Changed?.Invoke();
+    }
+}

@@ -1,0 +1,176 @@
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+// From the button to the result.
+public sealed partial class ReinforceFlow
+{
+    /// <summary>The equipment as it was when it was last sent, and its place: the server may change it before it answers.</summary>
+    public (byte Slot, ZyrItem Before)? Sent { get; private set; }
+
+    /// <summary>The option that the last stone gives; null after anything else.</summary>
+    public string? SentStone { get; private set; }
+
+    /// <summary>Begins a fuse, after a question where one is due, or cancels the running one.</summary>
+    public void Button()
+    {
+        if (!ButtonEnabled || clock() - sentAt < DoubleTapSeconds)
+            return;
+        Pressed?.Invoke();
+        if (Working)
+            SendCancel();
+        else if (MayStart?.Invoke() != false && items[Target] is { Ref: not null } target && items[Material] is { Ref: { } material })
+        {
+            if (AskImmortal != null && AlchemySettings.NeedsConfirm(target, items[Material], Rules?.OptionName, out var nextPlus))
+                Ask(answer => AskImmortal(target, nextPlus, answer), refused: null);
+            else if (AskAdvanced != null && ReinforceRules.IsAdvancedElixir(material.Type))
+                Ask(answer => AskAdvanced(target, answer), refused: ClearAll);
+            else
+                Fuse();
+        }
+        Changed?.Invoke();
+    }
+
+    /// <summary>The server has answered; the bag gets the changed item after this.</summary>
+    public void OnAnswer(AlchemyAnswer answer, bool stones)
+    {
+        switch (answer.Kind)
+        {
+            case AlchemyAnswerKind.Error when stones:
+                if (answer.ErrorCode == AlchemyProtocol.CodeFuseFailed && !Keeps)
+                    Take(Material);
+                ShowResult(success: false, destroyed: false);
+                break;
+            case AlchemyAnswerKind.Result:
+                if (items[Target] != null && places[Target] == answer.Slot)
+                {
+                    if (answer.Item is { } changed)
+                        items[Target] = changed;
+                    else if (bag.Get(answer.Slot) == null)
+                        Take(Target);
+                }
+                ShowResult(answer.Success, answer.Destroyed);
+                break;
+            case AlchemyAnswerKind.Error or AlchemyAnswerKind.Cancelled:
+                (answered, cancelled) = (true, answer.Kind == AlchemyAnswerKind.Cancelled);
+                EndUnfused();
+                break;
+        }
+        Changed?.Invoke();
+    }
+
+    void Ask(Action<Action<bool>> ask, Action? refused)
+    {
+        var asked = question = new();
+        ask(yes =>
+        {
+            if (question != asked)
+                return;
+            question = null;
+            if (yes)
+                Fuse();
+            else
+                refused?.Invoke();
+            Changed?.Invoke();
+        });
+    }
+
+    void Fuse()
+    {
+        if (items[Target] is not { Ref: not null } target || items[Material] is not { Ref: { } row } material ||
+            !ReinforceRules.RequestOf(row.Type, out var opcode, out var kind) || AlchemyProtocol.Fuse(opcode, kind, [.. places.Where(static place => place != 0)]) is not { } request)
+            return;
+        Send?.Invoke(request);
+        (sentOpcode, sentAt, Sent) = (opcode, clock(), (places[Target], StoneOutcomeText.Snapshot(target)!));
+        SentStone = opcode == AlchemyProtocol.StoneRequest ? Rules?.Params?.Invoke(material.RefItemId)?.Desc(1) : null;
+        (Working, answered, cancelSent, cancelled, ResultShown) = (true, false, false, false, false);
+        (gaugeSteps, Gauge) = (0, 0);
+        gaugeTimer.Start();
+        Play(AlchemyTabFlow.SheetPrepare);
+        Sound?.Invoke("snd_elixir_use");
+    }
+
+    void SendCancel()
+    {
+        if (AlchemyProtocol.Cancel(sentOpcode) is not { } cancel || cancelSent)
+            return;
+        cancelSent = true;
+        Send?.Invoke(cancel);
+    }
+
+    void ShowResult(bool success, bool destroyed)
+    {
+        (answered, ResultShown, broken) = (true, true, destroyed);
+        Play(success ? AlchemyTabFlow.SheetSuccess : AlchemyTabFlow.SheetFail);
+        Sound?.Invoke(success ? "snd_elixir_success" : "snd_elixir_failure");
+    }
+
+    void Play(string sheet)
+    {
+        (EffectSheet, EffectFrame) = (sheet, 0);
+        effectTimer.Start();
+    }
+
+    void Stop()
+    {
+        StopEffect();
+        gaugeTimer.Stop();
+        (Working, answered, cancelled, Gauge, question) = (false, true, false, 0, null);
+    }
+
+    void StopEffect()
+    {
+        (EffectSheet, EffectFrame, ResultShown) = (null, 0, false);
+        effectTimer.Stop();
+    }
+
+    void StepGauge()
+    {
+        Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
+        if (Gauge >= 1)
+        {
+            gaugeTimer.Stop();
+            Working = false;
+            EndUnfused();
+        }
+        Changed?.Invoke();
+    }
+
+    // A refused or cancelled request keeps its gauge until that is full.
+    void EndUnfused()
+    {
+        if (Working || !answered || ResultShown)
+            return;
+        StopEffect();
+        if (cancelled)
+            ClearAll();
+        cancelled = false;
+    }
+
+    void StepEffect()
+    {
+        EffectFrame = (EffectFrame + 1) % AlchemyTabFlow.EffectFrames;
+        if (!ResultShown)
+        {
+            if (EffectFrame == 0)
+                Sound?.Invoke("snd_elixir_use");
+        }
+        else if (EffectFrame == ClearFrame)
+            ClearMaterials();
+        else if (EffectFrame == 0)
+            StopEffect();
+        Changed?.Invoke();
+    }
+
+    void ClearMaterials()
+    {
+        if (!broken && Keeps && AlchemySettings.KeepsMaterials(IsLive(Material), items[Material]?.Stack ?? 0, items[Powder] != null, IsLive(Powder), items[Powder]?.Stack ?? 0))
+            return;
+        Take(Material);
+        Take(Powder);
+        gaugeTimer.Stop();
+        (Working, Gauge) = (false, 0);
+    }
+
+    bool IsLive(int slot) => items[slot] is { } item && bag.Get(places[slot]) == item;
+}

@@ -1,0 +1,201 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+
+namespace ZyrMobile.Net;
+
+/// <summary>
+/// Fuses elixirs and stones into a piece of equipment: which items lie ready, the running request with its gauge, and
+/// its result. The window draws itself anew after <see cref="Changed"/>.
+/// </summary>
+public sealed partial class ReinforceFlow
+{
+    public const int SlotCount = ReinforceRules.SlotCount;
+
+    /// <summary>How long a fuse takes unless the server says otherwise.</summary>
+    public const float StockSeconds = 3;
+
+    /// <summary>A second tap on the button that comes sooner is no cancel.</summary>
+    public const double DoubleTapSeconds = 0.4;
+
+    const int Target = ReinforceRules.EquipmentSlot, Material = ReinforceRules.MaterialSlot, Powder = ReinforceRules.PowderSlot;
+
+    /// <summary>The frame of a result's effect at which the materials go.</summary>
+    const int ClearFrame = AlchemyTabFlow.EffectFrames / 2;
+
+    readonly Inventory bag;
+    readonly Func<double> clock;
+    readonly StepTimer gaugeTimer, effectTimer;
+    readonly ZyrItem?[] items = new ZyrItem?[SlotCount];
+    readonly byte[] places = new byte[SlotCount];
+
+    object? question; // the open one; answers to older ones mean nothing
+    ushort sentOpcode;
+    double sentAt = double.NegativeInfinity;
+    int gaugeSteps;
+
+    // Of the last request. An answer that comes before the gauge is full leaves it running.
+    bool answered = true, cancelSent, cancelled, broken;
+
+    /// <param name="clock">Seconds.</param>
+    public ReinforceFlow(Inventory bag, Func<double> clock)
+    {
+        (this.bag, this.clock) = (bag, clock);
+        (gaugeTimer, effectTimer) = (new(StepGauge), new(StepEffect));
+    }
+
+    /// <summary>Equipment, material and powder.</summary>
+    public IReadOnlyList<ZyrItem?> Items => items;
+
+    /// <summary>A request runs, or its gauge still does.</summary>
+    public bool Working { get; private set; }
+    public bool ResultShown { get; private set; }
+
+    /// <summary>The player is asked something first.</summary>
+    public bool Asking => question != null;
+
+    /// <summary>0 to 1.</summary>
+    public float Gauge { get; private set; }
+    public float GaugeSeconds { get; set; } = StockSeconds;
+
+    /// <summary>The running effect's picture; it lies over the equipment.</summary>
+    public string? EffectSheet { get; private set; }
+    public int EffectFrame { get; private set; }
+
+    /// <summary>The button cancels the running request instead of beginning one.</summary>
+    public bool ButtonCancels => Working && !answered;
+
+    public bool ButtonEnabled =>
+        Asking ? false
+        : !answered ? Working && !cancelSent
+        : !Working && (!ResultShown || Keeps && !broken) && ReinforceRules.CanFuse(items);
+
+    // What the window does for the page; one that isn't set does nothing.
+    public Action<Packet>? Send { get; set; }
+    public Action<string>? Sound { get; set; }
+
+    /// <summary>Tells the player a text by its key.</summary>
+    public Action<string>? Line { get; set; }
+
+    /// <summary>Comes before each press of the button is answered.</summary>
+    public Action? Pressed { get; set; }
+    public Action? Changed { get; set; }
+    public Func<bool>? MayStart { get; set; }
+
+    /// <summary>Materials stay for the next try as long as there are any.</summary>
+    public Func<bool>? KeepMaterials { get; set; }
+
+    /// <summary>An elixir that should bring the equipment to that plus might break it.</summary>
+    public Action<ZyrItem, int, Action<bool>>? AskImmortal { get; set; }
+
+    /// <summary>An advanced elixir can't be taken back.</summary>
+    public Action<ZyrItem, Action<bool>>? AskAdvanced { get; set; }
+    public ReinforceRules.Context? Rules { get; set; }
+
+    bool Keeps => KeepMaterials?.Invoke() == true;
+    bool Locked => Working || ResultShown || Asking;
+
+    /// <summary>Whether a place takes anything: each waits for the one before it, and stones take no powder.</summary>
+    public bool IsOpen(int slot) => slot switch
+    {
+        Target => true,
+        Material => items[Target] != null,
+        Powder => items[Material]?.Ref is { } row && ReinforceRules.OpensPowderSlot(row.Type),
+        _ => false,
+    };
+
+    public bool Holds(byte bagSlot) => bagSlot != 0 && places.Contains(bagSlot);
+
+    /// <summary>Whether an item of the bag would be taken.</summary>
+    public bool Accepts(ZyrItem? item, byte bagSlot) =>
+        item?.Ref is { } row && !Locked && !Holds(bagSlot) && ReinforceRules.Route(row.Type, items) is >= 0 and var slot && ReinforceRules.Validate(slot, item, items, Rules) == 0;
+
+    public void Enter()
+    {
+        Stop();
+        ClearAll();
+    }
+
+    /// <summary>The page is left; a running request is cancelled.</summary>
+    public void Leave()
+    {
+        if (ButtonCancels)
+            SendCancel();
+        Stop();
+    }
+
+    /// <summary>Puts an item of the bag where it belongs, or tells why not.</summary>
+    public void Put(byte bagSlot)
+    {
+        if (bag.Get(bagSlot) is not { Ref: { } row } item || Locked || ReinforceRules.Route(row.Type, items) is not (>= 0 and var slot))
+            return;
+        if (ReinforceRules.Validate(slot, item, items, Rules) is not 0 and var refusal)
+        {
+            if (ReinforceRules.MessageKey(refusal) is { } key)
+                Line?.Invoke(key);
+            return;
+        }
+        if (slot == Target)
+            ClearAll();
+        (items[slot], places[slot]) = (item, bagSlot);
+        if (!IsOpen(Powder))
+            Take(Powder);
+        SlotsChanged();
+    }
+
+    public void TakeOut(int slot)
+    {
+        if (Locked || (uint)slot >= SlotCount || items[slot] == null)
+            return;
+        if (slot == Target)
+            ClearAll();
+        else
+            Take(slot);
+        if (!IsOpen(Powder))
+            Take(Powder);
+        SlotsChanged();
+    }
+
+    /// <summary>Something in the bag changed; what isn't where it was leaves the page.</summary>
+    public void BagChanged()
+    {
+        for (var i = 0; i < SlotCount; i++)
+            if (items[i] != null && bag.Get(places[i]) != items[i])
+            {
+                question = null;
+                if (i == Target && !Locked)
+                {
+                    ClearAll();
+                    return;
+                }
+                Take(i);
+            }
+        Changed?.Invoke();
+    }
+
+    public void Tick(float deltaTime)
+    {
+        effectTimer.Tick(deltaTime);
+        gaugeTimer.Tick(deltaTime);
+    }
+
+    void Take(int slot) => (items[slot], places[slot]) = (null, 0);
+
+    void ClearAll()
+    {
+        for (var i = 0; i < SlotCount; i++)
+            Take(i);
+        Gauge = 0;
+        SlotsChanged();
+    }
+
+    void SlotsChanged()
+    {
+        // With other items, nothing depends on an answer that never came.
+        if (!answered && !Working)
+        {
+            answered = true;
+            StopEffect();
+        }
+        Changed?.Invoke();
+    }
+}

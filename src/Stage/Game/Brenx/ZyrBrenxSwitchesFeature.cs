@@ -1,0 +1,56 @@
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Hands the server's switches to the rules that know no world, before any other feature asks them, and brings the usual
+/// ones back afterwards.
+/// </summary>
+public sealed class ZyrBrenxSwitchesFeature : WorldFeature
+{
+    readonly Func<uint, bool> noAdvanced;
+    HashSet<uint>? withoutAdvanced;
+
+    public ZyrBrenxSwitchesFeature() => noAdvanced = NoAdvanced;
+
+    /// <summary>Whether an item takes no advanced elixir. The table is read when somebody first asks.</summary>
+    public bool NoAdvanced(uint itemId) => (withoutAdvanced ??= ReadTable()).Contains(itemId);
+
+    protected override void Attached()
+    {
+        Apply(World.ClientSettings);
+        if (NoAcademy.EstablishmentOff)
+            World.AlarmGuides?.Remove(AlarmGuideIds.EventGuideSecond);
+        World.MainPopup?.ApplyBrenxSwitches(World.ClientSettings);
+        withoutAdvanced = null;
+        ItemTooltip.NoAdvanced = noAdvanced;
+    }
+
+    protected override void Detached()
+    {
+        if (ItemTooltip.NoAdvanced == noAdvanced)
+            ItemTooltip.NoAdvanced = null;
+        withoutAdvanced = null;
+        Apply(null);
+    }
+
+    static void Apply(ClientSettings? settings)
+    {
+        BrenxSwitches.Current = settings;
+        MoneyBoxRules.ApplyBrenx(settings);
+        FortressTaxRange.Current = FortressTaxRange.From(settings);
+        PotionCooldowns.PurificationPillMs = BrenxSwitches.PurificationPillCooldownMs(settings);
+        NoAcademy.EstablishmentOff = BrenxSwitches.AcademyEstablishmentDisabled(settings);
+    }
+
+    static HashSet<uint> ReadTable()
+    {
+        try
+        {
+            return ItemConfigRows.NoAdvanced(ClientFiles.ReadMedia(BrenxSwitches.ItemConfigFile));
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
+        {
+            Log.Warning($"[ZyrMobile] refitemconfig.txt: {failure.Message}");
+            return [];
+        }
+    }
+}
