@@ -90,6 +90,8 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
+        Pack = new(this);
+        Pack.AddTo(Agent);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
@@ -121,6 +123,8 @@ public sealed class PracticeServers : IDisposable
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }
+    internal PackAnswers Pack { get; }
+    internal PracticeCharacter Neighbour => neighbour.Person;
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }

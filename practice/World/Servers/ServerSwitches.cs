@@ -119,6 +119,9 @@ public sealed class ServerSwitches
     /// <summary>The same with an academy.</summary>
     public bool Academy { get; set; }
 
+    /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
+    public bool Pack { get; set; }
+
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }
     public bool AnswersNothing { get; set; }

@@ -14,7 +14,7 @@ public sealed record StructureSpot(FortressZone Zone, string ModelObject, float 
 public sealed class FortressStructureSpots
 {
     public const string Key = "REF_SIEGE_FORTRESS";
-    public const int MaxRows = 16_384;
+    public const int MaxRows = FortressTable.MaxRows;
 
     const string NoObject = "xxx";
 
@@ -48,10 +48,10 @@ public sealed class FortressStructureSpots
             list.Add(new(zone, model, places.GetValueOrDefault(zone.CodeName.ToLowerInvariant()).Angle));
             all.SpotCount++;
         }
-        foreach (var cells in Rows(worldLines, 6))
+        foreach (var cells in FortressTable.Rows(worldLines, 6))
             if (int.TryParse(cells[0], CultureInfo.InvariantCulture, out var id))
                 all.worlds.TryAdd((ushort)id, (cells[1], cells[5]));
-        foreach (var cells in Rows(configLines, 4))
+        foreach (var cells in FortressTable.Rows(configLines, 4))
             all.config.Add((cells[0], cells[1], cells[3]));
         return all;
     }
@@ -74,21 +74,11 @@ public sealed class FortressStructureSpots
     static Dictionary<string, string> Upgrades(IEnumerable<string>? lines)
     {
         var upgrades = new Dictionary<string, string>();
-        foreach (var cells in Rows(lines, 4))
+        foreach (var cells in FortressTable.Rows(lines, 4))
             if (cells[0] != "0" && cells[1].Length > 0 && IsObject(cells[3]))
                 upgrades.TryAdd(cells[1], cells.Length > 4 && IsObject(cells[4]) ? cells[4] : cells[3]);
         return upgrades;
 
         static bool IsObject(string code) => code is not ("" or NoObject);
-    }
-
-    static IEnumerable<string[]> Rows(IEnumerable<string>? lines, int least)
-    {
-        foreach (var line in (lines ?? []).Take(MaxRows))
-            if (WorldMapFortress.Columns(line, least) is { } cells)
-            {
-                cells[0] = cells[0].TrimStart('\uFEFF');
-                yield return cells;
-            }
     }
 }

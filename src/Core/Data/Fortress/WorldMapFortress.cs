@@ -47,7 +47,7 @@ public sealed partial class WorldMapFortress
         {
             if (fortress.ZoneCount >= MaxRows)
                 break;
-            if (Columns(line, ZoneColumns) is not { } cells || !int.TryParse(cells[0], CultureInfo.InvariantCulture, out var inService) || inService == 0
+            if (FortressTable.Columns(line, ZoneColumns) is not { } cells || !int.TryParse(cells[0], CultureInfo.InvariantCulture, out var inService) || inService == 0
                 || !uint.TryParse(cells[1], CultureInfo.InvariantCulture, out var id) || cells[10].Length == 0)
                 continue;
             var zone = new FortressZone
@@ -64,10 +64,4 @@ public sealed partial class WorldMapFortress
     }
 
     public IReadOnlyList<FortressZone> ZonesOf(string? world) => world != null && byWorld.TryGetValue(world, out var zones) ? zones : None;
-
-    /// <summary>The cells of a table's line without the blanks around them; null for a comment or one that is too short.</summary>
-    internal static string[]? Columns(string? line, int least) =>
-        string.IsNullOrEmpty(line) || line.StartsWith("//", StringComparison.Ordinal) || line.Split('\t', StringSplitOptions.TrimEntries) is not { } cells || cells.Length < least
-            ? null
-            : cells;
 }

@@ -25,7 +25,7 @@ public sealed partial class ZyrMainPopup
     readonly PcWindow bag;
     readonly PcTab[] tabs;
     readonly PcSlot[] places = new PcSlot[SlotsPerPage];
-    readonly BagItemMenu menu;
+    readonly ItemMenuView menu;
     readonly ItemWearer wearer = new();
     int bagPage;
     PcSlot? selected;
@@ -60,6 +60,7 @@ public sealed partial class ZyrMainPopup
         wearer.Strength = Read(MyStrength, wearer.Strength);
         wearer.Intellect = Read(MyIntellect, wearer.Intellect);
         (wearer.MasteryLevel, wearer.Country, wearer.Worn, wearer.Now) = (MyMasteryLevel, myCountry, WornItem, ServerClock.Shared.Now());
+        wearer.Fortress = KitEvents.Ask(static state => state?.Invoke(), FortressState, wearer.Fortress, "to tell about the fortress here");
         return wearer;
 
         // Where a hook fails, what it said before still counts.

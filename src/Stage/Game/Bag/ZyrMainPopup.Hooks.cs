@@ -53,6 +53,9 @@ public sealed partial class ZyrMainPopup
     public Func<int>? MyStrength { get; set; }
     public Func<int>? MyIntellect { get; set; }
 
+    /// <summary>What items of a fortress war ask about the player.</summary>
+    public Func<FortressState>? FortressState { get; set; }
+
     /// <summary>The level of a mastery.</summary>
     public Func<int, int>? MyMasteryLevel { get; set; }
 
@@ -83,6 +86,9 @@ public sealed partial class ZyrMainPopup
 
     /// <summary>Moves an item from the bag to the pet.</summary>
     public Action<byte, byte>? BagToCos { get; set; }
+
+    /// <summary>The open window with a pet's bag: the player's own opens beside it.</summary>
+    public Func<UiRect?>? PetWindow { get; set; }
 
     /// <summary>Comes before an item is worn: pets may have to step aside.</summary>
     public Action<ZyrItem>? PuttingOn { get; set; }

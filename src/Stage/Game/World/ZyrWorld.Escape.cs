@@ -25,6 +25,7 @@ public sealed partial class ZyrWorld
         || Feature<ZyrConsignmentFeature>()?.EscClose() == true
         || Feature<ZyrJobFeature>()?.EscClose() == true
         || Feature<ZyrReputationFeature>()?.EscClose() == true
+        || Feature<ZyrFortressFeature>()?.EscClose() == true
         || Close(services.NpcWindow is { IsOpen: true }, () => services.NpcWindow!.Close(tellServer: true))
         || Close(stallWindow is { IsOpen: true }, () => stallWindow!.CloseByPlayer())
         || Close(exchangeWindow is { IsOpen: true }, () => exchangeWindow!.Cancel())

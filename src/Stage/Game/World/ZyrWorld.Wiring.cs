@@ -23,7 +23,6 @@ public sealed partial class ZyrWorld
         BindGuild();
         BindStalls();
         BindBagItems();
-        BindFortress();
         BindPages();
         BindMapAndQuests();
         BindParty();
@@ -95,16 +94,6 @@ public sealed partial class ZyrWorld
             items.SetStats(lastStats);
     }
 
-    void BindFortress()
-    {
-        if (Feature<ZyrFortressFeature>() is not { } fortress || services.NpcWindow is not { } talk)
-            return;
-        talk.FortressLines = fortress.OptionsFor;
-        talk.EndKeyOf = ZyrFortressFeature.EndKey;
-        talk.GateState = fortress.SetGateState;
-        (fortress.ShowPage, fortress.RewriteTalk) = (talk.ShowPage, talk.RewriteMain);
-    }
-
     void BindPages()
     {
         pages = Feature<ZyrPagesFeature>();
@@ -169,8 +158,6 @@ public sealed partial class ZyrWorld
             services.QuestTextSource = null;
             services.NpcWindow?.QuestText = null;
         }
-        if (feature is ZyrFortressFeature && services.NpcWindow is { } talk)
-            (talk.FortressLines, talk.EndKeyOf, talk.GateState) = (null, null, null);
     }
 
     void DropPartyFeature()

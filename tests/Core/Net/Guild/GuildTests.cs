@@ -21,6 +21,7 @@ public class GuildTests
                 string text => [(byte)text.Length, 0, .. Encoding.Latin1.GetBytes(text)],
                 uint number => BitConverter.GetBytes(number),
                 int one => [(byte)one],
+                byte one => [one],
                 _ => throw new ArgumentException(part.GetType().Name),
             });
         return [.. bytes];

@@ -4,7 +4,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Explains the selected item, with a row for each thing that can be done. Sizes are desktop pixels.</summary>
-sealed class BagItemMenu
+sealed class ItemMenuView
 {
     const int Pad = HelpBubble.Pad, FirstWidth = 200, RowWidth = 90, RowHeight = 24, RowPitch = 30, Gap = 6, BottomPad = 4, MostRows = 5;
     const float LineSpacing = 1.1f;
@@ -21,7 +21,7 @@ sealed class BagItemMenu
     UiRect? slot;
 
     /// <param name="lost">The item's slot went out of sight.</param>
-    public BagItemMenu(UiRect window, float scale, Action lost)
+    public ItemMenuView(UiRect window, float scale, Action lost)
     {
         this.scale = scale;
         menu = Panel("Item menu", FirstWidth);

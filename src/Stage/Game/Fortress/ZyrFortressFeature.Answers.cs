@@ -1,0 +1,103 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Stage.Game;
+
+// What the people of a fortress answer.
+public sealed partial class ZyrFortressFeature
+{
+    void OnAnswer(Packet packet)
+    {
+        if (!FortressNpc.TryRead(packet, out var answer))
+        {
+            Log.Warning($"[ZyrMobile] 0xB05E unreadable: {BitConverter.ToString(packet.GetBytes())}");
+            return;
+        }
+        if (answer.Accepted)
+            Take(packet, answer);
+        else if (FortressNpc.ErrorKey(answer.Error) is { } reason)
+            World.SystemLine(Text(reason, reason), FortressNpc.MessageColor);
+    }
+
+    void Take(Packet packet, FortressAnswer answer)
+    {
+        switch (answer.Kind)
+        {
+            case FortressNpc.KindTaxInfo:
+                (tax ??= Make(context => new FortressTaxWindow(context, this)))?.Show(DialogNpc, answer);
+                break;
+            case FortressNpc.KindTaxChange:
+                tax?.TaxChanged(answer.Tax);
+                break;
+            case FortressNpc.KindTaxLevy:
+                tax?.Levied(answer.Gold);
+                Say(FortressNpc.TaxLevyCompleteKey, "[%s] gold was levied as the tax.", answer.Gold);
+                break;
+            case FortressNpc.KindHireInfo:
+                hired = answer.Hired;
+                ShowPage(FortressTalk.HirePage(Context(), Lookup));
+                break;
+            case FortressNpc.KindHire:
+                hired = answer.Hired;
+                RewriteTalk();
+                break;
+            case FortressNpc.KindService:
+                (business ??= Make(context => new FortressBusinessWindow(context, this)))?.Show(answer);
+                break;
+            case FortressNpc.KindWarInfo or FortressNpc.KindWarApply or FortressNpc.KindWarCancel:
+                (warApply ??= Make(context => new FortressWarApplyWindow(context, this)))?.Show(DialogNpc, answer);
+                break;
+            case FortressNpc.KindRepair or FortressNpc.KindDestroyed:
+                packet.SeekRead(0, SeekOrigin.Begin);
+                Map?.OnManagePacket(packet);
+                Map?.OnStructureAnswer(answer);
+                break;
+            case FortressNpc.KindBuild or FortressNpc.KindUpgrade:
+                Map?.OnStructureAnswer(answer);
+                break;
+            case >= FortressNpc.KindSmithInfo and <= FortressNpc.KindTrainerTake:
+                (makeItem ??= Make(context => new FortressMakeItemWindow(context, this)))?.Show(DialogNpc, answer);
+                if (answer.Kind is FortressNpc.KindSmithTake or FortressNpc.KindTrainerTake)
+                    PutIntoBag(answer.Item, answer.Count);
+                break;
+            case FortressNpc.KindGate:
+                gate = answer.Gate;
+                RewriteTalk();
+                break;
+            case FortressNpc.KindDismiss:
+                Say(FortressNpc.DismissCompleteKey, "Guard/monster are exterminated.");
+                break;
+            case FortressNpc.KindStructures:
+                Map?.SetUpgradeTimes(answer.Structures);
+                if (World.NpcWindow is { IsOpen: true })
+                    Map?.Open(asked with { });
+                break;
+            case FortressNpc.KindIntroduce:
+                (intro ??= Make(context => new GuildIntroWindow(context, this)))?.Show(DialogNpc, answer.Fortress, answer.Text);
+                break;
+            case FortressNpc.KindGpHistory:
+                ShowGpHistory(answer.History);
+                break;
+            case FortressNpc.KindBuff:
+                Say(FortressNpc.BuffCompleteKey, "You have received the Fortress War Blessing Buff.");
+                RewriteTalk();
+                break;
+            case FortressNpc.KindDungeonInfo:
+                dungeon = answer;
+                ShowDungeon();
+                break;
+            case FortressNpc.KindDungeonCreate:
+                RewriteTalk();
+                break;
+        }
+    }
+
+    /// <summary>The server says what was taken, not where it went: that is the first free place.</summary>
+    void PutIntoBag(uint id, ushort count)
+    {
+        if (count == 0 || World.Inventory is not { FirstFreeBagSlot: { } slot } bag || World.Data?.GetObject(id) is not { } item)
+            return;
+        bag.Slots[slot] = new() { Ref = item, RefItemId = id, Stack = count };
+        bag.RaiseSlotWritten(slot);
+        bag.NotifyChanged();
+    }
+}

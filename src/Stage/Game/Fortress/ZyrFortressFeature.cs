@@ -1,0 +1,113 @@
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>What the people of a fortress do for the guild that holds it, and what others ask about fortresses.</summary>
+public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Func<ZyrGuildFeature?> guilds) : WorldFeature
+{
+    const byte SystemMessages = 0;
+
+    FortressNpcData? data;
+    WindowContext? windows;
+    FortressBoxes? boxes;
+    FortressTaxWindow? tax;
+    FortressBusinessWindow? business;
+    FortressWarApplyWindow? warApply;
+    FortressMakeItemWindow? makeItem;
+    FortressMapWindow? map;
+    GuildIntroWindow? intro;
+    GuildGpHistoryWindow? history;
+
+    public static ZyrFortressFeature? Current { get; private set; }
+
+    /// <summary>The services of all fortresses, read when they are first asked for.</summary>
+    public FortressNpcData Data => data ??= LoadData();
+
+    /// <summary>What asks before something is done in a fortress.</summary>
+    internal FortressBoxes? Boxes => boxes ??= Make(context => new FortressBoxes(context, World));
+
+    internal WorldServices Services => World;
+
+    /// <summary>Null while there is nothing to show windows on.</summary>
+    internal WindowContext? Windows => windows ??= World.Windows(key => LobbyText.Clean(World.Text(key, "")));
+
+    /// <summary>It follows what is told of structures from the first notice on.</summary>
+    FortressMapWindow? Map => map ??= Make(context => new FortressMapWindow(context, this));
+
+    GameWindow?[] All => [tax, business, warApply, makeItem, map, intro, history];
+
+    public override void Tick(float deltaTime)
+    {
+        makeItem?.Tick();
+        map?.Tick();
+    }
+
+    /// <summary>Closes one of the windows; false when none was open.</summary>
+    public bool EscClose()
+    {
+        var open = Array.Find(All, static window => window is { IsOpen: true });
+        open?.CloseByPlayer();
+        return open != null;
+    }
+
+    /// <summary>Shows who spent what of the guild's points.</summary>
+    public void ShowGpHistory(IReadOnlyList<GpHistoryRow> rows) => (history ??= Make(context => new GuildGpHistoryWindow(context)))?.Show(rows);
+
+    public void Send(FortressRequest request) => World.Send(request.ToPacket());
+
+    internal string Text(string key, string fallback) => LobbyText.Clean(World.Text(key, fallback));
+    internal void Say(string key, string fallback, params object?[] values) => World.SystemLine(FortressText.Format(Text(key, fallback), values), SystemMessages);
+
+    protected override void Attached()
+    {
+        Current = this;
+        On(FortressNpc.Answer, OnAnswer);
+        Observe(FortressBook.Notice, packet => Map?.OnFortressPacket(packet));
+        Listen(() => World.Teleported += CloseAll, () => World.Teleported -= CloseAll);
+        if (World.NpcWindow is { } talk)
+            JoinTalk(talk);
+        if (World.MainPopup is { } popup)
+            Listen(() => popup.FortressState = ItemState, () => popup.FortressState = null);
+    }
+
+    protected override void Detached()
+    {
+        boxes?.Dispose();
+        foreach (var window in All)
+            window?.Dispose();
+        (tax, business, warApply, makeItem, map, intro, history, boxes, windows) = (null, null, null, null, null, null, null, null, null);
+        if (Current == this)
+            Current = null;
+    }
+
+    T? Make<T>(Func<WindowContext, T> make) where T : class => Windows is { } context ? make(context) : null;
+
+    void CloseAll()
+    {
+        boxes?.Close();
+        CloseWindows();
+    }
+
+    void CloseWindows()
+    {
+        foreach (var window in All)
+            window?.Close();
+    }
+
+    FortressNpcData LoadData()
+    {
+        try
+        {
+            return FortressNpcData.Load(ClientFiles.Files, id => IsTrainerItem(World.Data?.GetObject(id)));
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] fortress tables: {failure.Message}");
+            return new();
+        }
+    }
+
+    /// <summary>The trainer raises vehicles; all else is the smith's.</summary>
+    static bool IsTrainerItem(RefObject? item) => item?.Type is { Bionic: false, T1: 3, T2: 3, T3: 3, T4: 2 };
+}
