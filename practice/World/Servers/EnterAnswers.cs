@@ -30,6 +30,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);
+        servers.Pack.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);
