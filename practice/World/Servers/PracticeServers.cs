@@ -55,6 +55,8 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
         Market = new(Village);
         Market.AddTo(Agent);
+        var mall = new MallAnswers();
+        mall.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
@@ -86,7 +88,7 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
