@@ -20,6 +20,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         client.Send(servers.Market.GoodsOf(who));
+        client.Send(MallAnswers.Balance(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
         servers.Pets.Arrive(client, who);

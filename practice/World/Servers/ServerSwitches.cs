@@ -78,6 +78,9 @@ public sealed class ServerSwitches
     public bool Rage { get; set; }
     public byte RageSeconds { get; set; } = 60;
 
+    /// <summary>Everybody has weapons to work on, and all that alchemy needs.</summary>
+    public bool Alchemy { get; set; }
+
     /// <summary>Everybody has a whistle for packhorses.</summary>
     public bool Whistles { get; set; }
 

@@ -73,7 +73,7 @@ public static class WorldFeatures
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
         made => new ZyrTradeFeature(made.Find<ZyrCosFeature>),
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
-        null,
+        static _ => new ZyrAvatarMagicFeature(),
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
         made => new ZyrSpecialtyFeature(made.Find<ZyrCosFeature>),
         // 32 ZyrSoundFeature: packet-driven sounds
@@ -88,7 +88,7 @@ public static class WorldFeatures
         made => new ZyrSystemLinesFeature(() => made.Find<ZyrAcademyFeature>()?.Academy, zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
             () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
-        null,
+        static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
         null,
         // 39 ZyrConsignmentFeature: the consignment market
@@ -136,7 +136,7 @@ public static class WorldFeatures
         // 60 ZyrJobFeature: the job league
         made => new ZyrJobFeature(made.Find<ZyrPagesFeature>),
         // 61 ZyrMallFeature: the item mall
-        null,
+        static _ => new ZyrMallFeature(),
         // 62 ZyrBagItemsFeature: special uses of bag items
         made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
