@@ -116,6 +116,9 @@ public sealed class ServerSwitches
     /// <summary>The same with an academy.</summary>
     public bool Academy { get; set; }
 
+    /// <summary>Whoever comes with a guild finds that it holds the village's fortress.</summary>
+    public bool Fortress { get; set; }
+
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }
     public bool AnswersNothing { get; set; }
