@@ -20,6 +20,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         client.Send(servers.Market.GoodsOf(who));
+        client.Send(MallAnswers.Balance(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
         servers.Pets.Arrive(client, who);
@@ -30,6 +31,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);
+        servers.Pack.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);
