@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
@@ -20,9 +19,8 @@ static class OwnShare
     public static void Measure(string bench)
     {
         // With a thread of its own this driver writes past its memory.
-        var own = new ProcessStartInfo(Environment.ProcessPath!, [bench]) { Environment = { [DrawsNothing] = "true", [WithThread] = "false" } };
-        using var process = Process.Start(own)!;
-        process.WaitForExit();
+        if (!OwnProcess.Run(bench, (DrawsNothing, "true"), (WithThread, "false")))
+            throw new InvalidOperationException($"{bench} failed on the driver that draws nothing");
     }
 
     /// <summary>False, with a word about it, where the driver draws nevertheless.</summary>

@@ -37,6 +37,14 @@ if (wanted.Length == 0)
     Console.Error.WriteLine($"no such measurement; there are: {string.Join(", ", all.Select(bench => bench.Name))}");
     return 2;
 }
-foreach (var bench in wanted)
-    bench.Run();
-return 0;
+if (wanted is [var only])
+{
+    only.Run();
+    return 0;
+}
+
+// Each in a process of its own: none warms or burdens the next, and one that breaks ends alone.
+var broken = wanted.Where(static bench => !OwnProcess.Run(bench.Name)).Select(static bench => bench.Name).ToArray();
+if (broken.Length > 0)
+    Console.Error.WriteLine($"failed: {string.Join(", ", broken)}");
+return broken.Length > 0 ? 1 : 0;

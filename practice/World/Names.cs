@@ -144,6 +144,16 @@ public static class Names
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
 
+        /// <summary>
+        /// What the alchemy window takes: an elixir for weapons with its powder, a stone that gives strength and one that
+        /// sharpens, the game's own rondos, what is taken apart and what comes of it.
+        /// </summary>
+        public const uint Elixir = 1301, LuckyPowder = 1302, OxStone = 1303, Whetstone = 1304, VoidRondo = 1305, DestroyerRondo = 1306, Ore = 1307,
+            Tablet = 1308, Cinder = 1309, Dew = 1310;
+
+        /// <summary>A gem for a weapon's socket, and the tools that make a hole and empty it.</summary>
+        public const uint Gem = 1311, Drill = 1312, Tongs = 1313;
+
         /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
         public const uint FirstLetter = 1211;
         public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";

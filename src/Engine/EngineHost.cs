@@ -7,6 +7,7 @@ namespace ZyrMobile.Engine;
 /// <summary>Owns the window and runs the frames: events, updates, drawing, in one fixed order.</summary>
 public sealed class EngineHost : IDisposable
 {
+    readonly SynchronizationContext? before = SynchronizationContext.Current;
     readonly MainThread mainThread = MainThread.Take();
     readonly FramePace pace = new();
     long lastFrame = Stopwatch.GetTimestamp();
@@ -113,6 +114,9 @@ public sealed class EngineHost : IDisposable
         Window.Dispose();
         if (Current == this)
             Current = null!;
+        // Without frames nothing would resume: what this thread awaits from now on must not wait for them.
+        if (SynchronizationContext.Current == mainThread)
+            SynchronizationContext.SetSynchronizationContext(before);
     }
 
     static void Tell(Action? step, string what)

@@ -56,6 +56,15 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public void TheThreadIsItselfAgainAfterTheLastFrame()
+    {
+        var before = SynchronizationContext.Current;
+        using (var host = new EngineHost(new("end", 32, 32, Headless: true)))
+            host.Frame();
+        Assert.Same(before, SynchronizationContext.Current);
+    }
+
+    [Fact]
     public void FramesKeepTheWantedRate()
     {
         using var host = new EngineHost(new("pace", 32, 32, Headless: true)) { TargetFrameRate = 100 };

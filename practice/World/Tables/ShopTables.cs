@@ -55,7 +55,7 @@ public static class ShopTables
             Row(Names.Objects.StewardCode, "SN_TALK_FORT_STEWARD"), Row(Names.Objects.ArmourerCode, "SN_TALK_FORT_ARMOURER"), Row(Names.Objects.LampkeeperCode, "SN_TALK_FORT_LAMPKEEPER"),
             Row(Names.Objects.GateCode, "SN_TALK_VALE_GATE"), Row(Names.Objects.HillGateCode, "SN_TALK_HILL_GATE")]);
 
-        void Table(string file, Func<Shop, IEnumerable<string>> rows) => Write(file, Shops().SelectMany(rows).Distinct());
+        void Table(string file, Func<Shop, IEnumerable<string>> rows) => Write(file, Shops().SelectMany(rows).Distinct().Concat(MallTables.Rows(file)));
         void Write(string file, IEnumerable<string> rows) =>
             folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Concat(rows.Select(static row => row + "\r\n")));
     }

@@ -46,8 +46,10 @@ public static class WorldTables
         Table(EventWordTable.File, [.. Names.Objects.Letters.Select(static (letter, i) => $"{i + 1}\t{Names.Objects.LetterCode}{letter}\t{letter}")]);
         Table("charactervisualchange.txt", [.. Looks()]);
         Table("refsetitemgroup.txt", "1\t1\tSET_HARVEST\t0\tSN_SET_HARVEST\t0\t0\t0\t3\t5\t0\t0\t0\t0\t0\t0\t0\t0");
-        Table("magicoption.txt", Option(1, "MATTR_STR"), Option(2, "MATTR_INT"), Option(3, "MATTR_DUR"), Option(4, "MATTR_HR"), Option(5, "MATTR_ER"), Option(6, "MATTR_HP"), Option(7, "MATTR_MP"), Option(8, "MATTR_LUCK"));
-        Table("magicoptionassign.txt", "1\t6\t2\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_HR", "1\t1\t3\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_ER\tMATTR_HP\tMATTR_MP");
+        Table("magicoption.txt", [.. MagicOptions.Select(static (name, i) => Option(i + 1, name))]);
+        Table("magicoptionassign.txt", "1\t6\t2\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_HR", "1\t1\t3\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_ER\tMATTR_HP\tMATTR_MP",
+            "1\t13\t2\tMATTR_STR\tMATTR_INT\tMATTR_HP\tMATTR_MP\tMATTR_HR\tMATTR_ER\tMATTR_LUCK");
+        Table("refmagicoptgroup.txt", "1\tMATTR_STR\tweapon\tarmor");
         folder.WriteText("Media", EventNpcLook.FilePath, $"0\t{Names.Objects.InnkeeperCode}\t0\t0\t{Names.Models.Innkeeper[4..]}\tSN_{Names.Objects.InnkeeperCode}\t110\t2\t0\r\n");
 
         folder.WriteLatin("Media", @"resinfo\itemrare.txt", $"ITEM_WEST_STAFF_01\t{Names.Effects.Lantern}\t40\tnone\t0,0,0\r\n");
@@ -84,6 +86,9 @@ public static class WorldTables
             $"1\t{id}\t{code}\t0\tSN_{code}\t0\t{small}\t0\t0\t0\t{taxedStores}\t{applyCost}\tetc\\fort_heronwatch.ddj\t{Names.Objects.StewardCode}";
     }
 
+    /// <summary>Their ids count from 1.</summary>
+    internal static readonly string[] MagicOptions = ["MATTR_STR", "MATTR_INT", "MATTR_DUR", "MATTR_HR", "MATTR_ER", "MATTR_HP", "MATTR_MP", "MATTR_LUCK"];
+
     // Group, then the second and third level of the types, and how many fourth levels there are.
     static readonly (int Group, int Second, int Third, int Fourths)[] stallGroups =
         [(1, 1, 6, 16), (2, 1, 4, 2), (3, 1, 1, 6), (3, 1, 2, 6), (3, 1, 3, 6), (3, 1, 9, 6), (3, 1, 10, 6), (3, 1, 11, 6), (4, 3, 1, 2), (5, 3, 4, 2), (6, 3, 8, 1)];
@@ -119,7 +124,7 @@ public static class WorldTables
     static IEnumerable<string> StallGroups() => stallGroups.SelectMany(static each =>
         Enumerable.Range(1, each.Fourths).Select(fourth => $"1\t{each.Group}\t3\t{each.Second}\t{each.Third}\t{fourth}"));
 
-    static string Option(int id, string name) => $"1\t{id}\t{name}\t+\t0\t0\t0";
+    static string Option(int id, string name) => $"1\t{id}\t{name}\t+\t0\t0\t{id}";
 
     /// <summary>
     /// Every kind of equipment takes its place on the body. New characters without armour of their own

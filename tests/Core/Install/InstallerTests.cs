@@ -121,6 +121,25 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
+    public async Task ADownloadLeavesTheThreadThatBeganItAlone()
+    {
+        var (url, before) = (game.Mirror.Url + "download/", SynchronizationContext.Current);
+        SynchronizationContext.SetSynchronizationContext(new NoFrames());
+        var file = new HttpRangeDownloader().DownloadAsync(url + "Data.zip", game.Of("part"), game.Manifest.Zips[0].Size, null, default);
+        var text = new HttpRangeDownloader().GetTextAsync(url + GameManifest.FileName, default);
+        SynchronizationContext.SetSynchronizationContext(before);
+        await Task.WhenAll(file, text).WaitAsync(TimeSpan.FromSeconds(10));
+    }
+
+    // A main thread that draws no more frames: nothing resumes there.
+    sealed class NoFrames : SynchronizationContext
+    {
+        public override void Post(SendOrPostCallback step, object? state)
+        {
+        }
+    }
+
+    [Fact]
     public async Task ADamagedZipIsFetchedOnceMore()
     {
         var damaged = 0;

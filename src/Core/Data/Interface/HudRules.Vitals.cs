@@ -6,9 +6,6 @@ namespace ZyrMobile.Data;
 // What the player's own panel says.
 public static partial class HudRules
 {
-    /// <summary>Pictures of the flame of a full berserk bar.</summary>
-    public const int FlameFrames = 12, FlameColumns = 8, FlameCellWidth = 16, FlameCellHeight = 28, FlameFrameMs = 50;
-
     const int MostBalance = 120, DailyKills = 15;
 
     /// <summary>Percent of the physical damage that a character of this level should do.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace ZyrMobile.Formats;
 
 /// <summary>
@@ -156,4 +158,17 @@ public sealed class WindowPlacementBook
         public WindowFit Fit;
         public PlaceRect? Placed;
     }
+}
+
+/// <summary>How a window stands at the moment.</summary>
+/// <param name="Screen">The area it lives in.</param>
+/// <param name="Safe">The part of that area without cut-outs and round corners.</param>
+/// <param name="Width">Its width at scale 1, as its height is.</param>
+/// <param name="Parent">Tells apart what windows stand in.</param>
+public readonly record struct WindowNow(PlaceRect Screen, PlaceRect Safe, float Width, float Height, float Scale, int Parent);
+
+/// <summary>Where a window is to go, and at which scale.</summary>
+public readonly record struct WindowPlaced(int Id, float Scale, PlaceRect At)
+{
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"#{Id} ×{Scale} at {At}");
 }

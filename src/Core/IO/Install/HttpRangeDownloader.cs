@@ -20,7 +20,14 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
     /// <summary>The longest time for a whole text, however steadily it drips.</summary>
     public TimeSpan LongestText { get; init; } = TimeSpan.FromSeconds(TextMaxSeconds);
 
-    public async Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
+    // Where the line is faster than the disk, nothing has to be waited for: all is written by the thread that began.
+    // That must not be the one that draws.
+    public Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel) =>
+        Task.Run(() => Download(url, file, expectedSize, received, cancel), cancel);
+
+    public Task<string> GetTextAsync(string url, CancellationToken cancel) => Task.Run(() => GetText(url, cancel), cancel);
+
+    async Task Download(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
     {
         var start = LooseFiles.LengthOf(file);
         using var client = NewClient(text: false);
@@ -79,17 +86,17 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
             if (from > 0)
                 request.Headers.Range = new(from, null);
             stall.CancelAfter(Silence);
-            return await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel).ConfigureAwait(false);
+            return await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel);
         }
 
         async Task Receive(string path, FileMode mode, long done)
         {
-            await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel).ConfigureAwait(false);
+            await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel);
             await using var target = new FileStream(path, mode, FileAccess.Write, FileShare.Read, ChunkSize);
             var chunk = new byte[ChunkSize];
             while (true)
             {
-                var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel).ConfigureAwait(false);
+                var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel);
                 if (count == 0)
                     return;
                 // A failure to write is the disk's, not the network's.
@@ -103,7 +110,7 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         }
     }
 
-    public async Task<string> GetTextAsync(string url, CancellationToken cancel)
+    async Task<string> GetText(string url, CancellationToken cancel)
     {
         using var client = NewClient(text: true);
         using var whole = CancellationTokenSource.CreateLinkedTokenSource(cancel);
@@ -114,15 +121,15 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         // No cache on the way has seen this link yet.
         var fresh = $"{url}{(url.Contains('?') ? '&' : '?')}t={DateTime.UtcNow.Ticks}";
         using var request = new HttpRequestMessage(HttpMethod.Get, fresh);
-        using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel, whole.Token).ConfigureAwait(false);
+        using var response = await Online(url, client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stall.Token), cancel, whole.Token);
         Accept(url, response);
-        await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel, whole.Token).ConfigureAwait(false);
+        await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel, whole.Token);
         var text = new MemoryStream();
         var chunk = new byte[ChunkSize];
         while (true)
         {
             stall.CancelAfter(Silence);
-            var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel, whole.Token).ConfigureAwait(false);
+            var count = await Online(url, body.ReadAsync(chunk, stall.Token).AsTask(), cancel, whole.Token);
             if (count == 0)
                 break;
             text.Write(chunk, 0, count);
@@ -158,7 +165,7 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
     {
         try
         {
-            return await step.ConfigureAwait(false);
+            return await step;
         }
         catch (Exception failure) when (!cancel.IsCancellationRequested && failure is (HttpRequestException or IOException or OperationCanceledException))
         {

@@ -1,3 +1,5 @@
+using KestravaSecurityApi;
+
 namespace ZyrMobile.Net;
 
 // Whether an action may run.
@@ -21,6 +23,10 @@ static partial class ActionProtocol
         ownerJid == OwnerLocked ? PickupVerdict.Silent
         : ownerJid == 0 || ownerJid == myJid || inParty ? PickupVerdict.Pick
         : PickupVerdict.NotMine;
+
+    /// <returns>Null for who may neither sit down nor stand up.</returns>
+    public static Packet? SitStandRequest(bool castingWithMotion, bool myStallBooth) =>
+        castingWithMotion || myStallBooth ? null : State(StateSitStand);
 
     public static AutoSelectStep AutoSelectFor(uint found, bool selectPending, uint npcWindowShows) =>
         found == 0 || selectPending ? AutoSelectStep.Nothing

@@ -39,9 +39,6 @@ public static partial class ActionProtocol
 
     public static Packet? State(byte state) => state is StateWalk or StateRun or StateSitStand ? Of(StateRequest, state) : null;
 
-    public static Packet? SitStandRequest(bool castingWithMotion, bool myStallBooth) =>
-        castingWithMotion || myStallBooth ? null : State(StateSitStand);
-
     /// <param name="running">Now; the request asks for the other.</param>
     public static Packet WalkRunRequest(bool running) => Of(StateRequest, running ? StateWalk : StateRun);
 

@@ -93,3 +93,15 @@ public static class HoverCursorRules
     static int OfGuild(PkContext context, PkCharacter them, int otherwise) =>
         them is { GuildName.Length: > 0, GuildId: not 0 } ? ByRelation(context.Relation(them.GuildId), otherwise) : otherwise;
 }
+
+/// <summary>Whom the pointer can mark.</summary>
+public static class PointerHover
+{
+    public static bool Hovers(SpawnKind kind, bool dead, bool structureBroken) =>
+        !dead && (kind < SpawnKind.Structure || kind == SpawnKind.Structure && !structureBroken);
+}
+
+/// <summary>What the pointer does over something.</summary>
+/// <param name="Cursor">Number of its picture, or <see cref="HoverCursorRules.Keep"/>.</param>
+/// <param name="Hovers">The thing may be marked as the one under the pointer.</param>
+public readonly record struct HoverPick(int Cursor, bool Hovers);

@@ -5,7 +5,8 @@ namespace ZyrMobile.Net;
 
 /// <summary>
 /// Runs the tabs that turn items into others: a job begins with the button, the server answers it once or piece by
-/// piece, and each answer is shown with a gauge and an effect. The window draws itself anew after <see cref="Changed"/>.
+/// piece, and each answer is shown with a gauge and an effect. The window draws itself anew after <see cref="Changed"/>,
+/// and gauge and effect in each frame.
 /// </summary>
 public sealed class AlchemyTabFlow
 {
@@ -234,21 +235,18 @@ public sealed class AlchemyTabFlow
     void StepEffect()
     {
         EffectFrame = (EffectFrame + 1) % EffectFrames;
-        if (EffectFrame == 0)
+        if (EffectFrame != 0)
+            return;
+        if (EffectSheet == SheetPrepare)
         {
-            if (EffectSheet == SheetPrepare)
-            {
-                EffectSheet = SheetSuccess;
-                Sound?.Invoke("snd_elixir_success");
-            }
-            else
-            {
-                if (cancelAnswered)
-                    End();
-                (EffectSheet, showsResult) = (null, false);
-                effectTimer.Stop();
-            }
+            EffectSheet = SheetSuccess;
+            Sound?.Invoke("snd_elixir_success");
+            return;
         }
+        if (cancelAnswered)
+            End();
+        (EffectSheet, showsResult) = (null, false);
+        effectTimer.Stop();
         Changed?.Invoke();
     }
 
@@ -256,18 +254,17 @@ public sealed class AlchemyTabFlow
     void StepGauge()
     {
         Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
-        if (Gauge >= 1)
+        if (Gauge < 1)
+            return;
+        gaugeTimer.Stop();
+        if (succeeded)
         {
-            gaugeTimer.Stop();
-            if (succeeded)
-            {
-                Working = Tab.More;
-                Tab.Next();
-            }
-            else
-                End();
-            Tab.ButtonEnabled = Tab.CanStart && !cancelRequested;
+            (Working, Gauge) = (Tab.More, 0);
+            Tab.Next();
         }
+        else
+            End();
+        Tab.ButtonEnabled = Tab.CanStart && !cancelRequested;
         Changed?.Invoke();
     }
 }

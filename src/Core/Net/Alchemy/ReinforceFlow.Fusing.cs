@@ -122,17 +122,18 @@ public sealed partial class ReinforceFlow
     {
         (EffectSheet, EffectFrame, ResultShown) = (null, 0, false);
         effectTimer.Stop();
+        if (!Working)
+            Gauge = 0;
     }
 
     void StepGauge()
     {
         Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
-        if (Gauge >= 1)
-        {
-            gaugeTimer.Stop();
-            Working = false;
-            EndUnfused();
-        }
+        if (Gauge < 1)
+            return;
+        gaugeTimer.Stop();
+        Working = false;
+        EndUnfused();
         Changed?.Invoke();
     }
 
@@ -150,15 +151,14 @@ public sealed partial class ReinforceFlow
     void StepEffect()
     {
         EffectFrame = (EffectFrame + 1) % AlchemyTabFlow.EffectFrames;
-        if (!ResultShown)
-        {
-            if (EffectFrame == 0)
-                Sound?.Invoke("snd_elixir_use");
-        }
-        else if (EffectFrame == ClearFrame)
-            ClearMaterials();
+        if (EffectFrame == 0 && !ResultShown)
+            Sound?.Invoke("snd_elixir_use");
         else if (EffectFrame == 0)
             StopEffect();
+        else if (EffectFrame == ClearFrame && ResultShown)
+            ClearMaterials();
+        else
+            return;
         Changed?.Invoke();
     }
 

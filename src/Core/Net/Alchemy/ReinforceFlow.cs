@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 
 /// <summary>
 /// Fuses elixirs and stones into a piece of equipment: which items lie ready, the running request with its gauge, and
-/// its result. The window draws itself anew after <see cref="Changed"/>.
+/// its result. The window draws itself anew after <see cref="Changed"/>, and gauge and effect in each frame.
 /// </summary>
 public sealed partial class ReinforceFlow
 {

@@ -8,11 +8,8 @@ public enum CosKind : byte
 }
 
 /// <summary>One of the player's pets or vehicles.</summary>
-public sealed class CosInfo
+public sealed partial class CosInfo
 {
-    /// <summary>Hunger points of a pet that has just eaten its fill; below <see cref="HungryBelow"/> it is weak.</summary>
-    public const ushort FullHgp = 10_000, HungryBelow = 3001;
-
     /// <summary>Settings of a fighting pet that joins its owner's fights. Without them it only defends itself.</summary>
     public const uint Attacker = 1;
 
@@ -30,12 +27,6 @@ public sealed class CosInfo
     /// <summary>0 when the game files don't say.</summary>
     public long ExpToNext { get; set; }
 
-    /// <summary>Hunger: it goes down while the pet is out.</summary>
-    public ushort Hgp { get; set; } = FullHgp;
-    public float HgpPerSecond { get; set; }
-
-    /// <summary>What it has lost of the next hunger point.</summary>
-    public float HgpLost { get; set; }
     public CosStats Stats { get; set; }
 
     public bool HasSettings { get; set; }
@@ -65,5 +56,4 @@ public sealed class CosInfo
     public bool CanRide => Kind is CosKind.Horse or CosKind.Transport;
     public bool IsPet => Kind is CosKind.PickPet or CosKind.AttackPet;
     public bool HasInventory => Kind is CosKind.Transport or CosKind.PickPet;
-    public bool Hungry => Hgp < HungryBelow;
 }

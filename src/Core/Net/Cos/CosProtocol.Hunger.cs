@@ -58,3 +58,18 @@ public static partial class CosProtocol
             Compute(pet, data);
     }
 }
+
+// How hungry a pet is.
+public sealed partial class CosInfo
+{
+    /// <summary>Hunger points of a pet that has just eaten its fill; below <see cref="HungryBelow"/> it is weak.</summary>
+    public const ushort FullHgp = 10_000, HungryBelow = 3001;
+
+    /// <summary>Hunger: it goes down while the pet is out.</summary>
+    public ushort Hgp { get; set; } = FullHgp;
+    public float HgpPerSecond { get; set; }
+
+    /// <summary>What it has lost of the next hunger point.</summary>
+    public float HgpLost { get; set; }
+    public bool Hungry => Hgp < HungryBelow;
+}

@@ -3,7 +3,7 @@ namespace ZyrMobile.Net;
 // Page buttons of the lists come in groups; the last group may have fewer.
 public static partial class ConsignmentRules
 {
-    public const int PageButtons = 4;
+    public const int RowsPerPage = 10, PageButtons = 4;
 
     /// <summary>How many pages the buttons are told of.</summary>
     public static int ManagerCount(int page, int pageCount)

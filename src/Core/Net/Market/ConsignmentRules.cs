@@ -10,7 +10,6 @@ public enum ConsignmentDrop { Ok, PageFull, Ignored, CannotTrade, CashItem, RowT
 /// <summary>Limits and sums of the market. Prices and fees are whole gold, times are seconds of the server's clock.</summary>
 public static partial class ConsignmentRules
 {
-    public const int RowsPerPage = 10;
     public const ulong MaxPrice = 9_999_999_999;
 
     /// <summary>From this price on the market wants a deposit, of so many percent.</summary>

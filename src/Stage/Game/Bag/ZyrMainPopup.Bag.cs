@@ -25,7 +25,7 @@ public sealed partial class ZyrMainPopup
     readonly PcWindow bag;
     readonly PcTab[] tabs;
     readonly PcSlot[] places = new PcSlot[SlotsPerPage];
-    readonly BagItemMenu menu;
+    readonly ItemMenuView menu;
     readonly ItemWearer wearer = new();
     int bagPage;
     PcSlot? selected;

@@ -183,7 +183,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
         if (At(screen) >= 0)
         {
             if (SlotAt(screen) is { } target && target != place)
-                Context.Send(CosProtocol.MoveInCos(pet.UniqueId, place, target, item.Stack));
+                Context.Send(CosProtocol.MoveInCos(pet.UniqueId, place, target, Math.Max((ushort)1, item.Stack)));
         }
         else if (SortBag?.BagSlotAt(screen) is >= 0 and var bagSlot)
         {

@@ -76,7 +76,7 @@ public sealed class ZyrPointerHover(Func<Vector2, ZyrEntity?> pick, Func<ZyrEnti
         {
             Log.Error("[ZyrMobile] what is under the pointer", failure);
         }
-        Mark(at != null && found.Hovers && Data.PointerHover.Hovers(at.Kind, at.Dead, structureBroken: false) ? at : null);
+        Mark(at != null && found.Hovers && PointerHover.Hovers(at.Kind, at.Dead, structureBroken: false) ? at : null);
         ZyrDropItem.PointerOn(at);
         if (ZyrCursor.Current is { } cursor)
             cursor.SetHover(HoverCursorRules.AtPointer(!overWindow, at != null, found.Cursor, cursor.Hover), screen);

@@ -2,12 +2,10 @@ using ZyrMobile.Formats;
 
 namespace ZyrMobile.Stage.World;
 
-/// <summary>How it sits, rests, picks up, shows emotions and asks for help.</summary>
+/// <summary>How it sits, picks up and asks for help.</summary>
 public sealed partial class ZyrEntity
 {
-    IdleActions idleActions = new();
-    BanAnimation? idleActionClip, emotionClip, helpClip;
-    byte? emotion;
+    BanAnimation? helpClip;
     bool isHelping;
     /// <summary>The height of its head, of that when it stands.</summary>
     HeightLerp head = HeightLerp.At(1, MotionRules.HeightSeconds);
@@ -60,29 +58,6 @@ public sealed partial class ZyrEntity
 
     /// <summary>The same for a scene: nobody is told.</summary>
     public void ScriptMotionState(byte state) => TakeMotionState(state);
-
-    /// <summary>Shows an emotion if its state allows.</summary>
-    public bool Emote(byte emotion, bool casting)
-    {
-        var states = MotionStates | (IsMoving ? MotionBits.Moving : 0) | (casting ? MotionBits.Attack : 0) |
-            (!Dead && !Sitting && !IsDown ? MotionBits.Standing : 0);
-        if (!MotionRules.EmotionAllowed(states) || PlayAction(MotionRules.EmotionAnimation(emotion)) is not { } clip)
-            return false;
-        (emotionClip, this.emotion) = (clip, emotion);
-        ArmForEmotion(enter: true, emotion);
-        return true;
-    }
-
-    public bool PlayIdleAction()
-    {
-        if (Dead || emotion != null)
-            return false;
-        var type = IdleActions.Choose(ClientRand.Main.Next());
-        idleActionClip = PlayMotion(type, MotionRules.IdleActionBlendMs, MotionRules.IdleActionBlendMs);
-        if (idleActionClip == null && type != IdleActions.Usual)
-            idleActionClip = PlayMotion(IdleActions.Usual, MotionRules.IdleActionBlendMs, MotionRules.IdleActionBlendMs);
-        return idleActionClip != null;
-    }
 
     /// <summary>Faces the drop and picks up.</summary>
     public bool PickUp(byte angle)
@@ -159,27 +134,6 @@ public sealed partial class ZyrEntity
         (isHelping, helpClip) = (false, null);
     }
 
-    void LeaveEmotion()
-    {
-        if (emotion is not { } left)
-            return;
-        StopMotion(emotionClip, Blend);
-        (emotion, emotionClip) = (null, null);
-        ArmForEmotion(enter: false, left);
-    }
-
-    void ArmForEmotion(bool enter, byte emotion)
-    {
-        if (EmotionWeapon.Apply(enter, emotion, DevilForm, out var show) && Model.Lives())
-            Model.ShowWeapon(show);
-    }
-
-    void LeaveIdleAction(bool interrupted)
-    {
-        StopMotion(idleActionClip, interrupted ? 0 : Blend);
-        idleActionClip = null;
-    }
-
     void LeavePick(bool stop)
     {
         if (stop)
@@ -210,13 +164,5 @@ public sealed partial class ZyrEntity
             EndEmotion();
         if (Picking && MotionMessages.PickLeaves(type, clip == PickClip))
             LeavePick(MotionMessages.PickLeaveStops(type));
-    }
-
-    void EndEmotion()
-    {
-        var wasAction = emotionClip == actionClip && actionUntil > 0;
-        LeaveEmotion();
-        if (wasAction)
-            ActionEnded();
     }
 }

@@ -1,0 +1,60 @@
+using ZyrMobile.Stage.Game.Trade;
+
+namespace ZyrMobile.Stage.Game;
+
+// What the player reads about the selected item, and the buttons below it in their order.
+public sealed partial class ZyrMainPopup
+{
+    /// <summary>The tooltip's line with the price that a shop gives.</summary>
+    public static TooltipLine StoreLine(ZyrItem item, ItemTooltipData? data, Func<string, string?> text)
+    {
+        if (data == null || ZyrTradeFeature.Current is not { } trade)
+            return default;
+        var price = StoreRules.BagStoreLine(item, IsTargeting(), trade.Prices, data.Options, trade.TaxRate, ZyrTradeFeature.MaxDurability(item), text);
+        return price == null ? default : TooltipGoldPrice.Apply(price, -1, text);
+    }
+
+    void ShowMenu()
+    {
+        if (selected is not { } slot)
+            return;
+        if (ItemOf(slot) is not { } item)
+        {
+            ClearSelection();
+            return;
+        }
+        var about = About(item);
+        var (kind, at) = (KindOf(slot), slot.Slot);
+        if (kind != PickSlotKind.Avatar && CanSell != null && Is(CanSell) && StoreLine(item, TooltipData, context.Text) is { Text.Length: > 0 } price)
+            about?.Main.Add(price);
+        if (kind != PickSlotKind.Bag)
+        {
+            menu.Show(slot.Rect, about, ui.Describe(item), []);
+            return;
+        }
+        var isUsable = ItemUseRules.Ported(ItemUseRules.OfItem(item));
+        menu.Show(slot.Rect, about, ui.Describe(item),
+        [
+            (isUsable ? "Use" : CanBeWorn(item) ? "Equip" : null, () => Use(at)),
+            (DivideBoxRules.Most(item) > 0 ? "Split" : null, () => Split(at)),
+            (SellHandler != null && (CanSell == null || Is(CanSell)) ? "Sell" : null, () => Sell(at)),
+            (PartnerFor(at, item)?.Label, () => GiveToPartner(at, item)),
+            (LinkToChat != null && Is(LinksOn) ? "Link to chat" : null, () => Link(at)),
+        ]);
+    }
+
+    /// <summary>What the player reads about an item; null when there is nothing to say.</summary>
+    public ItemTooltipBubbles? About(ZyrItem item)
+    {
+        try
+        {
+            var about = ItemTooltip.Bubbles(item, context.Text, row => context.Data?.DisplayName(row), CurrentWearer(), TooltipData, context.Data, WornItem);
+            return about.Main.Count > 0 ? about : null;
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] item {item.RefItemId} could not be described", failure);
+            return null;
+        }
+    }
+}
