@@ -105,6 +105,10 @@ public static class IconArt
         }
         foreach (var (path, ground, draw) in Icons.Concat(ActionIcons.All))
             folder.Write("Media", $@"icon\{path}.ddj", TextureFiles.Plain(Draw(ground, draw)));
+        // Larger ones for the item mall.
+        foreach (var (path, ground, draw) in Icons)
+            if (path.StartsWith(Items, StringComparison.Ordinal))
+                folder.Write("Media", $@"icon64\{path}.ddj", TextureFiles.Plain(Draw(ground, draw, zoom: 2)));
     }
 
     public static IEnumerable<RgbaImage> Pictures() => Icons.Concat(ActionIcons.All).Select(static icon => Draw(icon.Ground, icon.Draw));
@@ -114,11 +118,11 @@ public static class IconArt
         [.. Enumerable.Range(0, 13).Select(i => (from + (to - from) * i / 12f) * MathF.PI / 180)
             .SelectMany(angle => new[] { x + radius * MathF.Cos(angle), y + radius * MathF.Sin(angle) })];
 
-    static RgbaImage Draw(uint ground, Action<Drawing> draw)
+    static RgbaImage Draw(uint ground, Action<Drawing> draw, int zoom = 1)
     {
-        var subject = new Drawing(Side, Side);
+        var subject = new Drawing(Side * zoom, Side * zoom, zoom);
         draw(subject);
-        var picture = new Drawing(Side, Side).Polygon(Edge, 0, 0, Side, 0, Side, Side, 0, Side).Polygon(ground, 1, 1, Side - 1, 1, Side - 1, Side - 1, 1, Side - 1).Picture();
+        var picture = new Drawing(Side * zoom, Side * zoom, zoom).Polygon(Edge, 0, 0, Side, 0, Side, Side, 0, Side).Polygon(ground, 1, 1, Side - 1, 1, Side - 1, Side - 1, 1, Side - 1).Picture();
         var front = subject.Outline(Edge, 0.8f).Picture();
         for (var i = 0; i < front.Rgba!.Length; i += 4)
             for (var channel = 0; channel < 3; channel++)

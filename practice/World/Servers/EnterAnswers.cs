@@ -20,6 +20,7 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         client.Send(servers.Market.GoodsOf(who));
+        client.Send(MallAnswers.Balance(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
         servers.Pets.Arrive(client, who);
@@ -27,6 +28,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Pets.Welcome(client, who);
         servers.Errands.Arrive(client, who);
         servers.Guilds.Welcome(client, who);
+        servers.Fortresses.Welcome(client, who);
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);

@@ -55,6 +55,8 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
         Market = new(Village);
         Market.AddTo(Agent);
+        var mall = new MallAnswers();
+        mall.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
@@ -72,6 +74,8 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, Switches);
+        Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
@@ -86,7 +90,7 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
@@ -120,6 +124,7 @@ public sealed class PracticeServers : IDisposable
     internal StallAnswers Stalls { get; }
     internal PetAnswers Pets { get; }
     internal GuildAnswers Guilds { get; }
+    internal FortressAnswers Fortresses { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }

@@ -39,7 +39,7 @@ public static class WorldFeatures
         // 13 ZyrPagesFeature: the character, skill and action pages
         static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
-        null,
+        made => new ZyrFortressCountdownFeature(made.Find<ZyrPagesFeature>),
         // 15 ZyrRegionBannerFeature: the region name banner
         static _ => new ZyrRegionBannerFeature(),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
@@ -136,7 +136,7 @@ public static class WorldFeatures
         // 60 ZyrJobFeature: the job league
         made => new ZyrJobFeature(made.Find<ZyrPagesFeature>),
         // 61 ZyrMallFeature: the item mall
-        null,
+        static _ => new ZyrMallFeature(),
         // 62 ZyrBagItemsFeature: special uses of bag items
         made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window

@@ -85,7 +85,8 @@ public sealed partial class ZyrWorld
     {
         const ushort notWhileTrading = 0x1835;
 
-        if (services.NpcWindow is not { IsOpen: true } && exchangeWindow is not { IsOpen: true } && stallWindow is not { IsOpen: true })
+        if (services.NpcWindow is not { IsOpen: true } && exchangeWindow is not { IsOpen: true } && stallWindow is not { IsOpen: true }
+            && ZyrMallFeature.Current is not { IsOpen: true })
             return false;
         RefuseUse(notWhileTrading);
         return true;

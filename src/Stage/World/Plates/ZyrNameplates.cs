@@ -29,7 +29,7 @@ public sealed class ZyrNameplates : Component
     readonly Stack<NameplateView> freeViews = [];
     // In their order on the canvas: the farthest first.
     readonly List<NameplateView> views = [];
-    readonly Stack<NameplateBar> freeBars = [];
+    readonly Stack<CapeChangeBar> freeBars = [];
     readonly HashSet<QuickStateWindow> missingGauges = [];
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
     Canvas canvas = null!;
@@ -213,7 +213,7 @@ public sealed class ZyrNameplates : Component
 
     void ShowBar(ZyrNameplate plate, Vector2 at, bool inView)
     {
-        var width = plate.BarSeconds == 0 ? -1 : NameplateBar.WidthAt(plate.BarSeconds, Clock.UnscaledTime - plate.BarStart);
+        var width = plate.BarSeconds == 0 ? -1 : CapeChangeBar.WidthAt(plate.BarSeconds, Clock.UnscaledTime - plate.BarStart);
         if (width < 0)
             plate.BarSeconds = 0;
         if (width < 0 || !inView)
