@@ -20,6 +20,9 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
     public Func<bool>? OpenRefused { get; set; }
     public bool WindowOpen => window is { IsOpen: true };
 
+    /// <summary>The window is open, and nothing runs or is asked in it.</summary>
+    public bool TakesItems => WindowOpen && window!.TakesItems;
+
     internal ReinforceRules.Context Rules { get; } = new();
     internal ReinforceFlow Reinforce { get; private set; } = null!;
     internal AlchemyTabFlow Tabs { get; private set; } = null!;

@@ -35,6 +35,8 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     TradeTooltip tooltip = null!;
     bool socketsShown, manufactured;
 
+    public bool TakesItems => !PlayerAsked && (socketsShown ? !feature.Sockets.Working : tab == Strengthen ? feature.Reinforce is { Working: false, ResultShown: false } : !feature.Tabs.Working);
+
     protected override bool KeepsPlace => false;
 
     AlchemySlotPage? SlotPage => tab < Manufacture ? many : few;
