@@ -74,6 +74,8 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, Switches);
+        Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
@@ -122,6 +124,7 @@ public sealed class PracticeServers : IDisposable
     internal StallAnswers Stalls { get; }
     internal PetAnswers Pets { get; }
     internal GuildAnswers Guilds { get; }
+    internal FortressAnswers Fortresses { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }

@@ -119,6 +119,9 @@ public sealed class ServerSwitches
     /// <summary>The same with an academy.</summary>
     public bool Academy { get; set; }
 
+    /// <summary>Whoever comes with a guild finds that it holds the village's fortress.</summary>
+    public bool Fortress { get; set; }
+
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
 

@@ -39,7 +39,7 @@ public static class WorldFeatures
         // 13 ZyrPagesFeature: the character, skill and action pages
         static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
-        null,
+        made => new ZyrFortressCountdownFeature(made.Find<ZyrPagesFeature>),
         // 15 ZyrRegionBannerFeature: the region name banner
         static _ => new ZyrRegionBannerFeature(),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
