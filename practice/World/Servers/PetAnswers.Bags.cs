@@ -67,6 +67,10 @@ sealed partial class PetAnswers
                 ended.WriteUInt8(1);
                 ended.WriteUInt32(token);
                 village.Tell(pet, ended);
+                var over = new Packet(CosTimedJobs.Ended);
+                over.WriteUInt32Array<uint>([pet.Id, 0]);
+                over.WriteUInt8(0);
+                client.Send(over);
             });
         }
         if (pet is not Piglet)
