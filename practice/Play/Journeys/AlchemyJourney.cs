@@ -4,10 +4,8 @@ namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class AlchemyJourney : Journey
 {
-    const string Equipment = "#17";
-
     public override string Name => "alchemy";
-    public override string Shows => "makes a sword better, then worse, then breaks one; gives it an option, takes ore apart, makes a stone and sets a gem";
+    public override string Shows => "makes a sword better and then worse, gives it an option, and breaks another one after a warning";
     public override string Servers => "Alchemy";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -20,32 +18,37 @@ public sealed class AlchemyJourney : Journey
         await player.Pause(0.5);
         await player.Picture("window");
 
-        var sword = PlaceOf(Names.Objects.Sword);
-        await Put(player, Names.Objects.Sword, Names.Objects.Elixir, Names.Objects.LuckyPowder);
-        await player.Picture("ready");
-        await player.Tap("#22");
+        var sword = WorkshopSteps.PlaceOf(Names.Objects.Sword);
+        await player.PutIn(Names.Objects.Sword, Names.Objects.Elixir, Names.Objects.LuckyPowder);
+        await player.Tap(WorkshopSteps.Action);
         await player.Pause(0.5);
         await player.Picture("working");
         await player.Until(() => Bag.Get(sword)!.Plus == 3, "the sword is better");
         await player.Pause(0.3);
         await player.Picture("better");
 
-        await Put(player, Names.Objects.Elixir);
-        await player.Tap("#22");
+        await player.PutIn(Names.Objects.Elixir);
+        await player.Tap(WorkshopSteps.Action);
         await player.Until(() => Bag.Get(sword)!.Plus == 2, "without powder it gets worse");
         await player.Pause(0.3);
         await player.Picture("worse");
-    }
 
-    static byte PlaceOf(uint item) => Bag.BagSlots.First(slot => Bag.Get(slot)?.RefItemId == item);
+        await player.PutIn(Names.Objects.OxStone);
+        await player.Tap(WorkshopSteps.Action);
+        await player.Until(() => Bag.Get(sword)!.MagParams.Count == 1, "it gives strength");
 
-    /// <summary>Carries things from the bag into the window.</summary>
-    static async Task Put(Player player, params uint[] items)
-    {
-        foreach (var item in items)
-        {
-            await player.Drag((await player.See($"Slot {PlaceOf(item)}")).ScreenArea.Center, (await player.See(Equipment)).ScreenArea.Center);
-            await player.Pause(0.3);
-        }
+        // So fine a sword may break, and the player is warned.
+        var free = Bag.FreeBagSlotCount;
+        await player.PutIn(Names.Objects.FineSword, Names.Objects.Elixir);
+        await player.Tap(WorkshopSteps.Action);
+        await player.See("without Immortal");
+        await player.Pause(0.5);
+        await player.Picture("warned");
+        await player.Press(Key.Enter);
+        await player.Until(() => Bag.FreeBagSlotCount == free + 1, "it broke");
+        await player.Pause(0.3);
+        await player.Picture("broken");
+        await player.Press(Key.Escape);
+        await player.Miss("Put in the equipment");
     }
 }

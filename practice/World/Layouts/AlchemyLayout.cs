@@ -37,7 +37,7 @@ static class AlchemyLayout
             AddSlot(id, few, x, y);
         AddHelp(few);
         all.Add(Of(Ui2dtKind.Window, many, alchemy, Left, Top + 26, PageWidth, 220));
-        AddSlot(70, many, 16, 104);
+        all.Add(Of(Ui2dtKind.Window, 70, many, 16, 104, Slot, Slot)); // the program hides it
         foreach (var (i, id) in new[] { 66, 67, 68, 65, 62, 63, 64, 69 }.Index())
             AddSlot(id, many, 62 + i % 4 * 48, 104 + i / 4 * 48);
         AddHelp(many);
@@ -46,7 +46,8 @@ static class AlchemyLayout
         all.Add(Of(Ui2dtKind.Window, sockets, 0, Left, Top, PageWidth, PageHeight));
         all.Add(Of(Ui2dtKind.Window, 71, sockets, Left, Top, PageWidth, PageHeight));
         AddSlot(70, sockets, 134, 78);
-        all.Add(Of(Ui2dtKind.Frame, 68, sockets, 50, 120, 200, 20, Well));
+        all.Add(Of(Ui2dtKind.Frame, 968, sockets, 50, 120, 200, 20, Well));
+        all.Add(Of(Ui2dtKind.Static, 68, sockets, 58, 120, 184, 20));
         foreach (var (i, (socket, closed)) in new[] { (83, 73), (84, 79), (85, 80) }.Index())
         {
             AddSlot(socket, sockets, 74 + i * 60, 162);
@@ -74,7 +75,7 @@ static class AlchemyLayout
     static List<Ui2dtControl> Question() =>
     [
         Of(Ui2dtKind.Window, 1, 0, 0, 0, 320, 190),
-        Of(Ui2dtKind.Frame, 2, 0, 0, 0, 320, 190, @"interface\messagebox\msgbox2_window_"),
+        Of(Ui2dtKind.Tile, 6, 0, 8, 36, 304, 146, Ground), Of(Ui2dtKind.Frame, 2, 0, 0, 0, 320, 190, Frame),
         Of(Ui2dtKind.Frame, 5, 0, 21, 51, Slot + 6, Slot + 6, Well),
         Of(Ui2dtKind.Window, 9, 0, 24, 54, Slot, Slot),
         Of(Ui2dtKind.TextBox, 8, 0, 70, 50, 228, 82),

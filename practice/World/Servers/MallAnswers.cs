@@ -12,19 +12,21 @@ sealed class MallAnswers
 
     readonly Dictionary<uint, ushort> left = MallTables.Packages.Where(static package => package.Stock != null).ToDictionary(static package => package.Id, static package => package.Stock!.Value);
 
-    public void AddTo(PacketServer server) => server.OnPlayer(MallProtocol.StockRequest, (client, _, request) =>
+    public void AddTo(PacketServer server) => server.OnPlayer(MallProtocol.StockRequest, (client, _, _) => client.Send(Stock()));
+
+    Packet Stock()
     {
         var answer = new Packet(MallProtocol.StockResponse);
         answer.WriteUInt8(Accepted);
-        answer.WriteUInt16(request.ReadUInt16());
+        answer.WriteUInt16(MallTables.Group);
         answer.WriteUInt8(left.Count);
         foreach (var (package, count) in left)
         {
             answer.WriteUInt32(package);
             answer.WriteUInt16(count);
         }
-        client.Send(answer);
-    });
+        return answer;
+    }
 
     /// <summary>What he can pay with.</summary>
     public static Packet Balance(PracticeCharacter who)
@@ -61,8 +63,6 @@ sealed class MallAnswers
             BagAnswers.Refuse(client, MallRules.BagFull);
         else
         {
-            if (stock > 0)
-                left[package.Id] = (ushort)(stock - count);
             // What was given to him goes first.
             var gift = Math.Min(balance.GiftMirel, (uint)(cost - points));
             belongings.Mirel = new(balance.Mirel - ((uint)(cost - points) - gift), balance.GiftMirel - gift, balance.Point - (uint)points);
@@ -77,6 +77,11 @@ sealed class MallAnswers
                 answer.WriteUInt32(0); // for good, not rented
             client.Send(answer);
             client.Send(Balance(who));
+            if (stock > 0)
+            {
+                left[package.Id] = (ushort)(stock - count);
+                client.Send(Stock());
+            }
         }
         return true;
     }

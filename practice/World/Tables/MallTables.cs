@@ -53,7 +53,7 @@ static class MallTables
         "refmappingshopwithtab.txt" => shops.Select(static shop => Row(0, Store(shop), Store(shop) + "_GROUP1")),
         "refshoptab.txt" => Tabs((shop, tab) => [Row(0, 900, TabCode(shop, tab), Store(shop) + "_GROUP1", "UIIT_MALL_TAB_" + tab.Name)]),
         "refshopgoods.txt" => Tabs(static (shop, tab) => tab.Goods.Select((good, slot) => Row(0, TabCode(shop, tab), good.Code, slot))),
-        "refpricepolicyofitem.txt" => Packages.SelectMany(static good => new[] { Row(0, good.Code, Mirel, good.OldPrice, good.Price), Row(0, good.Code, Points, 0, 0) }),
+        "refpricepolicyofitem.txt" => Packages.SelectMany(static good => new[] { Row(0, good.Code, Mirel, good.OldPrice, good.Price), Row(0, good.Code, Points, 0, good.Price) }),
         "refscrapofpackageitem.txt" => Packages.SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, kinds[piece.Item].Code, 0, 0, piece.Count, 0))),
         _ => [],
     };

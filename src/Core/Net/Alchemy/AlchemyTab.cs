@@ -100,6 +100,8 @@ public abstract class AlchemyTab
     public virtual void Next()
     {
         Follow();
+        if (!More)
+            ButtonKey = StartKey;
         for (var i = 0; i < Slots.Length; i++)
             if (Slots[i].Shape == AlchemySlotShape.Filled && LiveCount(i) == 0)
                 TakeOut(i);

@@ -13,12 +13,18 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
 
     const uint White = uint.MaxValue;
 
+    /// <summary>The type of system lines about the player's own things.</summary>
+    const byte GameLine = 5;
+
     readonly AlchemySecret secret = new();
     ZyrAlchemyWindow? window;
 
     /// <summary>True while something else is going on in which no items may change.</summary>
     public Func<bool>? OpenRefused { get; set; }
     public bool WindowOpen => window is { IsOpen: true };
+
+    /// <summary>The window is open, and nothing runs or is asked in it.</summary>
+    public bool TakesItems => WindowOpen && window!.TakesItems;
 
     internal ReinforceRules.Context Rules { get; } = new();
     internal ReinforceFlow Reinforce { get; private set; } = null!;

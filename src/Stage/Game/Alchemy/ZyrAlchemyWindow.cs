@@ -35,6 +35,8 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     TradeTooltip tooltip = null!;
     bool socketsShown, manufactured;
 
+    public bool TakesItems => !PlayerAsked && (socketsShown ? !feature.Sockets.Working : tab == Strengthen ? feature.Reinforce is { Working: false, ResultShown: false } : !feature.Tabs.Working);
+
     protected override bool KeepsPlace => false;
 
     AlchemySlotPage? SlotPage => tab < Manufacture ? many : few;
@@ -112,6 +114,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     protected override void Built(PcWindow window)
     {
+        window.Root.Owner.Name = "Alchemy";
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
         Connect(AlchemyUi.Child(window.Root, SocketButton), AlchemyTips.SocketSideButton, () => ShowSockets(true));
         Connect(AlchemyUi.Child(window.Root, AlchemyButton), AlchemyTips.AlchemySideButton, () => ShowSockets(false));

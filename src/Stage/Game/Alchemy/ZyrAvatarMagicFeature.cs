@@ -27,6 +27,14 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
         return World.TrySend(NpcProtocol.Open(npcUid, AvatarMagicProtocol.NpcAction));
     }
 
+    /// <summary>Closes the window; false when it wasn't open.</summary>
+    public bool EscClose()
+    {
+        var wasOpen = WindowOpen;
+        CloseByPlayer();
+        return wasOpen;
+    }
+
     internal void OnOpened(UiRect root)
     {
         PlaySound("snd_window_open");

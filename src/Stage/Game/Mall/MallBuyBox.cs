@@ -25,8 +25,10 @@ sealed class MallBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox(ma
         var asked = MallRules.PaymentRows(good.Package);
         var growth = asked.Count * RowHeight;
         (this.good, most, pointsUsed) = (good, MallRules.BuyMax(good.Package), 0);
-        if (Show("CNewItemMallConfirmBuy", Width, Height + growth, "", () => Build(good.Package, asked, growth)))
-            SetCount(1);
+        if (!Show("CNewItemMallConfirmBuy", Width, Height + growth, "", () => Build(good.Package, asked, growth)))
+            return;
+        SetCount(1);
+        countField?.Focus();
     }
 
     public override void Confirm()

@@ -64,7 +64,7 @@ sealed class MallPage
         Place();
     }
 
-    /// <summary>Sales end while their goods show.</summary>
+    /// <summary>Sales end, and others buy, while the goods show.</summary>
     public void Tick()
     {
         if (Clock.UnscaledTime - refreshedAt < 1)
@@ -72,7 +72,7 @@ sealed class MallPage
         refreshedAt = Clock.UnscaledTime;
         foreach (var row in rows)
             foreach (var cell in row.Cells)
-                if ((cell.Good.Package.SaleTag & MallRules.TagPeriod) != 0)
+                if ((cell.Good.Package.SaleTag & (MallRules.TagPeriod | MallRules.TagLimited16)) != 0)
                     cell.RefreshStock();
     }
 

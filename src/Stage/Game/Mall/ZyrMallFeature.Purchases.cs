@@ -13,7 +13,7 @@ public sealed partial class ZyrMallFeature
     double dealingSince;
 
     /// <summary>Pieces that the server has still to answer for, 0 for none.</summary>
-    public int Dealing => purchases.Dealing;
+    public int Dealing { get => purchases.Dealing; internal set => purchases.Dealing = value; }
     public bool IsDealing => Dealing > 0;
 
     /// <summary>Buys something, once the player has agreed to the price.</summary>
@@ -54,7 +54,7 @@ public sealed partial class ZyrMallFeature
             Log.Warning("[ZyrMobile] item mall: the purchase was not sent (an item request is still unanswered, or no connection)");
             return false;
         }
-        (purchases.Dealing, dealingSince) = (count, Clock.Real);
+        (Dealing, dealingSince) = (count, Clock.Real);
         return true;
     }
 
@@ -69,7 +69,7 @@ public sealed partial class ZyrMallFeature
         if (!IsDealing || Clock.Real - dealingSince <= DealingTimeout)
             return;
         Log.Warning($"[ZyrMobile] item mall: no answer to the purchase in {DealingTimeout} s");
-        purchases.Dealing = 0;
+        Dealing = 0;
     }
 
     // The world has read the answer, too: it knows that the next request may go out, and told the player of a refusal.
