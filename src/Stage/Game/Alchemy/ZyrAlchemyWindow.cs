@@ -114,6 +114,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     protected override void Built(PcWindow window)
     {
+        window.Root.Owner.Name = "Alchemy";
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
         Connect(AlchemyUi.Child(window.Root, SocketButton), AlchemyTips.SocketSideButton, () => ShowSockets(true));
         Connect(AlchemyUi.Child(window.Root, AlchemyButton), AlchemyTips.AlchemySideButton, () => ShowSockets(false));
