@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Alchemy;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
@@ -34,6 +35,14 @@ public sealed class AlchemyFeatureTests
         Assert.Equal((6, "item [CINDER 4 pieces]gained."), (bag.Get(15)!.Stack, Assert.Single(told)));
         feature.Detach();
         Assert.False(router.Owns(AlchemyProtocol.ElixirResponse));
+    }
+
+    [Fact]
+    public void LightOnBlackBecomesLightAlone()
+    {
+        byte[] pixels = [200, 100, 50, 255, 0, 0, 0, 255, 100, 100, 0, 128];
+        AlchemyEffect.TakeBlackAway(pixels);
+        Assert.Equal([255, 127, 63, 200, 0, 0, 0, 0, 255, 255, 0, 50], pixels);
     }
 
     void Receive(ushort opcode, byte[] body)

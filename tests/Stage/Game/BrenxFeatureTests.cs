@@ -101,6 +101,27 @@ public sealed class BrenxFeatureTests : IDisposable
     }
 
     [Fact]
+    public void LooksMayBeOlderWhileTheWorldLasts()
+    {
+        var data = GameData.Load(ClientFiles.Files);
+        var row = data.GetObject(Names.Objects.Sword)!;
+        row.Item!.Rarity = 2;
+        var item = new ZyrItem { RefItemId = row.Id, Ref = row, Durability = 40, Variance = ulong.MaxValue };
+        world.ClientSettings = Settings(("CLIENT_OLD_ITEM_TOOLTIP", "t rue"), ("CLIENT_DISABLE_STATS_PERCENTAGE", "1"), ("CLIENT_ZOOMHACK", "1"), ("CLIENT_DISABLE_THUNDER", "0"));
+        var feature = new ZyrClientOptionsFeature();
+        feature.Attach(world, router);
+        var older = Lines();
+        Assert.Equal((true, false), (ZyrClientOptionsFeature.ZoomAllowed, ZyrWeather.ThunderDisabled));
+        Assert.Equal(("Seal", BrenxLookOptions.OldRareColor), (older[^1].Text, older[^1].Color));
+        Assert.DoesNotContain(older, static line => line.Text.Contains('%'));
+        feature.Detach();
+        Assert.False(ZyrClientOptionsFeature.ZoomAllowed);
+        Assert.Contains(Lines(), static line => line.Text.EndsWith("(+100%)", StringComparison.Ordinal));
+
+        List<TooltipLine> Lines() => ItemTooltip.Lines(item, data.Names!.Get, data.DisplayName, null, null, data);
+    }
+
+    [Fact]
     public void ColoursFollowPlayersIntoSight()
     {
         List<ZyrEntity> all = [];

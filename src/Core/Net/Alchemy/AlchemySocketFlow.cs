@@ -38,7 +38,7 @@ public sealed partial class AlchemySocketFlow
         Clear();
     }
 
-    public enum Mode { Idle, Punch, Remove, Insert, Cancelled }
+    public enum Mode { Idle, Punch, Remove, Insert }
 
     /// <param name="Stone">To be shown; null for an empty hole.</param>
     public readonly record struct Socket(bool Punched, ZyrItem? Stone = null, ushort Skill = 0);

@@ -11,10 +11,10 @@ public sealed partial class ZyrAlchemyFeature
         if (World is not { Data: { } data, Inventory: { } bag })
             return;
         var answer = AlchemyProtocol.ReadAnswer(packet, data, stones);
-        // The server may have changed the item before it answered.
-        var before = window != null && Reinforce.Sent is var (slot, sent) && slot == answer.Slot ? sent : bag.Get(answer.Slot);
+        string? stone = null;
+        var before = (window == null ? null : Reinforce.TakeSent(answer.Slot, out stone)) ?? bag.Get(answer.Slot);
         var lines = AlchemyProtocol.AnswerLines(answer, stones, before, ZyrTradeFeature.MaxDurability).ConvertAll(line => line.Fill(Say));
-        if (stones && answer is { Success: true, Item: { } changed } && window != null && Reinforce.SentStone is { } stone)
+        if (stone != null && answer is { Success: true, Item: { } changed })
             StoneOutcomeText.Messages(stone, before, changed, data.DisplayName(before?.Ref), data.DisplayName(changed.Ref), TradeUi.TooltipData, Text, lines);
         window?.OnFuseAnswer(answer, stones);
         Receive(answer.Slot, answer.Item);

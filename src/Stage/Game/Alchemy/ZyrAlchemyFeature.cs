@@ -13,6 +13,9 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
 
     const uint White = uint.MaxValue;
 
+    /// <summary>The type of system lines about the player's own things.</summary>
+    const byte GameLine = 5;
+
     readonly AlchemySecret secret = new();
     ZyrAlchemyWindow? window;
 

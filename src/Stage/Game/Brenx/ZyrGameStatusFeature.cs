@@ -7,13 +7,13 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrGameStatusFeature(Func<bool>? wanted = null) : WorldFeature
 {
     StatusBox? box;
-    bool isOn, isRefused, hasAsked;
+    bool isOn, isRefused, isHidden, hasAsked;
     double askedAt;
 
     public override void Tick(float deltaTime)
     {
         ShowBox();
-        if (!isOn || box is not { Owner.ActiveSelf: true } || World is not { Me: not null, Player: not null } || Clock.Real - askedAt <= GameStatusRules.PingEverySeconds)
+        if (!isOn || isHidden || box == null || World is not { Me: not null, Player: not null } || Clock.Real - askedAt <= GameStatusRules.PingEverySeconds)
             return;
         (hasAsked, askedAt) = (true, Clock.Real);
         World.Send(GameStatusRules.Request());
@@ -35,13 +35,18 @@ public sealed class ZyrGameStatusFeature(Func<bool>? wanted = null) : WorldFeatu
         if (box is not { Gone: false })
             return;
         box.UseServerPing(false);
-        box.Owner.ActiveSelf = true;
+        if (isHidden)
+            box.Owner.ActiveSelf = true;
     }
 
     void ShowBox()
     {
-        if (box is { Gone: false })
-            box.Owner.ActiveSelf = !isRefused && wanted?.Invoke() != false;
+        // Others hide the whole interface, and bring back what showed before.
+        var hides = isRefused || wanted?.Invoke() == false;
+        if (hides == isHidden || World.InterfaceHidden || box is not { Gone: false })
+            return;
+        isHidden = hides;
+        box.Owner.ActiveSelf = !hides;
     }
 
     void OnAnswer(Packet packet)

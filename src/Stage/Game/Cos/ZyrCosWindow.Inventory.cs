@@ -86,7 +86,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
             var rect = PcLayoutBuilder.Place(room, $"Slot {i}", FirstX + i % Columns * Pitch, FirstY + i / Columns * Pitch, Side, Side, Context.Scale);
             slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Pick(picked == NumberOf(at) ? null : NumberOf(at)))
             {
-                BadgeLock = static item => ItemSlotRules.LocksBadge(item.Ref, TradeUi.TooltipData.OptionGroups),
+                BadgeLock = AlchemyData.BadgeLock,
             };
             MakeDraggable(slots[i], at);
         }

@@ -179,7 +179,7 @@ public static class WorldFeatures
         // 81 ZyrClientOptionsFeature: client option switches
         static _ => new ZyrClientOptionsFeature(),
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        made => new ZyrBrenxNoticesFeature(made.Find<ZyrTextNotificationFeature>),
+        made => new ZyrBrenxNoticesFeature(made.Find<ZyrTextNotificationFeature>, made.Find<ZyrGameSettingsFeature>),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
