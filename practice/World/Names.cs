@@ -59,6 +59,16 @@ public static class Names
         public const float HillX = 5200, HillZ = 1040;
     }
 
+    /// <summary>What guilds fight for. The first one is the village's.</summary>
+    public static class Fortresses
+    {
+        public const uint Heronwatch = 1, Otterholm = 2;
+        public const string HeronwatchCode = "FORT_HERONWATCH", OtterholmCode = "FORT_OTTERHOLM";
+
+        /// <summary>Who holds the other one.</summary>
+        public const string OtterholmGuild = "Herons";
+    }
+
     /// <summary>Parts of the land that events open.</summary>
     public static class Zones
     {
@@ -92,6 +102,7 @@ public static class Names
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304;
+        public const uint Steward = 211, Armourer = 212, Lampkeeper = 213;
         public const uint Gate = 401, GardenGate = 402, HillGate = 403;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
@@ -133,6 +144,16 @@ public static class Names
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
 
+        /// <summary>
+        /// What the alchemy window takes: an elixir for weapons with its powder, a stone that gives strength and one that
+        /// sharpens, the game's own rondos, what is taken apart and what comes of it.
+        /// </summary>
+        public const uint Elixir = 1301, LuckyPowder = 1302, OxStone = 1303, Whetstone = 1304, VoidRondo = 1305, DestroyerRondo = 1306, Ore = 1307,
+            Tablet = 1308, Cinder = 1309, Dew = 1310;
+
+        /// <summary>A gem for a weapon's socket, and the tools that make a hole and empty it.</summary>
+        public const uint Gem = 1311, Drill = 1312, Tongs = 1313;
+
         /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
         public const uint FirstLetter = 1211;
         public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";
@@ -149,6 +170,8 @@ public static class Names
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING", RobberCode = "MOB_HILL_ROBBER";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF", PigletCode = "COS_VALE_PIGLET";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
+
+        public const string StewardCode = "NPC_FORT_STEWARD", ArmourerCode = "NPC_FORT_ARMOURER", LampkeeperCode = "NPC_FORT_LAMPKEEPER";
 
         /// <summary>Clients know by it that she speaks for the shrines, too.</summary>
         public const string WardenCode = "NPC_SD_M_AREA_HUNTER";

@@ -35,6 +35,7 @@ public sealed class PracticeFolder
         SkillTables.Write,
         SkillEffectTable.Write,
         ShopTables.Write,
+        MallTables.Write,
         MapTables.Write,
         QuestTables.Write,
         GuideTables.Write,

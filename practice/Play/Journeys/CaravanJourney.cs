@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class CaravanJourney : Journey
 {
     public override string Name => "caravan";
-    public override string Shows => "whistles for a packhorse, loads it with wool, and sells that on the far hill";
+    public override string Shows => "whistles for a packhorse, loads it with wool, and sells both on the far hill";
     public override string Servers => "Whistles";
 
     static Inventory Bag => WorldSteps.World!.Services.Inventory!;
@@ -60,6 +60,16 @@ public sealed class CaravanJourney : Journey
         await player.Tap("Yes");
         await player.Until(() => Bag.Gold == gold + 30 * 60, "the wool is sold");
         await player.Picture("sold");
+
+        var pets = WorldSteps.World!.Feature<ZyrCosFeature>()!;
+        var store = WorldSteps.World.Services.NpcWindow!.Store!;
+        gold = Bag.Gold;
+        await player.Drag((await player.See($"COS status {pets.Transport!.UniqueId}")).ScreenArea.Center, store.Root!.ScreenArea.Center);
+        await player.See("Money box");
+        await player.Pause(0.5);
+        await player.Picture("offered");
+        await player.Tap("Confirm");
+        await player.Until(() => pets.Transport == null && Bag.Gold == gold + 800, "the packhorse stays with the trader");
     }
 
     // The packhorse likes to stand before whoever one wants to tap.

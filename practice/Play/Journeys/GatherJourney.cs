@@ -24,5 +24,19 @@ public sealed class GatherJourney : Journey
         pets.KeyCommand(CosCommand.Window);
         await player.Pause(0.7);
         await player.Picture("bag");
+
+        // Out of its bag and back again.
+        await player.Press(Key.I);
+        await player.Pause(0.7);
+        var (inPet, inBag) = ((await player.See("Slot 0")).ScreenArea.Center, (await player.See("Slot 30")).ScreenArea.Center);
+        await player.Drag(inPet, inBag);
+        await player.Until(() => !pets.Find(piglet.UniqueId)!.Items.ContainsKey(0), "what it fetched first goes into his own bag");
+        await player.Picture("given");
+        await player.Drag(inBag, inPet);
+        await player.Until(() => pets.Find(piglet.UniqueId)!.Items.ContainsKey(0), "and back");
+        await player.Press(Key.I);
+        await player.Tap("Tab 0");
+        await player.Pause(0.3);
+        await player.Picture("about");
     }
 }

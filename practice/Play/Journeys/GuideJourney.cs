@@ -1,3 +1,7 @@
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+using ZyrMobile.Stage.Game.Options;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class GuideJourney : Journey
@@ -32,5 +36,16 @@ public sealed class GuideJourney : Journey
         await player.Picture("quests");
         await player.Press(Key.Escape);
         await player.Miss("First days");
+
+        // Whoever wants no window gets an icon.
+        ZyrOptions.Current[OptionSet.GameIndex.OpenGuide] = false;
+        await player.Press(Key.P);
+        await player.See($"Alarm {AlarmGuideIds.EventGuide}");
+        await player.Press(Key.P);
+        await player.Pause(0.5);
+        await player.Picture("icon");
+        await player.Tap($"Alarm {AlarmGuideIds.EventGuide}");
+        await player.See("In good company");
+        await player.Picture("friends");
     }
 }

@@ -8,7 +8,8 @@ namespace ZyrMobile.Practice.Files;
 /// A small picture made of shapes laid over each other. Places are in pixels, from the top left; shapes
 /// are lit from there, which gives flat forms some body.
 /// </summary>
-public sealed class Drawing(int width, int height)
+/// <param name="zoom">Pixels to a unit of what is drawn.</param>
+public sealed class Drawing(int width, int height, int zoom = 1)
 {
     const int Fine = 4;
 
@@ -92,7 +93,7 @@ public sealed class Drawing(int width, int height)
         var wide = width * Fine;
         for (var i = 0; i < points.Length; i++)
         {
-            float x = (i % wide + 0.5f) / Fine, y = (i / wide + 0.5f) / Fine;
+            float x = (i % wide + 0.5f) / Fine / zoom, y = (i / wide + 0.5f) / Fine / zoom;
             if (!inside(x, y))
                 continue;
             // Brighter where the shape ends towards the light, darker where it ends away from it.

@@ -39,6 +39,19 @@ public static class IconArt
         (Items + "packhorse", 0x48534A, static d => d.Polygon(Leather, 6, 27, 9, 13, 17, 5, 19, 9, 27, 16, 25, 20, 18, 18, 18, 27).Line(Edge, 1.6f, 12, 12, 9, 20).Ellipse(Edge, 20, 13, 1.2f, 1.2f).Line(Red, 2, 16, 13, 21, 20)),
         (Items + "tamewolf", 0x3F5140, static d => d.Polygon(0x8C8F94, 5, 3, 12, 9, 20, 9, 27, 3, 27, 16, 20, 24, 16, 29, 12, 24, 5, 16).Polygon(Cream, 8, 17, 16, 14, 24, 17, 19, 23, 16, 27, 13, 23).Ellipse(Brass, 11, 15, 1.8f, 1.6f).Ellipse(Brass, 21, 15, 1.8f, 1.6f).Ellipse(Edge, 16, 26, 2.4f, 2)),
         (Items + "letter", 0x4A4257, static d => d.Polygon(Wood, 6, 5, 26, 5, 26, 27, 6, 27).Line(Cream, 2.4f, 11, 10, 16, 22, 21, 10)),
+        (Items + "elixir", 0x3B4A54, static d => d.Polygon(Blue, 11, 14, 21, 14, 26, 27, 6, 27).Polygon(0xBFD9DF, 13, 5, 19, 5, 19, 14, 13, 14).Line(Wood, 3.6f, 14, 4, 18, 4).Ellipse(Cream, 13, 21, 1.6f, 1.6f).Ellipse(Cream, 18, 23, 2, 2)),
+        (Items + "powder", 0x504729, static d => d.Polygon(Linen, 8, 14, 24, 14, 27, 27, 5, 27).Ellipse(Green, 16, 14, 8, 4).Ellipse(Cream, 13, 9, 1.4f, 1.4f).Ellipse(Cream, 19, 6, 1.8f, 1.8f)),
+        (Items + "oxstone", 0x54413B, static d => d.Polygon(0x8C8F94, 7, 12, 14, 6, 24, 9, 27, 19, 20, 27, 9, 25, 4, 18).Line(Red, 2.4f, 10, 12, 12, 18, 20, 18, 22, 12)),
+        (Items + "whetstone", 0x3B4A54, static d => d.Polygon(0x8C8F94, 4, 20, 20, 14, 28, 18, 12, 25).Polygon(Steel, 10, 15, 26, 4, 24, 10, 13, 17)),
+        (Items + "rondo", 0x4A4257, static d => d.Ring(Steel, 16, 16, 10, 4).Ellipse(Blue, 16, 16, 3, 3)),
+        (Items + "redrondo", 0x4A4257, static d => d.Ring(Brass, 16, 16, 10, 4).Ellipse(Red, 16, 16, 3, 3)),
+        (Items + "ore", 0x4D4334, static d => d.Polygon(0x8C8F94, 5, 22, 9, 11, 19, 7, 27, 15, 25, 25, 12, 27).Ellipse(Brass, 13, 16, 2.4f, 2).Ellipse(Brass, 20, 20, 2.8f, 2.2f)),
+        (Items + "cinder", 0x5A2B1E, static d => d.Polygon(Edge, 6, 23, 11, 15, 22, 14, 27, 23, 17, 28).Polygon(Red, 16, 5, 21, 13, 19, 20, 13, 20, 11, 13).Ellipse(Brass, 16, 17, 2.4f, 3)),
+        (Items + "dew", 0x2F5A43, static d => d.Polygon(Green, 3, 25, 13, 17, 29, 19, 21, 27).Ellipse(0xBFD9DF, 16, 13, 6, 7).Ellipse(Cream, 14, 10, 1.8f, 2)),
+        (Items + "tablet", 0x504729, static d => d.Polygon(Linen, 7, 6, 25, 5, 26, 27, 6, 27).Ring(Leather, 16, 13, 4, 1.6f).Line(Leather, 1.6f, 10, 21, 22, 21).Line(Leather, 1.6f, 10, 24, 19, 24)),
+        (Items + "gem", 0x3A4654, static d => d.Polygon(Blue, 8, 11, 12, 6, 20, 6, 24, 11, 16, 27).Polygon(Cream, 12, 11, 14, 7, 18, 7, 20, 11)),
+        (Items + "tongs", 0x48534A, static d => d.Line(Steel, 2.8f, 7, 27, 14, 14, 12, 5).Line(Steel, 2.8f, 25, 27, 18, 14, 20, 5).Ellipse(Brass, 16, 15, 2.6f, 2.6f)),
+        (Items + "drill", 0x48534A, static d => d.Polygon(Steel, 13, 14, 19, 14, 16, 29).Polygon(Wood, 9, 8, 23, 8, 23, 13, 9, 13).Line(Brass, 3, 16, 3, 16, 9)),
         (Items + "gold", 0x504729, static d => d.Ellipse(Brass, 12, 20, 7, 6).Ellipse(Brass, 20, 22, 7, 6).Ellipse(0xFFD873, 17, 14, 7, 6).Ellipse(Brass, 17, 14, 3.4f, 2.8f)),
 
         (Skills + "punch", 0x5A4536, static d => d.Ellipse(0xE8B48C, 17, 17, 9, 8).Line(0xE8B48C, 5, 10, 12, 10, 21).Line(Leather, 1, 14, 10, 14, 17).Line(Leather, 1, 19, 10, 19, 17)),
@@ -92,6 +105,10 @@ public static class IconArt
         }
         foreach (var (path, ground, draw) in Icons.Concat(ActionIcons.All))
             folder.Write("Media", $@"icon\{path}.ddj", TextureFiles.Plain(Draw(ground, draw)));
+        // Larger ones for the item mall.
+        foreach (var (path, ground, draw) in Icons)
+            if (path.StartsWith(Items, StringComparison.Ordinal))
+                folder.Write("Media", $@"icon64\{path}.ddj", TextureFiles.Plain(Draw(ground, draw, zoom: 2)));
     }
 
     public static IEnumerable<RgbaImage> Pictures() => Icons.Concat(ActionIcons.All).Select(static icon => Draw(icon.Ground, icon.Draw));
@@ -101,11 +118,11 @@ public static class IconArt
         [.. Enumerable.Range(0, 13).Select(i => (from + (to - from) * i / 12f) * MathF.PI / 180)
             .SelectMany(angle => new[] { x + radius * MathF.Cos(angle), y + radius * MathF.Sin(angle) })];
 
-    static RgbaImage Draw(uint ground, Action<Drawing> draw)
+    static RgbaImage Draw(uint ground, Action<Drawing> draw, int zoom = 1)
     {
-        var subject = new Drawing(Side, Side);
+        var subject = new Drawing(Side * zoom, Side * zoom, zoom);
         draw(subject);
-        var picture = new Drawing(Side, Side).Polygon(Edge, 0, 0, Side, 0, Side, Side, 0, Side).Polygon(ground, 1, 1, Side - 1, 1, Side - 1, Side - 1, 1, Side - 1).Picture();
+        var picture = new Drawing(Side * zoom, Side * zoom, zoom).Polygon(Edge, 0, 0, Side, 0, Side, Side, 0, Side).Polygon(ground, 1, 1, Side - 1, 1, Side - 1, Side - 1, 1, Side - 1).Picture();
         var front = subject.Outline(Edge, 0.8f).Picture();
         for (var i = 0; i < front.Rgba!.Length; i += 4)
             for (var channel = 0; channel < 3; channel++)

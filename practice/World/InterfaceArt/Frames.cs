@@ -13,8 +13,9 @@ static class Frames
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
-        foreach (var piece in Cut(@"messagebox\msgbox2_window_", Window(hasGround: true), 40, 40, 16, 40, 24, 16))
-            yield return piece;
+        foreach (var set in new[] { @"messagebox\msgbox2_window_", @"frame\mall_wnd_", @"frame\mall_ms_wnd_" })
+            foreach (var piece in Cut(set, Window(hasGround: true), 40, 40, 16, 40, 24, 16))
+                yield return piece;
         // The pages of these windows begin far inside.
         var deep = Window(hasGround: true, above: 62, below: 30);
         foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_" })

@@ -32,6 +32,8 @@ public static class OwnPictures
         // Two stacks become one; a row from small to large.
         .. Tidy("auto_sort", Box(13, 6, 7, 7, 1).Or(Box(22, 6, 7, 7, 1)).Or(Line(1.6f, 33, 9.5f, 39, 9.5f)).Or(Polygon(38, 6, 43, 9.5f, 38, 13)).Or(Box(46, 4.5f, 10, 10, 1.5f))),
         .. Tidy("auto_order", Box(19, 12, 4, 3, 0.5f).Or(Box(25, 10, 4, 5, 0.5f)).Or(Box(31, 8, 4, 7, 0.5f)).Or(Box(37, 6, 4, 9, 0.5f)).Or(Box(43, 4, 4, 11, 0.5f))),
+        // Things go from one bag into another.
+        .. Tidy("auto_move", Box(10, 5, 11, 9, 2).Or(Line(1.6f, 25, 9.5f, 36, 9.5f)).Or(Polygon(35, 6, 40, 9.5f, 35, 13)).Or(Box(43, 3.5f, 13, 12, 2.5f))),
         ("weapon_set_frame", static () => Socket(58, 8)),
         ("weapon_set_glow", static () => new Sketch(80, 80, 2).Glow(Box(13, 13, 54, 54, 7), 0xFFFFFF, 12, 0.9f)),
         ("weapon_set_fist", static () => Fist()),

@@ -27,6 +27,8 @@ static class PackArt
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
+        var ribbon = Polygon(0, 2, 336, 2, 328, 14, 336, 26, 0, 26, 8, 14);
+        yield return (@"quest\qst_subwindow_title", new Sketch(336, 28, 2).Fill(ribbon, Ink.Shade).Fade(ribbon.Grow(-1), 2, 0x9C4A34, 26, 0x6E2E20).Emboss(ribbon.Grow(-1), 2, 0.3f).Picture());
         foreach (var (name, draw) in Signs)
         {
             var sign = draw();

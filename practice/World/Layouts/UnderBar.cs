@@ -17,7 +17,7 @@ static class UnderBar
     /// <summary>The menu's rows from its top, each with its icon; their captions name a key of the keyboard.</summary>
     static readonly (int Id, string Name)[] Rows =
     [
-        (6, "character"), (7, "inventory"), (8, "skill"), (83, "party"), (93, "partymatch"), (96, "guild"), (99, "academy"), (102, "academymatch"), (104, "collection"),
+        (83, "party"), (93, "partymatch"), (96, "guild"), (99, "academy"), (102, "academymatch"), (6, "character"), (7, "inventory"), (8, "skill"), (104, "collection"),
         (105, "action"), (108, "community"), (111, "quest"), (114, "alchemy"), (115, "craft"), (Stall, "stall"), (123, "autopotion"), (Separator, ""), (126, "option"),
     ];
 

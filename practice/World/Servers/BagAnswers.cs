@@ -6,7 +6,8 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
 sealed class BagAnswers(
-    Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets)
+    Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets,
+    MallAnswers mall)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
@@ -117,7 +118,8 @@ sealed class BagAnswers(
                 Dress(InventoryProtocol.OpAvatarTakeOff, worn, free, belongings.TakeOffAvatar(worn, free));
                 break;
             default:
-                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request))
+                if (!StorageAnswers.Change(client, who, request) && !guilds.Change(client, who, request) && !stores.Change(client, who, request) && !caravans.Change(client, who, request) && !pets.Change(client, who, request)
+                    && !mall.Change(client, who, request))
                     Refuse(client, CannotBeUsed);
                 break;
         }

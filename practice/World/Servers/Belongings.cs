@@ -12,6 +12,9 @@ public sealed class Belongings
 
     public ulong Gold { get; set; } = 5000;
 
+    /// <summary>For the item mall.</summary>
+    public MirelBalance Mirel { get; set; } = new(100, 20, 30);
+
     /// <summary>What he has left with the innkeeper.</summary>
     public ulong StoredGold { get; set; } = 1200;
     public IReadOnlyDictionary<byte, Goods> Stored => stored;
@@ -44,8 +47,12 @@ public sealed class Belongings
     /// <summary>The same in the storage.</summary>
     public bool Arrange(byte from, byte to, uint count) => to < StorageSize && Shift(stored, from, stored, to, count);
 
-    public bool Store(byte place, byte shelf) => IsInBag(place) && shelf < StorageSize && Shift(places, place, stored, shelf, 0);
-    public bool Fetch(byte shelf, byte place) => IsInBag(place) && Shift(stored, shelf, places, place, 0);
+    public bool Store(byte place, byte shelf) => shelf < StorageSize && Store(place, stored, shelf);
+    public bool Fetch(byte shelf, byte place) => Fetch(stored, shelf, place);
+
+    // The same with what else holds things, such as the bag of a pet.
+    internal bool Store(byte place, SortedDictionary<byte, Goods> shelves, byte shelf) => IsInBag(place) && Shift(places, place, shelves, shelf, 0);
+    internal bool Fetch(SortedDictionary<byte, Goods> shelves, byte shelf, byte place) => IsInBag(place) && Shift(shelves, shelf, places, place, 0);
 
     /// <summary>What his avatar wears.</summary>
     public IReadOnlyDictionary<byte, Goods> Avatars => avatars;

@@ -51,14 +51,8 @@ sealed class CaravanAnswers(Village village)
     /// <returns>False when packhorses have nothing to do with it.</returns>
     public bool Change(ServerClient client, PracticeCharacter who, Packet request)
     {
-        const byte move = 16;
-
         switch (request.GetBytes()[0])
         {
-            case move:
-                request.ReadUInt32();
-                Move(client, who, request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16());
-                return true;
             case SpecialtyTrade.OpBuy:
                 request.ReadUInt32();
                 Load(client, who, request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt16(), request.ReadUInt32());
@@ -70,14 +64,6 @@ sealed class CaravanAnswers(Village village)
             default:
                 return false;
         }
-    }
-
-    void Move(ServerClient client, PracticeCharacter who, byte from, byte to, ushort count)
-    {
-        if (HorseOf(who) is { } horse && horse.Load.Move(from, to, count))
-            Answer(client, horse, 16, [from, to, .. BitConverter.GetBytes(count)]);
-        else
-            BagAnswers.Refuse(client, InvalidTarget);
     }
 
     void Load(ServerClient client, PracticeCharacter who, byte tab, byte slot, ushort count, uint trader)

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
@@ -187,15 +188,25 @@ public static class CharacterRecords
         if (!goods.Type.IsEquipment)
         {
             packet.WriteUInt16(goods.Count);
+            if (ReinforceRules.IsAttributeStone(goods.Type) || goods.Type is { T3: 11, T4: 1 })
+                packet.WriteUInt8(0); // changes nothing beside
             if (SpecialtyTrade.IsTradeGood(goods.Type))
                 packet.WriteAscii(""); // nobody's in particular
             return;
         }
         packet.WriteUInt8(goods.Plus);
-        packet.WriteUInt64(0); // middling make
+        packet.WriteUInt64(goods.Make);
         packet.WriteUInt32(goods.Durability);
-        packet.WriteUInt8(0); // magic options
-        packet.WriteUInt8Array([1, 0, 2, 0]); // sockets and elixirs: none
+        packet.WriteUInt8(goods.Options?.Count ?? 0);
+        foreach (var (option, value) in goods.Options ?? new Dictionary<uint, uint>())
+            packet.WriteUInt32Array([option, value]);
+        packet.WriteUInt8Array([ItemBinding.Socket, (byte)goods.Sockets.Count(static stone => stone != null)]);
+        foreach (var (socket, stone) in goods.Sockets.Index().Where(static socket => socket.Item != null))
+        {
+            packet.WriteUInt8(socket);
+            packet.WriteUInt32Array([stone == 0 ? 0 : Names.Skills.Guard, stone!.Value]);
+        }
+        packet.WriteUInt8Array([ItemBinding.AdvancedElixir, 0]);
     }
 
     // From the lowest bit: years since 2000 (6), month (4), day (5), hour (5), minute (6), second (6).

@@ -7,6 +7,9 @@ public abstract class Companion(uint id, uint body, PracticeCharacter owner) : I
 {
     public PracticeCharacter Owner => owner;
     public bool IsRidden => owner.Rides == this;
+
+    /// <summary>Null for those that carry nothing.</summary>
+    public virtual Saddlebags? Load => null;
 }
 
 /// <summary>A horse for riding.</summary>
@@ -18,12 +21,13 @@ public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scro
 {
     public byte Scroll => scroll;
     public string Name { get; set; } = "";
+    public DateTime Called { get; } = ServerTime.UtcNow;
 }
 
 /// <summary>A piglet that fetches what its owner sends it for.</summary>
 public sealed class Piglet(uint id, PracticeCharacter owner, byte scroll) : Pet(id, Names.Objects.Piglet, owner, scroll)
 {
-    public Saddlebags Load { get; } = new();
+    public override Saddlebags Load { get; } = new();
 
     /// <summary>What it may take; the game heeds it, not the server.</summary>
     public uint Settings { get; set; } = (uint)(PetPickup.On | PetPickup.Ownerless | PetPickup.Gold | PetPickup.Equipment | PetPickup.Others);

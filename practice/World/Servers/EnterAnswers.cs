@@ -20,15 +20,19 @@ sealed class EnterAnswers(PracticeServers servers)
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
         client.Send(servers.Market.GoodsOf(who));
+        client.Send(MallAnswers.Balance(who));
         servers.Live();
         CommunityAnswers.Greet(Village, client, who);
         servers.Pets.Arrive(client, who);
         Village.Enter(client);
+        servers.Pets.Welcome(client, who);
         servers.Errands.Arrive(client, who);
         servers.Guilds.Welcome(client, who);
+        servers.Fortresses.Welcome(client, who);
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);
+        servers.Pack.Welcome(client, who);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);

@@ -186,7 +186,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         });
     }
 
-    void Bless(ServerClient client, PracticeCharacter who, uint skill, int seconds)
+    public void Bless(ServerClient client, PracticeCharacter who, uint skill, int seconds)
     {
         foreach (var lasting in who.Blessings.Keys.Where(each => Names.Skills.First(each) == Names.Skills.First(skill)).ToArray())
             Dispel(who, lasting);

@@ -63,6 +63,8 @@ sealed class GatewayAnswers(PracticeServers servers)
             servers.ClientSettings["CLIENT_DISABLE_CAPTCHA"] = "0";
         if (Switches.Passcode || Switches.NewPasscode)
             servers.ClientSettings["SECONDARY_PASSCODE_ENABLE"] = "1";
+        if (Switches.Pack)
+            servers.Pack.Set(servers.ClientSettings);
         var answer = new Packet(0x1239);
         answer.WriteUInt8Array([0, 1]); // the first part of one
         if (servers.Switches.MasteryLimit is > 0 and var limit)

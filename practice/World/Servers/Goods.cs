@@ -7,6 +7,17 @@ namespace ZyrMobile.Practice.Servers;
 /// <param name="Wear">How much of its durability is gone.</param>
 public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, uint Wear = 0)
 {
+    const int Holes = 3;
+
+    /// <summary>How well it is made, five bits for each stat.</summary>
+    public ulong Make { get; init; }
+
+    /// <summary>Magic options by id.</summary>
+    public IReadOnlyDictionary<uint, uint>? Options { get; init; }
+
+    /// <summary>What sits in its sockets: null for no hole, 0 for an empty one.</summary>
+    public IReadOnlyList<uint?> Sockets { get => field ?? new uint?[Holes]; init; }
+
     static readonly Dictionary<uint, ItemKind> Kinds = ObjectTables.ItemKinds();
 
     /// <summary>The row of a code name.</summary>

@@ -337,7 +337,11 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
     }
 
     GuildMember Joined(PracticeCharacter who, byte rank, uint rights) =>
-        new() { Id = who.Id, Name = who.Name, Class = rank, Level = who.Level, Permissions = rights, RefObjId = who.Body, Online = true };
+        new()
+        {
+            Id = who.Id, Name = who.Name, Class = rank, Level = who.Level, Permissions = rights, RefObjId = who.Body, Online = true,
+            SiegePosition = rank == GuildProtocol.ClassMaster ? GuildProtocol.PositionCommander : GuildProtocol.PositionNone,
+        };
 
     static Packet Status(GuildMember member)
     {

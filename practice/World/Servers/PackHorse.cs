@@ -5,10 +5,10 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>A beast of burden that follows its owner and carries his trade goods.</summary>
 public sealed class PackHorse(uint id, PracticeCharacter owner) : Companion(id, Names.Objects.PackHorse, owner)
 {
-    public Saddlebags Load { get; } = new();
+    public override Saddlebags Load { get; } = new();
 }
 
-/// <summary>What a packhorse carries.</summary>
+/// <summary>What a packhorse or piglet carries.</summary>
 public sealed class Saddlebags
 {
     public const byte Size = 28;
@@ -37,6 +37,10 @@ public sealed class Saddlebags
     }
 
     public bool Move(byte from, byte to, uint count) => to < Size && Belongings.Shift(places, from, places, to, count, static _ => true);
+
+    /// <summary>Takes something out of its owner's bag, or gives it back.</summary>
+    public bool Put(Belongings owner, byte from, byte to) => to < Size && owner.Store(from, places, to);
+    public bool Give(Belongings owner, byte from, byte to) => owner.Fetch(places, from, to);
 
     public void Write(Packet packet)
     {

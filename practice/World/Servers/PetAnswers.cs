@@ -57,9 +57,9 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     public void Arrive(ServerClient client, PracticeCharacter who)
     {
         who.Rides = null; // he may have left in the saddle
-        foreach (var pet in PetsOf(who))
+        foreach (var (i, pet) in PetsOf(who).Index())
         {
-            pet.Walk.Leap(BesideOf(who));
+            pet.Walk.Leap(BesideOf(who, i));
             Describe(client, pet);
         }
     }
@@ -84,10 +84,11 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         answer.WriteUInt16(pet is PackHorse ? who.Belongings.UseOne(place) : goods.Count); // bridle and collar last
         answer.WriteUInt16(goods.Type.Value);
         client.Send(answer);
-        pet.Walk.Leap(BesideOf(who));
+        pet.Walk.Leap(BesideOf(who, PetsOf(who).Count));
         village.Add(pet);
         village.Look();
         Describe(client, pet);
+        TellGifts(client, pet);
         return true;
     }
 
@@ -268,9 +269,15 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
 
     static void Refuse(ServerClient client, ushort answer, ushort reason) => client.Send(answer, Refused, (byte)reason, (byte)(reason >> 8));
 
-    // On the side that is in the same region.
-    static Position BesideOf(PracticeCharacter who) =>
-        who.Walk.Place with { X = who.Walk.Place.X + (who.Walk.Place.X > MapConstants.RegionSize / 2 ? -Beside : Beside) };
+    /// <param name="others">How many stand there already.</param>
+    static Position BesideOf(PracticeCharacter who, int others = 0)
+    {
+        var here = who.Walk.Place;
+        return here with { X = here.X + Inwards(here.X, Beside), Z = here.Z + Inwards(here.Z, others * Beside) };
+
+        // So that it is in the same region.
+        static float Inwards(float at, float far) => at > MapConstants.RegionSize / 2 ? -far : far;
+    }
 
     List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who)];
     Companion? PetOf(PracticeCharacter who, uint id) => village.Find(id) is Companion pet && pet.Owner == who ? pet : null;

@@ -55,6 +55,8 @@ public sealed class PracticeServers : IDisposable
         new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
         Market = new(Village);
         Market.AddTo(Agent);
+        var mall = new MallAnswers();
+        mall.AddTo(Agent);
         var stores = new StoreAnswers(Village);
         stores.AddTo(Agent);
         var offers = new Offers(Village, neighbour);
@@ -72,6 +74,8 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, Switches);
+        Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
         var wars = new GuildWarAnswers(Village, Guilds);
@@ -85,10 +89,13 @@ public sealed class PracticeServers : IDisposable
         caravans.AddTo(Agent);
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets).AddTo(Agent);
+        new AlchemyAnswers(Village).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
+        Pack = new(this);
+        Pack.AddTo(Agent);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
@@ -117,9 +124,12 @@ public sealed class PracticeServers : IDisposable
     internal StallAnswers Stalls { get; }
     internal PetAnswers Pets { get; }
     internal GuildAnswers Guilds { get; }
+    internal FortressAnswers Fortresses { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }
+    internal PackAnswers Pack { get; }
+    internal PracticeCharacter Neighbour => neighbour.Person;
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
@@ -140,6 +150,11 @@ public sealed class PracticeServers : IDisposable
         ["STALLNETWORK_ENABLE"] = "1", // what stalls sell is found from afar
         ["SERVER_STALL_NETWORK_FEE"] = "2",
         ["GUILD_GRANT_NAME_REQUIRED_LEVEL"] = "1",
+        [AlchemySettings.PreventTools] = "1",
+        [AlchemySettings.ShowConfirmationBox] = "1",
+        [AlchemySettings.AutoManufactureTablets] = "1",
+        [AlchemySettings.FuseTimeInSeconds] = "1",
+        ["SOCKETS_MINIMUM_REQUIRED_DEGREE"] = "1",
     };
 
     /// <summary>Calls somebody who plays to the other end of a gate.</summary>
@@ -247,6 +262,9 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Weapons)
             foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
                 character.Belongings.Add(new(spare));
+        if (Switches.Alchemy)
+            foreach (var goods in AlchemyAnswers.Kit)
+                character.Belongings.Add(goods);
         if (Switches.Whistles)
             character.Belongings.Add(new(Names.Objects.Whistle, 2));
         if (Switches.Pets)

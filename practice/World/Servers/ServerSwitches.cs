@@ -78,6 +78,9 @@ public sealed class ServerSwitches
     public bool Rage { get; set; }
     public byte RageSeconds { get; set; } = 60;
 
+    /// <summary>Everybody has weapons to work on, and all that alchemy needs.</summary>
+    public bool Alchemy { get; set; }
+
     /// <summary>Everybody has a whistle for packhorses.</summary>
     public bool Whistles { get; set; }
 
@@ -115,6 +118,12 @@ public sealed class ServerSwitches
 
     /// <summary>The same with an academy.</summary>
     public bool Academy { get; set; }
+
+    /// <summary>Whoever comes with a guild finds that it holds the village's fortress.</summary>
+    public bool Fortress { get; set; }
+
+    /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
+    public bool Pack { get; set; }
 
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }

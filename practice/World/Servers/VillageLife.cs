@@ -6,7 +6,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Those who live in the world, and their days: people stroll, sit and talk, beasts keep to the woods.</summary>
 sealed class VillageLife
 {
-    const ushort South = 0xBFFF, East = 0, West = 0x7FFF;
+    const ushort North = 0x3FFF, South = 0xBFFF, East = 0, West = 0x7FFF;
 
     static readonly Vector2[][] Strolls =
     [
@@ -37,8 +37,13 @@ sealed class VillageLife
         Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Horse) { Walk = new(1060, 1100) }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Trader) { Walk = new(1040, 880), Offers = [Creature.Store, Creature.Caravans] }, West);
-        Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Hunters] }, East);
+        Settle(new Creature(village.NewId(), Names.Objects.Steward) { Walk = new(935, 845), Offers = [FortressNpc.ModeManager, FortressNpc.ModeOfficial] }, North);
+        Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(985, 840), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, North);
+        Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.HillTrader) { Walk = new(4770, 1000), Offers = [Creature.Store, Creature.Caravans, Creature.Stable] }, East);
+        var lampkeeper = new Creature(village.NewId(), Names.Objects.Lampkeeper) { Offers = [FortressNpc.ModeDungeonTeleport] };
+        lampkeeper.Walk.Leap(new(Names.Regions.Cellar, 30, Land.Floors.StairsDrop, -80));
+        Settle(lampkeeper, South);
         Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(960, 1180) }, South);
         Settle(new Gate(village.NewId(), Names.Objects.HillGate) { Walk = new(Names.Gates.HillX, Names.Gates.HillZ + 70) }, South);
         Settle(new ZoneGate(village.NewId(), Names.Objects.GardenGate, Names.Zones.Garden) { Walk = new(490, 1030) }, East);

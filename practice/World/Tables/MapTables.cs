@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Tables;
 /// <summary>What the large map knows: its pictures, the signs on them, its guide, and where people stand.</summary>
 public static class MapTables
 {
-    const int World = 0, Vale = 1, Cellar = 2001;
+    const int World = 0, Vale = 1, Heronwatch = 1001, Cellar = 2001;
     const string MapSigns = @"interface\worldmap\map\sign_", Field = "field", Cream = "254\t251\t216";
 
     static readonly (uint Id, Vector2 At)[] people =
@@ -24,6 +24,7 @@ public static class MapTables
         Table("worldmap_mapinfo.txt", "#section\tWLocalmap",
             $"{World}\t0\t0\tnone\t128\t128\t128\t128\t{WorldMapData.WorldWidth}\t{WorldMapData.WorldHeight}\t46\t113\t177\t70\t0\t192\t192\t0\txxx\tUIIT_PAG_WORLDMAP",
             $"{Vale}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\txxx\tSN_MAP_VALE",
+            $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
             "#section\tDungeonmap",
             $"{Cellar}\tCELLAR\tB\t1\t1\t{Names.Regions.Cellar}\t2\t2\t2048\t2048\t127\t128\t128\t127\t4\t{WorldMapPictures.CellarTiles}\t{Names.Regions.Cellar & 0x7FFF}");
 
@@ -33,6 +34,7 @@ public static class MapTables
         // Signs of the world's map lead to another one.
         Table("worldmap_localinfo.txt",
             Sign(1, MapSigns + "village.ddj", Vale, World, village, -4, -4, 40), Label(2, "25000", 0, World, village, 16, 38), Label(3, "25002", 0, World, hill, 16, 34),
+            Sign(4, @"interface\guild\gil_mark01.ddj", Heronwatch, World, village, 44, -30, 24),
             OnVale(10, "smith", people[0].At, "SN_" + Names.Objects.SmithCode), OnVale(11, "inn", people[1].At, "SN_" + Names.Objects.InnkeeperCode),
             OnVale(12, "gate", people[2].At, "SN_" + Names.Objects.GateCode), OnVale(13, "cellar", Land.Vale.HatchAt, "32769"),
             Label(20, "25000", 0, Vale, village, 384, 400), Label(21, "25002", 2, Vale, village, 700, 380), Label(22, "25001", 0, Vale, village, 520, 330));

@@ -65,6 +65,9 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.HillTrader, Names.Objects.HillTraderCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Warden, Names.Objects.WardenCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
+        yield return Creature(Names.Objects.Steward, Names.Objects.StewardCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
+        yield return Creature(Names.Objects.Armourer, Names.Objects.ArmourerCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
+        yield return Creature(Names.Objects.Lampkeeper, Names.Objects.LampkeeperCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.PackHorse, Names.Objects.PackHorseCode, new(0, 1, 1, 2, 3, 2), Names.Models.Horse, 20, 60, 20, 9, 5, -1, 600)
             .Set(15, 1).Set(17, 1).Set(31, 800).Set(54, $"{IconArt.Items}packhorse.ddj");
         yield return Creature(Names.Objects.Horse, Names.Objects.HorseCode, horse, Names.Models.Horse, 20, 90, 20, 9, 5, -1, 400).Set(54, $"{IconArt.Items}packhorse.ddj");
@@ -104,7 +107,7 @@ public static class ObjectTables
                     yield return row;
         }
 
-        yield return Item(Names.Objects.Cape, Etc + "CAPE_01", new(1, 0, 3, 1, 13, 2), Names.Models.Cape, "cape", price: 0).Set(14, 3).Set(58, 2).Set(130, 1);
+        yield return Item(Names.Objects.Cape, Etc + "CAPE_01", new(1, 0, 3, 1, 13, 2), Names.Models.Cape, "cape", price: 0).Set(14, 3).Set(58, 2).Set(65, 2).Set(130, 1);
         yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
@@ -122,8 +125,8 @@ public static class ObjectTables
         yield return Item(Names.Objects.EmblemEraser, CrestDeleteBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 100).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Whistle, Etc + "WHISTLE_01", new(0, 0, 3, 3, 3, 2), null, "whistle", price: 150).Set(14, 3).Set(24, 1).Set(57, 10);
         yield return Item(Names.Objects.Bridle, Etc + "BRIDLE_01", new(0, 0, 3, 3, 3, 2), null, "packhorse", price: 400).Set(14, 3).Set(24, 1).Set(57, 1);
-        yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "pelt", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1);
-        yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60);
+        yield return Item(Names.Objects.Collar, "ITEM_COS_COLLAR_01", new(0, 0, 3, 2, 1, 1), null, "pelt", price: 600).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, -1).Set(ItemInfoRows.FirstDesc, Names.Objects.TameWolfCode);
+        yield return Item(Names.Objects.Acorns, "ITEM_COS_ACORNS_01", new(0, 0, 3, 2, 1, 2), null, "hamper", price: 900).Set(14, 3).Set(24, 1).Set(57, 1).Set(ItemInfoRows.FirstParam, 7 * 24 * 60).Set(ItemInfoRows.FirstDesc, Names.Objects.PigletCode);
         // Parameters: how many seconds it works, a ticket's in the second one; the third allows so many milliseconds of fighting a day.
         const int week = 7 * 24 * 3600;
         yield return Item(Names.Objects.Lantern, Etc + "LANTERN_01", new(0, 0, 3, 3, 13, 10), null, "lantern", price: 0).Set(14, 3)
@@ -136,7 +139,32 @@ public static class ObjectTables
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)
             yield return Item(Names.Objects.FirstLetter + (uint)i, Names.Objects.LetterCode + Names.Objects.Letters[i], new(0, 0, 3, 3, 8, 1), null, "letter", price: 0).Set(14, 3);
+        foreach (var row in AlchemyItems())
+            yield return row;
         yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);
+    }
+
+    static IEnumerable<TableRow> AlchemyItems()
+    {
+        const string code = "ITEM_ETC_ARCHEMY_";
+        const int weapons = 6, first = ItemInfoRows.FirstParam, texts = ItemInfoRows.FirstDesc;
+        // An elixir names the kinds of equipment that it suits; powders and stones name their degree.
+        yield return Stuff(Names.Objects.Elixir, code + "ELIXIR_01", 10, 1, "elixir", 300).Set(first, weapons);
+        yield return Stuff(Names.Objects.LuckyPowder, code + "POWDER_01", 10, 2, "powder", 200).Set(first, 1);
+        yield return Stuff(Names.Objects.OxStone, code + "STONE_STR_01", 11, 1, "oxstone", 400).Set(first, 1).Set(texts, "MATTR_STR");
+        yield return Stuff(Names.Objects.Whetstone, code + "STONE_PA_01", 11, 2, "whetstone", 400).Set(first, 1).Set(texts, "NATTR_PA").Set(texts + 3, "weapon");
+        yield return Stuff(Names.Objects.VoidRondo, DisjointTab.VoidRondo, 11, 6, "rondo", 20);
+        yield return Stuff(Names.Objects.DestroyerRondo, DismantleTab.DestroyerRondo, 11, 6, "redrondo", 60);
+        yield return Stuff(Names.Objects.Ore, code + "ORE_01", 11, 4, "ore", 100);
+        yield return Stuff(Names.Objects.Cinder, code + "CINDER_01", 11, 5, "cinder", 50);
+        yield return Stuff(Names.Objects.Dew, code + "DEW_01", 11, 5, "dew", 50);
+        yield return Stuff(Names.Objects.Tablet, code + "TABLET_01", 11, 3, "tablet", 250).Set(first, 2, 1).Set(texts, code + "CINDER_01", code + "DEW_01");
+        yield return Stuff(Names.Objects.Gem, code + "GEM_01", 11, 8, "gem", 900).Set(first + 1, 1);
+        yield return Stuff(Names.Objects.Tongs, code + "TONGS_01", 11, 9, "tongs", 90);
+        yield return Stuff(Names.Objects.Drill, code + "DRILL_01", 11, 10, "drill", 90);
+
+        static TableRow Stuff(uint id, string code, int kind, int part, string icon, long price) =>
+            Item(id, code, new(0, 0, 3, 3, kind, part), null, icon, price).Set(14, 3).Set(57, 50);
     }
 
     static TableRow Item(uint id, string code, TypeId type, string? model, string icon, long price) =>
@@ -155,7 +183,7 @@ public static class ObjectTables
     static TableRow Weapon(uint id, string code, int kind, int country, string model, string icon, int least, int most, bool twoHanded = false, int range = 20)
     {
         var row = Item(id, code, new(0, 0, 3, 1, 6, kind), model, icon, price: 400)
-            .Set(14, country).Set(22, 1).Set(27, 90, 200).Set(32, ItemInfo.CharacterLevel, 1).Set(63, twoHanded ? 1 : 0, range, 5);
+            .Set(14, country).Set(22, 1).Set(27, 90, 200).Set(32, ItemInfo.CharacterLevel, 1).Set(63, twoHanded ? 1 : 0, range, 5).Set(68, 2);
         Stat(row, ItemStat.Durability, 60, 75);
         Stat(row, ItemStat.PhyAttackMin, least, least * 1.15, 2);
         Stat(row, ItemStat.PhyAttackMax, most, most * 1.15, 2.5);

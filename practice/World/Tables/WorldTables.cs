@@ -1,5 +1,6 @@
 using ZyrMobile.Data;
 using ZyrMobile.Formats;
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
 
@@ -37,8 +38,7 @@ public static class WorldTables
         Table("specialnpcdata.txt", $"{Names.Objects.Trader}\t{Names.Objects.TraderCode}", $"{Names.Objects.HillTrader}\t{Names.Objects.HillTraderCode}");
 
         Table(ActionTable.File, ActionRows.Lines);
-        Table("siegefortress.txt", "1\t1\tFORT_HERONWATCH\t0\tSN_FORT_HERONWATCH\t0\t0\t0\t0\t0\t0\t0\tetc\\fort_heronwatch.ddj");
-        Table("siegefortressreward.txt", "1\tFORT_HERONWATCH\tHOLLOWBROOK");
+        WriteFortresses(Table);
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
         Table("eventzonedata.txt", $"1\t{Names.Zones.Garden}\tgarden\t0\t0\t0\t0\t0\t0\t{Names.Objects.GardenGateCode}");
@@ -46,8 +46,10 @@ public static class WorldTables
         Table(EventWordTable.File, [.. Names.Objects.Letters.Select(static (letter, i) => $"{i + 1}\t{Names.Objects.LetterCode}{letter}\t{letter}")]);
         Table("charactervisualchange.txt", [.. Looks()]);
         Table("refsetitemgroup.txt", "1\t1\tSET_HARVEST\t0\tSN_SET_HARVEST\t0\t0\t0\t3\t5\t0\t0\t0\t0\t0\t0\t0\t0");
-        Table("magicoption.txt", Option(1, "MATTR_STR"), Option(2, "MATTR_INT"), Option(3, "MATTR_DUR"), Option(4, "MATTR_HR"), Option(5, "MATTR_ER"), Option(6, "MATTR_HP"), Option(7, "MATTR_MP"), Option(8, "MATTR_LUCK"));
-        Table("magicoptionassign.txt", "1\t6\t2\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_HR", "1\t1\t3\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_ER\tMATTR_HP\tMATTR_MP");
+        Table("magicoption.txt", [.. MagicOptions.Select(static (name, i) => Option(i + 1, name))]);
+        Table("magicoptionassign.txt", "1\t6\t2\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_HR", "1\t1\t3\tMATTR_STR\tMATTR_INT\tMATTR_DUR\tMATTR_ER\tMATTR_HP\tMATTR_MP",
+            "1\t13\t2\tMATTR_STR\tMATTR_INT\tMATTR_HP\tMATTR_MP\tMATTR_HR\tMATTR_ER\tMATTR_LUCK");
+        Table("refmagicoptgroup.txt", "1\tMATTR_STR\tweapon\tarmor");
         folder.WriteText("Media", EventNpcLook.FilePath, $"0\t{Names.Objects.InnkeeperCode}\t0\t0\t{Names.Models.Innkeeper[4..]}\tSN_{Names.Objects.InnkeeperCode}\t110\t2\t0\r\n");
 
         folder.WriteLatin("Media", @"resinfo\itemrare.txt", $"ITEM_WEST_STAFF_01\t{Names.Effects.Lantern}\t40\tnone\t0,0,0\r\n");
@@ -60,6 +62,32 @@ public static class WorldTables
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }
+
+    /// <summary>Two fortresses with one steward. The village and its surroundings belong to the first.</summary>
+    static void WriteFortresses(Action<string, string[]> table)
+    {
+        const int world = (int)(MyCharacter.MainWorld & 0xFFFF), vault = 2, mostInVault = 20;
+        const string watch = Names.Fortresses.HeronwatchCode;
+
+        Write("siegefortress.txt", Fortress(Names.Fortresses.Heronwatch, watch, small: 0, taxedStores: 0b1001101, applyCost: 900),
+            Fortress(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmCode, small: 1, taxedStores: 0b10, applyCost: 400));
+        Write("siegefortressreward.txt", $"1\t{watch}\tHOLLOWBROOK");
+        Write(FortressWorlds.WorldFile, $"{world}\tVALE\t0\t0\t0\tVALE", $"{vault}\tVAULT\t0\t0\t{mostInVault}\tVALE");
+        Write(FortressWorlds.ConfigFile, $"VALE\t{FortressWorlds.FortressKey}\tSTRING\t{watch}");
+        // Nobody here has minutes to wait: the server says how long it takes.
+        Write(FortressNpcData.ForgeFile, [.. from item in (uint[])[Names.Objects.Arrows, Names.Objects.Potion, Names.Objects.Bitters, Names.Objects.Whistle]
+            select $"1\t{Names.Fortresses.Heronwatch}\t{item}\t0\t0\t0"]);
+        Write(FortressNpcData.BuffFile, $"1\t1\t{Names.Fortresses.Heronwatch}\t{Names.Skills.Guard}\t200\t50", $"1\t2\t{Names.Fortresses.Heronwatch}\t{Names.Skills.Haste}\t300\t80");
+        Write(FortressNpcData.DungeonFile, $"1\t{Names.Fortresses.Heronwatch}\t{vault}\t2\t100\t40");
+        Write(FortressBattleRanks.FileName, [.. Enumerable.Range(1, 6).Select(static rank => $"1\t{rank}\t0\t{rank * rank - 1}\t0\tetc\\fort_heronwatch.ddj")]);
+
+        void Write(string file, params string[] rows) => table(file, rows);
+        static string Fortress(uint id, string code, int small, int taxedStores, int applyCost) =>
+            $"1\t{id}\t{code}\t0\tSN_{code}\t0\t{small}\t0\t0\t0\t{taxedStores}\t{applyCost}\tetc\\fort_heronwatch.ddj\t{Names.Objects.StewardCode}";
+    }
+
+    /// <summary>Their ids count from 1.</summary>
+    internal static readonly string[] MagicOptions = ["MATTR_STR", "MATTR_INT", "MATTR_DUR", "MATTR_HR", "MATTR_ER", "MATTR_HP", "MATTR_MP", "MATTR_LUCK"];
 
     // Group, then the second and third level of the types, and how many fourth levels there are.
     static readonly (int Group, int Second, int Third, int Fourths)[] stallGroups =
@@ -96,7 +124,7 @@ public static class WorldTables
     static IEnumerable<string> StallGroups() => stallGroups.SelectMany(static each =>
         Enumerable.Range(1, each.Fourths).Select(fourth => $"1\t{each.Group}\t3\t{each.Second}\t{each.Third}\t{fourth}"));
 
-    static string Option(int id, string name) => $"1\t{id}\t{name}\t+\t0\t0\t0";
+    static string Option(int id, string name) => $"1\t{id}\t{name}\t+\t0\t0\t{id}";
 
     /// <summary>
     /// Every kind of equipment takes its place on the body. New characters without armour of their own

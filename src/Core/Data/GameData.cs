@@ -14,7 +14,6 @@ public sealed class GameData
     const long LoadBytes = 224 << 20;
 
     Dictionary<string, RefObject>? byCodeName;
-    Dictionary<uint, string>? fortressNames;
 
     public RefObjectTable? Items { get; set; }
     public RefObjectTable? Characters { get; set; }
@@ -112,19 +111,6 @@ public sealed class GameData
 
     /// <summary>An object's name in the shown language, else its code name.</summary>
     public string? DisplayName(RefObject? row) => row is null ? null : Names?.Get(row.NameStrId) ?? row.CodeName;
-
-    /// <summary>The key of a fortress's name, which stands with whoever and whatever belongs to it; null for an unknown one.</summary>
-    public string? FortressNameKey(uint fortress)
-    {
-        if (fortressNames == null)
-        {
-            fortressNames = [];
-            foreach (var row in new[] { Characters, Structures }.SelectMany(static table => table?.All ?? []))
-                if (row is { FortressId: not 0, FortressNameStrId: { Length: > 0 } key })
-                    fortressNames.TryAdd(row.FortressId, key);
-        }
-        return fortressNames.GetValueOrDefault(fortress);
-    }
 
     /// <summary>The stall item group of a type, whose cash and bionic bits don't count; 0 for none.</summary>
     public uint StallGroup(ushort type) => StallGroups.GetValueOrDefault((ushort)(type & ~3));

@@ -28,6 +28,26 @@ public static class TextCell
     public static float Float(ReadOnlySpan<char> cell) =>
         float.TryParse(cell, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : 0;
 
+    /// <summary>A whole number, hexadecimal behind "0x"; 0 for anything else.</summary>
+    public static int Int(ReadOnlySpan<char> cell)
+    {
+        cell = cell.Trim();
+        if (HasHexMark(cell))
+            return TryHex(cell, out var bits) ? (int)bits : 0;
+        return int.TryParse(cell, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    }
+
+    /// <summary>Hexadecimal digits, with or without "0x" before them.</summary>
+    public static bool TryHex(ReadOnlySpan<char> cell, out uint value)
+    {
+        cell = cell.Trim();
+        return uint.TryParse(HasHexMark(cell) ? cell[2..] : cell, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out value);
+    }
+
+    /// <summary>A number whose bits are written so; null for one that is none or has no end.</summary>
+    public static float? HexFloat(ReadOnlySpan<char> cell) =>
+        TryHex(cell, out var bits) && BitConverter.UInt32BitsToSingle(bits) is var value && float.IsFinite(value) ? value : null;
+
     /// <summary>A number of digits only, or 0.</summary>
     public static uint UInt(ReadOnlySpan<char> cell) => TryUInt(cell, out var value) ? value : 0;
 
@@ -44,6 +64,8 @@ public static class TextCell
         value = found ? (byte)number : (byte)0;
         return found;
     }
+
+    static bool HasHexMark(ReadOnlySpan<char> cell) => cell.StartsWith("0x", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Empty lines and comments hold no data.</summary>
     public static bool Skipped(TextRow row) => row.Line is [] || row.IsComment;

@@ -565,6 +565,28 @@ public static class Opcodes
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
+        // Extra features of some servers
+        (NameColorProtocol.NameColor, "name's colour", In),
+        (NameColorProtocol.StallColor, "stall's colour", In),
+        (NameColorProtocol.NameTag, "name's tag", In),
+        (NameColorProtocol.GuildList, "guilds' colours", In),
+        (NameColorProtocol.GuildSet, "guild's colour", In),
+        (NameColorProtocol.GuildErase, "guild's colour ended", In),
+        (PatchNotesProtocol.Ask, "patch notes request", Out),
+        (PatchNotesProtocol.Part, "patch notes", In),
+        (MonsterViewProtocol.Opcode, "monsters shown as structures", In),
+        (EffectMarkProtocol.Opcode, "mark over a head", In),
+        (EffectMarkProtocol.HuntingOpcode, "hunting by itself", Out),
+        (ItemPlusProtocol.Opcode, "item's new plus", In),
+        (ReEnterProtocol.Opcode, "event's re-entry", In),
+        (ReEnterProtocol.AnswerCtf, "re-entry answer, flags", Out),
+        (ReEnterProtocol.AnswerBa, "re-entry answer, arena", Out),
+        (GameStatusRules.PingRequest, "answer time request", Out),
+        (GameStatusRules.PingAnswer, "answer time", In),
+        (ActionWndCommandProtocol.Opcode, "action done", Out),
+        (WebPageProtocol.Opcode, "web page", In),
+        (ClimateProtocol.Opcode, "sky option", In),
+
         // Their features are still to come: a row moves to its feature and names that protocol's constant
         (0x74CC, "account lock", Out | Secret),
         (CodeNotification.Opcode, "coded notice", In),

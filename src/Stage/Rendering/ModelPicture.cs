@@ -29,6 +29,7 @@ public sealed class ModelPicture : IDisposable
     readonly string name;
     readonly Light? sun;
     RenderTarget? target;
+    SceneObject? stood;
     double relayerAt;
     bool failed;
 
@@ -73,18 +74,20 @@ public sealed class ModelPicture : IDisposable
     public Texture? Texture => target.Lives() ? target.Color : null;
 
     /// <summary>Shows another model, which belongs to the picture from now on.</summary>
-    public void SetModel(ZyrModel? model)
+    /// <param name="group">What holds the model and others that show beside it.</param>
+    public void SetModel(ZyrModel? model, SceneObject? group = null)
     {
-        if (Model.Lives() && Model != model)
-            Model.Owner.Destroy();
-        Model = model;
-        if (model == null)
+        group ??= model?.Owner;
+        if (stood.Lives() && stood != group)
+            stood.Destroy();
+        (Model, stood) = (model, group);
+        if (model == null || group == null)
             return;
-        model.Owner.Name = name;
-        model.Owner.Attach(null);
+        group.Name = name;
+        group.Attach(null);
         model.Animator?.OnlyWhenVisible = false;
-        model.Transform.SetLocal(Stage, Quaternion.Identity, model.Transform.LocalScale);
-        PutOnLayer(model.Owner);
+        group.Transform.SetLocal(Stage, Quaternion.Identity, group.Transform.LocalScale);
+        PutOnLayer(group);
     }
 
     /// <summary>Lets this picture alone show an object with all that is below it.</summary>
@@ -102,8 +105,8 @@ public sealed class ModelPicture : IDisposable
     /// <summary>Keeps what the model puts on later in the picture; once a frame while the camera runs.</summary>
     public void Update()
     {
-        if (Model.Lives() && Clock.UnscaledTime >= relayerAt)
-            PutOnLayer(Model.Owner);
+        if (stood.Lives() && Clock.UnscaledTime >= relayerAt)
+            PutOnLayer(stood);
     }
 
     /// <summary>Stands the camera at a point and turns it to another; both are distances from <see cref="Stage"/>.</summary>

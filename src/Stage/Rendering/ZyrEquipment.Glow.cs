@@ -3,7 +3,7 @@ using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Stage.Rendering;
 
-/// <summary>The glow of reinforced items: one more texture that moves over their materials.</summary>
+/// <summary>What shines on items. The glow of reinforced ones is one more texture that moves over their materials.</summary>
 static partial class ZyrEquipment
 {
     static readonly PropertyName OptionOn = "_OptionOn";
@@ -21,6 +21,18 @@ static partial class ZyrEquipment
                 GlowMaterials.Remove(key);
                 glowing.Destroy();
             }
+    }
+
+    /// <summary>What shines on a piece: the effect of a rare one, the glow of its plus, and those of its options.</summary>
+    static void AddLights(ZyrModel character, ItemFitting fitting, ItemRareEffect? rare, IReadOnlyList<ItemOptionEffect>? options, byte plus, ItemGlowRow? glow)
+    {
+        if (rare != null)
+            fitting.Play(rare.Effect, rare.Bone, rare.Offset, rare.Scale);
+        if (glow != null)
+            ApplyGlow(character, fitting.Piece, glow);
+        foreach (var option in options ?? [])
+            if (option.Applies(plus))
+                fitting.Play(option.Effect, option.Bone, option.Offset, option.Scale);
     }
 
     public static void ApplyGlow(ZyrModel character, ZyrEquipPiece piece, ItemGlowRow row)

@@ -85,13 +85,7 @@ public static partial class ZyrEquipment
         {
             fitting.AddMeshes(materialSet);
             fitting.AddTrail();
-            if (rare != null)
-                fitting.Play(rare.Effect, rare.Bone, rare.Offset, rare.Scale);
-            if (glow != null)
-                ApplyGlow(character, fitting.Piece, glow);
-            foreach (var option in options ?? [])
-                if (option.Applies(plus))
-                    fitting.Play(option.Effect, option.Bone, option.Offset, option.Scale);
+            AddLights(character, fitting, rare, options, plus, glow);
             fitting.AddMotions();
         }
         catch

@@ -14,14 +14,15 @@ sealed class BoxFrame
     readonly UiRect ground, titleRoom, drag;
     readonly float scale;
 
-    public BoxFrame(UiRect box, InterfaceRegistry? ui, float scale)
+    /// <param name="pictures">The common path of the frame's pictures.</param>
+    public BoxFrame(UiRect box, InterfaceRegistry? ui, float scale, string pictures = FramedBox.FramePictures)
     {
         (Box, this.scale) = (box, scale);
         // What lies behind the box must not feel touches on it.
         box.Owner.Add<Picture>(static clear => clear.Color = default);
         ground = PcLayoutBuilder.Place(box, "GDR_MSGBOX_BG", 0, 0, 1, 1, scale);
         PcLayoutBuilder.Tile(ground, PcLayoutBuilder.OwnSection(ui, LayoutFile)?.Find("GDR_MSGBOX_BG")?.Ddj ?? PcLayoutBuilder.GroundTile, scale);
-        PcLayoutBuilder.Frame8(ZyrUi.Fill(ZyrUi.Rect(box, "Frame")), FramedBox.FramePictures, scale);
+        PcLayoutBuilder.Frame8(ZyrUi.Fill(ZyrUi.Rect(box, "Frame")), pictures, scale);
         Title = PcLayoutBuilder.AddText(box, "", 0, 0, 0, 0, Alignment.UpperCenter, Vector4.One, scale);
         titleRoom = Title.Rect.ParentRect!;
         titleRoom.Owner.Name = "Title";

@@ -58,7 +58,7 @@ sealed record ClearEdges(int Bottom, int Top, int Right, int Left)
     }
 
     /// <summary>The picture without its edges; null when it is smaller than they are.</summary>
-    public UiPixels? Inner(RgbaImage image)
+    public DecodedUiPicture? Inner(RgbaImage image)
     {
         var (width, height) = (image.Width - Left - Right, image.Height - Top - Bottom);
         if (width < 1 || height < 1)

@@ -27,7 +27,7 @@ public static class HudSprites
         textureName.StartsWith(Prefix, StringComparison.Ordinal) && sprites.TryGetValue(textureName[Prefix.Length..], out var sprite) && sprite is not { Texture.Gone: true };
 
     /// <summary>The pixels of a texture by its name; any thread.</summary>
-    internal static UiPixels? Decode(string textureName)
+    internal static DecodedUiPicture? Decode(string textureName)
     {
         var name = textureName[Prefix.Length..];
         if (Resources.Find(Folder + name + ".png") == null)

@@ -38,7 +38,15 @@ public static partial class PcLayoutBuilder
         drag.Owner.Add<Picture>(static clear => clear.Color = default);
         drag.Owner.Add<PcDragArea>().Window = root;
 
-        var close = window.Controls["Close"] = Place(root, "Close", width - CloseFromRight, CloseY, CloseSide, CloseSide, scale);
+        var button = AddClose(root, width, scale);
+        window.Controls["Close"] = (UiRect)button.Transform;
+        return button;
+    }
+
+    /// <summary>Adds a frame's close button.</summary>
+    internal static Button AddClose(UiRect frame, float width, float scale)
+    {
+        var close = Place(frame, "Close", width - CloseFromRight, CloseY, CloseSide, CloseSide, scale);
         var picture = close.Owner.Add<SpritePicture>();
         var button = close.Owner.Add<Button>(button => button.Target = picture);
         ShowStates(button, ClosePicture);

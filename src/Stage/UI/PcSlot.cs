@@ -45,7 +45,7 @@ public sealed partial class PcSlot
         if (tapped != null)
             button.Clicked += () =>
             {
-                if (!KitEvents.Ask(CursorTap, this, false, "to take a tapped slot"))
+                if (IsTarget || !KitEvents.Ask(CursorTap, this, false, "to take a tapped slot"))
                     tapped(this);
             };
         firstLayer = rect.Owner.Children.Count;
@@ -61,6 +61,9 @@ public sealed partial class PcSlot
     public static Func<long> ServerNow { get; set; } = static () => ItemWearer.Unknown;
 
     public UiRect Rect { get; }
+
+    /// <summary>Its owner answers taps himself while a cursor picks a target.</summary>
+    public bool IsTarget { get; init; }
     public byte Slot { get; set; }
     public ZyrItem? Item { get; set; }
 

@@ -14,7 +14,7 @@ static class PicturesAhead
     // So that those who read the land have cores, too.
     static readonly int workers = Math.Clamp(System.Environment.ProcessorCount / 2, 1, 4);
 
-    static readonly Dictionary<string, Lazy<UiPixels?>> waiting = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, Lazy<DecodedUiPicture?>> waiting = new(StringComparer.OrdinalIgnoreCase);
     static Round? current;
 
     static PicturesAhead() => Gpu.Stopping += static () => End();
@@ -38,7 +38,7 @@ static class PicturesAhead
     }
 
     /// <summary>The picture's pixels, which are the caller's now; null when it is missing or broken.</summary>
-    public static UiPixels? Take(string name)
+    public static DecodedUiPicture? Take(string name)
     {
         Asked?.Add(name);
         if (!waiting.Remove(name, out var ahead))
@@ -63,10 +63,10 @@ static class PicturesAhead
         return left;
     }
 
-    static UiPixels? Decode(string name) =>
+    static DecodedUiPicture? Decode(string name) =>
         name.StartsWith(HudSprites.Prefix, StringComparison.Ordinal) ? HudSprites.Decode(name) : ZyrUiTextures.DecodeNamed(name);
 
-    sealed class Round(Lazy<UiPixels?>[] pictures)
+    sealed class Round(Lazy<DecodedUiPicture?>[] pictures)
     {
         public volatile bool Ended;
         int next;
@@ -79,6 +79,6 @@ static class PicturesAhead
                     Interlocked.Add(ref held, pictures[i].Value?.Length ?? 0);
         }
 
-        public void Took(UiPixels? pixels) => Interlocked.Add(ref held, -(pixels?.Length ?? 0));
+        public void Took(DecodedUiPicture? pixels) => Interlocked.Add(ref held, -(pixels?.Length ?? 0));
     }
 }

@@ -149,7 +149,7 @@ public static class ZyrUiTextures
     }
 
     /// <summary>The pixels of a shared texture by its name, whichever kind of copy it is; any thread.</summary>
-    internal static UiPixels? DecodeNamed(string name)
+    internal static DecodedUiPicture? DecodeNamed(string name)
     {
         if (name.EndsWith(TransposedMark, StringComparison.Ordinal))
             return Decode(name[..^TransposedMark.Length], name, 0, isTransposed: true);
@@ -158,7 +158,7 @@ public static class ZyrUiTextures
         return ClearEdges.Parse(name.AsSpan(mark + TrimmedMark.Length)) is { } edges && Decode(name[..mark]) is { } image ? edges.Inner(image) : null;
     }
 
-    static UiPixels? Decode(string mediaPath, string name, int minSide, bool isTransposed)
+    static DecodedUiPicture? Decode(string mediaPath, string name, int minSide, bool isTransposed)
     {
         try
         {
@@ -172,7 +172,7 @@ public static class ZyrUiTextures
             return null;
         }
 
-        UiPixels Decode(byte[] file, int length)
+        DecodedUiPicture Decode(byte[] file, int length)
         {
             Ddj.ReadSize(file, length, out var width, out var height);
             var factor = RgbaImage.ShrinkFactor(width, height, minSide);
@@ -181,7 +181,7 @@ public static class ZyrUiTextures
     }
 
     /// <summary>The pixels of a file as it is; any thread.</summary>
-    internal static UiPixels DecodeWhole(byte[] file, int length)
+    internal static DecodedUiPicture DecodeWhole(byte[] file, int length)
     {
         Ddj.ReadSize(file, length, out var width, out var height);
         var buffer = ZyrTextureCache.Pixels.Rent(checked(width * height * 4), out var made);
@@ -197,7 +197,7 @@ public static class ZyrUiTextures
         }
     }
 
-    static UiPixels DecodeChanged(byte[] file, int length, int factor, bool isTransposed)
+    static DecodedUiPicture DecodeChanged(byte[] file, int length, int factor, bool isTransposed)
     {
         long newBytes = 0;
         byte[]? source = null, target = null;
@@ -230,7 +230,7 @@ public static class ZyrUiTextures
         }
     }
 
-    internal static Texture? Make(string name, UiPixels? pixels, GpuFilter filter)
+    internal static Texture? Make(string name, DecodedUiPicture? pixels, GpuFilter filter)
     {
         if (pixels == null)
             return null;

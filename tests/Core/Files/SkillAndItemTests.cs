@@ -95,6 +95,6 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
             [new(Row(1, 5)), new(Row(1, 2, family: "cape")), new(Row(6, 6, 4, 9)), new(Row(12, 7, 4, 9)), new((VisualChangeRow?)null)], out var family));
         Assert.Equal("cape", family);
         Assert.True(VisualChangeTable.HourMatches(20, 4, 2) && !VisualChangeTable.HourMatches(20, 4, 12));
-        Assert.Equal((16, 0), (VisualChangeTable.Int(" 0x10 "), VisualChangeTable.Int("x")));
+        Assert.Equal((16, 0), (TextCell.Int(" 0x10 "), TextCell.Int("x")));
     }
 }

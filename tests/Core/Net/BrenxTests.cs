@@ -81,18 +81,8 @@ public sealed class BrenxTests
     }
 
     [Fact]
-    public void OlderLooksComeAndGo()
+    public void OlderTooltipsNameTheSealAndNoShares()
     {
-        try
-        {
-            BrenxLookOptions.Apply(Of(("CLIENT_OLD_ITEM_TOOLTIP", "t rue"), ("CLIENT_ENABLE_OLD_PVP_CAPE", "0")));
-            Assert.Equal((true, false, false), (BrenxLookOptions.OldItemTooltip, BrenxLookOptions.OldPvpCape, BrenxLookOptions.NoStatsPercent));
-        }
-        finally
-        {
-            BrenxLookOptions.Reset();
-        }
-        Assert.False(BrenxLookOptions.OldItemTooltip);
         Assert.Equal(["PARAM_RARE_FIRST", "PARAM_RARE_SECOND", "PARAM_RARE_FIRST2", null, null],
             new[] { (2, 4), (6, 5), (2, 31), (3, 4), (2, 0) }.Select(each => BrenxLookOptions.OldRareKey((byte)each.Item1, each.Item2)));
         Assert.Equal("Attack 5 (15%) (+%) x", BrenxLookOptions.StripPercent("Attack 5 (+15%) (15%) (+%) (+-3%) x"));

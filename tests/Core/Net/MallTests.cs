@@ -88,6 +88,18 @@ public sealed class MallTests : IDisposable
     }
 
     [Fact]
+    public void PointsPayForTheFirstGoods()
+    {
+        var purchases = new MallPurchases();
+        var good = new MallGood { Package = Package(0), Tab = new() { Shop = new() } };
+        purchases.Queue([good, good, good], 150);
+        List<ulong> spent = [];
+        while (purchases.TryNext(out _, out var points))
+            spent.Add(points);
+        Assert.Equal([100, 50, 0], spent);
+    }
+
+    [Fact]
     public void ThePurchaseBoxReckonsWithPoints()
     {
         var package = Package(0, new MallPackageItem { Item = Hat, Data = 1 });

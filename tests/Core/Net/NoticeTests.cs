@@ -76,6 +76,28 @@ public sealed class NoticeTests
         Assert.False(NoticeProtocol.ReadFlagWorldZone(Of((byte)255, (byte)11), out _, out _));
     }
 
+    [Fact]
+    public void TheArenaTellsItsPlayers()
+    {
+        uint won = 0;
+        texts.Text = static key => key.EndsWith("PARTY") || key.EndsWith("BLUE") ? key : key + " %s %s";
+        Tells("UIIT_MGS_ARENA_CANCEL_DISPLAY UIIT_STT_ARENA_PARTY", (byte)0, (byte)2, (byte)1);
+        Tells("UIIT_MGS_ARENA_SCORE_ACQUISITION 30", (byte)64, 30u);
+        Assert.Equal(30u, won);
+        Tells("UIIT_MGS_ARENA_FLAGWAR_INSTALLED_DISPLAY UIIT_MGS_ARENA_FLAGWAR_BLUE Wren", (byte)132, (byte)5, "Wren");
+        Tells("UIIT_MGS_ARENA_FLAGWAR_PLAYER_PUTDOWN_FLAG %s %s", (byte)134);
+        Tells("UIIT_MGS_ARENA_END_GUIDANCE 10", (byte)241);
+        Tells(null, (byte)130);
+        Assert.False(NoticeProtocol.ReadArena(Of((byte)255, (byte)128, (ushort)9), texts, lines));
+        Assert.Empty(lines);
+
+        void Tells(string? line, params object[] message)
+        {
+            Assert.True(NoticeProtocol.ReadArena(Of([(byte)255, .. message]), texts, lines, score => won = score));
+            Assert.Equal(line == null ? [] : [line], Taken().Select(static told => told.Text.Trim()));
+        }
+    }
+
     [Theory]
     [InlineData(15, "UIIT_STT_LETTER_AFTEMOON 3")]
     [InlineData(12, "UIIT_STT_LETTER_AFTEMOON 12")]

@@ -61,6 +61,8 @@ public sealed class NotificationTests
         Assert.Equal("met Ann", CodeNotification.Text(notice, static key => key == "C" ? "met {}" : "Ann", out _));
         Assert.Null(CodeNotification.Text(notice, static _ => null, out _));
         Assert.False(CodeNotification.TryRead(Received.Of(CodeNotification.Opcode, 1, 0, (byte)'C', 2, 6, 1, 99, 0, 0, 0, 1, 4, 0), out _));
+        Assert.True(CodeNotification.Silenced("MONSTER_IGNORE_DEFENSE_NOTIFICATION", showIgnore: false, showCritical: true));
+        Assert.False(CodeNotification.Silenced("MONSTER_CRITICAL_DAMAGE_NOTIFICATION", showIgnore: false, showCritical: true));
     }
 
     [Fact]

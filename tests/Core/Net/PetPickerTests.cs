@@ -65,6 +65,21 @@ public sealed class PetPickerTests
         picker.Now += 30;
         Assert.Equal(10u, Pick(Pet, Own));
 
+        // Without an answer it is free after another while, also when somebody else was faster.
+        Lies(11, 100, potion);
+        Assert.False(StuckAfter(0, 0));
+        Assert.True(StuckAfter(3, 0));
+        Assert.Equal(0u, Pick(Pet, Own));
+        Assert.False(StuckAfter(3, 0));
+        Assert.Equal(11u, Pick(Pet, Own));
+        Assert.False(StuckAfter(0, 0));
+        picker.Remove(11);
+        Lies(12, 100, potion);
+        Assert.False(StuckAfter(0, 0) || StuckAfter(2.9, 0));
+        Assert.Equal(0u, Pick(Pet, Own));
+        Assert.False(StuckAfter(0.2, 0));
+        Assert.Equal(12u, Pick(Pet, Own));
+
         bool StuckAfter(double seconds, float at)
         {
             picker.Now += seconds;

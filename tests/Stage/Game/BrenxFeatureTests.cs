@@ -100,5 +100,102 @@ public sealed class BrenxFeatureTests : IDisposable
             NoAcademy.EstablishmentOff, BrenxPlate.GuildInJob, JobSuitRules.HideNameMark);
     }
 
+    [Fact]
+    public void LooksMayBeOlderWhileTheWorldLasts()
+    {
+        var data = GameData.Load(ClientFiles.Files);
+        var row = data.GetObject(Names.Objects.Sword)!;
+        row.Item!.Rarity = 2;
+        var item = new ZyrItem { RefItemId = row.Id, Ref = row, Durability = 40, Variance = ulong.MaxValue };
+        world.ClientSettings = Settings(("CLIENT_OLD_ITEM_TOOLTIP", "t rue"), ("CLIENT_DISABLE_STATS_PERCENTAGE", "1"), ("CLIENT_ZOOMHACK", "1"), ("CLIENT_DISABLE_THUNDER", "0"));
+        var feature = new ZyrClientOptionsFeature();
+        feature.Attach(world, router);
+        var older = Lines();
+        Assert.Equal((true, false), (ZyrClientOptionsFeature.ZoomAllowed, ZyrWeather.ThunderDisabled));
+        Assert.Equal(("Seal", BrenxLookOptions.OldRareColor), (older[^1].Text, older[^1].Color));
+        Assert.DoesNotContain(older, static line => line.Text.Contains('%'));
+        feature.Detach();
+        Assert.False(ZyrClientOptionsFeature.ZoomAllowed);
+        Assert.Contains(Lines(), static line => line.Text.EndsWith("(+100%)", StringComparison.Ordinal));
+
+        List<TooltipLine> Lines() => ItemTooltip.Lines(item, data.Names!.Get, data.DisplayName, null, null, data);
+    }
+
+    [Fact]
+    public void ColoursFollowPlayersIntoSight()
+    {
+        List<ZyrEntity> all = [];
+        var me = Somebody(1);
+        world.Me = new() { UniqueId = 1 };
+        (world.Player, world.FindEntity, world.EntitiesSource) = (me, uid => uid == 1 ? me : all.Find(one => one.UniqueId == uid), () => all);
+        world.ClientSettings = Settings();
+        var feature = new ZyrNameColorsFeature();
+        feature.Attach(world, router);
+        Receive(NameColorProtocol.NameColor, 1, 0x102030);
+        Receive(NameColorProtocol.NameColor, 2, 0x405060);
+        Receive(NameColorProtocol.GuildSet, 9, 0xFF0000FF);
+        Assert.Equal(0x102030u, me.Brenx.OwnColor);
+
+        var other = Somebody(2);
+        other.GuildId = 9;
+        all.Add(other);
+        world.RaiseSpawned(other);
+        Assert.Equal((0x405060u, new Vector4(0, 0, 1, 1)), (other.Brenx.OwnColor, other.Brenx.GuildColor));
+        Assert.Equal(HudKit.Argb(0xFF405060), BrenxPlate.NameColorRule!(other, Vector4.One));
+        Receive(NameColorProtocol.NameColor, 2, 0);
+        Receive(NameColorProtocol.GuildErase, 9);
+        feature.Tick(0);
+        Assert.Equal((0u, null), (other.Brenx.OwnColor, other.Brenx.GuildColor));
+
+        // Elsewhere, others have the old numbers.
+        world.Me = new() { UniqueId = 3 };
+        world.RaiseTeleported();
+        Assert.Equal(0u, me.Brenx.OwnColor);
+        feature.Detach();
+        Assert.Null(BrenxPlate.NameColorRule);
+
+        static ZyrEntity Somebody(uint uid)
+        {
+            var one = new SceneObject("somebody").Add<ZyrEntity>();
+            one.Init(uid, SpawnKind.Player, "Somebody", null, null);
+            return one;
+        }
+    }
+
+    [Fact]
+    public void WhoeverLostTheLineIsAskedBack()
+    {
+        List<string> heard = [];
+        world.SendPacket = packet => heard.Add($"{packet.Opcode:X4} {packet.GetBytes()[0]}");
+        world.AskSimpleSink = (title, _, answer) =>
+        {
+            heard.Add(title!);
+            answer!(false);
+        };
+        world.TitledNoteBoxSink = (_, text, closed) =>
+        {
+            heard.Add(text);
+            closed!();
+            return true;
+        };
+        var feature = new ZyrReEnterFeature();
+        feature.Attach(world, router);
+        Dispatch(ReEnterProtocol.Opcode, 1, 0);
+        Dispatch(ReEnterProtocol.Opcode, 2, 1);
+        Dispatch(ReEnterProtocol.Opcode, 2, 9);
+        Assert.Equal(["Capture The Flag Re-Enter", "74DA 0", "You have been disconnected during battle arena event by the AFK system.", "74DB 1"], heard);
+        feature.Detach();
+    }
+
+    void Receive(ushort opcode, params uint[] values) => Dispatch(opcode, [.. values.SelectMany(BitConverter.GetBytes)]);
+
+    void Dispatch(ushort opcode, params byte[] bytes)
+    {
+        var packet = new KestravaSecurityApi.Packet(opcode);
+        packet.WriteUInt8Array(bytes);
+        packet.Lock();
+        router.Dispatch(packet);
+    }
+
     static ClientSettings Settings(params (string Key, string Value)[] rows) => new(rows.Select(static row => KeyValuePair.Create(row.Key, (string?)row.Value)));
 }

@@ -9,6 +9,7 @@ public sealed class CosHudTests
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1680, 720)]
+    [InlineData(960, 720)]
     public void PetsAreChosenAndOrderedWithoutAWindow(int width, int height)
     {
         using var stage = new HudStage(width, height);

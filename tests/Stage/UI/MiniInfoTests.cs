@@ -36,6 +36,15 @@ public sealed class MiniInfoTests : IDisposable
         panel.SetStatPoints(0);
         Assert.Equal((false, false, false), (Shows("GDR_PMI_RACE_MARK"), Shows("GDR_PMI_PK"), Shows("GDR_PMI_BTN_STATUP")));
 
+        panel.SetFortress("Heronwatch");
+        panel.SetGrade(@"interface\guild\gil_mark01.ddj", "Captain");
+        Assert.Equal((true, true), (Shows("GDR_PMI_FORTRESS_INFO"), Shows("GDR_PMI_BATTLE_GRADE")));
+        Find("GDR_PMI_FORTRESS_INFO").Get<MiniInfoPress>()!.Pressed!();
+        Assert.Equal(Find("GDR_PMI_FORTRESS_INFO").Transform, ControlTip.Control);
+        panel.SetFortress(null);
+        panel.SetGrade(null, null);
+        Assert.Equal((false, false, false), (Shows("GDR_PMI_FORTRESS_INFO"), Shows("GDR_PMI_BATTLE_GRADE"), ControlTip.IsOpen));
+
         panel.SetStats(new() { Strength = 20, Intellect = 20, PhyAtkMin = 3, PhyAtkMax = 9 }, 1);
         Assert.Equal(("3 ~ 9", "75 %", false), (Text("GDR_PMI_TXT_PHYATTDAT"), Text("GDR_PMI_TXT_PHYBALDAT"), Shows("GDR_PMI_STATS")));
         Find("GDR_PMI_BTN_CINFO").Get<Button>()!.Click();

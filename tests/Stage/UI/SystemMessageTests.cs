@@ -83,6 +83,25 @@ public sealed class SystemMessageTests : IDisposable
     }
 
     [Fact]
+    public void ABannerLeavesAnOpenPanelReadable()
+    {
+        var banner = NotifyBar.Build(stage.Canvas, new(1, null), NotifyKind.Notice);
+        banner.Show("The fair begins");
+        Assert.Equal(640, Middle());
+        messages.Panel.Open();
+        messages.Panel.Relayout(1280);
+        banner.Show("The fair is over");
+        Assert.InRange(Middle(), 1, 639);
+        Assert.True(banner.Owner.Index < Find("System panel").Index);
+
+        float Middle()
+        {
+            stage.Frames();
+            return ((UiRect)banner.Owner.Find("Box")!.Transform).ScreenArea.Center.X;
+        }
+    }
+
+    [Fact]
     public void TheBoxSwitchesWhatIsKept()
     {
         messages.Panel.Open();

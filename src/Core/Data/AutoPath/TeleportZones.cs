@@ -1,6 +1,6 @@
-using System.Globalization;
 using System.Text;
 using ZyrMobile.Formats;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Data;
 
@@ -83,17 +83,11 @@ public sealed class TeleportZones
         if (line.Length > MaxObjectLine || line.IndexOf('"') is not (> 0 and var quote) || line[(quote + 1)..].IndexOf('"') is not (> 0 and var length))
             return null;
         var fields = line[..quote].ToString().Split([' ', '\t'], StringSplitOptions.RemoveEmptyEntries);
-        if (fields.Length < 8 || Hex(fields[0]) is not >= FirstZoneObject || !byte.TryParse(fields[2], out var x) || !byte.TryParse(fields[3], out var y) ||
-            Real(fields[4]) is not { } px || Real(fields[5]) is not { } py || Real(fields[6]) is not { } pz)
+        if (fields.Length < 8 || !TextCell.TryHex(fields[0], out var kind) || kind < FirstZoneObject || !byte.TryParse(fields[2], out var x) || !byte.TryParse(fields[3], out var y) ||
+            TextCell.HexFloat(fields[4]) is not { } px || TextCell.HexFloat(fields[5]) is not { } py || TextCell.HexFloat(fields[6]) is not { } pz)
             return null;
         return new(0, x | y << 8, px, py, pz, line.Slice(quote + 1, length).ToString());
     }
-
-    static uint? Hex(string text) =>
-        uint.TryParse(text.StartsWith("0x", StringComparison.OrdinalIgnoreCase) ? text[2..] : text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)
-            ? value : null;
-
-    static float? Real(string text) => Hex(text) is { } bits && BitConverter.UInt32BitsToSingle(bits) is var value && float.IsFinite(value) ? value : null;
 
     sealed class Avoid(TeleportZones zones, string? allowed, INavZoneGate? live) : INavZoneGate
     {

@@ -49,7 +49,7 @@ public sealed class FortressNpcData
         var data = new FortressNpcData();
         foreach (var cells in FortressTable.InService(fortressLines, 14))
             if (TextCell.TryUInt(cells[1], out var id) && id != 0)
-                data.fortresses.TryAdd(id, new(id, cells[2], cells[4], (ushort)RefObjectTable.Int(cells[10]), TextCell.UInt(cells[11]), cells[13]));
+                data.fortresses.TryAdd(id, new(id, cells[2], TextCell.Key(cells[4]) ?? "", (ushort)RefObjectTable.Int(cells[10]), TextCell.UInt(cells[11]), cells[13]));
         foreach (var cells in FortressTable.InService(forgeLines, 6))
             if (TextCell.TryUInt(cells[1], out var fortress) && TextCell.TryUInt(cells[2], out var item)
                 && data.forge.TryAdd((fortress, item), new(fortress, item, TextCell.UInt(cells[5]))))

@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZyrMobile.IO;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
@@ -23,18 +24,9 @@ public readonly record struct MapObjectPlace(Position Position, float Angle)
             var pieces = line[..quote].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
             if (name.Length > 0 && pieces.Length >= 7
                 && int.TryParse(pieces[2], CultureInfo.InvariantCulture, out var column) && int.TryParse(pieces[3], CultureInfo.InvariantCulture, out var row)
-                && Bits(pieces[4]) is { } x && Bits(pieces[5]) is { } y && Bits(pieces[6]) is { } z)
-                places.TryAdd(name, new(new((ushort)((row & 0xFF) << 8 | column & 0xFF), x, y, z), pieces.Length > 7 ? Bits(pieces[7]) ?? 0 : 0));
+                && TextCell.HexFloat(pieces[4]) is { } x && TextCell.HexFloat(pieces[5]) is { } y && TextCell.HexFloat(pieces[6]) is { } z)
+                places.TryAdd(name, new(new((ushort)((row & 0xFF) << 8 | column & 0xFF), x, y, z), pieces.Length > 7 ? TextCell.HexFloat(pieces[7]) ?? 0 : 0));
         }
         return places;
-    }
-
-    static float? Bits(ReadOnlySpan<char> text)
-    {
-        if (text.StartsWith("0x", StringComparison.OrdinalIgnoreCase))
-            text = text[2..];
-        return uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var bits) && BitConverter.UInt32BitsToSingle(bits) is var value && float.IsFinite(value)
-            ? value
-            : null;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Data;
@@ -79,38 +78,28 @@ public sealed class VisualChangeTable
     public static VisualChangeRow? Parse(string line)
     {
         var row = TextRow.Of(line);
-        if (TextCell.Skipped(row) || row.Count < Columns || Int(row.Text(0)) != 1)
+        if (TextCell.Skipped(row) || row.Count < Columns || TextCell.Int(row.Text(0)) != 1)
             return null;
         return new()
         {
-            Id = (uint)Int(row.Text(1)),
+            Id = (uint)TextCell.Int(row.Text(1)),
             Name = row.Text(2),
-            ConditionId = Int(row.Text(3)),
-            AttachType = Int(row.Text(4)),
-            Kind = (ushort)Int(row.Text(5)),
-            AvatarParam = Int(row.Text(6)),
+            ConditionId = TextCell.Int(row.Text(3)),
+            AttachType = TextCell.Int(row.Text(4)),
+            Kind = (ushort)TextCell.Int(row.Text(5)),
+            AvatarParam = TextCell.Int(row.Text(6)),
             SkillName = Text(row.Text(9)),
             SkillName2 = Text(row.Text(10)),
             SkillName3 = Text(row.Text(11)),
-            Slot = (uint)Int(row.Text(13)),
-            OverlapSlot = (uint)Int(row.Text(14)),
-            OverlapSlotGroup = Int(row.Text(15)),
-            Priority = Int(row.Text(16)),
-            MaterialId = Int(row.Text(17)),
+            Slot = (uint)TextCell.Int(row.Text(13)),
+            OverlapSlot = (uint)TextCell.Int(row.Text(14)),
+            OverlapSlotGroup = TextCell.Int(row.Text(15)),
+            Priority = TextCell.Int(row.Text(16)),
+            MaterialId = TextCell.Int(row.Text(17)),
             AnimationName = Text(row.Text(18)),
             MaleModel = Text(row.Text(19)),
             FemaleModel = Text(row.Text(20)),
         };
-    }
-
-    /// <summary>A decimal number, or a hexadecimal one after "0x"; 0 when it is neither.</summary>
-    public static int Int(string text)
-    {
-        var digits = text.AsSpan().Trim();
-        int value;
-        if (digits.StartsWith("0x", StringComparison.OrdinalIgnoreCase))
-            return int.TryParse(digits[2..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out value) ? value : 0;
-        return int.TryParse(digits, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out value) ? value : 0;
     }
 
     public static string? Text(string value) => value.Trim() is var text && text is "" or "xxx" ? null : value.Trim();

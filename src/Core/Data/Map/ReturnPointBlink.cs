@@ -3,6 +3,9 @@ namespace ZyrMobile.Data;
 /// <summary>Lets the icons of return points blink between the two halves of their picture.</summary>
 public sealed class ReturnPointBlink
 {
+    /// <summary>How long each half shows.</summary>
+    public const float Seconds = ReverseReturnMap.BlinkMilliseconds / 1000f;
+
     /// <summary>−1 before the first tick.</summary>
     public int Frame { get; set; } = -1;
 

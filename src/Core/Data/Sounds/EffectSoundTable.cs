@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Data;
@@ -47,12 +46,6 @@ public sealed class EffectSoundTable
     public static string Key(string what, string handle, string skill, string event1, string event2, string event3) =>
         $"{what}:{handle}:{skill}:{event1}:{event2}:{event3}";
 
-    /// <summary>Decimal, or hexadecimal after "0x"; 0 for anything else.</summary>
-    public static int Number(string text) =>
-        text.StartsWith("0x", StringComparison.OrdinalIgnoreCase)
-            ? int.TryParse(text.AsSpan(2), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value) ? value : 0
-            : int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out value) ? value : 0;
-
     public bool Has(string? key) => key != null && rows.ContainsKey(key);
 
     public IReadOnlyList<EffectSoundEntry> Rows(string? key) => key == null ? [] : rows.GetValueOrDefault(key) ?? [];
@@ -86,8 +79,8 @@ public sealed class EffectSoundTable
         entries.Add(new()
         {
             File = cells[7] == Nothing || cells[8] == Nothing ? null : (Folder + cells[7] + cells[8]).ToLowerInvariant(),
-            Volume = Math.Clamp(Number(cells[9]), 0, 100) / 100f,
-            Skip = (short)Math.Clamp(Number(cells[6]), 0, short.MaxValue),
+            Volume = Math.Clamp(TextCell.Int(cells[9]), 0, 100) / 100f,
+            Skip = (short)Math.Clamp(TextCell.Int(cells[6]), 0, short.MaxValue),
         });
         RowCount++;
     }

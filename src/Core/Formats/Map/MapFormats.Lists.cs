@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
 
@@ -29,7 +30,7 @@ public static partial class MapFormats
         {
             QuotedParts(line, out var head);
             if (Key(head, 2, out var id, out var word))
-                flags[id] = ParseHexFlags(word);
+                flags[id] = TextCell.TryHex(word, out var bits) ? bits : 0;
         }
         return flags;
     }
@@ -40,7 +41,7 @@ public static partial class MapFormats
         var tiles = new Dictionary<int, TileInfo>();
         foreach (var line in Lines(data))
             if (QuotedParts(line, out var head) is [var category, var file, ..] && Key(head, 2, out var id, out var sound))
-                tiles[id] = new(ParseHex(sound), category, file, ParseTileGrass(line));
+                tiles[id] = new(TextCell.TryHex(sound, out var number) ? (int)number : 0, category, file, ParseTileGrass(line));
         return tiles;
     }
 
@@ -70,11 +71,6 @@ public static partial class MapFormats
             int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value) && value is >= 0 and <= ushort.MaxValue;
     }
 
-    public static uint ParseHexFlags(string text) =>
-        uint.TryParse(HexDigits(text), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value) ? value : 0;
-
-    public static int ParseHex(string text) => (int)ParseHexFlags(text);
-
     public static IEnumerable<string> Lines(byte[]? data) =>
         data == null ? [] : Encoding.Latin1.GetString(data).Split('\n').Select(line => line.TrimEnd('\r'));
 
@@ -94,9 +90,6 @@ public static partial class MapFormats
         }
         return parts;
     }
-
-    internal static ReadOnlySpan<char> HexDigits(ReadOnlySpan<char> text) =>
-        text.StartsWith("0x", StringComparison.OrdinalIgnoreCase) ? text[2..] : text;
 
     static bool Key(string head, int words, out int key, out string second)
     {

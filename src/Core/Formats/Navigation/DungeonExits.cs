@@ -1,5 +1,5 @@
-using System.Globalization;
 using System.Text;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
 
@@ -27,8 +27,7 @@ public sealed class DungeonExits
                 break;
             // Every second part stands in quotes.
             var parts = line.TrimEnd('\r').Split('"');
-            if (parts.Length > 2 && uint.TryParse(MapFormats.HexDigits(parts[0].AsSpan().Trim()),
-                    NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var key))
+            if (parts.Length > 2 && TextCell.TryHex(parts[0], out var key))
                 rows[key] = (parts[1], parts.Length > 3 ? parts[3] : "");
         }
         return rows;

@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
-using System.Globalization;
 using System.Text;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Formats;
 
@@ -27,8 +27,7 @@ public sealed class NavObjectStrings
                 break;
             var parts = line.TrimEnd('\r').Split('"');
             var blank = parts[0].IndexOf(' ');
-            if (parts.Length > 1 && parts[1] != "" && blank >= 0 && uint.TryParse(MapFormats.HexDigits(parts[0].AsSpan(0, blank)),
-                    NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var key))
+            if (parts.Length > 1 && parts[1] != "" && blank >= 0 && TextCell.TryHex(parts[0].AsSpan(0, blank), out var key))
                 strings.names[key] = parts[1].ToLowerInvariant();
         }
         return strings;

@@ -149,7 +149,6 @@ public sealed partial class AlchemySocketFlow
                 Send?.Invoke(request!);
             }
         }
-        Changed?.Invoke();
     }
 
     void Done(byte action, byte slot, ZyrItem item)
@@ -218,7 +217,6 @@ public sealed partial class AlchemySocketFlow
         EffectFrame = (EffectFrame + 1) % EffectFrames;
         if (EffectFrame == EffectFrames - 1 && !Working)
             StopEffect();
-        Changed?.Invoke();
     }
 
     bool BagHas(Func<TypeId, bool> test)

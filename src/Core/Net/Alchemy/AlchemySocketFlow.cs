@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 
 /// <summary>
 /// The page on which holes are punched into an item, filled with stones and emptied. The server does each job; the page
-/// shows how it goes and draws itself anew after <see cref="Changed"/>.
+/// draws itself anew after <see cref="Changed"/>, and gauge and effect in each frame.
 /// </summary>
 public sealed partial class AlchemySocketFlow
 {
@@ -38,7 +38,7 @@ public sealed partial class AlchemySocketFlow
         Clear();
     }
 
-    public enum Mode { Idle, Punch, Remove, Insert, Cancelled }
+    public enum Mode { Idle, Punch, Remove, Insert }
 
     /// <param name="Stone">To be shown; null for an empty hole.</param>
     public readonly record struct Socket(bool Punched, ZyrItem? Stone = null, ushort Skill = 0);

@@ -55,6 +55,8 @@ public abstract class AlchemyTab
     public static bool IsMaterial(TypeId type) => type is { IsEtc: true, T3: Materials, T4: 4 };
     public static bool IsElement(TypeId type) => type is { IsEtc: true, T3: Materials, T4: 5 };
 
+    public static bool IsIngredient(TypeId type) => IsTablet(type) || IsMaterial(type) || IsElement(type);
+
     /// <summary>Shows the tab as if it had just been opened.</summary>
     public virtual void Show()
     {
@@ -98,6 +100,8 @@ public abstract class AlchemyTab
     public virtual void Next()
     {
         Follow();
+        if (!More)
+            ButtonKey = StartKey;
         for (var i = 0; i < Slots.Length; i++)
             if (Slots[i].Shape == AlchemySlotShape.Filled && LiveCount(i) == 0)
                 TakeOut(i);

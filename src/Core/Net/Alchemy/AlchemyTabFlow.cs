@@ -5,7 +5,8 @@ namespace ZyrMobile.Net;
 
 /// <summary>
 /// Runs the tabs that turn items into others: a job begins with the button, the server answers it once or piece by
-/// piece, and each answer is shown with a gauge and an effect. The window draws itself anew after <see cref="Changed"/>.
+/// piece, and each answer is shown with a gauge and an effect. The window draws itself anew after <see cref="Changed"/>,
+/// and gauge and effect in each frame.
 /// </summary>
 public sealed class AlchemyTabFlow
 {
@@ -18,6 +19,7 @@ public sealed class AlchemyTabFlow
     readonly StepTimer gaugeTimer, effectTimer;
     readonly DismantleTab dismantle;
 
+    bool awaits; // the server still works on it
     bool cancelRequested, cancelAnswered, succeeded;
     bool showsResult; // from the button on until the effect has ended
     int gaugeSteps;
@@ -72,9 +74,9 @@ public sealed class AlchemyTabFlow
     /// <summary>The tab is left, or the window closes: what still can be stopped is.</summary>
     public void Leave()
     {
-        if (Working && !cancelRequested)
+        if (awaits && !cancelRequested)
             Request(Tab.CancelPacket());
-        (Working, cancelAnswered, ConfirmOpen) = (false, false, false);
+        (Working, awaits, cancelAnswered, ConfirmOpen) = (false, false, false, false);
         StopShowing();
     }
 
@@ -108,7 +110,8 @@ public sealed class AlchemyTabFlow
         if (Working)
         {
             (cancelRequested, Tab.ButtonEnabled) = (true, false);
-            Request(Tab.CancelPacket());
+            if (awaits)
+                Request(Tab.CancelPacket());
             if (!showsResult)
                 End();
         }
@@ -138,14 +141,17 @@ public sealed class AlchemyTabFlow
 
     public void OnAnswer(AlchemyTabAnswer answer)
     {
+        // Who has left a job alone sees no more of it.
         switch (answer.Kind)
         {
-            case AlchemyTabAnswerKind.Success or AlchemyTabAnswerKind.Error:
+            case AlchemyTabAnswerKind.Success or AlchemyTabAnswerKind.Error when Working:
                 Answered(answer.Kind == AlchemyTabAnswerKind.Success, answer.Value);
                 break;
             case AlchemyTabAnswerKind.Cancelled:
                 Line?.Invoke("UIIT_MSG_ALCHEMY_CANCELED_COMPOUND");
-                cancelAnswered = true;
+                if (!Working)
+                    return;
+                (awaits, cancelAnswered) = (false, true);
                 if (effectTimer.Runs)
                     return; // its end is the job's
                 End();
@@ -192,13 +198,13 @@ public sealed class AlchemyTabFlow
             End();
             return;
         }
-        (Working, showsResult) = (true, true);
+        (Working, awaits, showsResult) = (true, true, true);
         Send?.Invoke(request);
     }
 
     void End()
     {
-        (Working, cancelAnswered) = (false, false);
+        (Working, awaits, cancelAnswered) = (false, false, false);
         ShowTab();
     }
 
@@ -218,6 +224,7 @@ public sealed class AlchemyTabFlow
         }
         else
             Tab.Failed();
+        awaits = success && Tab.More;
         (EffectSheet, EffectSlot, EffectFrame, gaugeSteps, showsResult) = (success ? SheetPrepare : SheetFail, Tab.EffectSlot, 0, 0, true);
         effectTimer.Start();
         gaugeTimer.Start();
@@ -234,21 +241,18 @@ public sealed class AlchemyTabFlow
     void StepEffect()
     {
         EffectFrame = (EffectFrame + 1) % EffectFrames;
-        if (EffectFrame == 0)
+        if (EffectFrame != 0)
+            return;
+        if (EffectSheet == SheetPrepare)
         {
-            if (EffectSheet == SheetPrepare)
-            {
-                EffectSheet = SheetSuccess;
-                Sound?.Invoke("snd_elixir_success");
-            }
-            else
-            {
-                if (cancelAnswered)
-                    End();
-                (EffectSheet, showsResult) = (null, false);
-                effectTimer.Stop();
-            }
+            EffectSheet = SheetSuccess;
+            Sound?.Invoke("snd_elixir_success");
+            return;
         }
+        if (cancelAnswered)
+            End();
+        (EffectSheet, showsResult) = (null, false);
+        effectTimer.Stop();
         Changed?.Invoke();
     }
 
@@ -256,18 +260,17 @@ public sealed class AlchemyTabFlow
     void StepGauge()
     {
         Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
-        if (Gauge >= 1)
+        if (Gauge < 1)
+            return;
+        gaugeTimer.Stop();
+        if (succeeded)
         {
-            gaugeTimer.Stop();
-            if (succeeded)
-            {
-                Working = Tab.More;
-                Tab.Next();
-            }
-            else
-                End();
-            Tab.ButtonEnabled = Tab.CanStart && !cancelRequested;
+            (Working, Gauge) = (Tab.More, 0);
+            Tab.Next();
         }
+        else
+            End();
+        Tab.ButtonEnabled = Tab.CanStart && !cancelRequested;
         Changed?.Invoke();
     }
 }

@@ -5,11 +5,19 @@ namespace ZyrMobile.Net;
 // From the button to the result.
 public sealed partial class ReinforceFlow
 {
-    /// <summary>The equipment as it was when it was last sent, and its place: the server may change it before it answers.</summary>
-    public (byte Slot, ZyrItem Before)? Sent { get; private set; }
+    (byte Slot, ZyrItem Before, string? Stone) sent;
 
-    /// <summary>The option that the last stone gives; null after anything else.</summary>
-    public string? SentStone { get; private set; }
+    /// <summary>The equipment of the last request as it was then, once: the server may change it before it answers.</summary>
+    /// <param name="stone">The option that the request's stone gives; null for anything else.</param>
+    public ZyrItem? TakeSent(byte slot, out string? stone)
+    {
+        var (of, before, option) = sent;
+        stone = null;
+        if (of == 0 || of != slot)
+            return null;
+        (sent, stone) = (default, option);
+        return before;
+    }
 
     /// <summary>Begins a fuse, after a question where one is due, or cancels the running one.</summary>
     public void Button()
@@ -77,12 +85,13 @@ public sealed partial class ReinforceFlow
 
     void Fuse()
     {
-        if (items[Target] is not { Ref: not null } target || items[Material] is not { Ref: { } row } material ||
+        // He may have died while he was asked.
+        if (MayStart?.Invoke() == false || items[Target] is not { Ref: not null } target || items[Material] is not { Ref: { } row } material ||
             !ReinforceRules.RequestOf(row.Type, out var opcode, out var kind) || AlchemyProtocol.Fuse(opcode, kind, [.. places.Where(static place => place != 0)]) is not { } request)
             return;
         Send?.Invoke(request);
-        (sentOpcode, sentAt, Sent) = (opcode, clock(), (places[Target], StoneOutcomeText.Snapshot(target)!));
-        SentStone = opcode == AlchemyProtocol.StoneRequest ? Rules?.Params?.Invoke(material.RefItemId)?.Desc(1) : null;
+        (sentOpcode, sentAt) = (opcode, clock());
+        sent = (places[Target], StoneOutcomeText.Snapshot(target)!, opcode == AlchemyProtocol.StoneRequest && Rules?.Params?.Invoke(material.RefItemId) is { } parameters ? parameters.Desc(1) ?? "" : null);
         (Working, answered, cancelSent, cancelled, ResultShown) = (true, false, false, false, false);
         (gaugeSteps, Gauge) = (0, 0);
         gaugeTimer.Start();
@@ -122,17 +131,18 @@ public sealed partial class ReinforceFlow
     {
         (EffectSheet, EffectFrame, ResultShown) = (null, 0, false);
         effectTimer.Stop();
+        if (!Working)
+            Gauge = 0;
     }
 
     void StepGauge()
     {
         Gauge = Math.Min(gaugeSteps++ * StepTimer.Seconds / GaugeSeconds, 1);
-        if (Gauge >= 1)
-        {
-            gaugeTimer.Stop();
-            Working = false;
-            EndUnfused();
-        }
+        if (Gauge < 1)
+            return;
+        gaugeTimer.Stop();
+        Working = false;
+        EndUnfused();
         Changed?.Invoke();
     }
 
@@ -150,15 +160,14 @@ public sealed partial class ReinforceFlow
     void StepEffect()
     {
         EffectFrame = (EffectFrame + 1) % AlchemyTabFlow.EffectFrames;
-        if (!ResultShown)
-        {
-            if (EffectFrame == 0)
-                Sound?.Invoke("snd_elixir_use");
-        }
-        else if (EffectFrame == ClearFrame)
-            ClearMaterials();
+        if (EffectFrame == 0 && !ResultShown)
+            Sound?.Invoke("snd_elixir_use");
         else if (EffectFrame == 0)
             StopEffect();
+        else if (EffectFrame == ClearFrame && ResultShown)
+            ClearMaterials();
+        else
+            return;
         Changed?.Invoke();
     }
 

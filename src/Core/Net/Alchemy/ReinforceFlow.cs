@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 
 /// <summary>
 /// Fuses elixirs and stones into a piece of equipment: which items lie ready, the running request with its gauge, and
-/// its result. The window draws itself anew after <see cref="Changed"/>.
+/// its result. The window draws itself anew after <see cref="Changed"/>, and gauge and effect in each frame.
 /// </summary>
 public sealed partial class ReinforceFlow
 {
@@ -21,6 +21,8 @@ public sealed partial class ReinforceFlow
 
     /// <summary>The frame of a result's effect at which the materials go.</summary>
     const int ClearFrame = AlchemyTabFlow.EffectFrames / 2;
+
+    static readonly ZyrItem?[] nothing = new ZyrItem?[SlotCount];
 
     readonly Inventory bag;
     readonly Func<double> clock;
@@ -107,7 +109,7 @@ public sealed partial class ReinforceFlow
 
     /// <summary>Whether an item of the bag would be taken.</summary>
     public bool Accepts(ZyrItem? item, byte bagSlot) =>
-        item?.Ref is { } row && !Locked && !Holds(bagSlot) && ReinforceRules.Route(row.Type, items) is >= 0 and var slot && ReinforceRules.Validate(slot, item, items, Rules) == 0;
+        item?.Ref is { } row && !Locked && !Holds(bagSlot) && ReinforceRules.Route(row.Type, items) is >= 0 and var slot && Refusal(slot, item) == 0;
 
     public void Enter()
     {
@@ -128,7 +130,7 @@ public sealed partial class ReinforceFlow
     {
         if (bag.Get(bagSlot) is not { Ref: { } row } item || Locked || ReinforceRules.Route(row.Type, items) is not (>= 0 and var slot))
             return;
-        if (ReinforceRules.Validate(slot, item, items, Rules) is not 0 and var refusal)
+        if (Refusal(slot, item) is not 0 and var refusal)
         {
             if (ReinforceRules.MessageKey(refusal) is { } key)
                 Line?.Invoke(key);
@@ -177,6 +179,9 @@ public sealed partial class ReinforceFlow
         effectTimer.Tick(deltaTime);
         gaugeTimer.Tick(deltaTime);
     }
+
+    // Other equipment takes the place of all that lies here, and is judged as if nothing did.
+    int Refusal(int slot, ZyrItem item) => ReinforceRules.Validate(slot, item, slot == Target ? nothing : items, Rules);
 
     void Take(int slot) => (items[slot], places[slot]) = (null, 0);
 

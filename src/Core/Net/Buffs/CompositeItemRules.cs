@@ -3,15 +3,10 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>The window of a bundle: a button for each item that it holds, and one to leave. Sizes are layout units.</summary>
-public static class CompositeItemRules
+/// <summary>The window of a bundle: a button for each item that it holds, and one to leave.</summary>
+public static partial class CompositeItemRules
 {
     public const ushort UseRequestOpcode = 0x715F;
-
-    public const string LayoutFile = "ifcompositeitemwnd.txt", FrameControl = "GDR_COMPOSITE_FRAME", TileControl = "GDR_COMPOSITE_BGTILE";
-    public const string FramePicture = @"interface\frame\mframe_wnd_", ButtonPicture = @"interface\system\sys_button.ddj";
-    public const string TitleKey = "UIIT_STT_CONFIRM_BOX", CancelKey = "UIIT_CTL_CANCEL";
-    public const int Width = 214, ButtonX = 31, ButtonWidth = 150, ButtonHeight = 25, FirstButtonId = 10;
 
     /// <summary>Why the server would refuse a linked item.</summary>
     public const ushort DeadCode = 0x1889, CartCode = 0x185E, MurdererCode = 0x1875, AliveCode = 0x1887;
@@ -24,11 +19,6 @@ public static class CompositeItemRules
     public enum UseKind : byte { None, Refused, AskDestination, Send }
 
     public readonly record struct Use(UseKind Kind, ushort Code = 0);
-
-    public static int WindowHeight(int buttons) => buttons * 36 + 70;
-    public static int FrameHeight(int buttons) => buttons * 34 + 15;
-    public static int TileHeight(int buttons) => buttons * 20;
-    public static int ButtonTop(int index) => 58 + index * 34;
 
     public static string Label(string? name, byte count) => $"{name}({count})";
     public static bool Enabled(byte count) => count != 0;

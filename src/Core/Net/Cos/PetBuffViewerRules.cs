@@ -8,7 +8,9 @@ public static class PetBuffViewerRules
     public const int PerRow = 7;
     public const double RefreshSeconds = 1;
 
-    const byte SkillTimeKind = 8;
+    /// <summary>The kind of such a record that tells how long a pet's buff lasts.</summary>
+    public const byte SkillTimeKind = 8;
+
     const int SkillTimeLength = 13;
 
     /// <summary>Whether a buff that should hide its owner does not, which its icon tells.</summary>

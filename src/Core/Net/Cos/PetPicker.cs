@@ -127,18 +127,26 @@ public sealed class PetPicker
     /// <summary>Whether a pet gets no nearer to its drop: then it is to be called back.</summary>
     public bool Stuck(uint pet, Vector3 at, bool picking)
     {
-        if (!busy.TryGetValue(pet, out var uid) || Find(uid) is not { } drop)
+        if (!busy.TryGetValue(pet, out var uid))
         {
             ways.Remove(pet);
             return false;
         }
-        var distance = Vector3.Distance(at, drop.Place);
+        var drop = Find(uid);
+        var distance = drop == null ? 0 : Vector3.Distance(at, drop.Place);
         var known = ways.TryGetValue(pet, out var way) && way.Item == uid;
         if (known && !picking && distance >= way.Nearest - Step && Now - way.Since < Patience)
             return false;
         ways[pet] = new(uid, distance, Now);
         if (!known || picking || distance < way.Nearest - Step)
             return false;
+        // The drop is gone, or the pet was called back already, and the server says nothing: it is free again.
+        if (drop == null || Now < drop.SkipUntil)
+        {
+            busy.Remove(pet);
+            drop?.Claimed = false;
+            return false;
+        }
         drop.SkipUntil = Now + SkipSeconds;
         recalled[pet] = Now + RecallSeconds;
         return true;

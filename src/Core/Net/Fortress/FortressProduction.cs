@@ -21,7 +21,8 @@ public readonly record struct FortressProduction(uint Item, ushort Count, double
         return new(item, count, Math.Max(total, secondsLeft), now + secondsLeft);
     }
 
-    public double SecondsLeft(double now) => Math.Max(0, EndsAt - now);
+    /// <summary>Whole seconds: what shows as 0 is done.</summary>
+    public ulong SecondsLeft(double now) => (ulong)Math.Ceiling(Math.Max(0, EndsAt - now));
     public bool IsDone(double now) => IsThere && SecondsLeft(now) == 0;
 
     /// <summary>0 to 1.</summary>

@@ -1,4 +1,4 @@
-using System.Globalization;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -13,7 +13,7 @@ public sealed class AbuseWordList
     public const int MaxEntries = 4096, MaxWordLength = 256, MaxLines = 20_000;
     public const string AllowTableKey = "#allow_id_table";
 
-    const int LastCategory = 4, MaxNumberLength = 12;
+    const int LastCategory = 4;
 
     readonly HashSet<string> words = new(StringComparer.Ordinal);
     readonly List<string> parts = [];
@@ -47,7 +47,7 @@ public sealed class AbuseWordList
         var word = ChatFilter.Lower(columns[firstColumn]);
         if (word.Length is 0 or > MaxWordLength || word == AllowTableKey)
             return true;
-        switch (Number(columns[firstColumn + category]))
+        switch (TextCell.Int(columns[firstColumn + category]))
         {
             case WholeWord:
                 words.Add(word);
@@ -78,16 +78,5 @@ public sealed class AbuseWordList
                 return true;
         }
         return false;
-    }
-
-    /// <summary>A decimal number, or a hexadecimal one behind "0x"; 0 for anything else.</summary>
-    public static int Number(string? text)
-    {
-        var number = text.AsSpan().Trim();
-        if (number.Length is 0 or > MaxNumberLength)
-            return 0;
-        var isHex = number.StartsWith("0x", StringComparison.OrdinalIgnoreCase);
-        var style = isHex ? NumberStyles.AllowHexSpecifier : NumberStyles.AllowLeadingSign;
-        return int.TryParse(isHex ? number[2..] : number, style, CultureInfo.InvariantCulture, out var value) ? value : 0;
     }
 }

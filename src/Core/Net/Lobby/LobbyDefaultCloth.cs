@@ -1,5 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Data;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -24,7 +25,7 @@ public sealed class LobbyDefaultCloth
             if (row.Length < Columns || row[0].Trim() != "1" || !Int(row[3], out var condition) || condition != ConditionDefaultCloth
                 || !Int(row[5], out var kind) || new TypeId((ushort)kind) is not { T1: 3, T2: 1 } type)
                 continue;
-            var entry = new Entry(type.T3, type.T4, ParseHex(row[13]), Resource(row[19]), Resource(row[20]));
+            var entry = new Entry(type.T3, type.T4, TextCell.TryHex(row[13], out var piece) ? (int)piece : 0, Resource(row[19]), Resource(row[20]));
             if (entry.Male != null || entry.Female != null)
                 table.Entries.Add(entry);
         }
@@ -41,15 +42,6 @@ public sealed class LobbyDefaultCloth
             if (Entries.FirstOrDefault(entry => entry.T4 == part && entry.T3 == kind) is var found && (gender != 0 ? found.Male : found.Female) is { } piece)
                 robe.Add(piece);
         return robe;
-    }
-
-    /// <summary>A hexadecimal number with or without "0x"; 0 for anything else.</summary>
-    public static int ParseHex(string? text)
-    {
-        var digits = text.AsSpan().Trim();
-        if (digits.StartsWith("0x", StringComparison.OrdinalIgnoreCase))
-            digits = digits[2..];
-        return int.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value) ? value : 0;
     }
 
     /// <summary>The path of a model in the game files, or null.</summary>

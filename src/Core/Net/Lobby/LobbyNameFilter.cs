@@ -1,4 +1,3 @@
-using System.Globalization;
 using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
@@ -11,7 +10,7 @@ public sealed class LobbyNameFilter
     public const int MaxRanges = 1024;
 
     const string RangeKey = "#ALLOW_ID_TABLE";
-    const int DefaultBlock = 4, MaxHexDigits = 4;
+    const int DefaultBlock = 4;
 
     readonly List<(char Low, char High)> ranges = [];
     AbuseWordList names = AbuseWordList.Empty;
@@ -46,8 +45,8 @@ public sealed class LobbyNameFilter
             var columns = line.Split('\t');
             takesWords = takesWords && names.AddRow(columns, first, AbuseWordList.Names);
             if (columns.Length >= first + 3 && columns[first].Trim() == RangeKey && filter.ranges.Count < MaxRanges
-                && Hex(columns[first + 1], out var low) && Hex(columns[first + 2], out var high) && high >= low)
-                filter.ranges.Add(((char)low, (char)high));
+                && Letter(columns[first + 1], out var low) && Letter(columns[first + 2], out var high) && high >= low)
+                filter.ranges.Add((low, high));
         }
         if (filter.ranges.Count == 0)
             filter = Default();
@@ -90,15 +89,12 @@ public sealed class LobbyNameFilter
     public bool IsAllowed(string? name) =>
         IsAllowedCharacters(name) && SurvivesCodePage(name!) && !names.Matches(ChatFilter.Lower(name));
 
-    /// <summary>A bound of a range: up to four hexadecimal digits, with or without "0x".</summary>
-    public static bool Hex(string? text, out int value)
+    /// <summary>A bound of a range.</summary>
+    static bool Letter(string text, out char letter)
     {
-        var digits = text.AsSpan().Trim();
-        if (digits.StartsWith("0x", StringComparison.OrdinalIgnoreCase))
-            digits = digits[2..];
-        value = 0;
-        return digits.Length is >= 1 and <= MaxHexDigits
-            && int.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out value);
+        var isOne = TextCell.TryHex(text, out var code) && code <= char.MaxValue;
+        letter = isOne ? (char)code : default;
+        return isOne;
     }
 
     static bool SurvivesCodePage(string name)

@@ -27,6 +27,9 @@ public sealed partial class MallData
 
     public MallShop? ShopByCode(string? code) => Shops.Find(shop => shop.Code.Equals(code, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>Null for a package that nobody knows.</summary>
+    public uint? PackageId(string code) => Packages.TryGetValue(code, out var package) ? package.Id : null;
+
     /// <summary>The good that the server means.</summary>
     public MallGood? Find(byte shop, byte tab, byte slot) =>
         shop < Shops.Count && tab < Shops[shop].Tabs.Count ? Shops[shop].Tabs[tab].Goods.Find(good => good.Slot == slot) : null;

@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -15,6 +16,8 @@ public sealed class MallPeriodTable
     readonly Dictionary<uint, (long Begin, long End)> windows = [];
 
     public int Count => windows.Count;
+
+    public static MallPeriodTable Load(GameFileSystem files, MallData mall) => Parse(ShopData.Rows(files, File), mall.PackageId);
 
     /// <param name="packageId">The number of a package's code.</param>
     /// <param name="mktime">Local time to Unix seconds.</param>

@@ -129,12 +129,15 @@ public static class MallRules
     /// <summary>Beside whoever tries it on.</summary>
     public static (float X, float Y, float Z) PetPlace(RefObject? pet) => (pet?.Type.T4 == 3 ? -5.5f : 4.5f, 0, -2.5f);
 
-    /// <summary>One can wear only one of the two. Only the lowest bits of their kinds may differ, which say how they are paid.</summary>
-    public static bool SameTryOnSlot(MallPackage? a, MallPackage? b) =>
-        a?.First?.Item is { } first && b?.First?.Item is { } second && first.Type.Value >> 2 == second.Type.Value >> 2;
+    /// <summary>One can wear only one of the two.</summary>
+    public static bool SameTryOnSlot(MallPackage? a, MallPackage? b) => a?.First?.Item is { } first && b?.First?.Item is { } second && SameKind(first, second);
 
-    public static string? IconPath(MallPackage? package) =>
-        string.IsNullOrEmpty(package?.Icon) ? null : @"icon64\" + package.Icon.TrimStart('\\').ToLowerInvariant();
+    /// <summary>The lowest two bits only say how an item is paid and whether it lives.</summary>
+    internal static bool SameKind(RefObject a, RefObject b) => a.Type.Value >> 2 == b.Type.Value >> 2;
+
+    /// <summary>The large picture of a package, or of an item by its own icon's path.</summary>
+    public static string? IconPath(MallPackage? package) => IconPath(package?.Icon);
+    public static string? IconPath(string? icon) => string.IsNullOrEmpty(icon) ? null : @"icon64\" + icon.TrimStart('\\').ToLowerInvariant();
 
     public static string Number(ulong value) => value.ToString(CultureInfo.InvariantCulture);
 

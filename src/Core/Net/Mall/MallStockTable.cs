@@ -1,5 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Data;
+using ZyrMobile.IO;
 
 namespace ZyrMobile.Net;
 
@@ -13,6 +14,15 @@ public sealed class MallStockTable
     readonly List<Row> rows = [];
 
     public int Count => rows.Count;
+
+    public static MallStockTable Load(GameFileSystem files, MallData mall)
+    {
+        var groups = new Dictionary<string, ushort>(StringComparer.OrdinalIgnoreCase);
+        foreach (var row in ShopData.Rows(files, MallData.GroupFile))
+            if (row.Length > 3 && SpanNumber.TryParse(row[2], out ushort id))
+                groups.TryAdd(row[3], id);
+        return Parse(ShopData.Rows(files, File), code => groups.TryGetValue(code, out var id) ? id : null, mall.PackageId);
+    }
 
     /// <param name="groupId">The number of a shop group's code.</param>
     /// <param name="packageId">The number of a package's code.</param>

@@ -7,6 +7,9 @@ public static partial class CodeNotification
 {
     public const ushort Opcode = 0xAA6A;
 
+    /// <summary>Blows of great monsters, which players may hide.</summary>
+    const string IgnoreDefenseCode = "MONSTER_IGNORE_DEFENSE_NOTIFICATION", CriticalDamageCode = "MONSTER_CRITICAL_DAMAGE_NOTIFICATION";
+
     const int MaxCode = 128, MaxArgument = 1024, MaxArguments = 5;
     const string NameKey = "SN_";
 
@@ -35,6 +38,10 @@ public static partial class CodeNotification
         notice = notice with { Arguments = arguments };
         return true;
     }
+
+    /// <summary>Whether the player doesn't want to be told this.</summary>
+    public static bool Silenced(string code, bool showIgnore, bool showCritical) =>
+        code == IgnoreDefenseCode && !showIgnore || code == CriticalDamageCode && !showCritical;
 
     /// <summary>Null when there is no such text, or when it can't be filled.</summary>
     /// <param name="error">Why it can't be filled.</param>

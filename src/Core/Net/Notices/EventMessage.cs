@@ -11,6 +11,11 @@ public static class EventMessage
     /// <summary>Names that ask for something to be done; all others are texts.</summary>
     public const string AfkWarning = "EVENT_AFK_WARNING", PlaySound = "EVENT_PLAY_SOUND", EventTimer = "EVENT_TIMER";
 
+    /// <summary>What a player reads who stands still in a match.</summary>
+    public const string AfkTitleKey = "BRENX_GAME_EVENT_AFK_WARNING_TITLE", AfkTitle = "AFK Warning",
+        AfkTextKey = "BRENX_GAME_EVENT_AFK_WARNING_DESCRIPTION",
+        AfkText = "Staying AFK in CTF-BA will get you sent to town. Move or attack to stay in the match.";
+
     const string AfkConfirm = "AFK_CONFIRM";
     const int MaxSoundName = 128;
 

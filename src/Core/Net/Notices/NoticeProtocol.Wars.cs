@@ -56,8 +56,9 @@ public static partial class NoticeProtocol
 
     const string RewardKey = "UIIT_STT_FORT_REWARD_MESSAGE_MASTER";
 
-    /// <summary>Invitations to the arena, and how far it is. What happens in a fight is not among them.</summary>
-    public static bool ReadArena(Packet packet, NoticeTexts texts, List<NoticeLine> lines) => Guard(lines, () =>
+    /// <summary>Invitations to the arena, how far it is, and what it tells the player himself.</summary>
+    /// <param name="score">Gets the points that the player has just won.</param>
+    public static bool ReadArena(Packet packet, NoticeTexts texts, List<NoticeLine> lines, Action<uint>? score = null) => Guard(lines, () =>
     {
         switch (packet.ReadUInt8())
         {
@@ -88,21 +89,17 @@ public static partial class NoticeProtocol
             case 14:
                 StartsIn(1);
                 break;
+            case 255:
+                ArenaMessages.Body(packet.ReadUInt8(), packet, texts, lines, score);
+                break;
         }
 
         void Invite(string key)
         {
-            const int score = 0x20, flag = 0x40;
+            const int forScore = 0x20, flag = 0x40;
 
-            var (arena, modes) = (packet.ReadUInt8() switch
-            {
-                0 => Q("UIIT_STT_ARENA_RANDOMMATCH"),
-                1 => Q("UIIT_STT_ARENA_PARTY"),
-                2 => Q("UIIT_STT_ARENA_GUILD"),
-                3 => Q("UIIT_STT_ARENA_JOB"),
-                _ => "",
-            }, packet.ReadUInt16());
-            if ((modes & score) != 0)
+            var (arena, modes) = (ArenaMessages.ArenaName(texts, packet.ReadUInt8()), packet.ReadUInt16());
+            if ((modes & forScore) != 0)
                 Sys(lines, AlchemyProtocol.Format(Q(key), arena, texts.T("UIIT_STT_ARENA_SCORE")));
             if ((modes & flag) != 0)
                 Sys(lines, AlchemyProtocol.Format(Q(key), arena, texts.T("UIIT_STT_ARENA_FLAG")));

@@ -103,7 +103,7 @@ public static partial class NoticeProtocol
 
     internal static string Str(Packet packet) => packet.TryReadText(MaxTextBytes, out var text) ? text : throw Ended();
 
-    static string PlayerStr(Packet packet) => packet.TryReadPlayerText(MaxTextBytes, out var text) ? text : throw Ended();
+    internal static string PlayerStr(Packet packet) => packet.TryReadPlayerText(MaxTextBytes, out var text) ? text : throw Ended();
 
     static EndOfStreamException Ended() => new("a notice without its whole text");
 

@@ -1,10 +1,21 @@
+using KestravaSecurityApi;
+
 namespace ZyrMobile.Net;
 
-/// <summary>Colours (ARGB) of the answer time and frame rate that a server has shown.</summary>
+/// <summary>Answer time and frame rate that a server has shown: when to ask for them, and their colours (ARGB).</summary>
 public static class GameStatusRules
 {
-    const uint Good = 0xFF2CB528, Fair = 0xFFFF9B00, Bad = 0xFFFF5369;
+    public const ushort PingRequest = 0x74FC, PingAnswer = 0xAA76;
+    public const string Setting = "USER_INTERFACE_ENABLE_PING_FPS";
 
-    public static uint PingColor(int ms) => ms switch { <= 200 => Good, < 1000 => Fair, _ => Bad };
-    public static uint FpsColor(int framesPerSecond) => framesPerSecond < 30 ? Fair : Good;
+    public const double PingEverySeconds = 15, FirstPingSeconds = 2;
+    public const int GoodFps = 30;
+
+    const int GoodMs = 200, BadMs = 1000;
+    const uint Green = 0xFF2CB528, Orange = 0xFFFF9B00, Red = 0xFFFF5369;
+
+    public static uint PingColor(int ms) => ms switch { <= GoodMs => Green, < BadMs => Orange, _ => Red };
+    public static uint FpsColor(int framesPerSecond) => framesPerSecond < GoodFps ? Orange : Green;
+
+    public static Packet Request() => new(PingRequest);
 }

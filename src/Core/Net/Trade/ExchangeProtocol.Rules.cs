@@ -13,9 +13,6 @@ public static partial class ExchangeProtocol
 
     const int MostWorn = 64;
 
-    // The head of a grown person and where his portrait's camera stands, in units of the model.
-    const float HeadHeight = 17, PortraitDistance = -25, LeastHeadHeight = 0.001f;
-
     /// <summary>Why an item can't change hands; 0 when it can. Stalls keep to the same rule.</summary>
     public static ushort OfferRefusal(ZyrItem? item, long useTimeLeftMs) =>
         item?.Ref is not { Item.CanTrade: true } row ? ErrorCannotTrade
@@ -68,14 +65,4 @@ public static partial class ExchangeProtocol
 
     /// <summary>Puts names into a text of the game. They are taken as they are, whatever characters they have.</summary>
     public static string Fill(string format, string? first, string? second) => GameTextFormat.Fill(format, [first ?? "", second ?? ""]);
-
-    /// <summary>Where a model stands before the portrait's camera, by the height of its head.</summary>
-    public static bool PortraitOffset(float headY, out float y, out float z)
-    {
-        (y, z) = (0, 0);
-        if (!(headY > LeastHeadHeight) || float.IsInfinity(headY))
-            return false;
-        (y, z) = (headY / -HeadHeight * (headY * 0.5f), HeadHeight / headY * PortraitDistance);
-        return true;
-    }
 }

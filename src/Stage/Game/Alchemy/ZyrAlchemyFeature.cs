@@ -1,10 +1,95 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Alchemy;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Makes items better, or breaks them.</summary>
-public sealed class ZyrAlchemyFeature : WorldFeature
+/// <summary>Makes items better, takes them apart and makes new ones. It knows the server's answers, whether its window is open or not.</summary>
+public sealed partial class ZyrAlchemyFeature : WorldFeature
 {
-    public Func<bool>? OpenRefused { get; set; }
-    public bool WindowOpen => false;
+    /// <summary>The menu entry that opens the window.</summary>
+    public const string MenuId = "#114";
 
-    public void Toggle() { }
+    const uint White = uint.MaxValue;
+
+    /// <summary>The type of system lines about the player's own things.</summary>
+    const byte GameLine = 5;
+
+    readonly AlchemySecret secret = new();
+    ZyrAlchemyWindow? window;
+
+    /// <summary>True while something else is going on in which no items may change.</summary>
+    public Func<bool>? OpenRefused { get; set; }
+    public bool WindowOpen => window is { IsOpen: true };
+
+    /// <summary>The window is open, and nothing runs or is asked in it.</summary>
+    public bool TakesItems => WindowOpen && window!.TakesItems;
+
+    internal ReinforceRules.Context Rules { get; } = new();
+    internal ReinforceFlow Reinforce { get; private set; } = null!;
+    internal AlchemyTabFlow Tabs { get; private set; } = null!;
+    internal AlchemySocketFlow Sockets { get; private set; } = null!;
+
+    /// <summary>The server lets tablets be used up by themselves.</summary>
+    internal bool Repeats => IsOn(AlchemySettings.AutoManufactureTablets);
+
+    static long NowMs => (long)(Clock.Real * 1000);
+
+    public void Toggle()
+    {
+        if (WindowOpen)
+        {
+            window!.Close();
+            return;
+        }
+        if (OpenRefused?.Invoke() == true || World.HudRoot == null)
+            return;
+        window ??= MakeWindow();
+        window?.Open();
+        if (!WindowOpen)
+            World.Notice($@"The alchemy window cannot be shown: res_ui\{ZyrAlchemyWindow.File} is missing");
+    }
+
+    public override void Tick(float deltaTime) => window?.Tick(deltaTime);
+
+    internal void OnOpened(UiRect root)
+    {
+        Reinforce.GaugeSeconds = AlchemySettings.FuseSeconds(World.ClientSettings, ReinforceFlow.StockSeconds);
+        secret.Drop();
+        AskSecret(force: true);
+        World.MainPopup?.OpenBeside(root, fresh: true);
+    }
+
+    /// <summary>The bag shows which of its items the window holds.</summary>
+    internal void ShowInBag() => World.MainPopup?.Refresh();
+
+    protected override void Attached()
+    {
+        Rules.Params = id => World.Data?.ItemExtras?.Params.Get(id);
+        Rules.OptionGroups = name => World.Data?.ItemExtras?.Groups.Get(name);
+        Rules.OptionName = static id => TradeUi.TooltipData.Options.Get(id)?.Name;
+        On(AlchemyProtocol.ElixirResponse, packet => OnFused(packet, stones: false));
+        On(AlchemyProtocol.StoneResponse, packet => OnFused(packet, stones: true));
+        On(AlchemyProtocol.DecompResponse, packet => OnTabAnswer(AlchemyProtocol.ReadDecompAnswer(packet)));
+        On(AlchemyProtocol.DecompProgress, packet => OnTabAnswer(AlchemyProtocol.ReadDecompAnswer(packet)));
+        On(AlchemyProtocol.DismantleResponse, packet => OnTabAnswer(AlchemyProtocol.ReadDismantleAnswer(packet)));
+        On(SocketProtocol.Response, OnSocketAnswer);
+        On(AlchemySign.SecretAnswerOpcode, packet => secret.Take(packet, NowMs));
+        Observe(AlchemyProtocol.ItemUpdateOpcode, OnItemUpdate);
+        Observe(PkRules.State, OnState);
+        Listen(() => World.Teleported += CloseWindow, () => World.Teleported -= CloseWindow);
+        if (World.Inventory is { } bag)
+            Listen(() => bag.Changed += OnBagChanged, () => bag.Changed -= OnBagChanged);
+        Action open = Toggle;
+        Listen(() => World.RegisterMenu(MenuId, open), () => World.UnregisterMenu(MenuId, open));
+    }
+
+    protected override void Detached()
+    {
+        World.MainPopup?.RemovePartner(window);
+        window?.Dispose();
+        window = null;
+        secret.Drop();
+    }
 }

@@ -106,8 +106,12 @@ public sealed class ZyrSoundFeature : WorldFeature
         // Jewels and suits never break.
         if (answer.Op == moved && answer.To < WornEnd && item.Type is { IsEquipment: true, T3: not (5 or 7 or 12) } && thing.Durability <= EquipStateRules.WornDurability)
             ZyrAudio.PlayUi(InterfaceSounds.NearlyBroken);
-        ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, "snd_equip", SoundWords.None, SoundWords.ItemKind(item.Type), SoundWords.None, SoundWords.None));
+        PlayPut(item.Type);
     }
+
+    /// <summary>An item comes to lie somewhere.</summary>
+    internal static void PlayPut(TypeId type) =>
+        ZyrAudio.Instance.PlayNamed(EffectSoundTable.Key(SoundWords.Item, "snd_equip", SoundWords.None, SoundWords.ItemKind(type), SoundWords.None, SoundWords.None));
 
     static void OnItemUsed(Packet packet)
     {

@@ -85,8 +85,13 @@ public sealed class ContainerSortButtons(ContainerSort.Kind kind, IContainerSort
 
     void OnTick()
     {
-        if (!host.SortLive || waits && Clock.Real - lastSent > AnswerSeconds)
+        if (!host.SortLive)
             Stop();
+        else if (waits && Clock.Real - lastSent > AnswerSeconds)
+        {
+            Log.Warning($"[ZyrMobile] tidying a {kind}: no answer to a move");
+            Stop();
+        }
         else if (!waits && Clock.Real - lastSent >= GapSeconds)
             Step();
     }
@@ -110,6 +115,8 @@ public sealed class ContainerSortButtons(ContainerSort.Kind kind, IContainerSort
             context.Send(request);
             return;
         }
+        if (moves >= MostMoves)
+            Log.Warning($"[ZyrMobile] tidying a {kind} took {moves} moves and isn't done");
         if (step != MoveAllStep.Move)
             Tell(step == MoveAllStep.Full ? ContainerSort.MoveFull : job!.Ended);
         Stop();

@@ -5,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The devil's spirit that the player wears: the skills it lends him, and what becomes of them when its time is over.</summary>
 sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inventory)
 {
-    const int FirstQuickPlace = 51, EndOfQuickPlaces = 109;
-
     readonly uint[] skills = new uint[AvatarSkillSlots.Places];
     uint itemId;
     int plus, seenChanges = -1;
@@ -65,7 +63,7 @@ sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inv
             if (itemId == 0)
                 return;
             (itemId, plus) = (0, 0);
-            ClearQuickPlaces();
+            popup.ForgetSkills(skills);
             Array.Clear(skills);
             Window?.Clear();
             Window?.Shown = false;
@@ -109,17 +107,8 @@ sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inv
         else if (!isSpent)
         {
             isSpent = true;
-            ClearQuickPlaces();
+            popup.ForgetSkills(skills);
             Window?.Shown = false;
         }
-    }
-
-    void ClearQuickPlaces()
-    {
-        if (popup.PutOnBar is not { } put || popup.MyHotkeys?.Invoke() is not { } hotkeys)
-            return;
-        var held = hotkeys.Select(static each => new QuickSlot(each.Slot, each.Type, each.Data));
-        foreach (var change in AvatarSkillSlots.Cleanup(held, skills, id => context.Data?.Skills?.Get(id), FirstQuickPlace, EndOfQuickPlaces))
-            KitEvents.Run(change => put(change.Slot, change.Kind, change.Data), change, "to clear a quick place");
     }
 }

@@ -97,7 +97,7 @@ public sealed partial class ZyrMainPopup
 
     PcSlot MakeSlot(UiRect rect, byte number)
     {
-        var slot = new PcSlot(rect, number, null, context.Scale, Tapped) { BadgeLock = item => ItemSlotRules.LocksBadge(item.Ref, TooltipData.OptionGroups) };
+        var slot = new PcSlot(rect, number, null, context.Scale, Tapped) { BadgeLock = AlchemyData.BadgeLock };
         MakeDraggable(slot);
         return slot;
     }

@@ -140,6 +140,18 @@ public sealed partial class ZyrMainPopup
             Refresh();
     }
 
+    /// <summary>Skills that an item lent are gone, and with them what holds them on the quick bars.</summary>
+    public void ForgetSkills(IReadOnlyList<uint> skills)
+    {
+        const int firstPlace = 51, endOfPlaces = 109;
+
+        if (PutOnBar is not { } put || MyHotkeys?.Invoke() is not { } hotkeys)
+            return;
+        var held = hotkeys.Select(static each => new QuickSlot(each.Slot, each.Type, each.Data));
+        foreach (var change in AvatarSkillSlots.Cleanup(held, skills, id => context.Data?.Skills?.Get(id), firstPlace, endOfPlaces))
+            KitEvents.Run(change => put(change.Slot, change.Kind, change.Data), change, "to clear a quick place");
+    }
+
     /// <summary>Whether a skill comes from an item, worn or not.</summary>
     public bool IsItemSkill(uint skillId) => TooltipData.AvatarSkills.IsItemSkill(skillId);
 
@@ -200,7 +212,10 @@ public sealed partial class ZyrMainPopup
             return;
         }
         pairedWith = null;
-        PcWindowPlace.Centre(Root);
+        if (PetWindow?.Invoke() is { } pet)
+            PcWindowPlace.Pair(pet, Root, context.Scale);
+        else
+            PcWindowPlace.Centre(Root);
     }
 
     static bool IsTargeting() => ZyrCursor.Current is { ModeOn: true };

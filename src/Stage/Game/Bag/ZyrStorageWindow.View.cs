@@ -64,7 +64,7 @@ public sealed partial class ZyrStorageWindow
                     i % Columns * Pitch + Left, i / Columns * Pitch + Top, Side, Side, Context.Scale);
                 slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Tapped(at))
                 {
-                    BadgeLock = static item => ItemSlotRules.LocksBadge(item.Ref, TradeUi.TooltipData.OptionGroups),
+                    BadgeLock = AlchemyData.BadgeLock,
                 };
                 MakeDraggable(slots[i], at);
             }

@@ -53,7 +53,7 @@ public sealed partial class ChatPanel
         list = new(panel, kit, chat);
 
         chat.InputPut += Put;
-        overlay.Owner.Add<SidePanelKeys>().Close = Close;
+        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.Panel) = (Close, panel));
         SelectTab(Tab.All);
         overlay.Owner.ActiveSelf = false;
     }

@@ -1,4 +1,3 @@
-using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -6,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // What holds the player's lines back: too many of them, the server, and forbidden words.
 public sealed partial class ChatWindow
 {
-    const string OptionFile = "type.txt", WordFile = @"server_dep\kestrava\textdata\abusefilter.txt";
-
     readonly ChatSendLock sendLock = new();
     ChatFilter? filter;
 
@@ -24,7 +21,7 @@ public sealed partial class ChatWindow
 
     /// <summary>Seconds that the lock still takes, −1 for none to show.</summary>
     public int PenaltySeconds => sendLock.Shown;
-    public ChatFilter Filter => filter ??= ReadFilter();
+    public ChatFilter Filter => filter ??= ForbiddenWords.Read(ClientFiles.Files, ChatFilter.Parse, static () => ChatFilter.Empty);
 
     /// <summary>The server forbids the player to chat for a while.</summary>
     public void ServerBlock(int seconds) => sendLock.Block(seconds, NowMs);
@@ -45,20 +42,5 @@ public sealed partial class ChatWindow
             return false;
         sendLock.Block(seconds, NowMs);
         return true;
-    }
-
-    static ChatFilter ReadFilter()
-    {
-        try
-        {
-            var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(ClientFiles.ReadMedia(OptionFile)));
-            var words = TextRows.Lines(ClientFiles.ReadMedia(WordFile)).Take(AbuseWordList.MaxLines);
-            return ChatFilter.Parse([.. words], LobbyNameFilter.LanguageBlock(options.GetValueOrDefault("Language")));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] abusefilter.txt: {failure.Message}");
-            return ChatFilter.Empty;
-        }
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class CombatPresenter
     // Entries go with their entity; those of an older generation don't count.
     static readonly ConditionalWeakTable<ZyrEntity, Scale1100> Scales = new();
     static int scaleGeneration;
+    static EffectAllowance allowance;
 
     /// <summary>A bone of somebody's model.</summary>
     public static SceneObject? Bone(ZyrEntity? entity, string? name) => ZyrProjectile.Bone(entity, name);
@@ -282,4 +283,7 @@ public sealed partial class CombatPresenter
     readonly record struct Spot(SceneObject? Parent, Vector3 Point, Quaternion Turn, bool KeepsTurn);
 
     sealed record Scale1100(float Factor, int Generation);
+
+    /// <summary>Whether one more effect may begin in this frame.</summary>
+    static bool MayBegin(ZyrEntity? by, ZyrEntity? on = null) => allowance.Take(Clock.Frame, by is { IsMe: true } || on is { IsMe: true });
 }

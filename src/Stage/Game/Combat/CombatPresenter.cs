@@ -11,8 +11,6 @@ public sealed partial class CombatPresenter(WorldServices world, Func<ZyrEntity,
     const int MaxDecos = 64;
     const uint VuveDecoId = 0x80000000, RunningSkillFallback = 0xFFFFFFFF;
 
-    static EffectAllowance allowance;
-
     // What somebody's blows look like beside his weapon: filled for one question at a time.
     readonly List<SkillInfo> decoSkills = new(8);
     readonly List<SkillAniSet> decos = new(8);
@@ -114,9 +112,6 @@ public sealed partial class CombatPresenter(WorldServices world, Func<ZyrEntity,
             decoIds.Add(id);
         }
     }
-
-    /// <summary>Whether one more effect may begin in this frame.</summary>
-    static bool MayBegin(ZyrEntity? by, ZyrEntity? on = null) => allowance.Take(Clock.Frame, by is { IsMe: true } || on is { IsMe: true });
 
     /// <summary>The one of the highest priority among <see cref="DecosOf"/>; −1 for none.</summary>
     int PickDeco(Func<SkillAniSet, bool> test, bool firstOfEquals)

@@ -30,8 +30,9 @@ public sealed class ZyrCosCommandBar
         tab = PcLayoutBuilder.Place(root, "Fold", -TabWidth, 0, TabWidth + TabOverlap, CosCommandBar.Height, context.Scale);
         HudKit.SetPicture(ZyrUi.Fill(ZyrUi.Rect(tab, "Ground")), Pictures + "window_end.ddj");
         arrow = PcLayoutBuilder.Place(tab, "Arrow", (TabWidth - ArrowSide) / 2, (CosCommandBar.Height - ArrowSide) / 2, ArrowSide, ArrowSide, context.Scale);
-        HudKit.MakeButton(tab, null, () => SetOpen(!open));
+        HudKit.MakeButton(tab, null, Fold);
         ShowArrow();
+        arrow.Owner.Get<Button>()!.Clicked += Fold;
         root.Owner.ActiveSelf = false;
     }
 
@@ -62,14 +63,14 @@ public sealed class ZyrCosCommandBar
         Slide();
     }
 
-    void SetOpen(bool on)
+    void Fold()
     {
-        open = on;
+        open = !open;
         ShowArrow();
-        FoldPill.Keep(FoldKey, !on);
+        FoldPill.Keep(FoldKey, !open);
     }
 
-    void ShowArrow() => HudKit.SetPicture(arrow, Pictures + (open ? "close.ddj" : "open.ddj"));
+    void ShowArrow() => HudKit.MakeButton(arrow, Pictures + (open ? "close.ddj" : "open.ddj"), null);
 
     void Slide()
     {

@@ -55,12 +55,13 @@ public sealed partial class ZyrCosFeature
         miniInfo!.Tick(Clock.UnscaledTime, World.Buffs, secondsOf!);
     }
 
-    // The portraits stand left of the buttons at the top, the orders below both: so neither reaches under the map.
+    // The portraits stand left of the buttons at the top, or else below them, the orders below both: so none reaches under the map.
     void ShowHud()
     {
         var scale = World.HudScale;
         var map = ZyrMinimap.LeftUnits + BesideButtons * scale;
-        var bottom = icons!.Refresh(Roster, IsAway, Math.Max(map, World.TopRowLeft + BesideButtons * scale), World.BesideTarget - BesideButtons * scale, World.TopRowTop);
+        var besideButtons = Math.Max(map, World.TopRowLeft + BesideButtons * scale);
+        var bottom = icons!.Refresh(Roster, IsAway, new(besideButtons, World.TopRowTop), new(map, (World.TopRowBottom + BelowIcons) * scale), World.BesideTarget - BesideButtons * scale);
         if (Selected is { } pet && !IsAway(pet))
             bottom = commands!.Show(pet, Riding, map, Math.Max(bottom, World.TopRowBottom * scale) + BelowIcons * scale);
         else

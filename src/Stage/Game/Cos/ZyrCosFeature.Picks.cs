@@ -125,6 +125,9 @@ public sealed partial class ZyrCosFeature
     void OnPickupSet(CosInfo pet, CosSettingsResult answer)
     {
         if (answer.Type == CosProtocol.PickupSetting && ((PetPickup)answer.Value & ~(PetPickup)pet.Settings & PetPickup.On) != 0)
+        {
             picker.ForgetPet(pet.UniqueId);
+            picker.ReleaseClaims();
+        }
     }
 }

@@ -15,11 +15,11 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
     readonly List<Icon> icons = new(CosRoster.Most);
 
     /// <param name="isAway">Those that don't show.</param>
-    /// <param name="right">Where the rows begin, from the screen's right edge, in units.</param>
-    /// <param name="left">Where they end, from the same edge.</param>
-    /// <param name="top">From the screen's top.</param>
+    /// <param name="first">Where the first row begins: in units to the left of the screen's upper right corner and below it.</param>
+    /// <param name="others">Where further rows begin, if that isn't lower.</param>
+    /// <param name="left">How far from the screen's right edge they may reach.</param>
     /// <returns>How far down the last row reaches, in units; 0 without pets.</returns>
-    public float Refresh(CosRoster roster, Func<CosInfo, bool> isAway, float right, float left, float top)
+    public float Refresh(CosRoster roster, Func<CosInfo, bool> isAway, Vector2 first, Vector2 others, float left)
     {
         for (var i = icons.Count - 1; i >= 0; i--)
             if (roster.Get(icons[i].Uid) == null)
@@ -27,7 +27,7 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
                 icons[i].Root.Owner.Destroy();
                 icons.RemoveAt(i);
             }
-        var (bottom, at) = (0f, right);
+        var (bottom, at, gap) = (0f, first, Gap * context.Scale);
         for (var i = 0; i < roster.Count; i++)
         {
             var pet = roster.All[i];
@@ -37,11 +37,11 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
                 continue;
             icon.Show(pet, pet == roster.Selected, context.Scale);
             var size = HudKit.Snap(new Vector2(Width, HeightOf(pet)) * context.Scale);
-            if (at > right && at + size.X > left)
-                (at, top) = (right, bottom + Gap * context.Scale);
-            icon.Root.Hang(Vector2.One, HudKit.Snap(new(-at, -top)), size);
-            bottom = Math.Max(bottom, top + size.Y);
-            at += (Width + Gap) * context.Scale;
+            if (at.X + size.X > left && at.X > others.X)
+                at = new(others.X, Math.Max(others.Y, bottom + gap));
+            icon.Root.Hang(Vector2.One, HudKit.Snap(-at), size);
+            bottom = Math.Max(bottom, at.Y + size.Y);
+            at.X += size.X + gap;
         }
         return bottom;
     }

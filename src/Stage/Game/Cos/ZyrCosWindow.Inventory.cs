@@ -86,7 +86,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
             var rect = PcLayoutBuilder.Place(room, $"Slot {i}", FirstX + i % Columns * Pitch, FirstY + i / Columns * Pitch, Side, Side, Context.Scale);
             slots[i] = new(rect, (byte)i, null, Context.Scale, _ => Pick(picked == NumberOf(at) ? null : NumberOf(at)))
             {
-                BadgeLock = static item => ItemSlotRules.LocksBadge(item.Ref, TradeUi.TooltipData.OptionGroups),
+                BadgeLock = AlchemyData.BadgeLock,
             };
             MakeDraggable(slots[i], at);
         }
@@ -183,7 +183,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
         if (At(screen) >= 0)
         {
             if (SlotAt(screen) is { } target && target != place)
-                Context.Send(CosProtocol.MoveInCos(pet.UniqueId, place, target, item.Stack));
+                Context.Send(CosProtocol.MoveInCos(pet.UniqueId, place, target, Math.Max((ushort)1, item.Stack)));
         }
         else if (SortBag?.BagSlotAt(screen) is >= 0 and var bagSlot)
         {

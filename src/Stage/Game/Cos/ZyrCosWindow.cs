@@ -24,6 +24,9 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
     public CosInfo? Shown => IsOpen ? pets.Selected : null;
     public int Page { get; private set; }
 
+    /// <summary>Null before it was first opened.</summary>
+    public UiRect? Root => Window?.Root;
+
     /// <summary>Asked before the settings show: true when another window opened in their place. It gets this one.</summary>
     public static Func<UiRect, bool>? SetupTabOpens { get; set; }
 
@@ -57,7 +60,13 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
         tooltip = new(window.Root, Context.Scale);
     }
 
-    protected override void Opened() => ShowPage(pets.Selected is { HasInventory: true } ? PageInventory : PageInfo);
+    protected override void Opened()
+    {
+        ShowPage(pets.Selected is { HasInventory: true } ? PageInventory : PageInfo);
+        // What it gathers goes on into the player's bag.
+        if (SortLive && SortBag is { IsOpen: true } bag)
+            PcWindowPlace.Pair(Window!.Root, bag.Root, Context.Scale);
+    }
 
     protected override void Closed()
     {

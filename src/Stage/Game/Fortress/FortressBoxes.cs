@@ -83,6 +83,16 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
         protected override IReadOnlyList<string> Sections => [section];
         protected override string Title => Context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window");
 
+        protected override PcWindow Build()
+        {
+            var box = base.Build();
+            var size = box.Root.SizeDelta / Context.Scale;
+            var ground = PcLayoutBuilder.Place(box.Root, "Ground", 16, 40, size.X - 32, size.Y - 56, Context.Scale);
+            PcLayoutBuilder.Tile(ground, PcLayoutBuilder.GroundTile, Context.Scale);
+            ground.Owner.Index = 0;
+            return box;
+        }
+
         protected override void Built(PcWindow window)
         {
             window.Button(buttons + "CONFIRM")?.Clicked += Agree;

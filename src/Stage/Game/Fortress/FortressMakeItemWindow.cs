@@ -23,7 +23,7 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
     Button? complete, cancel;
     bool trains;
     uint npc, fortress;
-    int shownSecond;
+    ulong shownSecond;
 
     sealed record Row(UiRect Content, Picture? Icon, PcText? Name, Button? Make);
 
@@ -60,9 +60,9 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
 
     public void Tick()
     {
-        if (!IsOpen || !making.IsThere || (int)making.SecondsLeft(Clock.Real) == shownSecond)
+        if (!IsOpen || !making.IsThere || making.SecondsLeft(Clock.Real) is var left && left == shownSecond)
             return;
-        shownSecond = (int)making.SecondsLeft(Clock.Real);
+        shownSecond = left;
         Changed();
     }
 
@@ -107,7 +107,7 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
         PageKit.Show(icon, IconOf(making.Item));
         PageKit.Set(window.Text(Prefix + "STA_NUM"), isBusy ? making.Count.ToString(CultureInfo.InvariantCulture) : "");
         PageKit.Set(window.Text(Slot + "ITEM_NAME"), NameOf(making.Item));
-        PageKit.Set(window.Text(Prefix + "STA_2"), isBusy && !isDone ? FortressText.TimeLeft((ulong)making.SecondsLeft(Clock.Real), Context.Text) : "");
+        PageKit.Set(window.Text(Prefix + "STA_2"), isBusy && !isDone ? FortressText.TimeLeft(making.SecondsLeft(Clock.Real), Context.Text) : "");
         gauge.Set(making.Progress(Clock.Real));
         Offer(complete, isDone);
         Offer(cancel, isBusy && !isDone);
@@ -147,9 +147,7 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
     /// <summary>Explains an item while its place is held or a mouse rests on it.</summary>
     void ExplainItem(UiRect place, Func<uint> item)
     {
-        if (place.Owner.Get<Graphic>() == null)
-            place.Owner.Add<Picture>(static clear => clear.Color = default);
-        ControlHold.On(place.Owner, () =>
+        ControlHold.On(Touchable(place).Owner, () =>
         {
             if (ItemOf(item()) is not { } row)
                 return false;

@@ -44,6 +44,10 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
     protected override void Built(PcWindow window)
     {
         scroll = new(window.Scroll(Info + "SCROLLMGR"), Rows, Changed);
+        // The layout has this one beside its column.
+        PcLayoutBuilder.Move(window[GuildButton], 172, 161, 140, 24, Context.Scale);
+        foreach (var head in (string[])[NameButton, GuildButton, ApplyButton])
+            HudKit.Shade(window.Text(head));
         for (var i = 0; i < Rows; i++)
             rows[i] = MakeRow(window, i);
         SortBy(0, NameButton, "UIIT_MSG_TP_FORT_WARAPPLY_FORTRESS", NameOf);

@@ -14,5 +14,17 @@ abstract class FortressWindowBase(WindowContext context, ZyrFortressFeature feat
 
     /// <summary>Explains a control while it is held or a mouse rests on it.</summary>
     /// <param name="key">Of the text.</param>
-    protected ControlHold? Explain(PcWindow window, string control, string key) => CommunityUi.HoldTip(window[control], Context.Text, key, Context.Scale);
+    protected void Explain(PcWindow window, string control, string key)
+    {
+        if (window[control] is { } place)
+            CommunityUi.HoldTip(Touchable(place), Context.Text, key, Context.Scale);
+    }
+
+    /// <summary>Lets the pointer meet a control that only shows something.</summary>
+    protected static UiRect Touchable(UiRect place)
+    {
+        var graphic = place.Owner.Get<Graphic>() ?? place.Owner.Add<Picture>(static clear => clear.Color = default);
+        graphic.TakesTouches = true;
+        return place;
+    }
 }

@@ -31,7 +31,18 @@ public sealed partial class ZyrFortressFeature
     /// <summary>The guild that holds a fortress; empty for nobody.</summary>
     public string OwnerOf(uint fortress) => Fortresses?.OwnerOf(fortress) ?? "";
 
-    public bool InMyUnion(string guild) => guild.Length > 0 && MyGuild?.Union.Exists(member => member.Name == guild) == true;
+    public bool InMyUnion(string guild)
+    {
+        foreach (var member in MyGuild?.Union ?? [])
+            if (member.Name == guild)
+                return true;
+        return false;
+    }
+
+    /// <summary>What is known of the fortress that a sign of the world's map stands for; null for another sign.</summary>
+    /// <param name="link">The map that it leads to.</param>
+    public string? About(int link, WorldMapData maps) => !WorldMapData.IsFortressMap(link) || pages() is not { } known ? null
+        : string.Join('\n', FortressMapTooltip.Lines(link, maps.Map, known.FortressWorlds, Fortresses, Lookup).Select(static line => line.Text));
 
     /// <summary>What decides which lines somebody offers in the fortress here.</summary>
     internal FortressNpcContext Context()

@@ -33,7 +33,7 @@ public sealed class GuidePage
     public void SetText(string? markup)
     {
         var size = PcLayoutBuilder.FontSize(scale);
-        var height = GuidePml.Layout(markup, (int)(view.Size.X / scale), color, (c, bold) => ZyrUi.Font.Advance(c, size, bold) / scale, SizeOf, items);
+        var height = GuidePml.Layout(markup, (int)MathF.Round(view.Size.X / scale), color, (c, bold) => ZyrUi.Font.Advance(c, size, bold) / scale, SizeOf, items);
         var (text, picture) = (0, 0);
         foreach (var item in items)
             if (item.Kind == PmlItemKind.Text)

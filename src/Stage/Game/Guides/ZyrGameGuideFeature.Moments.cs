@@ -76,7 +76,7 @@ public sealed partial class ZyrGameGuideFeature
     {
         if (events != null)
             Ask(moment);
-        else if (pending.Count < MaxPending)
+        else if (pending.Count < MaxPending && !pending.Contains(moment))
             pending.Add(moment);
     }
 

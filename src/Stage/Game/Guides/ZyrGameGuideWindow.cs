@@ -115,7 +115,7 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
             var tab = i;
             tabs[i] = PcTab.Create(layout.Root, $"Tab {i}", 62 * i + 14, 12, 60, 24, Common + "com_tab_off.ddj", Common + "com_tab_on.ddj",
                 Context.Say(tabTexts[i].TabKey, tabTexts[i].Tab), Context.Scale);
-            tabs[i].Button.Clicked += () => ShowTab(tab);
+            tabs[i].Button.Clicked += () => TapTab(tab);
         }
         if (layout["GDR_GUIDE_MENU_SCROLLMGR"] is not { } area)
             return;
@@ -129,6 +129,14 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         list = new(bar, rows.Length, Changed);
         for (var i = 0; i < rows.Length; i++)
             rows[i] = new(Context, area, i, Tapped, quest => GoRequested?.Invoke(quest));
+    }
+
+    void TapTab(int tab)
+    {
+        // What one reads stays when its own tab is tapped again.
+        if (tab != menu.Tab)
+            ShowTab(tab);
+        SetTitle(tabTexts[tab].TitleKey, tabTexts[tab].Title);
     }
 
     void ShowTab(int tab)

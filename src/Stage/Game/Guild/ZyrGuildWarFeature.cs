@@ -1,6 +1,5 @@
 using KestravaSecurityApi;
 using ZyrMobile.Formats;
-using ZyrMobile.IO;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -153,21 +152,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
             Current = null;
     }
 
-    GuildNameFilter LoadFilter()
-    {
-        try
-        {
-            var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(ClientFiles.ReadMedia("type.txt")));
-            // As many lines as the filter takes, which is more than those of other tables.
-            var words = TextRows.Lines(ClientFiles.ReadMedia(RefObjectTable.TextDataDir + "abusefilter.txt")).Take(AbuseWordList.MaxLines);
-            return GuildNameFilter.Parse([.. words], LobbyNameFilter.LanguageBlock(options.GetValueOrDefault("Language")));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] abusefilter.txt: {failure.Message}");
-            return GuildNameFilter.Default;
-        }
-    }
+    static GuildNameFilter LoadFilter() => ForbiddenWords.Read(ClientFiles.Files, GuildNameFilter.Parse, static () => GuildNameFilter.Default);
 
     void Offered(bool understood, GuildWarOffer offer)
     {

@@ -10,15 +10,10 @@ public sealed partial class BuffBoard
 {
     const int MaxIcons = 64;
 
-    // Below the screen's top, in HUD units.
-    const int Top = 10;
-
     readonly float scale;
     readonly Func<string, string?> text;
     readonly List<BoardIcon> upper = new(MaxIcons), lower = new(MaxIcons);
     readonly Stack<BoardIconView> spare = [];
-    int left;
-    float room = float.PositiveInfinity;
 
     /// <param name="scale">Canvas units of a HUD unit.</param>
     public BuffBoard(UiRect parent, float scale, Func<string, string?> text)
@@ -205,33 +200,5 @@ public sealed partial class BuffBoard
     {
         ShowTime(icon, Clock.Real);
         RefillTip(icon);
-    }
-
-    void LayOut()
-    {
-        left = BrenxLookOptions.BuffBoardX;
-        var cells = MaxLevelBuff.UpperCells(upper.Count, MaxLevelShown);
-        var (width, height) = HudRules.BoardSize(cells, lower.Count);
-        PcLayoutBuilder.Move(Root, left, Top, width, height, scale);
-        for (var i = 0; i < upper.Count; i++)
-        {
-            var (x, y) = HudRules.BuffCell(MaxLevelBuff.BuffCellIndex(i, MaxLevelShown));
-            upper[i].View.MoveTo(x, y, room);
-        }
-        for (var i = 0; i < lower.Count; i++)
-        {
-            var (x, y) = HudRules.CurseCell(i, cells);
-            lower[i].View.MoveTo(x, y, room);
-        }
-        PlaceTip();
-    }
-
-    /// <summary>HUD units from its top to what stands below it.</summary>
-    float RoomAbove(UiRect? below)
-    {
-        if (below == null || below.Owner.Gone || Root.ParentRect is not { } parent)
-            return float.PositiveInfinity;
-        var area = below.AreaIn(parent);
-        return area.Left < Root.AreaIn(parent).Right ? (parent.Area.Top - area.Top) / scale - Top : float.PositiveInfinity;
     }
 }

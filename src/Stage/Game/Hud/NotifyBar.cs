@@ -15,7 +15,7 @@ public sealed class NotifyBar : Component
     const int Gap = 15;
 
     // Longer lines are broken.
-    const float WidestShare = 0.6f;
+    const float WidestShare = 0.6f, WidestBesidePanel = 0.85f;
 
     HudKit kit = null!;
     NotifyWindow.Style style;
@@ -51,7 +51,8 @@ public sealed class NotifyBar : Component
             return;
         line = line.Length > NotifyWindow.MaxTextLength ? line[..NotifyWindow.MaxTextLength] : line;
         text.Text = line;
-        var widest = ((UiRect)Transform).ParentRect!.Size.X * WidestShare;
+        var hudWidth = ((UiRect)Transform).ParentRect!.Size.X;
+        var widest = Math.Min(hudWidth * WidestShare, (hudWidth - (OpenPanel()?.Panel.Size.X ?? 0)) * WidestBesidePanel);
         text.Wrap = text.PreferredWidth > widest;
         box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, widest), NotifyWindow.TextHeight(line) * kit.Scale));
         if (text.Wrap)
@@ -60,7 +61,7 @@ public sealed class NotifyBar : Component
         Place();
         leftMs = NotifyWindow.ShowMs;
         Owner.ActiveSelf = true;
-        Owner.Index = int.MaxValue;
+        ComeForward();
         SetAlpha(byte.MaxValue);
     }
 
@@ -81,6 +82,23 @@ public sealed class NotifyBar : Component
             SetAlpha(NotifyWindow.Alpha(leftMs));
     }
 
+    /// <summary>Above all windows, but not over what somebody reads in a panel at the side.</summary>
+    void ComeForward()
+    {
+        Owner.Index = int.MaxValue;
+        if (OpenPanel() is { } panel)
+            Owner.Index = panel.Owner.Index;
+    }
+
+    SidePanelKeys? OpenPanel()
+    {
+        var all = Owner.Parent!.Children;
+        for (var i = 0; i < all.Count; i++)
+            if (all[i].IsActive && all[i].Get<SidePanelKeys>() is { } panel)
+                return panel;
+        return null;
+    }
+
     void Place()
     {
         top = wantedTop;
@@ -88,7 +106,7 @@ public sealed class NotifyBar : Component
         for (var i = 0; i < all.Count; i++)
             if (all[i].IsActive && all[i].Get<NotifyBar>() is { } bar && bar.style.Y < style.Y)
                 top = Math.Max(top, bar.Bottom + Gap * kit.Scale);
-        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(0, -top - RegionBannerView.BelowTarget(target, kit.Scale)));
+        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(OpenPanel()?.FreeMiddle ?? 0, -top - RegionBannerView.BelowTarget(target, kit.Scale)));
     }
 
     // While an area's name shows, the bars stand below it, in their order.

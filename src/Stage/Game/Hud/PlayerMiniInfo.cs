@@ -28,9 +28,9 @@ public sealed partial class PlayerMiniInfo
     readonly MiniInfoStats stats;
     readonly MiniInfoBerserk berserk;
     readonly MiniInfoCaution hpCaution, mpCaution;
+    readonly MiniInfoMark pk, fortress, grade;
     float percentShown = -1;
     long hp = -1, maxHp = -1, mp = -1, maxMp = -1;
-    string? pkText;
 
     public PlayerMiniInfo(UiRect parent, HudKit kit)
     {
@@ -61,6 +61,7 @@ public sealed partial class PlayerMiniInfo
         stats = new(controls, kit);
         berserk = new(controls, face);
         berserk.FaceButton.Clicked += () => Berserk?.Invoke();
+        (pk, fortress, grade) = (new(controls.Find("GDR_PMI_PK"), kit.Scale), new(controls.Find("GDR_PMI_FORTRESS_INFO"), kit.Scale), new(controls.Find("GDR_PMI_BATTLE_GRADE"), kit.Scale));
         (hpCaution, mpCaution) = (new(controls.Find("GDR_PMI_EFFECT_HP")), new(controls.Find("GDR_PMI_EFFECT_MP")));
         BindButtons();
     }
@@ -114,11 +115,17 @@ public sealed partial class PlayerMiniInfo
     public void SetStatPoints(int points) => Show("GDR_PMI_BTN_STATUP", points > 0);
 
     /// <summary>Shows how often the player killed others, if ever.</summary>
-    public void SetPk(byte daily, ushort total, uint penalty, Func<string, string?>? texts)
+    public void SetPk(byte daily, ushort total, uint penalty, Func<string, string?>? texts) => pk.Set(HudRules.PkTooltip(daily, total, penalty, texts));
+
+    /// <summary>Shows how the war for the guild's fortress stands; null while there is none.</summary>
+    public void SetFortress(string? text) => fortress.Set(text);
+
+    /// <summary>Shows the rank that the player has earned in a war.</summary>
+    /// <param name="text">Null for none.</param>
+    public void SetGrade(string? picture, string? text)
     {
-        pkText = HudRules.PkTooltip(daily, total, penalty, texts);
-        Show("GDR_PMI_PK", pkText != null);
-        ControlTip.Refresh(controls.Find("GDR_PMI_PK"), pkText);
+        grade.Set(text);
+        HudKit.SetPicture(grade.Control, picture);
     }
 
     /// <param name="points">Berserk points, 0 to 5.</param>
@@ -176,12 +183,6 @@ public sealed partial class PlayerMiniInfo
             };
         if (controls.Find<Button>("GDR_PMI_BTN_STATUP") is { } statUp)
             statUp.Clicked += () => OpenCharacter?.Invoke();
-        if (controls.Find("GDR_PMI_PK") is not { } pk)
-            return;
-        ControlTip.On(pk, () => pkText, kit.Scale, blockClick: false);
-        pk.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(pk, pkText, kit.Scale);
-        if (pk.Owner.Get<Graphic>() is { } mark)
-            mark.TakesTouches = true;
     }
 
     PcText Caption(string control, float x, float y, float width, Vector4 color)

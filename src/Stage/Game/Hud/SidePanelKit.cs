@@ -68,10 +68,14 @@ static class SidePanelKit
     }
 }
 
-/// <summary>Lets Escape close a panel at the side.</summary>
+/// <summary>Stands for a panel at the side of the screen, which Escape closes.</summary>
 sealed class SidePanelKeys : OpenWindow
 {
     public Action? Close { get; set; }
+    public UiRect Panel { get; set; } = null!;
+
+    /// <summary>From the screen's middle to that of what the panel leaves free, in canvas units.</summary>
+    public float FreeMiddle => (Panel.AnchorMin.X == 0 ? Panel.Size.X : -Panel.Size.X) / 2;
 
     protected internal override bool Asks => false;
 

@@ -11,6 +11,10 @@ public sealed class StatusBox : Component
     const int LeastFont = 9, SmallFont = 8;
     const double RefreshEvery = 0.5;
     const int LowBattery = 20, Unknown = -1;
+
+    // Milliseconds of the answer time, as in the list of servers.
+    const int GoodPingBelow = ServerRegions.GoodBelow, FairPingBelow = ServerRegions.FairUpTo;
+
     const uint White = uint.MaxValue, Good = 0xFF7DDE5A, Fair = 0xFFFFD24A, Bad = 0xFFFF6B5A;
 
     readonly ServerEcho echo = new();
@@ -190,7 +194,7 @@ public sealed class StatusBox : Component
         }
         var walked = moveRtt?.Invoke() ?? Unknown;
         var ms = (int)(echo.Ms(now) ?? (walked > 0 ? (long)Math.Round(walked * 1000) : Unknown));
-        Show(ping, ref pingShown, ms, "ms", ms switch { Unknown => White, < ServerRegions.GoodBelow => Good, < ServerRegions.FairUpTo => Fair, _ => Bad });
+        Show(ping, ref pingShown, ms, "ms", ms switch { Unknown => White, < GoodPingBelow => Good, < FairPingBelow => Fair, _ => Bad });
     }
 
     static void Show(PcText label, ref int shown, int value, string word, uint argb)

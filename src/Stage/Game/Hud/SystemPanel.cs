@@ -33,7 +33,7 @@ public sealed partial class SystemPanel
         CloseHandle(panel, kit, side: 0, "››", Close);
         (boxDismiss, box) = BuildFilterBox();
         SelectTab(SystemPanelRules.Tab.All);
-        overlay.Owner.Add<SidePanelKeys>().Close = Close;
+        overlay.Owner.Add<SidePanelKeys>(keys => (keys.Close, keys.Panel) = (Close, panel));
         overlay.Owner.ActiveSelf = false;
     }
 

@@ -9,6 +9,7 @@ public sealed class ZyrRegionBannerFeature : WorldFeature
 
     readonly RegionBannerState state = new();
     RegionCodeTable codes = new();
+    FortressTownTable towns = new();
     RegionBannerView? view;
     bool isLoading, hasArrived = true, showsAgain;
 
@@ -31,6 +32,7 @@ public sealed class ZyrRegionBannerFeature : WorldFeature
         try
         {
             codes = RegionCodeTable.Load(ClientFiles.Files);
+            towns = FortressTownTable.Load(ClientFiles.Files);
         }
         catch (Exception failure)
         {
@@ -59,10 +61,13 @@ public sealed class ZyrRegionBannerFeature : WorldFeature
 
     void OnFortress(Packet packet) => showsAgain |= packet.RemainingRead() > 0 && packet.ReadUInt8() == Reshow;
 
-    // Who rules a fortress town is not known yet: its third line is that of any other place.
     void Show(string code)
     {
         state.Shown(code);
-        view!.Show(RegionBanner.Compose(code, key => World.Data?.Names?.Get(key), null, null, null, null));
+        var book = ZyrFortressFeature.Current?.Fortresses;
+        // A town whose fortress nobody holds is like any other place.
+        var isRuled = towns.TryGetFortress(code, out var fortress) && !string.IsNullOrEmpty(book?.OwnerOf(fortress));
+        view!.Show(RegionBanner.Compose(code, key => World.Data?.Names?.Get(key), isRuled ? towns : null, book == null ? null : book.OwnerOf, book == null ? null : book.MasterOf,
+            World.Text(RegionBanner.TownLineKey, "")));
     }
 }

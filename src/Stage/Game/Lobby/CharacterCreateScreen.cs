@@ -86,24 +86,7 @@ public sealed partial class CharacterCreateScreen : Component
     }
 
     /// <summary>What names of players may be, by the game files; read once.</summary>
-    public static LobbyNameFilter NameFilter(GameFileSystem? files)
-    {
-        if (filter != null)
-            return filter;
-        try
-        {
-            var options = LobbyClientOptions.Parse(LobbyClientOptions.Decode(files?.Read("Media", "type.txt")));
-            // As many lines as the filter takes, which is more than those of other tables.
-            var words = TextRows.Lines(files?.Read("Media", TextData + "abusefilter.txt")).Take(AbuseWordList.MaxLines);
-            filter = LobbyNameFilter.Parse([.. words], LobbyNameFilter.LanguageBlock(options.GetValueOrDefault("Language")));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] abusefilter.txt: {failure.Message}");
-            filter = LobbyNameFilter.Default();
-        }
-        return filter;
-    }
+    public static LobbyNameFilter NameFilter(GameFileSystem? files) => filter ??= ForbiddenWords.Read(files, LobbyNameFilter.Parse, LobbyNameFilter.Default);
 
     /// <summary>The first lines of a text of the game files.</summary>
     public static IEnumerable<string> Lines(byte[]? bytes) => TextRows.Lines(bytes).Take(MaxLines);

@@ -1,8 +1,239 @@
+using KestravaSecurityApi;
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.Game.Mall;
+using ZyrMobile.Stage.Game.Trade;
+using ZyrMobile.Stage.UI;
+
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>The shop that takes points.</summary>
-public sealed class ZyrMallFeature : WorldFeature
+/// <summary>The item mall: a shop that is open everywhere and takes mirel.</summary>
+public sealed partial class ZyrMallFeature : WorldFeature
 {
+    /// <summary>Most goods that the basket holds.</summary>
+    public const int MaxBasket = 200;
+
+    const string Menu = "#9";
+
+    // The game's tables change with its files only, so they are read once a world.
+    Task<Tables>? reading;
+    Tables? tables;
+    MallBoxes? boxes;
+    ZyrMallWindow? window;
+    TradeUi? trade;
+    bool awaitsStock;
+
+    /// <summary>The one in the running world.</summary>
+    public static ZyrMallFeature? Current { get; private set; }
+
+    public MirelBalance Balance { get; private set; }
+    public bool IsOpen => window is { IsOpen: true };
+
+    /// <summary>What the player set aside to buy later; each package once.</summary>
+    public List<MallGood> Basket { get; } = [];
+
+    /// <summary>Counts the changes of balance and basket; the other one those of the basket alone.</summary>
+    internal int Changes { get; private set; }
+    internal int BasketChanges { get; private set; }
+    internal MallBoxes Boxes => boxes ??= new(this, World.Windows()!);
+    internal MallData? Data => tables?.Data;
+
+    /// <summary>The server's time in Unix seconds.</summary>
+    internal static long Now => ServerClock.Shared.Now();
+    internal int FreeBagSlots => World.Inventory?.FreeBagSlotCount ?? 0;
+    internal string MyName => World.Me?.Name ?? "";
+    internal int MyLevel => World.Me?.Level ?? 0;
+    internal int MyCountry => World.Me is { } me && World.Data?.GetObject(me.RefObjId) is { } row ? row.Country : -1;
+    internal bool NpcStoreOpen => World.NpcWindow is { CanSell: true };
+
+    /// <summary>Writes item tooltips.</summary>
+    internal TradeUi Trade => trade ??= new(World.HudRoot, World.Data, World.Ui, key => World.Text(key, ""), World.HudScale)
+    {
+        MyLevel = () => MyLevel, Equipped = slot => World.Inventory?.Get(slot),
+    };
+
     /// <summary>Closes the mall; false when it wasn't open.</summary>
-    public bool EscClose() => false;
+    public bool EscClose()
+    {
+        var wasOpen = IsOpen;
+        Close();
+        return wasOpen;
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        window?.Tick();
+        TickPurchase();
+    }
+
+    /// <summary>The player closes the mall, which waits while something is being bought.</summary>
+    internal void Close()
+    {
+        if (!IsDealing && boxes is not { IsOpen: true })
+            CloseWindow();
+    }
+
+    internal string Text(string key, string fallback) => World.Text(key, fallback) ?? fallback;
+
+    /// <summary>The name of an item or a package.</summary>
+    internal string? NameOf(string? key) => World.Data?.Names?.Get(key);
+    internal string NameOf(MallPackage package) => NameOf(package.NameKey) ?? package.CodeName;
+
+    /// <returns>False when it is in the basket already, or that is full.</returns>
+    internal bool Reserve(MallGood good)
+    {
+        if (Basket.Count >= MaxBasket || Basket.Exists(other => other.Package == good.Package))
+            return false;
+        Basket.Add(good);
+        BasketChanged();
+        return true;
+    }
+
+    internal void Unreserve(MallGood good)
+    {
+        if (Basket.Remove(good))
+            BasketChanged();
+    }
+
+    internal void EmptyBasket()
+    {
+        Basket.Clear();
+        BasketChanged();
+    }
+
+    internal bool OnSale(MallGood good) => tables?.Periods.OnSale(good.Package.SaleTag, good.Package.Id, Now) == true;
+
+    /// <summary>How many are left of a package, or how long it is still sold; null when neither has an end.</summary>
+    internal string? CellStockText(MallPackage package, out bool soldOut)
+    {
+        soldOut = false;
+        if (tables == null)
+            return null;
+        var soldOutText = Text("UIIT_STT_MIRELMALL_ITEM_SOLDOUT", "Sold out");
+        var shown = (package.SaleTag & MallRules.TagLimited16) == 0 ? null
+            : tables.Stock.CellText(tables.Data.GroupId, package.Id, soldOutText, out soldOut);
+        if ((package.SaleTag & MallRules.TagPeriod) == 0)
+            return shown;
+        shown = tables.Periods.CellText(package.Id, Now, Text("UIIT_STT_MIRELMALL_ITEM_DATE", "[%d]day [%d]hour [%d]min"), soldOutText, out var isOver);
+        soldOut |= isOver;
+        return shown;
+    }
+
+    /// <summary>Opens a page on the web. The game's texts name it without its beginning.</summary>
+    internal static void OpenLink(string link) => Device.OpenLink("http://" + link);
+
+    protected override void Attached()
+    {
+        Current = this;
+        On(MallProtocol.Mirel, OnMirel);
+        On(MallProtocol.MirelChange, OnMirelChange);
+        On(MallProtocol.StockResponse, OnStock);
+        Observe(InventoryProtocol.MoveResponse, OnItemAnswer);
+        Listen(() => World.RegisterMenu(Menu, AskEnter), () => World.UnregisterMenu(Menu, AskEnter));
+    }
+
+    protected override void Detached()
+    {
+        if (Current == this)
+            Current = null;
+        CloseWindow();
+        boxes?.CloseAll();
+        purchases.Drop();
+        Basket.Clear();
+        (boxes, trade, reading, tables, charactersByCode, Balance, awaitsStock) = (null, null, null, null, null, default, false);
+    }
+
+    void AskEnter()
+    {
+        if (IsOpen || World is not { HudRoot: not null, Ui: not null, Data: { } data })
+            return;
+        // While the player reads the question, a worker reads the tables.
+        if (reading is null or { IsFaulted: true })
+        {
+            var files = ClientFiles.Files;
+            reading = ZyrLoads.Run("item mall", () => Tables.Load(files, data.Items));
+        }
+        Boxes.AskEnter(() => _ = Enter());
+    }
+
+    async Task Enter()
+    {
+        var entered = World;
+        try
+        {
+            var read = await reading!;
+            if (entered != World)
+                return;
+            tables = read;
+            // The window opens with the answer.
+            awaitsStock = tables.Stock.HasGroup(tables.Data.GroupId) && World.TrySend(MallProtocol.Stock(tables.Data.GroupId));
+            if (!awaitsStock)
+                Open();
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] item mall", failure);
+        }
+    }
+
+    void Open()
+    {
+        if (IsOpen || tables == null || World.Windows() is not { } context)
+            return;
+        window = new(context, this, tables.Data);
+        window.Open();
+        World.Inventory?.EquipmentChanged += Redress;
+    }
+
+    void CloseWindow()
+    {
+        World.Inventory?.EquipmentChanged -= Redress;
+        window?.Dispose();
+        window = null;
+    }
+
+    void BasketChanged()
+    {
+        Changes++;
+        BasketChanges++;
+    }
+
+    void Redress() => window?.Redress();
+
+    void OnMirel(Packet packet)
+    {
+        if (!MallProtocol.TryReadMirel(packet, out var balance))
+        {
+            Log.Warning($"0x{MallProtocol.Mirel:X4}: {packet.RemainingRead()} bytes, mirel needs 12");
+            return;
+        }
+        Balance = balance;
+        Changes++;
+    }
+
+    void OnMirelChange(Packet packet)
+    {
+        if (!MallProtocol.TryReadMirelChange(packet, out var change))
+            Log.Warning($"0x{MallProtocol.MirelChange:X4}: {packet.RemainingRead()} bytes, a mirel change needs 6");
+        else if (MallProtocol.MirelChangeKey(change.Kind) is { } key)
+            World.Notice(LobbyText.Format(LobbyText.Clean(Text(key, MallProtocol.MirelChangeFallback(change.Kind)!)), change.Amount));
+    }
+
+    void OnStock(Packet packet)
+    {
+        if (!MallProtocol.TryReadStock(packet, out var group, out var pairs))
+            return;
+        tables?.Stock.Update(group, pairs);
+        if (awaitsStock)
+            Open();
+        awaitsStock = false;
+    }
+
+    sealed record Tables(MallData Data, MallStockTable Stock, MallPeriodTable Periods)
+    {
+        public static Tables Load(IO.GameFileSystem files, RefObjectTable? items)
+        {
+            var data = MallData.Load(files, items);
+            return new(data, MallStockTable.Load(files, data), MallPeriodTable.Load(files, data));
+        }
+    }
 }

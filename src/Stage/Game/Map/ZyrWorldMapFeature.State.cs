@@ -60,6 +60,7 @@ public sealed partial class ZyrWorldMapFeature
             state.MyFacingDegrees = MathF.Atan2(-ahead.Z, -ahead.X) * DegreesPerRadian;
         }
         (state.MyLevel, state.Country) = (me?.Level ?? 0, me == null ? 0 : World.Data?.GetObject(me.RefObjId)?.Country ?? 0);
+        FillFortress(state);
         FillFloor(state);
         FillMembers(state, me);
         state.QuestNpcs.Clear();
@@ -77,6 +78,15 @@ public sealed partial class ZyrWorldMapFeature
             else if (point.HasPlace)
                 state.Hunting.Add(new(point.Region, point.X, point.Z, point.Angle));
         }
+    }
+
+    static void FillFortress(WorldMapState state)
+    {
+        var fortresses = ZyrFortressFeature.Current;
+        var here = fortresses?.FortressHere ?? 0;
+        var holder = here == 0 ? "" : fortresses!.OwnerOf(here);
+        (state.InFortressRegion, state.FortressGuild) = (here != 0, holder);
+        state.FortressOwnerSide = holder.Length > 0 && (holder == fortresses!.MyGuildName || fortresses.InMyUnion(holder));
     }
 
     void FillFloor(WorldMapState state)

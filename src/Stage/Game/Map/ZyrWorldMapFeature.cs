@@ -181,6 +181,7 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
         Window.MonsterLevel = code => World.Data?.ObjectByCodeName(code)?.Level ?? -1;
         Window.MonsterName = code => World.Data?.ObjectByCodeName(code) is { } monster ? World.Data.DisplayName(monster) : null;
         Window.GoRequested = (region, x, z) => World.AutoPathTo(region, x, z);
+        Window.AboutFortress = link => MapData == null ? null : ZyrFortressFeature.Current?.About(link, MapData);
         Window.Route = () => World.AutoPathRoute;
         Window.Busy = () => World.AutoPathBusy;
         Window.FieldTapped = (region, x, z) => FieldTapped?.Invoke(region, x, z) == true;

@@ -28,6 +28,9 @@ public sealed partial class ZyrWorldMapWindow
     /// <summary>Walks the player to a place.</summary>
     public Action<int, float, float>? GoRequested { get; set; }
 
+    /// <summary>What is known of the fortress whose map a sign leads to; null for other signs.</summary>
+    public Func<int, string?>? AboutFortress { get; set; }
+
     /// <summary>The way that he is walking by himself.</summary>
     public Func<IReadOnlyList<(int Region, float X, float Z)>?>? Route { get; set; }
 
@@ -75,6 +78,8 @@ public sealed partial class ZyrWorldMapWindow
             if (PicturePoint(screen, out var px, out var py) && MonsterAt(px, py) == monster && IconTip(monster) is { Length: > 0 } text)
                 tip?.Pin(IconOf(monster), monster, text, view);
         }
+        else if (icon != null && Mode == WorldMapMode.World && IconAt(screen) == icon && AboutFortress?.Invoke(icon.Row.LinkOrArrow) is { Length: > 0 } fortress)
+            tip?.Pin(icon.Rect, icon.Row, fortress, view);
         else if (icon is { Row.TooltipCode.Length: > 0 } && Mode != WorldMapMode.World && IconAt(screen) == icon &&
             Context.Say(icon.Row.TooltipCode, "") is { Length: > 0 } about)
             tip?.Pin(icon.Rect, icon.Row, about, view);

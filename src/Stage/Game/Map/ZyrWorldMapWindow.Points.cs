@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 // The player chooses a point to return to: he taps one, then a name in the list beside it.
 public sealed partial class ZyrWorldMapWindow
 {
-    const float PointShift = 16.5f, BlinkSeconds = ReverseReturnMap.BlinkMilliseconds / 1000f;
+    const float PointShift = 16.5f;
 
     readonly List<Picture> pointPool = [];
     readonly HashSet<int> pointMarked = [];
@@ -64,8 +64,8 @@ public sealed partial class ZyrWorldMapWindow
         if (!Picking)
             return;
         // After a long frame it doesn't catch up.
-        blinkClock = Math.Min(blinkClock + Clock.UnscaledDelta, 2 * BlinkSeconds);
-        for (; blinkClock >= BlinkSeconds; blinkClock -= BlinkSeconds)
+        blinkClock = Math.Min(blinkClock + Clock.UnscaledDelta, 2 * ReturnPointBlink.Seconds);
+        for (; blinkClock >= ReturnPointBlink.Seconds; blinkClock -= ReturnPointBlink.Seconds)
             blink.Tick();
     }
 

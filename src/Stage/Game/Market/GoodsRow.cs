@@ -29,17 +29,13 @@ class GoodsRow
 
     public ZyrItem? Item { get; private set; }
 
-    protected UiRect Rect { get; }
-    protected TradeUi Ui { get; }
+    protected internal UiRect Rect { get; }
+    protected internal TradeUi Ui { get; }
+
+    /// <summary>Its item's picture.</summary>
+    internal UiRect ItemPicture => slot?.Rect ?? Rect;
 
     public bool Contains(Vector2 screen) => Rect.Contains(screen);
-
-    /// <summary>Explains its item beside the picture. A press elsewhere on the line leaves that open: the tap closes it.</summary>
-    public void Explain(TradeTooltip tooltip)
-    {
-        tooltip.Show(slot?.Rect ?? Rect, Ui.TooltipText(Item!));
-        tooltip.KeepOpenOn(Rect);
-    }
 
     public virtual void Clear()
     {

@@ -16,7 +16,7 @@ sealed class GoodsTip(TradeTooltip tooltip)
         if (explained == null)
             tooltip.Hide();
         else
-            explained.Explain(tooltip);
+            Explain(explained);
     }
 
     /// <summary>The lines were written anew; details may have come.</summary>
@@ -25,6 +25,13 @@ sealed class GoodsTip(TradeTooltip tooltip)
         if (explained is { Item: null })
             Show(null);
         else if (explained != null && tooltip.IsOpen)
-            explained.Explain(tooltip);
+            Explain(explained);
+    }
+
+    /// <summary>Beside the picture. A press elsewhere on the line leaves that open: the tap closes it.</summary>
+    void Explain(GoodsRow row)
+    {
+        tooltip.Show(row.ItemPicture, row.Ui.TooltipText(row.Item!));
+        tooltip.KeepOpenOn(row.Rect);
     }
 }

@@ -11,7 +11,7 @@ public abstract class NoticeFeature : WorldFeature
     {
         Text = key => World.Data?.Names?.Get(key),
         ObjectNameKey = id => World.Data?.GetObject(id)?.NameStrId,
-        FortressNameKey = id => World.Data?.FortressNameKey(id),
+        FortressNameKey = static id => ZyrFortressFeature.Current?.Data.Fortress(id)?.NameKey,
     };
 
     /// <summary>Adds what a notice has to say; false when it can't be read.</summary>

@@ -52,14 +52,12 @@ public sealed class ZyrEventMessageFeature : WorldFeature
             return;
         var here = World;
         isWarned = true;
-        isWarned = World.NoteBox(World.Text("BRENX_GAME_EVENT_AFK_WARNING_TITLE", "AFK Warning"),
-            World.Text("BRENX_GAME_EVENT_AFK_WARNING_DESCRIPTION",
-                "Staying AFK in CTF-BA will get you sent to town. Move or attack to stay in the match."), () =>
-            {
-                if (World != here)
-                    return;
-                isWarned = false;
-                World.Send(EventMessage.AfkConfirmPacket());
-            });
+        isWarned = World.NoteBox(World.Text(EventMessage.AfkTitleKey, EventMessage.AfkTitle), World.Text(EventMessage.AfkTextKey, EventMessage.AfkText), () =>
+        {
+            if (World != here)
+                return;
+            isWarned = false;
+            World.Send(EventMessage.AfkConfirmPacket());
+        });
     }
 }

@@ -16,7 +16,8 @@ public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown, Func<ZyrTextNo
     protected override void Attached()
     {
         On(NoticeProtocol.UniqueNotify, OnUniqueNotify);
-        On(NoticeProtocol.ArenaUpdate, packet => Tell(packet, NoticeProtocol.ReadArena));
+        On(NoticeProtocol.ArenaUpdate, packet => Tell(packet, (packet, texts, lines) =>
+            NoticeProtocol.ReadArena(packet, texts, lines, score => CombatPresenter.ShowArenaScore(World, score))));
         On(NoticeProtocol.EventState, packet => Tell(packet, (packet, texts, lines) => NoticeProtocol.ReadEventState(packet, texts, lines, eventKnown)));
         On(NoticeProtocol.GachaAnnounce, packet => Tell(packet, NoticeProtocol.ReadGacha));
         On(NoticeProtocol.GmPunishment, packet => Tell(packet, NoticeProtocol.ReadGmPunishment));

@@ -9,12 +9,12 @@ public sealed partial class ZyrPagesFeature
     // What is known of fortresses stays when the player changes his character.
     static readonly FortressBook fortresses = new();
 
-    FortressWorlds fortressWorlds = new();
+    public FortressWorlds FortressWorlds { get; private set; } = new();
 
     public FortressBook Fortresses => fortresses;
 
     /// <summary>The fortress whose world the player is in, 0 for none.</summary>
-    public uint FortressHere => World.Me is { } me ? fortressWorlds.FortressOf(me.WorldId) : 0;
+    public uint FortressHere => World.Me is { } me ? FortressWorlds.FortressOf(me.WorldId) : 0;
 
     /// <summary>The war for the fortress here is running.</summary>
     public bool FortressWarHere => fortresses.IsWarRunning(FortressHere);

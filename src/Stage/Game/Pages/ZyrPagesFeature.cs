@@ -91,7 +91,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         context.European = World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Country == 1;
         context.Levels = Load("leveldata", context.Levels, LevelRows.Load);
         context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
-        fortressWorlds = Load("gameworlddata", fortressWorlds, FortressWorlds.Load);
+        FortressWorlds = Load("gameworlddata", FortressWorlds, FortressWorlds.Load);
     }
 
     void Arrived()

@@ -15,25 +15,33 @@ public abstract class AmountBox
     readonly InterfaceRegistry layouts;
     readonly Func<string, string?> text;
     readonly float scale;
+    readonly string frame;
     readonly BoxTexts texts;
     readonly List<ZyrNumPad> pads = [];
     UiRect? root, box;
 
-    private protected AmountBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?>? text, float scale)
+    /// <param name="frame">The common path of the frame's pictures.</param>
+    private protected AmountBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?>? text, float scale, string frame = FramedBox.FramePictures)
     {
-        (this.parent, this.layouts, this.text, this.scale) = (parent, layouts, text ?? none, Math.Max(scale, LeastScale));
+        (this.parent, this.layouts, this.text, this.scale, this.frame) = (parent, layouts, text ?? none, Math.Max(scale, LeastScale), frame);
         texts = new(text);
     }
 
     /// <summary>Makes one that stands over an open box.</summary>
-    private protected AmountBox(AmountBox below) : this(below.root!, below.layouts, below.text, below.scale)
+    private protected AmountBox(AmountBox below) : this(below.root!, below.layouts, below.text, below.scale, below.frame)
     {
     }
 
     public bool IsOpen => root is { Owner: { Gone: false, ActiveSelf: true } };
 
+    /// <summary>The framed box, while it is open.</summary>
+    private protected UiRect Framed => box!;
+
     /// <summary>Whether Enter confirms, too; otherwise only the button does.</summary>
     private protected virtual bool EnterConfirms => true;
+
+    /// <summary>Whether the frame has a close button.</summary>
+    private protected virtual bool HasClose => false;
 
     /// <summary>Closes without an answer.</summary>
     public void Close()
@@ -65,10 +73,12 @@ public abstract class AmountBox
             root = ZyrUi.Fill(ZyrUi.Rect(parent, name));
             root.Owner.Add<Picture>(static clear => clear.Color = default);
             box = ZyrUi.Centered(ZyrUi.Rect(root, "CIFMessageBox"), 0, 0);
-            var frame = new BoxFrame(box, layouts, scale);
-            frame.Resize(width, height);
-            frame.Title.Text = title;
+            var framed = new BoxFrame(box, layouts, scale, frame);
+            framed.Resize(width, height);
+            framed.Title.Text = title;
             build();
+            if (HasClose)
+                PcLayoutBuilder.AddClose(box, width, scale).Clicked += Close;
             Fit();
             box.AnchoredPosition = PcLayoutBuilder.Snap(fromCentre * scale * box.LocalScale.X);
             PcResizeWatch.On(root).Resized += Fit;

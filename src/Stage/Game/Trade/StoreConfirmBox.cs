@@ -5,7 +5,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game.Trade;
 
 /// <summary>Asks how many to buy, sell or store, and shows the price.</summary>
-public sealed partial class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale)
+public sealed class StoreConfirmBox(UiRect parent, InterfaceRegistry layouts, Func<string, string?> text, float scale)
     : AmountBox(parent, layouts, text, scale)
 {
     const int Width = PackagePrice.BoxRowWidth, SellHeight = 175, BuyHeight = 155, CountDigits = NumPadInput.MaxDigits;

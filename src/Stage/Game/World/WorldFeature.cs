@@ -53,10 +53,17 @@ public abstract class WorldFeature : IWorldFeature
     }
 
     /// <summary>Makes the handler the only owner of an opcode.</summary>
-    protected void On(ushort opcode, Action<Packet> handler) => endings.Add(Router.On(opcode, handler).Dispose);
+    protected void On(ushort opcode, Action<Packet> handler) => Keep(Router.On(opcode, handler));
 
     /// <summary>Lets the handler see an opcode's packets, whoever owns them.</summary>
-    protected void Observe(ushort opcode, Action<Packet> handler) => endings.Add(Router.Observe(opcode, handler).Dispose);
+    protected void Observe(ushort opcode, Action<Packet> handler) => Keep(Router.Observe(opcode, handler));
+
+    /// <summary>Ends a registration with the feature.</summary>
+    protected void Keep(IDisposable? registration)
+    {
+        if (registration != null)
+            endings.Add(registration.Dispose);
+    }
 
     /// <summary>For events: <c>Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned)</c>.</summary>
     protected void Listen(Action subscribe, Action unsubscribe)

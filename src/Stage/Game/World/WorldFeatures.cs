@@ -39,7 +39,7 @@ public static class WorldFeatures
         // 13 ZyrPagesFeature: the character, skill and action pages
         static _ => new ZyrPagesFeature(),
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
-        null,
+        made => new ZyrFortressCountdownFeature(made.Find<ZyrPagesFeature>),
         // 15 ZyrRegionBannerFeature: the region name banner
         static _ => new ZyrRegionBannerFeature(),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
@@ -73,7 +73,7 @@ public static class WorldFeatures
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
         made => new ZyrTradeFeature(made.Find<ZyrCosFeature>),
         // 30 ZyrAvatarMagicFeature: magic options on avatar items
-        null,
+        static _ => new ZyrAvatarMagicFeature(),
         // 31 ZyrSpecialtyFeature: trade goods carried by transport pets
         made => new ZyrSpecialtyFeature(made.Find<ZyrCosFeature>),
         // 32 ZyrSoundFeature: packet-driven sounds
@@ -88,7 +88,7 @@ public static class WorldFeatures
         made => new ZyrSystemLinesFeature(() => made.Find<ZyrAcademyFeature>()?.Academy, zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
             () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
-        null,
+        static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
         null,
         // 39 ZyrConsignmentFeature: the consignment market
@@ -136,7 +136,7 @@ public static class WorldFeatures
         // 60 ZyrJobFeature: the job league
         made => new ZyrJobFeature(made.Find<ZyrPagesFeature>),
         // 61 ZyrMallFeature: the item mall
-        null,
+        static _ => new ZyrMallFeature(),
         // 62 ZyrBagItemsFeature: special uses of bag items
         made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
         // 63 ZyrBoardItemsFeature: board items and their composite item window
@@ -161,25 +161,25 @@ public static class WorldFeatures
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
         static _ => new ZyrDimensionReentryFeature(),
         // 73 ZyrMonsterViewFeature: the monster view list
-        null,
+        static _ => new ZyrMonsterViewFeature(),
         // 74 ZyrEffectMarksFeature: effect marks
-        null,
+        static _ => new ZyrEffectMarksFeature(),
         // 75 ZyrItemPlusFeature: item plus notices
-        null,
+        static _ => new ZyrItemPlusFeature(),
         // 76 ZyrReEnterFeature: re-entry limits
-        null,
+        static _ => new ZyrReEnterFeature(),
         // 77 ZyrGameStatusFeature: ping and frame-rate display
-        null,
+        made => new ZyrGameStatusFeature(() => made.Find<ZyrGameSettingsFeature>()?.PageOn(ZyrGameSettingsFeature.FpsPing) != false),
         // 78 ZyrActionWndCommandFeature: action window commands
-        null,
+        static _ => new ZyrActionWndCommandFeature(),
         // 79 ZyrWebPageFeature: server web page links
-        null,
+        static _ => new ZyrWebPageFeature(),
         // 80 ZyrClimateFeature: the fixed sky option
-        null,
+        static _ => new ZyrClimateFeature(),
         // 81 ZyrClientOptionsFeature: client option switches
-        null,
+        static _ => new ZyrClientOptionsFeature(),
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
-        made => new ZyrBrenxNoticesFeature(made.Find<ZyrTextNotificationFeature>),
+        made => new ZyrBrenxNoticesFeature(made.Find<ZyrTextNotificationFeature>, made.Find<ZyrGameSettingsFeature>),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
@@ -195,7 +195,7 @@ public static class WorldFeatures
         // 89 ZyrBrenxGuidesFeature: the server's extra guide icons and web links
         null,
         // 90 ZyrPatchNotesFeature: server patch notes
-        null,
+        static _ => new ZyrPatchNotesFeature(),
         // 91 ZyrRankingsFeature: rankings and battle logs
         null,
         // 92 ZyrFortressCounterFeature: fortress-war kill and heart counters
@@ -205,7 +205,7 @@ public static class WorldFeatures
         // 94 ZyrVuveTitlesFeature: custom titles
         null,
         // 95 ZyrNameColorsFeature: custom name and guild colours
-        null,
+        static _ => new ZyrNameColorsFeature(),
         // 96 ZyrJobViewFeature: job icon and name display switches
         static _ => new ZyrJobViewFeature(),
         // 97 ZyrAchievementsFeature: achievements
@@ -221,7 +221,11 @@ public static class WorldFeatures
         // 102 ZyrRegionViewFeature: per-region view rules
         null,
         // 103 ZyrBrenxMenuLinksFeature: the server's extra menu links
-        null,
+        made => new ZyrBrenxMenuLinksFeature(
+        [
+            (BrenxMenu.TitleManager, made.Find<ZyrVuveTitlesFeature>), (BrenxMenu.Achievements, made.Find<ZyrAchievementsFeature>),
+            (BrenxMenu.Rankings, made.Find<ZyrRankingsFeature>), (BrenxMenu.UniqueHistory, made.Find<ZyrUniqueHistoryFeature>),
+        ], made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrGameSettingsFeature>),
         // 104 ZyrBrenxLooksFeature: the server's extra looks
         null,
         // 105 ZyrBrenxViewRulesFeature: the server's extra view rule switches

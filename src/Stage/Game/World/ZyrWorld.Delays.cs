@@ -38,7 +38,7 @@ public sealed partial class ZyrWorld
         {
             panel.SharedDelay = SkillDelay;
             panel.ItemDelay = row => Delays.QuickSlotDelay(row, Clock.Real, out var fraction, out var leftMs) ? (fraction, leftMs) : null;
-            panel.BadgeLock = static row => ItemSlotRules.LocksBadge(row, TradeUi.TooltipData.OptionGroups);
+            panel.BadgeLock = AlchemyData.LocksBadge;
         }
         services.MainPopup?.ItemCooldown = item => Delays.SlotFraction(item, Clock.Real);
         ItemTooltip.ReuseLeftMs = row => Delays.OwnLeftMs(row, Clock.Real);

@@ -31,6 +31,7 @@ public sealed partial class ZyrWorld
         || Close(exchangeWindow is { IsOpen: true }, () => exchangeWindow!.Cancel())
         || Feature<ZyrCommunityFeature>()?.EscClose() == true
         || Close(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, () => Feature<ZyrAlchemyFeature>()!.Toggle())
+        || Feature<ZyrAvatarMagicFeature>()?.EscClose() == true
         || Close(services.MainPopup is { IsOpen: true }, () => services.MainPopup!.Close())
         || pets?.EscClose() == true
         || Feature<ZyrStallNetworkFeature>()?.EscClose() == true

@@ -124,4 +124,6 @@ public sealed partial class ZyrWorld
 
     // -1 for one that nobody knows.
     int RaceOf(uint refObjId) => data.GetObject(refObjId)?.Country ?? -1;
+
+    void OnPartyChanged() => hud?.SetPartyLeader(partyFeature?.IAmLeader == true);
 }

@@ -38,14 +38,8 @@ public sealed partial class ZyrWorld
                 mapMarks.Add((entity.Position, sign));
     }
 
-    MapSign? SignOf(ZyrEntity entity) => entity.Kind switch
-    {
-        SpawnKind.Player => InMyParty(entity.DisplayName) ? MapSign.Party : MapSign.Player,
-        SpawnKind.Monster => MonsterRarity.Kind(entity.Rarity) is MonsterRarity.Unique or MonsterRarity.Unique2 ? MapSign.Unique : MapSign.Monster,
-        SpawnKind.Npc or SpawnKind.Guard => MapSign.Npc,
-        SpawnKind.Cos => MapSign.Animal,
-        _ => null,
-    };
+    MapSign? SignOf(ZyrEntity entity) =>
+        MapSigns.Of(entity.Kind, entity.Rarity, inMyParty: entity.Kind == SpawnKind.Player && InMyParty(entity.DisplayName));
 
     /// <summary>The region of a point of the scene and the point within it; a dungeon's points are those of its scene.</summary>
     int PlaceOf(Vector3 scene, out Vector3 local)

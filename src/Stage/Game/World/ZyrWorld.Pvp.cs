@@ -115,6 +115,7 @@ public sealed partial class ZyrWorld
             PkRules.ApplyGuildTagFlag(pk.WarGuildIds, guild, war);
         if (pkCharacters.TryGetValue(uid, out var record) && record.IsPlayer)
             (record.GuildName, record.GuildId, record.SiegePost) = (name.Length == 0 ? null : name, guild, post);
+        Find(uid)?.GuildId = guild;
     }
 
     /// <returns>Whose it is, as far as he is known.</returns>

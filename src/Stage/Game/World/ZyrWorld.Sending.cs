@@ -85,7 +85,8 @@ public sealed partial class ZyrWorld
     {
         const ushort notWhileTrading = 0x1835;
 
-        if (services.NpcWindow is not { IsOpen: true } && exchangeWindow is not { IsOpen: true } && stallWindow is not { IsOpen: true })
+        if (services.NpcWindow is not { IsOpen: true } && exchangeWindow is not { IsOpen: true } && stallWindow is not { IsOpen: true }
+            && ZyrMallFeature.Current is not { IsOpen: true })
             return false;
         RefuseUse(notWhileTrading);
         return true;
@@ -118,7 +119,7 @@ public sealed partial class ZyrWorld
     {
         if (action is not { Success: true, Understood: true })
             return;
-        if (action.Op is PutInStorage or Dropped or Sold or Expired)
+        if (action.Op is PutInStorage or Dropped or Sold or Expired or InventoryProtocol.OpPetTakes)
             sets.OnLeft(action.From);
         if (action.Op != MoveInBag || before == null)
             return;

@@ -91,7 +91,8 @@ public sealed partial class ZyrWorld
         hud.ChatPanel?.AboutLink = link => Feature<ZyrTextNotificationFeature>()?.AboutLink(link);
         services.ClearChatLines = () => hud.Chat?.ClearLines();
         services.MessageStateSource = () => (pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None)
-            | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None);
+            | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None)
+            | (ZyrMallFeature.Current is { IsOpen: true } ? MessageState.ItemMallOpen : MessageState.None);
         services.WhisperSource = name => hud.Chat?.WhisperTo(name);
         services.TopRowLeftSource = () => hud.TopRowLeft;
         services.TopRowTopSource = () => hud.TopRowTop;

@@ -171,4 +171,10 @@ public sealed partial class ZyrWorld
         var at = player.Position;
         SelectFound(ActionProtocol.NearestMonster(nearby, at.X, at.Y, at.Z, ActionProtocol.AutoSelectRange), "the automatic choice");
     }
+
+    void OnPartyMemberTapped(PartyMember member)
+    {
+        if (GameIdByName(member.Name) is not 0 and var uid)
+            SelectByGameId(uid, "a party slot");
+    }
 }

@@ -223,7 +223,7 @@ public sealed partial class ZyrEntity
             return;
         var inJob = extras.Kind is PlateKind.Me or PlateKind.Player && JobState != NoJobSuit;
         plate.Kind = extras.Kind;
-        plate.Name = brenx?.Tag is { Length: > 0 } tag ? $"<{tag}> {nameText}" : nameText;
+        plate.Name = NameColorProtocol.Tagged(brenx?.Tag, nameText);
         var color = ZyrUi.Argb(NameColorArgb);
         plate.NameColor = BrenxPlate.NameColorRule?.Invoke(this, color) ?? color;
         if (brenx is { HasTitle: true } given)

@@ -56,7 +56,7 @@ public sealed class ZyrNameplate : Component
 
     /// <summary>What <see cref="ZyrNameplates"/> shows of it now.</summary>
     internal NameplateView? View { get; set; }
-    internal NameplateBar? Bar { get; set; }
+    internal CapeChangeBar? Bar { get; set; }
 
     protected override void Enabled() => ZyrNameplates.Join(this);
     protected override void Disabled() => ZyrNameplates.Leave(this);

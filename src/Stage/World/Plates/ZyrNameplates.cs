@@ -2,20 +2,17 @@ using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
-using static ZyrMobile.Data.OptionSet;
 
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Draws the plates over all heads, above the picture and below the windows.</summary>
 [UpdateOrder(late: LateOrder.Plates)]
-public sealed class ZyrNameplates : Component
+public sealed partial class ZyrNameplates : Component
 {
     /// <summary>Those who came first count; the others wait until some have gone.</summary>
     public const int MostPlates = 640, MostDrawn = 160;
 
     internal const int BelowWindows = -10;
-    // How high marks stand above a plate: over the name, or over the guild too, and over what else the options show there.
-    const float OverName = 44, OverGuild = 64, OverGauge = 16;
 
     // Smaller differences change no order: neighbours who walk side by side must not flicker.
     const float LeastNearer = 3;
@@ -29,7 +26,7 @@ public sealed class ZyrNameplates : Component
     readonly Stack<NameplateView> freeViews = [];
     // In their order on the canvas: the farthest first.
     readonly List<NameplateView> views = [];
-    readonly Stack<NameplateBar> freeBars = [];
+    readonly Stack<CapeChangeBar> freeBars = [];
     readonly HashSet<QuickStateWindow> missingGauges = [];
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
     Canvas canvas = null!;
@@ -149,9 +146,6 @@ public sealed class ZyrNameplates : Component
 
     static bool IsOwner(Func<uint, bool>? rule, ZyrNameplate plate) => plate.OwnerUid != 0 && rule?.Invoke(plate.OwnerUid) == true;
 
-    static bool IsNear(ZyrNameplate plate, Vector3 place, Vector3? viewer) => plate.Kind == PlateKind.Item || plate.Hovered ||
-        viewer is not { } from || Vector3.DistanceSquared(place, from) < NameplateRules.Range * NameplateRules.Range;
-
     /// <summary>Whether it lies beside the screen with all its lines.</summary>
     static bool IsBeside(ZyrNameplate plate, Vector2 at, Vector2 screen)
     {
@@ -161,28 +155,6 @@ public sealed class ZyrNameplates : Component
 
     static bool HasText(ZyrNameplate plate) => !(string.IsNullOrEmpty(plate.Name) && string.IsNullOrEmpty(plate.Guild) &&
         string.IsNullOrEmpty(plate.Speech) && string.IsNullOrEmpty(plate.Stall));
-
-    NameplateView.Look LookOf(ZyrNameplate plate, OptionSet options, bool hasGauges) => new(
-        plate.Version,
-        Name: plate.Hovered || ShowsName(plate, options),
-        Icons: options[GameIndex.OwnName] || !plate.IconsByOwnNameOption,
-        Guild: options[GameIndex.GuildName],
-        PetGuild: options[GameIndex.MonsterName],
-        Bold: plate.OwnerUid != 0 && plate.OwnerUid == SelectedUid,
-        MarkLift: (options[GameIndex.GuildName] ? OverGuild : OverName) +
-            ((plate.Kind == PlateKind.Me ? options[GameIndex.SelfCondition] : plate.TopMarkPartyMember && options[GameIndex.PartyMemberStatus]) ? OverGauge : 0),
-        hasGauges,
-        canvas.Scale);
-
-    static bool ShowsName(ZyrNameplate plate, OptionSet options) => plate.Kind switch
-    {
-        PlateKind.Structure => false,
-        PlateKind.Npc => options[GameIndex.NpcName],
-        PlateKind.Monster or PlateKind.Cos => options[GameIndex.MonsterName] && !IsOwner(RiddenOwner, plate),
-        PlateKind.Me => options[GameIndex.OwnName],
-        PlateKind.Player => options[GameIndex.OtherName] || options[GameIndex.GuildName] && IsOwner(SameGuildAsMine, plate),
-        _ => true,
-    };
 
     QuickStateBar GaugesOf(ZyrNameplate plate)
     {
@@ -213,7 +185,7 @@ public sealed class ZyrNameplates : Component
 
     void ShowBar(ZyrNameplate plate, Vector2 at, bool inView)
     {
-        var width = plate.BarSeconds == 0 ? -1 : NameplateBar.WidthAt(plate.BarSeconds, Clock.UnscaledTime - plate.BarStart);
+        var width = plate.BarSeconds == 0 ? -1 : CapeChangeBar.WidthAt(plate.BarSeconds, Clock.UnscaledTime - plate.BarStart);
         if (width < 0)
             plate.BarSeconds = 0;
         if (width < 0 || !inView)

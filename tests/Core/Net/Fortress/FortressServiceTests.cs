@@ -152,4 +152,39 @@ public class FortressServiceTests
         Assert.Equal(("12/26 Sat 09:00", "12/27  21:05"), (FortressText.Weekday(saturday, words.GetValueOrDefault), FortressText.Weekday(nowhere, words.GetValueOrDefault)));
         Assert.Equal("War : 12/26 9:00 to 12/27 21:05", FortressText.Period("War", saturday, nowhere, words.GetValueOrDefault));
     }
+
+    [Fact]
+    public void AGuildAppliesForOneFortress()
+    {
+        const uint free = 3, friends = 4;
+        var told = new FortressAnswer();
+
+        Assert.Equal([(FortressApplication.Occupy, true), (FortressApplication.Union, true)], Offers());
+        Assert.Equal((FortressApplication.Occupy, false), Offer(free, holdsOne: true));
+        (told.MyApplication, told.MyApplicationFortress) = (true, free);
+        Assert.Equal([(FortressApplication.CancelOccupy, true), (FortressApplication.Union, false)], Offers());
+        told.MyApplicationType = 1;
+        Assert.Equal((FortressApplication.CancelUnion, true), Offer(free));
+
+        var request = FortressApplication.CancelUnion.Request(70, free);
+        Assert.Equal((FortressNpc.KindWarCancel, 1), (request.Kind, request.ApplyType));
+
+        (FortressApplication, bool)[] Offers() => [Offer(free), Offer(friends)];
+        (FortressApplication, bool) Offer(uint fortress, bool holdsOne = false) =>
+            FortressApplications.Of(fortress, told, fortress == friends ? "Herons" : "Magpies", "Larks", inMyUnion: fortress == friends, holdsOne);
+    }
+
+    [Fact]
+    public void WorkGoesOnUntilItsTime()
+    {
+        var row = new FortressForgeRow(3, 11, Minutes: 12);
+        var work = FortressProduction.Of(11, 5, row, isLookedAfter: true, secondsLeft: 765, now: 100);
+        Assert.Equal((3060.0, 0.75f, 765ul), (work.Total, work.Progress(100), work.SecondsLeft(100)));
+        Assert.Equal((1ul, false, 0ul, true), (work.SecondsLeft(864.5), work.IsDone(864.5), work.SecondsLeft(865), work.IsDone(865)));
+        Assert.Equal((3, false), (work.Take(2).Count, work.Take(5).IsThere));
+
+        // The server may take longer than the tables say, or know more than they do.
+        Assert.Equal(0, FortressProduction.Of(11, 1, row, false, 900, 0).Progress(0));
+        Assert.Equal(0.5f, FortressProduction.Of(11, 1, null, false, 10, 0).Progress(5));
+    }
 }

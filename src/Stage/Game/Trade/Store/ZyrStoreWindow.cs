@@ -118,7 +118,7 @@ public sealed partial class ZyrStoreWindow
         if (good.AsItem() is not { } item || BuyRequested != null && KitEvents.Ask(requested => requested(tab, good), BuyRequested, true, "to take a purchase over"))
             return;
         var (npc, unit) = (Npc, PackagePrice.BoxGoldUnit(good.Payment, Tax));
-        ui.Confirm.OpenBuy(item, ui.Describe(item, 1), StoreRules.BuyMax(good), good.Payment, unit, ui.PriceLookup, null, count =>
+        ui.Confirm.OpenBuy(item, ui.Describe(item, 1), StoreRules.BuyMax(good), good.Payment, unit, ui.PriceLookup, static () => ZyrMallFeature.Current?.Balance.Point ?? 0, count =>
         {
             // Only what was asked about, for the price that showed.
             if (!IsStillOpenFor(npc) || !Tabs.Contains(tab))

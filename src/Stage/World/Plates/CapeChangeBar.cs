@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.World;
 
 /// <summary>The shrinking bar below a name, until its owner's cape changes.</summary>
-sealed class NameplateBar
+sealed class CapeChangeBar
 {
     const float Zoom = NameplateView.Zoom, Height = 2.5f, Left = 30, Below = 12.5f;
 
@@ -9,7 +9,7 @@ sealed class NameplateBar
 
     readonly UiRect rect;
 
-    public NameplateBar(UiRect parent)
+    public CapeChangeBar(UiRect parent)
     {
         rect = UiRect.New("Changing bar", parent);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (default, default, new(0, 1));

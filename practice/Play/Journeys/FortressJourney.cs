@@ -1,0 +1,67 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class FortressJourney : Journey
+{
+    public override string Name => "fortress";
+    public override string Shows => "applies for a war, wins a fortress, sets its taxes and has its forge work";
+
+    const float ArmsLength = 15;
+
+    static FortressBook Book => ZyrFortressFeature.Current!.Fortresses!;
+
+    public override async Task Go(Player player)
+    {
+        player.Practice.Servers.Switches.Guild = true;
+        await player.ToVillage();
+        await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == Names.People.HostileGuild, "others hold the fortress");
+        await player.TalkTo(Names.Objects.Steward);
+        await player.Tap("We want to fight for a fortress.");
+        await player.See("Otterholm");
+        await player.Pause(0.5);
+        await player.Picture("application");
+        await player.Tap("Apply");
+        await player.See("Will you fight for Heronwatch?");
+        await player.Press(Key.Enter);
+        await player.Until(static () => Book.IsWarRunning(Names.Fortresses.Heronwatch), "the war begins");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+        await player.Tap("GDR_PMI_FORTRESS_INFO");
+        await player.See("It can be entered in");
+        await player.Picture("war");
+        // While others fight, he goes up to her.
+        var steward = VillageSteps.Nearest(Names.Objects.Steward)!;
+        WorldSteps.World!.Services.WalkTo(steward.Position + Vector3.Normalize(VillageSteps.Me.Position - steward.Position) * ArmsLength);
+        await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == ZyrWorld.MyGuild!.Name && !Book.IsWarRunning(Names.Fortresses.Heronwatch), "it is won");
+
+        await player.TalkTo(Names.Objects.Steward);
+        await player.Picture("steward");
+        await player.Tap("Taxes of the fortress");
+        await player.See("GDR_TAX_MANAGEMENT_TAXCHANGE_SLOT_MODIFY_BTN");
+        await player.Pause(0.5);
+        await player.Tap("GDR_SLIDER_CTRL_BTN_NEXT");
+        await player.Picture("taxes");
+        await player.Tap("GDR_TAX_MANAGEMENT_TAXCHANGE_SLOT_MODIFY_BTN");
+        await player.See("From now on: 6%");
+        await player.Picture("new-rate");
+        await player.Press(Key.Enter);
+        await player.See("The shops of Heronwatch now take 6%.");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+
+        await player.TalkTo(Names.Objects.Armourer);
+        await player.Tap("Works of the forge");
+        await player.See("Goose-feather Arrow");
+        await player.Pause(0.5);
+        await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_MAKE");
+        await player.See("How many of these");
+        await player.Type("2");
+        await player.Tap("GDR_MB_MAKEITEM_WND_SLOT_BTN_CONFIRM");
+        await player.Pause(1.5);
+        await player.Picture("forge");
+        await player.Tap("GDR_FORTRESS_MAKEITEM_SLOT_BTN_COMPLETE", seconds: 10);
+        await player.Until(static () => WorldSteps.World!.Services.Inventory!.Slots.Values.Any(static item => item is { RefItemId: Names.Objects.Arrows, Stack: 2 }), "the arrows are in the bag");
+        await player.Picture("made");
+    }
+}

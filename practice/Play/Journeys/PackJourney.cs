@@ -1,0 +1,50 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class PackJourney : Journey
+{
+    public override string Name => "pack";
+    public override string Shows => "a server with extra features tells what is new, colours names and has a menu of its own";
+    public override string Servers => "Pack, Guild, Pets";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.See("News from Hollowbrook");
+        await player.Pause(0.5);
+        await player.Picture("news");
+        await player.Press(Key.Escape);
+        await player.Miss("News from Hollowbrook");
+        ZyrEntity? queen = null;
+        await player.Until(() => (queen = VillageSteps.Everybody().Find(static one => one.Plate?.Name == $"<May Queen> {Names.People.Neighbour}")) != null, "the neighbour wears her tag");
+        // She would stand behind him.
+        var way = queen!.Position - VillageSteps.Me.Position;
+        Scene.Current.First<ZyrCameraRig>()!.TurnToward(queen.Position + new Vector3(way.Z, 0, -way.X) * 0.4f);
+        await player.Pause(0.7);
+        await player.Picture("names");
+
+        await player.Tap("Menu");
+        await player.See(ZyrUnderBar.MenuList.SideColumnName);
+        await player.Pause(0.5);
+        await player.Picture("menu");
+        await player.Tap("Menu");
+        await player.Miss(ZyrUnderBar.MenuList.SideColumnName);
+        // A pet's bag has buttons that tidy it.
+        await player.Call(Names.Objects.Acorns, Names.Objects.Piglet);
+        var pets = WorldSteps.World!.Feature<ZyrCosFeature>()!;
+        var piglet = pets.Find(VillageSteps.Nearest(Names.Objects.Piglet)!.UniqueId)!;
+        var bag = WorldSteps.World.Services.Inventory!;
+        const byte faraway = 20;
+        WorldSteps.World.Services.Send(CosProtocol.BagToCos(piglet.UniqueId, bag.BagSlots.First(slot => bag.Get(slot)?.RefItemId == Names.Objects.Potion), faraway));
+        await player.Until(() => piglet.Items.ContainsKey(faraway), "the piglet carries potions");
+        pets.KeyCommand(CosCommand.Window);
+        await player.Pause(0.7);
+        await player.Picture("pet");
+        await player.Tap("Auto Order");
+        await player.Until(() => !piglet.Items.ContainsKey(faraway), "and puts them in order");
+        await player.Tap("Auto Move");
+        await player.Until(() => !piglet.Items.Values.Any(static item => item.RefItemId == Names.Objects.Potion), "and gives them back");
+        await player.Until(static () => Scene.Current.First<StatusBox>() is { Owner.IsActive: true }, "the status box shows");
+    }
+}

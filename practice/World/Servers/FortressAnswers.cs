@@ -1,0 +1,339 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// The services of two fortresses, and their wars. Whoever applies for one has his war in a moment, and wins it: those
+/// who held it have gone home.
+/// </summary>
+sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, ServerSwitches switches)
+{
+    const byte Accepted = 1, Refused = 2;
+    const ushort NoTarget = 3, NoOperation = 5, NotMaster = 0x2807, HasOne = 0x2809, IsBusy = 0x280A, NoGuild = 0x280B, NoPoints = 0x280E, NoGold = 0x280F, HoldsOne = 0x2811,
+        HasApplied = 0x2813, NotSoMuch = 0x2815, NotDone = 0x2816, NotAllowed = 0x2817, BagFull = 0x281C, NoVault = 0x2842, TooOften = 0x2843, IsOpen = 0x2844, IsShut = 0x2847;
+    const int SecondsForOne = 2, VaultsADay = 2, BlessingSeconds = 600;
+    const uint WarSeconds = 4;
+
+    static readonly TimeSpan soon = TimeSpan.FromSeconds(1.5);
+
+    readonly PracticeFortress[] fortresses =
+        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, "Jack"), new(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmGuild, Names.People.AwayFriend)];
+
+    /// <summary>Who has applied for which fortress, and whether to help those who hold it.</summary>
+    readonly Dictionary<PracticeGuild, (PracticeFortress Fortress, bool Helps)> applications = [];
+
+    public void AddTo(PacketServer server) => server.OnPlayer(FortressNpc.Request, Serve);
+
+    /// <summary>Somebody comes into the world and learns who holds what.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        if (switches.Fortress && guilds.GuildOf(who) is { } guild && fortresses[0].Owner != guild.Name)
+            Hand(fortresses[0], guild);
+        client.Send(List(guilds.GuildOf(who)));
+    }
+
+    static Packet Notice(byte kind, params ReadOnlySpan<byte> rest)
+    {
+        var notice = new Packet(FortressBook.Notice);
+        notice.WriteUInt8(kind);
+        notice.WriteUInt8Array(rest);
+        return notice;
+    }
+
+    static Packet Answer(byte kind)
+    {
+        var answer = new Packet(FortressNpc.Answer);
+        answer.WriteUInt8Array([kind, Accepted]);
+        return answer;
+    }
+
+    static void Refuse(ServerClient client, byte kind, ushort why) => client.Send(FortressNpc.Answer, kind, Refused, (byte)why, (byte)(why >> 8));
+
+    static void Hand(PracticeFortress fortress, PracticeGuild guild) =>
+        (fortress.Owner, fortress.Master, fortress.Opens) = (guild.Name, guild.Members.Find(static member => member.IsMaster)!.Name, null);
+
+    Packet List(PracticeGuild? guild)
+    {
+        var list = Notice(FortressBook.List, (byte)fortresses.Length);
+        foreach (var fortress in fortresses)
+            fortress.Write(list);
+        var isWar = Array.Exists(fortresses, static fortress => fortress.Opens != null);
+        list.WriteUInt8(isWar ? FortressBook.War : FortressBook.RequestPeriod | FortressBook.TaxPeriod);
+        list.WriteUInt32(guild != null && applications.TryGetValue(guild, out var mine) ? mine.Fortress.Id : 0);
+        return list;
+    }
+
+    void TellAll(Func<PracticeGuild?, Packet> notice)
+    {
+        foreach (var client in village.Players())
+            client.Send(notice(guilds.GuildOf(client.Character!)));
+    }
+
+    void Serve(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var npc = village.Find(request.ReadUInt32()) as Creature;
+        var kind = request.ReadUInt8();
+        var id = request.RemainingRead() >= sizeof(uint) ? request.ReadUInt32() : 0;
+        if (npc == null || !client.Sees!.Contains(npc.Id) || !npc.Offers.Contains(ModeOf(kind)))
+            Refuse(client, kind, NoTarget);
+        else if (kind == FortressNpc.KindDungeonExit)
+            enter.Send(client, who, Names.Gates.Village);
+        else if (guilds.GuildOf(who) is not { } guild)
+            Refuse(client, kind, NoGuild);
+        else if (kind is FortressNpc.KindWarInfo)
+            client.Send(Schedule(guild));
+        else if (Array.Find(fortresses, each => each.Id == id) is not { } fortress)
+            Refuse(client, kind, NoTarget);
+        else if (kind is FortressNpc.KindWarApply or FortressNpc.KindWarCancel)
+            Apply(client, guild, guild.Find(who.Name)!, fortress, kind, request.ReadUInt8());
+        else if (fortress.Owner != guild.Name)
+            Refuse(client, kind, NotAllowed);
+        else if (kind is >= FortressNpc.KindSmithInfo and <= FortressNpc.KindTrainerTake)
+            Forge(client, who, fortress, kind, request);
+        else
+            Manage(client, who, guild, fortress, kind, request);
+    }
+
+    static byte ModeOf(byte kind) => kind switch
+    {
+        FortressNpc.KindWarInfo or FortressNpc.KindWarApply or FortressNpc.KindWarCancel => FortressNpc.ModeOfficial,
+        >= FortressNpc.KindSmithInfo and <= FortressNpc.KindSmithTake => FortressNpc.ModeSmith,
+        >= FortressNpc.KindTrainerInfo and <= FortressNpc.KindTrainerTake => FortressNpc.ModeTrainer,
+        FortressNpc.KindDungeonExit => FortressNpc.ModeDungeonTeleport,
+        _ => FortressNpc.ModeManager,
+    };
+
+    void Manage(ServerClient client, PracticeCharacter who, PracticeGuild guild, PracticeFortress fortress, byte kind, Packet request)
+    {
+        var answer = Answer(kind);
+        switch (kind)
+        {
+            case FortressNpc.KindTaxInfo:
+                answer.WriteUInt32(fortress.Id);
+                answer.WriteUInt16((ushort)fortress.Tax);
+                answer.WriteUInt64(fortress.Gold);
+                break;
+            case FortressNpc.KindTaxChange or FortressNpc.KindTaxLevy or FortressNpc.KindHire when !guild.Find(who.Name)!.IsMaster:
+                Refuse(client, kind, NotMaster);
+                return;
+            case FortressNpc.KindTaxChange:
+                fortress.Tax = Math.Clamp((short)request.ReadUInt16(), FortressTaxRange.GameMin, FortressTaxRange.GameMax);
+                answer.WriteUInt16((ushort)fortress.Tax);
+                TellAll(_ => Notice(FortressBook.TaxChanged, [.. BitConverter.GetBytes(fortress.Id), .. BitConverter.GetBytes(fortress.Tax)]));
+                break;
+            case FortressNpc.KindTaxLevy:
+                if (request.ReadUInt64() is var gold && (gold == 0 || gold > fortress.Gold))
+                {
+                    Refuse(client, kind, NotSoMuch);
+                    return;
+                }
+                fortress.Gold -= gold;
+                who.Belongings.Gold += gold;
+                client.Send(Notices.Gold(who));
+                answer.WriteUInt64(gold);
+                break;
+            case FortressNpc.KindHire when request.ReadUInt8() is var whom:
+                if ((fortress.Hired & whom) != 0)
+                {
+                    Refuse(client, kind, HasOne);
+                    return;
+                }
+                if (!Pay(client, who, guild, kind, FortressNpc.HireGold, FortressNpc.HireGp))
+                    return;
+                fortress.Hired |= whom;
+                answer.WriteUInt8(fortress.Hired);
+                break;
+            case FortressNpc.KindHireInfo:
+                answer.WriteUInt8(fortress.Hired);
+                break;
+            case FortressNpc.KindService:
+                foreach (var day in (DateTime[])[Sunday(-7), Sunday(0)])
+                    answer.WriteUInt8Array([(byte)day.Month, (byte)day.Day, (byte)day.DayOfWeek, (byte)day.Hour, 0]);
+                answer.WriteUInt8(applications.Values.Any(each => each.Fortress == fortress) ? 1 : 0);
+                break;
+            case FortressNpc.KindIntroduce:
+                answer.WriteUInt32(fortress.Id);
+                answer.WriteAscii(guild.NoticeTitle);
+                break;
+            case FortressNpc.KindGpHistory:
+                answer.WriteUInt8(0);
+                break;
+            case FortressNpc.KindBuff:
+                var (skill, price, points) = request.ReadUInt32() == 1 ? (Names.Skills.Guard, 200u, 50u) : (Names.Skills.Haste, 300u, 80u);
+                if (!Pay(client, who, guild, kind, price, points))
+                    return;
+                fights.Bless(client, who, skill, BlessingSeconds);
+                break;
+            case FortressNpc.KindDungeonInfo or FortressNpc.KindDungeonCreate or FortressNpc.KindDungeonEnter:
+                if (!Vault(client, who, guild, fortress, kind, answer))
+                    return;
+                break;
+            default:
+                Refuse(client, kind, NoOperation);
+                return;
+        }
+        client.Send(answer);
+    }
+
+    bool Vault(ServerClient client, PracticeCharacter who, PracticeGuild guild, PracticeFortress fortress, byte kind, Packet answer)
+    {
+        if (fortress != fortresses[0])
+            Refuse(client, kind, NoVault);
+        else if (kind == FortressNpc.KindDungeonInfo)
+        {
+            answer.WriteUInt8Array([fortress.VaultOpened, fortress.IsVaultOpen ? (byte)1 : (byte)0]);
+            answer.WriteUInt8Array(fortress.IsVaultOpen ? [0, 0] : [0]); // nobody is in it, and it costs something
+            return true;
+        }
+        else if (kind == FortressNpc.KindDungeonCreate)
+        {
+            if (fortress.IsVaultOpen || fortress.VaultOpened == VaultsADay)
+            {
+                Refuse(client, kind, fortress.IsVaultOpen ? IsOpen : TooOften);
+                return false;
+            }
+            (fortress.IsVaultOpen, fortress.VaultOpened) = (true, (byte)(fortress.VaultOpened + 1));
+            return true;
+        }
+        else if (!fortress.IsVaultOpen)
+            Refuse(client, kind, IsShut);
+        else if (Pay(client, who, guild, kind, 100, 40))
+            enter.Send(client, who, Names.Gates.Cellar);
+        return false;
+    }
+
+    void Forge(ServerClient client, PracticeCharacter who, PracticeFortress fortress, byte kind, Packet request)
+    {
+        const byte toSmith = FortressNpc.KindTrainerInfo - FortressNpc.KindSmithInfo;
+
+        var isTrainer = kind >= FortressNpc.KindTrainerInfo;
+        var work = isTrainer ? fortress.Trainer : fortress.Smith;
+        var answer = Answer(kind);
+        answer.WriteUInt32(fortress.Id);
+        var item = request.RemainingRead() >= sizeof(uint) ? request.ReadUInt32() : 0;
+        var count = request.RemainingRead() >= sizeof(ushort) ? request.ReadUInt16() : (ushort)0;
+        switch (isTrainer ? kind - toSmith : kind)
+        {
+            case FortressNpc.KindSmithInfo:
+                answer.WriteUInt8(work == null ? 0 : 1);
+                if (work == null)
+                    break;
+                answer.WriteUInt32(work.Item);
+                answer.WriteUInt16(work.Count);
+                answer.WriteUInt8(work.SecondsLeft == 0 ? 1 : 0);
+                answer.WriteUInt64(work.SecondsLeft);
+                break;
+            case FortressNpc.KindSmithMake when work == null && count is > 0 and <= 20:
+                work = new(item, count, ServerTime.UtcNow.AddSeconds(count * SecondsForOne));
+                answer.WriteUInt32(item);
+                answer.WriteUInt16(count);
+                answer.WriteUInt64(work.SecondsLeft);
+                break;
+            case FortressNpc.KindSmithCancel when work is { SecondsLeft: > 0 }:
+                answer.WriteUInt32(work.Item);
+                work = null;
+                break;
+            case FortressNpc.KindSmithTake when work is { SecondsLeft: 0 }:
+                count = (ushort)Math.Min(Math.Min(count, work.Count), new Goods(work.Item).Most);
+                if (who.Belongings.Add(new(work.Item, count)) == null)
+                {
+                    Refuse(client, kind, BagFull);
+                    return;
+                }
+                answer.WriteUInt32(work.Item);
+                answer.WriteUInt16(count);
+                work = work.Count > count ? work with { Count = (ushort)(work.Count - count) } : null;
+                break;
+            default:
+                Refuse(client, kind, work == null ? NoOperation : work.SecondsLeft > 0 ? NotDone : IsBusy);
+                return;
+        }
+        if (isTrainer)
+            fortress.Trainer = work;
+        else
+            fortress.Smith = work;
+        client.Send(answer);
+    }
+
+    static bool Pay(ServerClient client, PracticeCharacter who, PracticeGuild guild, byte kind, uint gold, uint points)
+    {
+        if (who.Belongings.Gold < gold || guild.Points < points)
+        {
+            Refuse(client, kind, who.Belongings.Gold < gold ? NoGold : NoPoints);
+            return false;
+        }
+        who.Belongings.Gold -= gold;
+        guild.Points -= points;
+        client.Send(Notices.Gold(who));
+        return true;
+    }
+
+    /// <summary>Seven in the evening on a Sunday.</summary>
+    /// <param name="days">From the next one.</param>
+    static DateTime Sunday(int days) => ServerTime.UtcNow.Date.AddDays(7 - (int)ServerTime.UtcNow.DayOfWeek + days).AddHours(19);
+
+    Packet Schedule(PracticeGuild guild)
+    {
+        var (answer, war) = (Answer(FortressNpc.KindWarInfo), Sunday(0));
+        foreach (var time in (DateTime[])[war, war.AddHours(2), war.AddDays(-5), war.AddDays(-1)])
+            answer.WriteUInt8Array([(byte)time.Month, (byte)time.Day, (byte)time.Hour, 0]);
+        answer.WriteUInt8(applications.ContainsKey(guild) ? 1 : 0);
+        if (applications.TryGetValue(guild, out var mine))
+            WriteApplication(answer, mine.Fortress, mine.Helps);
+        return answer;
+    }
+
+    static void WriteApplication(Packet answer, PracticeFortress fortress, bool helps)
+    {
+        answer.WriteUInt32(fortress.Id);
+        answer.WriteUInt8(helps ? 1 : 0);
+    }
+
+    void Apply(ServerClient client, PracticeGuild guild, GuildMember by, PracticeFortress fortress, byte kind, byte type)
+    {
+        var (isNew, helps) = (kind == FortressNpc.KindWarApply, type != 0);
+        if (!by.IsMaster)
+            Refuse(client, kind, NotMaster);
+        else if (Array.Exists(fortresses, each => each.Owner == guild.Name))
+            Refuse(client, kind, HoldsOne);
+        else if (applications.ContainsKey(guild) == isNew)
+            Refuse(client, kind, isNew ? HasApplied : NoOperation);
+        else
+        {
+            if (isNew)
+                applications[guild] = (fortress, helps);
+            else
+                applications.Remove(guild);
+            var answer = Answer(kind);
+            WriteApplication(answer, fortress, helps);
+            client.Send(answer);
+            guilds.Tell(guild, Notice(isNew ? FortressBook.Applied : FortressBook.ApplicationCancelled, [.. BitConverter.GetBytes(fortress.Id), type]));
+            if (isNew && !helps)
+                village.After(soon, client, () => Begin(client, guild, fortress));
+        }
+    }
+
+    void Begin(ServerClient client, PracticeGuild guild, PracticeFortress fortress)
+    {
+        // They may have thought better of it.
+        if (!applications.TryGetValue(guild, out var mine) || mine != (fortress, false))
+            return;
+        fortress.Opens = WarSeconds;
+        TellAll(List);
+        TellAll(static _ => Notice(FortressBook.WarBegins));
+        village.After(TimeSpan.FromSeconds(WarSeconds), client, () =>
+        {
+            Hand(fortress, guild);
+            applications.Clear();
+            var conquered = Notice(FortressBook.Conquered, BitConverter.GetBytes(fortress.Id));
+            foreach (var text in (string[])[fortress.Owner, fortress.Master, ""])
+                conquered.WriteAscii(text);
+            conquered.WriteUInt32Array<uint>([0, 0, 0, 0]);
+            TellAll(_ => conquered);
+            TellAll(static _ => Notice(FortressBook.WarEnds));
+            TellAll(List);
+        });
+    }
+}

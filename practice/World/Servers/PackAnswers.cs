@@ -1,0 +1,94 @@
+using System.Text;
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// A server's extra features, which this one has when its switch is on: settings that clients ask for at the gateway,
+/// colours and tags of names, and notes about what is new.
+/// </summary>
+sealed class PackAnswers(PracticeServers servers)
+{
+    const uint Gold = 0xFFFFC84A, Teal = 0xFF66E0D0, Rose = 0xFFFF9FC0;
+    const string Page = "https://hollowbrook.example/";
+
+    /// <summary>Beside those that every client gets.</summary>
+    static readonly Dictionary<string, string> settings = new()
+    {
+        [BrenxLinks.MenuButtons[0].Setting] = Page,
+        [BrenxLinks.MenuButtons[1].Setting] = Page + "friends",
+        [BrenxLinks.MenuButtons[2].Setting] = Page + "talk",
+        [BrenxLinks.MenuButtons[3].Setting] = "file:///etc/passwd", // no client may open it, or show a button for it
+        [BrenxIconGuides.LinkGuides[0].IconSetting] = "1",
+        [BrenxIconGuides.LinkGuides[4].IconSetting] = "1",
+        [BrenxIconGuides.StallIconSetting] = "1",
+        [PatchNotesProtocol.EnableSetting] = "1",
+        [PatchNotesProtocol.FirstSpawnSetting] = "1",
+        [GameStatusRules.Setting] = "1",
+        [BrenxSwitches.PetSort] = "1",
+        [BrenxSwitches.PetOrder] = "1",
+        [BrenxSwitches.PetMove] = "1",
+        ["CHARACTER_NAME_COLOR_PARTY"] = $"{0x8FD0FF}",
+        ["COS_NAME_COLOR_DEFAULT"] = $"{0xC8E890}",
+        ["USER_INTERFACE_SHOW_UNIQUE_HP_PERCENTAGE"] = "1",
+        ["JOB_SHOW_GUILD"] = "1",
+    };
+
+    static readonly string[] news =
+    [
+        "<sml2>The bridge</sml2><br />Carts cross the brook again. Mind the third plank.<br /><br />The market<br />Every stall can be searched from the square, and ",
+        "sellers may go home while theirs stay open.<br /><br />Names<br />Whoever led the spring dance wears it before the name.<br /><br />Wolves<br />They keep to the woods at noon. At night they don't.",
+    ];
+
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(PatchNotesProtocol.Ask, static (client, _, _) =>
+        {
+            for (var i = 0; i < news.Length; i++)
+            {
+                var part = new Packet(PatchNotesProtocol.Part);
+                part.WriteUInt8Array([(byte)i, (byte)news.Length]);
+                WriteWide(part, "News from Hollowbrook");
+                WriteWide(part, news[i]);
+                client.Send(part);
+            }
+        });
+        server.OnPlayer(GameStatusRules.PingRequest, static (client, _, _) => client.Send(GameStatusRules.PingAnswer));
+        server.OnPlayer(ActionWndCommandProtocol.Opcode, static (_, _, _) => { });
+    }
+
+    public void Set(IDictionary<string, string> all)
+    {
+        foreach (var (key, value) in settings)
+            all[key] = value;
+    }
+
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        if (!servers.Switches.Pack)
+            return;
+        var neighbour = servers.Neighbour;
+        client.Send(Number(NameColorProtocol.NameColor, who.Id, Gold));
+        client.Send(Number(NameColorProtocol.NameColor, neighbour.Id, Teal));
+        var tag = Number(NameColorProtocol.NameTag, neighbour.Id, NameColorProtocol.WrittenTag);
+        tag.WriteAscii("May Queen");
+        client.Send(tag);
+        if (servers.Guilds.GuildOf(who) is { } guild)
+            client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
+    }
+
+    static Packet Number(ushort opcode, uint id, uint value)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt32(id);
+        packet.WriteUInt32(value);
+        return packet;
+    }
+
+    static void WriteWide(Packet packet, string text)
+    {
+        packet.WriteUInt16(text.Length);
+        packet.WriteUInt8Array(Encoding.Unicode.GetBytes(text));
+    }
+}

@@ -1,0 +1,88 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+// What pets carry, and what they can do for a time only.
+sealed partial class PetAnswers
+{
+    const uint BagJob = 1;
+
+    static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10), bagLasts = TimeSpan.FromDays(3), rentLasts = TimeSpan.FromDays(7);
+
+    /// <summary>Answers a request about items, whose kind has been read.</summary>
+    /// <returns>False when pets have nothing to do with it.</returns>
+    public bool Change(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var operation = request.GetBytes()[0];
+        if (operation is not (InventoryProtocol.OpMoveInCos or InventoryProtocol.OpPetGives or InventoryProtocol.OpPetTakes))
+            return false;
+        var pet = PetOf(who, request.ReadUInt32());
+        var (from, to) = (request.ReadUInt8(), request.ReadUInt8());
+        var count = operation == InventoryProtocol.OpMoveInCos ? request.ReadUInt16() : (ushort)0;
+        // What a packhorse carries is only traded.
+        if (operation switch
+            {
+                InventoryProtocol.OpMoveInCos => pet?.Load?.Move(from, to, count),
+                InventoryProtocol.OpPetGives => (pet as Piglet)?.Load.Give(who.Belongings, from, to),
+                _ => (pet as Piglet)?.Load.Put(who.Belongings, from, to),
+            } != true)
+        {
+            BagAnswers.Refuse(client, InvalidTarget);
+            return true;
+        }
+        var answer = new Packet(InventoryProtocol.MoveResponse);
+        answer.WriteUInt8Array([Accepted, operation]);
+        answer.WriteUInt32(pet!.Id);
+        answer.WriteUInt8Array([from, to]);
+        if (operation == InventoryProtocol.OpMoveInCos)
+            answer.WriteUInt16(count);
+        client.Send(answer);
+        return true;
+    }
+
+    /// <summary>Tells somebody who has come what his pets can do, now that he sees them.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        foreach (var pet in PetsOf(who))
+            TellGifts(client, pet);
+    }
+
+    /// <summary>Whoever has just been called is brave for a while. Piglets are rented, and so are their bags.</summary>
+    void TellGifts(ServerClient client, Companion companion)
+    {
+        if (companion is not Pet pet)
+            return;
+        if (pet.Called + courageLasts - ServerTime.UtcNow is var left && left > TimeSpan.Zero)
+        {
+            var (begins, lasts, token) = (Notices.Of(BuffProtocol.Added, pet), new Packet(BuffProtocol.RemainTime), fights.NewCast());
+            begins.WriteUInt32Array<uint>([Names.Skills.Guard, token]);
+            village.Tell(pet, begins);
+            lasts.WriteUInt8(PetBuffViewerRules.SkillTimeKind);
+            lasts.WriteUInt32Array<uint>([pet.Id, token, (uint)left.TotalMilliseconds]);
+            client.Send(lasts);
+            village.After(left, client, () =>
+            {
+                var ended = new Packet(BuffProtocol.Removed);
+                ended.WriteUInt8(1);
+                ended.WriteUInt32(token);
+                village.Tell(pet, ended);
+                var over = new Packet(CosTimedJobs.Ended);
+                over.WriteUInt32Array<uint>([pet.Id, 0]);
+                over.WriteUInt8(0);
+                client.Send(over);
+            });
+        }
+        if (pet is not Piglet)
+            return;
+        const byte isOut = 2;
+        var scroll = new Packet(AlchemyProtocol.ItemUpdateOpcode);
+        scroll.WriteUInt8Array([pet.Scroll, ItemUpdate.FlagState | ItemUpdate.FlagTime, isOut]);
+        scroll.WriteUInt32((uint)(pet.Called + rentLasts - ServerTime.UtcNow).TotalSeconds);
+        client.Send(scroll);
+        var rented = new Packet(CosTimedJobs.Started);
+        rented.WriteUInt32Array<uint>([pet.Id, BagJob, (uint)(pet.Called + bagLasts - ServerTime.UtcNow).TotalSeconds]);
+        rented.WriteUInt8(CosTimedJobs.InventoryJob);
+        client.Send(rented);
+    }
+}

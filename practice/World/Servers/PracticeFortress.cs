@@ -1,0 +1,52 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>A fortress in the server's own books.</summary>
+sealed class PracticeFortress(uint id, string owner, string master)
+{
+    public uint Id => id;
+
+    /// <summary>The guild that holds it, and who leads that.</summary>
+    public string Owner { get; set; } = owner;
+    public string Master { get; set; } = master;
+
+    /// <summary>Percent, and what has come together.</summary>
+    public short Tax { get; set; } = 5;
+    public ulong Gold { get; set; } = 1840;
+
+    /// <summary>Whom the guild has hired, a bit each.</summary>
+    public byte Hired { get; set; } = FortressNpc.HireSmith;
+
+    /// <summary>Seconds until attackers may enter, while there is war.</summary>
+    public uint? Opens { get; set; }
+
+    /// <summary>What the smith and the trainer have begun.</summary>
+    public Work? Smith { get; set; }
+    public Work? Trainer { get; set; }
+
+    // Of its vault.
+    public byte VaultOpened { get; set; }
+    public bool IsVaultOpen { get; set; }
+
+    public void Write(Packet list)
+    {
+        list.WriteUInt32(id);
+        list.WriteAscii(Owner);
+        list.WriteUInt32(0);
+        list.WriteAscii(Master);
+        list.WriteAscii("");
+        list.WriteUInt32Array<uint>([0, 0, 0]);
+        list.WriteUInt8(Opens == null ? 0 : 1);
+        if (Opens is { } seconds)
+            list.WriteUInt32(seconds);
+        list.WriteUInt8(0); // its heart lies open
+    }
+
+    /// <param name="Ends">When it is done.</param>
+    public sealed record Work(uint Item, ushort Count, DateTime Ends)
+    {
+        public ulong SecondsLeft => (ulong)Math.Max(0, Math.Ceiling((Ends - ServerTime.UtcNow).TotalSeconds));
+    }
+}

@@ -1,0 +1,52 @@
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Tells the server which actions the player does, and keeps stalls out of places where the server wants none.</summary>
+/// <param name="worldNumber">Which of the server's worlds the player is in; the open land is 1.</param>
+public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : WorldFeature
+{
+    const int OpenLand = 1;
+
+    readonly SendThrottle throttle = new(ActionWndCommandProtocol.GapSeconds);
+    RegionConfigRows? regions;
+
+    protected override void Attached()
+    {
+        Func<uint, bool> mayPerform = MayPerform;
+        Listen(() => ActionPage.MayPerform = mayPerform, () =>
+        {
+            if (ActionPage.MayPerform == mayPerform)
+                ActionPage.MayPerform = null;
+        });
+        // Servers that know no such settings know no such packet.
+        if (World.ClientSettings != null)
+            Listen(() => ActionPage.CommandPerformed += OnPerformed, () => ActionPage.CommandPerformed -= OnPerformed);
+    }
+
+    bool MayPerform(uint action)
+    {
+        if (action != ActionWndCommandProtocol.StallCommand || World.Player is not { } me ||
+            (regions ??= ReadRegions()).StallAllowed(worldNumber?.Invoke() ?? OpenLand, World.RegionOf(me.Position, out _)))
+            return true;
+        World.SystemLine(World.Text(ActionWndCommandProtocol.StallRegionTextKey, ""), SystemMessageRules.ColorSystem);
+        return false;
+    }
+
+    void OnPerformed(uint action)
+    {
+        if (World.Me != null && throttle.May(Clock.Real))
+            World.Send(ActionWndCommandProtocol.Command(action));
+    }
+
+    static RegionConfigRows ReadRegions()
+    {
+        try
+        {
+            return RegionConfigRows.Read(ClientFiles.ReadMedia(RegionConfigRows.File));
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
+        {
+            Log.Warning($"[ZyrMobile] refregionconfig.txt: {failure.Message}");
+            return RegionConfigRows.None;
+        }
+    }
+}

@@ -1,0 +1,121 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Does something once a control has been held still for a moment, or a mouse has rested on it, and takes it back when
+/// it is let go or left.
+/// </summary>
+public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPointerUp, IPointerExit
+{
+    PointerEvent? press, resting;
+    Vector2 pressedAt;
+    double since;
+    bool isShown, wasShown;
+
+    /// <summary>Gives whether there was anything to show; otherwise it is asked again while the control is held.</summary>
+    public Func<bool>? Show { get; set; }
+    public Action? Hide { get; set; }
+
+    /// <summary>A press that showed something is no click.</summary>
+    public bool BlockClick { get; set; }
+
+    /// <summary>Whether a mouse that rests on the control does the same as holding it.</summary>
+    public bool AlsoResting { get; set; }
+
+    public static ControlHold? On(SceneObject? control, Func<bool>? show, Action? hide)
+    {
+        if (control == null)
+            return null;
+        var hold = control.Get<ControlHold>() ?? control.Add<ControlHold>();
+        (hold.Show, hold.Hide) = (show, hide);
+        return hold;
+    }
+
+    /// <summary>Whether the last press showed something; asking clears the mark.</summary>
+    public bool TakeShown()
+    {
+        var shown = wasShown;
+        wasShown = false;
+        return shown;
+    }
+
+    public void PointerEnter(PointerEvent e)
+    {
+        if (!AlsoResting || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
+            return;
+        (resting, pressedAt, since) = (e, e.Position, Clock.UnscaledTime);
+    }
+
+    public void PointerDown(PointerEvent e)
+    {
+        End();
+        (press, pressedAt, since, wasShown) = (e, e.Position, Clock.UnscaledTime, false);
+    }
+
+    public void PointerUp(PointerEvent e) => End();
+    public void PointerExit(PointerEvent e) => End();
+
+    protected override void Update()
+    {
+        if (press == null)
+        {
+            Rest();
+            return;
+        }
+        if (Vector2.Distance(press.Position, pressedAt) > UiInput.DragThreshold)
+            End();
+        else if (!isShown && Show != null && Clock.UnscaledTime - since >= ControlTip.HoldSeconds)
+            TryShow(press);
+    }
+
+    protected override void Disabled()
+    {
+        End();
+        wasShown = false;
+    }
+
+    void Rest()
+    {
+        if (resting == null || isShown || Show == null)
+            return;
+        if (resting.Position != pressedAt)
+            (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
+        else if (Clock.UnscaledTime - since >= ControlTip.RestSeconds)
+        {
+            isShown = KitEvents.Ask(static show => show(), Show, false, "to explain a control");
+            // Where there is nothing to say, it is asked again only after the mouse moved.
+            since = isShown ? since : double.PositiveInfinity;
+        }
+    }
+
+    void TryShow(PointerEvent press)
+    {
+        // A failing window is not asked again during this press.
+        isShown = KitEvents.Ask(static show => show(), Show!, true, "to answer a held control");
+        wasShown |= isShown;
+        if (isShown && BlockClick)
+            press.CanTap = false;
+    }
+
+    void End()
+    {
+        press = resting = null;
+        if (!isShown)
+            return;
+        isShown = false;
+        KitEvents.Run(Hide, "after a control was held");
+    }
+}
+
+/// <summary>Does something when its control is tapped.</summary>
+public sealed class ControlTap : Component, ITap
+{
+    public Action? Tapped { get; set; }
+
+    public void Tap(PointerEvent e)
+    {
+        if (e.Button == 0)
+            KitEvents.Run(Tapped, "to answer a tapped control");
+    }
+}

@@ -1,0 +1,106 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Tells how the war for the fortress of the player's guild stands: how long it has to wait, and what he has done.</summary>
+public sealed class ZyrFortressCountdownFeature(Func<ZyrPagesFeature?> pages) : WorldFeature
+{
+    PlayerMiniInfo? panel;
+    FortressBattleRanks? ranks;
+    uint kills, deaths, toldEnter, toldHeart;
+
+    /// <summary>When the next second of the waits is over, on <see cref="Clock.Real"/>; null while nobody waits.</summary>
+    double? nextSecond;
+
+    /// <summary>Notices are taken over by others after this feature has seen them.</summary>
+    bool changed;
+
+    FortressBook? Book => pages()?.Fortresses;
+
+    PlayerMiniInfo? Panel => panel is { Root.Owner.Gone: false } ? panel : panel = World.HudRoot?.Owner.GetBelow<PlayerMiniInfoRef>(inactiveToo: true)?.Info;
+
+    public override void Tick(float deltaTime)
+    {
+        for (; nextSecond <= Clock.Real; changed = true)
+            nextSecond = Book?.CountDown() == true ? nextSecond + 1 : null;
+        if (!changed)
+            return;
+        changed = false;
+        ShowWar();
+        ShowGrade();
+    }
+
+    protected override void Attached()
+    {
+        Observe(FortressBook.Notice, OnNotice);
+        Listen(() => World.TeleportStarted += ForgetGrade, () => World.TeleportStarted -= ForgetGrade);
+        changed = true;
+    }
+
+    protected override void Detached()
+    {
+        ForgetGrade();
+        panel?.SetFortress(null);
+        panel?.SetGrade(null, null);
+        (panel, nextSecond, toldEnter, toldHeart) = (null, null, 0, 0);
+    }
+
+    void OnNotice(Packet packet)
+    {
+        if (packet.RemainingRead() == 0)
+            return;
+        var kind = packet.GetBytes()[0];
+        if (kind == FortressBook.MyGrade && FortressCountdown.ReadGrade(packet, out var told, out var fallen))
+            (kills, deaths) = (told, fallen);
+        if (kind is FortressBook.List or FortressBook.SealsReleased)
+            nextSecond = Clock.Real + 1;
+        changed = true;
+    }
+
+    void ForgetGrade() => (kills, deaths) = (0, 0);
+
+    void ShowWar()
+    {
+        if (Book is not { } book || !book.IsWarRunning(book.MyGuildWarFortress))
+        {
+            Panel?.SetFortress(null);
+            return;
+        }
+        var mine = book.MyGuildWarFortress;
+        var (enter, heart) = (book.FirstValueOf(mine), book.SecondValueOf(mine));
+        Warn(heart: false, enter, ref toldEnter);
+        Warn(heart: true, heart, ref toldHeart);
+        Panel?.SetFortress(FortressCountdown.FortressTooltip(Lookup, World.Text(ZyrFortressFeature.Current?.Data.Fortress(mine)?.NameKey, ""), book.OwnerOf(mine), enter, heart));
+    }
+
+    void Warn(bool heart, uint seconds, ref uint told)
+    {
+        if (seconds != told && FortressCountdown.NoticeDue(seconds))
+            World.Warn(FortressCountdown.Notice(Lookup, heart, seconds));
+        told = seconds;
+    }
+
+    void ShowGrade()
+    {
+        ranks ??= LoadRanks();
+        var rank = pages()?.FortressWarHere == true ? ranks.RankOf(kills) : (byte)0;
+        if (rank == 0)
+            ForgetGrade();
+        Panel?.SetGrade(ranks.PictureOf(rank), rank == 0 ? null : FortressCountdown.GradeTooltip(Lookup, rank, kills, deaths));
+    }
+
+    static FortressBattleRanks LoadRanks()
+    {
+        try
+        {
+            return FortressBattleRanks.Load(ClientFiles.Files);
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {FortressBattleRanks.FileName}: {failure.Message}");
+            return new();
+        }
+    }
+
+    string? Lookup(string key) => LobbyText.Clean(World.Text(key, ""));
+}

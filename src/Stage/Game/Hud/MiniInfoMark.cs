@@ -1,0 +1,31 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>A mark on the player's own panel, which shows only while there is something to say; a press, or a mouse that rests on it, tells it.</summary>
+sealed class MiniInfoMark
+{
+    string? text;
+
+    public MiniInfoMark(UiRect? control, float scale)
+    {
+        Control = control;
+        if (control == null)
+            return;
+        ControlTip.On(control, () => text, scale, blockClick: false);
+        control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale);
+        (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
+    }
+
+    public UiRect? Control { get; }
+
+    /// <param name="text">Null hides the mark.</param>
+    public void Set(string? text)
+    {
+        if (text == this.text)
+            return;
+        this.text = text;
+        Control?.Owner.ActiveSelf = text != null;
+        ControlTip.Refresh(Control, text);
+    }
+}

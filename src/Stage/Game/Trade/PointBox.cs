@@ -1,0 +1,43 @@
+using System.Globalization;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Trade;
+
+/// <summary>Asks how many of his points the player uses for a purchase.</summary>
+sealed class PointBox(AmountBox below, Action<string> done) : AmountBox(below)
+{
+    const string Prefix = "GDR_ITEMMALL_USE_POINT_";
+
+    PcEdit? field;
+
+    /// <summary>Desktop pixels.</summary>
+    public int Width { get; init; } = PackagePrice.UsePointWidth;
+
+    private protected override bool EnterConfirms => false;
+
+    /// <param name="most">As many as the purchase can take.</param>
+    public void Open(uint balance, ulong most = ulong.MaxValue) =>
+        Show("CItemMallUsePoint", Width, PackagePrice.UsePointHeight, "", () =>
+        {
+            most = Math.Min(balance, most);
+            var window = Section(PackagePrice.UsePointLayout, "Create");
+            if (window.Edit(Prefix + "REMAIN_POINT") is { } remaining)
+                (remaining.Text, remaining.Interactable) = (balance.ToString(CultureInfo.InvariantCulture), false);
+            field = window.Edit(Prefix + "EDIT_USE_POINT");
+            Take(field, NumPadInput.MaxDigits, NumPadKind.Quantity, 0, most, maxKey: true,
+                typed => Net.MoneyBoxRules.Normalize(typed, most, 0, cutLeast: false));
+            field?.Text = "0";
+            field?.Focus();
+            OnClick(window, Prefix + "BTN_USE", Confirm);
+        });
+
+    public override void Confirm()
+    {
+        var typed = field?.Text ?? "";
+        Close();
+        done(typed);
+    }
+
+    private protected override void Forget() => field = null;
+}

@@ -1,0 +1,55 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Alchemy;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>What the server does to items counts, whether the alchemy window was ever opened or not.</summary>
+[Collection("engine")]
+public sealed class AlchemyFeatureTests
+{
+    const uint Sword = 1, Cinder = 2;
+
+    readonly PacketRouter router = new();
+    readonly Inventory bag = new(new() { InventorySize = 45 });
+    readonly List<string> told = [];
+
+    [Fact]
+    public void AnswersChangeTheBagAndAreTold()
+    {
+        var data = new GameData { Items = new(), Characters = new() };
+        data.Items.AddRow($"1\t{Sword}\tSWORD\t\t\t\t\t0\t0\t3\t1\t6\t2");
+        data.Items.AddRow($"1\t{Cinder}\tCINDER\t\t\t\t\t0\t0\t3\t3\t11\t5");
+        bag.Slots[14] = new() { RefItemId = Sword, Ref = data.Items.Get(Sword), Plus = 5 };
+        bag.Slots[15] = new() { RefItemId = Cinder, Ref = data.Items.Get(Cinder), Stack = 2 };
+        var feature = new ZyrAlchemyFeature();
+        feature.Attach(new() { Data = data, Inventory = bag, ShowNotice = told.Add, SystemLineSource = (line, _) => told.Add(line) }, router);
+
+        Receive(AlchemyProtocol.ElixirResponse, [1, 2, 0, 14, 0, 0, 0, 0, 0, (byte)Sword, 0, 0, 0, 3, .. new byte[13], 1, 0, 2, 0]);
+        Assert.Equal(3, bag.Get(14)!.Plus);
+        Receive(AlchemyProtocol.ElixirResponse, [2, 0x23, 0x54]);
+        Receive(AlchemyProtocol.StoneResponse, [2, 0x23, 0x54]);
+        Assert.Equal(["UIIT_MSG_REINFORCERR_FAIL_RESULT_OPTLV_DOWN", "UIIT_MSG_ENCHANT_FAILED", "UIIT_MSG_REINFORCERR_FAIL"], told);
+
+        told.Clear();
+        Receive(AlchemyProtocol.ItemUpdateOpcode, [15, ItemUpdate.FlagStack, 6, 0]);
+        Assert.Equal((6, "item [CINDER 4 pieces]gained."), (bag.Get(15)!.Stack, Assert.Single(told)));
+        feature.Detach();
+        Assert.False(router.Owns(AlchemyProtocol.ElixirResponse));
+    }
+
+    [Fact]
+    public void LightOnBlackBecomesLightAlone()
+    {
+        byte[] pixels = [200, 100, 50, 255, 0, 0, 0, 255, 100, 100, 0, 128];
+        AlchemyEffect.TakeBlackAway(pixels);
+        Assert.Equal([255, 127, 63, 200, 0, 0, 0, 0, 255, 255, 0, 50], pixels);
+    }
+
+    void Receive(ushort opcode, byte[] body)
+    {
+        var packet = new Packet(opcode, false, false, body);
+        packet.Lock();
+        router.Dispatch(packet);
+        router.Notify(packet);
+    }
+}
