@@ -109,8 +109,11 @@ public sealed class CosFeatureTests : IDisposable
 
         // A pet may be told of before its owner has arrived.
         Receive(CosProtocol.Information, [(byte)Horse, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.Horse), 90, 0, 0, 0, 0, 0, 0, 0, 0]);
+        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.PickPet, HasSummonSlot = true, SummonSlot = 14 });
+        world.Inventory!.Slots[14] = new();
         world.RaiseTeleported();
         Assert.True(pets.IsMine(Horse));
+        Assert.NotNull(world.Inventory.FindCosScroll(8));
     }
 
     [Fact]
