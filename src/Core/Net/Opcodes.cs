@@ -562,6 +562,11 @@ public static class Opcodes
         (EventGuideTable.Request, "guide page request", Out),
         (GuideRules.EventGuideResponse, "guide page unlocked", In),
 
+        // The bot
+        (MacroConfigProtocol.Request, "bot's settings request", Out),
+        (MacroConfigProtocol.Reply, "bot's settings", In),
+        (MacroHuntProtocol.DailyUse, "energy used", Out),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
