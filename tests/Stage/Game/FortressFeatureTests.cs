@@ -1,5 +1,7 @@
 using KestravaSecurityApi;
+using ZyrMobile.IO;
 using ZyrMobile.Tests.Stage.Rendering;
+using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
@@ -46,6 +48,29 @@ public sealed class FortressFeatureTests
             fortress.Detach();
         }
         Assert.Null(ZyrFortressFeature.Current);
+    }
+
+    [Fact]
+    public void OneOfManyWaysIsChosen()
+    {
+        using var stage = new KitStage();
+        var files = GameFileSystem.Open(PracticeFolder.Original());
+        ZyrUiTextures.ReadFrom(path => files.Read("Media", path));
+        using var window = new UpgradeTypeWindow(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(files) });
+        var chosen = -1;
+        window.Ask("Only one", ["Fire"], way => chosen = way);
+        Assert.False(window.IsOpen);
+
+        window.Ask("Which way?", ["Fire", "Ice", "Storm", "Night"], way => chosen = way);
+        Assert.Equal(250, Find("Upgrade type").Size.Y);
+        Assert.True(Check(1).On);
+        Check(3).On = true;
+        Assert.Equal((false, true), (Check(1).On, Check(3).On));
+        Find("GDR_GUILD_POSITION_GRANT_BTN_OK").Owner.Get<Button>()!.Click();
+        Assert.Equal((2, false), (chosen, window.IsOpen));
+
+        UiRect Find(string name) => (UiRect)stage.Canvas.Owner.Find(name)!.Transform;
+        PcCheck Check(int way) => Find($"GDR_CHECK_CONFIRM_BTN{way}").Owner.Get<PcCheck>()!;
     }
 
     void Answer(params byte[] body)

@@ -33,8 +33,6 @@ public static partial class InventoryProtocol
     public static ushort WholeCount(byte from, byte to, ZyrItem? item) =>
         from < FirstBagSlot || to < FirstBagSlot ? (ushort)0 : item?.Ref is { Type.IsEtc: true } ? Math.Max(item.Stack, (ushort)1) : (ushort)1;
 
-    public static ushort DragCount(ZyrItem? item) => item?.Ref is not { } row ? (ushort)0 : row.Type.IsEtc ? item.Stack : (ushort)1;
-
     /// <summary>The most that can be taken out of a stack or a magic cube.</summary>
     public static int SplitMost(ZyrItem? item)
     {

@@ -26,9 +26,6 @@ public static partial class InventoryProtocol
     // What happens in pets' bags, beside what the trade in goods does there. Gold, and what fits no bag of theirs, they fetch for their owner.
     public const byte OpMoveInCos = 16, OpPetPickUp = 17, OpPetDrop = 18, OpPetGives = 26, OpPetTakes = 27, OpPickUpFor = 28;
 
-    // A cube holds only items with the same value here.
-    const int CubeKindParam = 10;
-
     // Of both return scrolls that lead back, without the cash bit.
     const int ReverseReturnType = 3318;
 
@@ -40,19 +37,6 @@ public static partial class InventoryProtocol
     }
 
     public static Packet WholeMove(byte from, byte to, ZyrItem? item) => Move(from, to, WholeCount(from, to, item));
-
-    /// <summary>A drag within the bag, also into a magic cube; null when it can't be.</summary>
-    public static Packet? BagDrag(byte from, byte to, ZyrItem? source, ZyrItem? target, int bagEnd)
-    {
-        if (source?.Ref == null || from == to || !InBag(from) || !InBag(to) || source.RefItemId == target?.RefItemId && IsPetTimeItem(source))
-            return null;
-        var intoCube = IsMagicCube(target) && ItemParam(source.Ref, CubeKindParam) == ItemParam(target!.Ref, CubeKindParam);
-        var packet = Begin(intoCube ? OpMagicCubePut : OpMove, from, to);
-        packet.WriteUInt16(DragCount(source));
-        return packet;
-
-        bool InBag(byte slot) => slot >= FirstBagSlot && slot < bagEnd;
-    }
 
     /// <summary>Puts a part of a stack elsewhere; null when there is no such part.</summary>
     public static Packet? Split(byte from, byte to, ZyrItem? item, ushort count) =>

@@ -73,9 +73,9 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
 
     protected override void Detached()
     {
-        boxes?.Dispose();
         foreach (var window in All)
             window?.Dispose();
+        boxes?.Dispose();
         (tax, business, warApply, makeItem, map, intro, history, boxes, windows) = (null, null, null, null, null, null, null, null, null);
         if (Current == this)
             Current = null;

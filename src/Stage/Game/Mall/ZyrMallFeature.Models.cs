@@ -31,6 +31,10 @@ public sealed partial class ZyrMallFeature
     internal void EquipRefused() =>
         World.SystemLine(Text("UIIT_MSG_STRGERR_EQUIPITEM", "Cannot equip the selected item"), ServerMessages.LineType(ServerMessages.Item));
 
+    /// <summary>Reads the files of the player's figure and of his pets on workers.</summary>
+    internal Task ReadModels(IReadOnlyCollection<uint> tried, IEnumerable<RefObject> pets) => World is not { Player: { } me, Data: { } data } ? Task.CompletedTask
+        : Task.WhenAll(pets.Select(pet => ZyrActors.PrefetchAsync(data, pet.Id, null, null)).Prepend(ZyrActors.PrefetchAsync(data, me.RefObjId, me.Equipment, Avatars(me, data, tried), me.PlusOf)));
+
     /// <param name="tried">Items.</param>
     internal ZyrModel? BuildModel(IReadOnlyCollection<uint> tried, int hour)
     {

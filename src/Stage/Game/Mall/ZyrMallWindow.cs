@@ -164,6 +164,7 @@ public sealed class ZyrMallWindow : FramedBox
             return;
         place.Owner.Add<ClipMask>();
         preview = ZyrUi.Fill(ZyrUi.Rect(place, "CIFRenderStatic")).Owner.Add<MallPreview>();
+        preview.Read = () => mall.ReadModels(tryOn.Ids, tryOn.Pets);
         preview.Build = hour => mall.BuildModel(tryOn.Ids, hour);
         preview.LookChangesAt = (built, hour) => mall.TimeLookDiffers(tryOn.Ids, built, hour);
         preview.StartLooks = mall.StartTimeLooks;
