@@ -183,6 +183,15 @@ public sealed class PracticeServers : IDisposable
                 }
     }
 
+    /// <summary>Everybody who plays falls where he stands.</summary>
+    public void StrikeDown()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { IsDead: false } who, Sees: not null })
+                    fights.Kill(who);
+    }
+
     /// <summary>Has another guild declare war on those of all who play.</summary>
     public void DeclareWar()
     {
@@ -270,6 +279,12 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Pets)
             foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
                 character.Belongings.Add(new(call));
+        if (Switches.Bot)
+        {
+            foreach (var goods in BotAnswers.Kit)
+                character.Belongings.Add(goods);
+            BotAnswers.SetUp(character);
+        }
         while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
         {
         }
