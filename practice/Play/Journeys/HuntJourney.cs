@@ -16,15 +16,14 @@ public sealed class HuntJourney : Journey
     {
         await player.ToVillage();
         await player.Until(static () => Bot.Store.Ready, "his settings are there");
-        var (pelts, potions) = (Count(Names.Objects.Pelt), Count(Names.Objects.Potion));
-        await player.Tap("Auto");
+        var (pelts, drinks) = (Count(Names.Objects.Pelt), Count(Names.Objects.ManaPotion));
+        await player.Tap("MacroIcon");
         await player.Until(static () => Bot is { SkillsOn: true, HuntOn: true }, "the bot hunts");
         await player.Until(static () => ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "it strikes");
         await player.Picture("hunts");
         await player.Until(() => Count(Names.Objects.Pelt) > pelts, "it has slain a wolf and taken the pelt", 60);
-        player.Practice.Servers.Ambush(byKing: true);
-        await player.Until(() => Count(Names.Objects.Potion) < potions, "it drinks", 60);
-        await player.Picture("drinks");
+        await player.Until(() => Count(Names.Objects.ManaPotion) < drinks, "it drinks", 60);
+        await player.Picture("loot");
 
         player.Practice.Servers.StrikeDown();
         await player.Until(static () => VillageSteps.Me.Dead, "he falls");
@@ -32,10 +31,11 @@ public sealed class HuntJourney : Journey
         await player.Until(static () => Bot.Mode == ZyrMacroFeature.BotMode.Teleporting, "the bot has taken him to town", 60);
         await player.SeeVillage();
         await player.Until(static () => Bot.Mode is ZyrMacroFeature.BotMode.Attacking or ZyrMacroFeature.BotMode.Buffing, "and back to the hunt", 60);
-        await player.SeeVillage();
+        player.Practice.Servers.Ambush();
+        await player.Until(static () => ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "where it strikes again");
         await player.Picture("back");
 
-        await player.Tap("Auto");
+        await player.Tap("MacroIcon");
         await player.Until(static () => !Bot.BotRunning, "it stops when it is told to");
         await player.See("Auto Hunt Stopped Successfully");
         await player.Picture("stops");

@@ -59,7 +59,7 @@ static class BotAnswers
 
         var potions = new MacroPotionSettings { AutoDetect = true };
         potions.Rows[(int)MacroPotionKind.Hp].Percent = 70;
-        potions.Rows[(int)MacroPotionKind.Mp].Percent = 40;
+        potions.Rows[(int)MacroPotionKind.Mp].Percent = 85;
 
         (who.BotSettings[MacroConfigType.Skill], who.BotSettings[MacroConfigType.Hunt], who.BotSettings[MacroConfigType.Potion]) = (skills.ToJson(), hunt.ToJson(), potions.ToJson());
     }

@@ -272,7 +272,7 @@ sealed class Fights(Village village)
     public void Kill(PracticeCharacter who)
     {
         who.Health = 0;
-        village.Tell(who, Notices.Health(who));
+        village.Tell(who, Notices.Health(who, byBlow: true));
         Die(who);
     }
 

@@ -47,7 +47,7 @@ public sealed partial class ZyrMacroFeature
 
     void OnQuestion(Packet packet)
     {
-        if (BotRunning && World.Player is { Gone: false, Dead: true } && huntActive.Resurrect == MacroHunt.ResurrectWait && packet.RemainingRead() > 0
+        if (BotRunning && World.Player is { Gone: false } && !Alive && huntActive.Resurrect == MacroHunt.ResurrectWait && packet.RemainingRead() > 0
             && packet.ReadUInt8() is Resurrection or OtherRevival)
             World.Send(SimpleQuestionProtocol.Answer(yes: true));
     }

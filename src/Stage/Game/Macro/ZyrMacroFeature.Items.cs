@@ -114,7 +114,7 @@ public sealed partial class ZyrMacroFeature
     MacroPotionState PotionState()
     {
         World.MyVitals(out var hp, out var maxHp, out var mp, out var maxMp);
-        return new(World.Player is { Gone: false, Dead: false }, hp, maxHp, mp, maxMp, World.Buffs?.StatesOf(World.Me?.UniqueId ?? 0) ?? 0,
+        return new(Alive, hp, maxHp, mp, maxMp, World.Buffs?.StatesOf(World.Me?.UniqueId ?? 0) ?? 0,
             PotionPet(FirstPet(CosKind.AttackPet)), PotionPet(FirstPet(CosKind.Transport) ?? FirstPet(CosKind.Horse)));
     }
 
@@ -194,8 +194,7 @@ public sealed partial class ZyrMacroFeature
     {
         if (World.Inventory?.Get(slot)?.Ref is not { } item || ItemCooling(item))
             return false;
-        var alive = World.Player is { Gone: false, Dead: false, LifeDead: false };
-        return (alive || MacroHunt.IsResurrectionScroll(item.Type)) && SendUse(InventoryProtocol.Use((byte)slot, item.Type), (byte)slot);
+        return (Alive || MacroHunt.IsResurrectionScroll(item.Type)) && SendUse(InventoryProtocol.Use((byte)slot, item.Type), (byte)slot);
     }
 
     bool AmmoMissing() => MacroAmmo.Missing(TypeIn(WeaponSetRules.WeaponSlot), TypeIn(WeaponSetRules.SecondSlot), World.Inventory?.Get(WeaponSetRules.SecondSlot)?.Stack ?? 0);

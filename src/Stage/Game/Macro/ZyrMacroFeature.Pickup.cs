@@ -12,9 +12,9 @@ public sealed partial class ZyrMacroFeature
     uint foughtUid;
 
     /// <summary>True while nothing else may be done.</summary>
-    bool PickUpItems(ZyrEntity me)
+    bool PickUpItems()
     {
-        if (!HuntOn || !huntActive.PickUp || me.Dead)
+        if (!HuntOn || !huntActive.PickUp || !Alive)
         {
             pickup.Reset();
             foughtUid = 0;

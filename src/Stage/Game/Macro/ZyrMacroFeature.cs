@@ -58,6 +58,8 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
     public int SleepSeconds => huntActive.SleepSeconds;
 
     float Now => (float)clock;
+    /// <summary>The player lives; the server may know better than what shows yet.</summary>
+    bool Alive => World.Player is { Gone: false, Dead: false, LifeDead: false };
     int MyLevel => World.Me?.Level ?? 0;
 
     public override void Tick(float deltaTime)
@@ -121,12 +123,12 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
             return;
         botAt = Now;
         BotStep(World.Player!);
-        HuntTimers(World.Player!);
+        HuntTimers();
     }
 
     void BotStep(ZyrEntity me)
     {
-        if (me.Dead)
+        if (!Alive)
             return;
         if (World.AutoPathBusy)
         {
@@ -139,7 +141,7 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
             autoPathWaited = false;
             SetCentre();
         }
-        if (PickUpItems(me))
+        if (PickUpItems())
             return;
         CheckRefusedSkill();
         if (Mode != BotMode.Buffing)
@@ -167,7 +169,7 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
         }
     }
 
-    void HuntTimers(ZyrEntity me)
+    void HuntTimers()
     {
         if (reverseAt >= 0 && reverseAt <= Now)
         {
@@ -176,7 +178,7 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
         }
         if (petMoving && Now - petAt >= MacroHunt.PetMoveEvery)
             MovePetItem();
-        if (HuntOn && !me.Dead && Mode is not (BotMode.Standby or BotMode.Teleporting) && Now - actionsAt >= MacroHunt.ActionsEvery)
+        if (HuntOn && Alive && Mode is not (BotMode.Standby or BotMode.Teleporting) && Now - actionsAt >= MacroHunt.ActionsEvery)
         {
             actionsAt = Now;
             HandleActions();
