@@ -133,7 +133,7 @@ public static class Opcodes
         (ActionProtocol.DropReleased, "drop released", In),
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),
-        (ActionProtocol.PvpModeRequest, "free fight or inspection request", Out),
+        (ActionProtocol.PvpModeRequest, "free fight, inspection or bot settings request", Out),
 
         // Fights
         (CombatProtocol.SelectRequest, "select", Out),
@@ -176,7 +176,7 @@ public static class Opcodes
         (BoardItems.TicketAdded2, "ticket (second)", In),
         (BoardItems.TicketRemoved, "ticket removed", In),
         (BoardItems.PauseOpcode, "pause timed item", Out),
-        (CompositeItemRules.UseRequestOpcode, "bundle item use", Out),
+        (CompositeItemRules.UseRequestOpcode, "bundle item or energy use", Out),
 
         // The player's own state
         (StateProtocol.StateInfo, "bad states", In),
@@ -561,6 +561,9 @@ public static class Opcodes
         // Guide
         (EventGuideTable.Request, "guide page request", Out),
         (GuideRules.EventGuideResponse, "guide page unlocked", In),
+
+        // The bot
+        (MacroConfigProtocol.Reply, "bot's settings", In),
 
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),

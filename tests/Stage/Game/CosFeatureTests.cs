@@ -165,6 +165,22 @@ public sealed class CosFeatureTests : IDisposable
         ZyrItem Potions(ushort stack) => new() { RefItemId = Names.Objects.Potion, Ref = data.GetObject(Names.Objects.Potion), Stack = stack };
     }
 
+    [Fact]
+    public void TheTimeOfAPetsSkillEndsWithTheServersWord()
+    {
+        var buffs = new ZyrPetBuffsFeature(() => pets);
+        buffs.Attach(world, router);
+        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.PickPet });
+        Receive(BuffProtocol.RemainTime, 8, 9, 0, 0, 0, 1, 0, 0, 0, 0x88, 0x13, 0, 0); // another's
+        Receive(BuffProtocol.RemainTime, 8, 8, 0, 0, 0, 1, 0, 0, 0, 0x88, 0x13, 0, 0);
+        Assert.Null(buffs.TimesOf(9));
+        Assert.True(buffs.TimesOf(8)!.TryFirst(Clock.Real, out var seconds) && seconds == 5);
+        Receive(CosTimedJobs.Ended, 8, 0, 0, 0, 0, 0, 0, 0, 0);
+        Assert.False(buffs.TimesOf(8)!.TryFirst(Clock.Real, out _));
+        buffs.Detach();
+        Assert.Empty(heard);
+    }
+
     void Receive(ushort opcode, params byte[] body)
     {
         var packet = new Packet(opcode, false, false, body);

@@ -4,30 +4,40 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Alchemy;
 
-/// <summary>Plays sheets of pictures over a window. Sheets that glow are stored on black, which is taken for nothing.</summary>
-/// <param name="size">The side of a picture in desktop pixels.</param>
-/// <param name="isOnBlack">Whether a sheet, named by its path, is stored so.</param>
-sealed class AlchemyEffect(UiRect host, float scale, int size, int columns, int rows, Func<string, bool> isOnBlack) : IDisposable
+/// <summary>Plays sheets of pictures over a window. Workers read them while the player still looks for his items.</summary>
+sealed class AlchemyEffect : IDisposable
 {
     const int MaxSide = 2048;
 
-    readonly Dictionary<string, Texture?> sheets = new(StringComparer.OrdinalIgnoreCase);
-    readonly Picture picture = PcLayoutBuilder.Place(host, "Effect", 0, 0, size, size, scale).Owner.Add<Picture>(static made => (made.TakesTouches, made.IsEnabled) = (false, false));
-
+    readonly Dictionary<string, Texture> sheets = [];
+    readonly UiRect host;
+    readonly Picture picture;
+    readonly float scale;
+    readonly int size, columns, rows;
     string? sheet;
+    bool disposed;
+
+    /// <param name="size">The side of a picture in desktop pixels.</param>
+    /// <param name="sheets">Their paths, and which are light on black.</param>
+    public AlchemyEffect(UiRect host, float scale, int size, int columns, int rows, params ReadOnlySpan<(string Path, bool IsOnBlack)> sheets)
+    {
+        (this.host, this.scale, this.size, this.columns, this.rows) = (host, scale, size, columns, rows);
+        picture = PcLayoutBuilder.Place(host, "Effect", 0, 0, size, size, scale).Owner.Add<Picture>(static made => (made.TakesTouches, made.IsEnabled) = (false, false));
+        foreach (var (path, isOnBlack) in sheets)
+            _ = Load(path, isOnBlack);
+    }
 
     /// <summary>Shows one picture of a sheet over the middle of a control, or none.</summary>
     public void Show(string? sheet, int frame, UiRect? over)
     {
-        if (sheet == null || over == null)
+        if (sheet == null || over == null || !sheets.TryGetValue(sheet, out var texture))
         {
             (this.sheet, picture.IsEnabled) = (null, false);
             return;
         }
         if (sheet != this.sheet)
         {
-            (this.sheet, picture.Texture) = (sheet, SheetOf(sheet));
-            picture.IsEnabled = picture.Texture != null;
+            (this.sheet, picture.Texture, picture.IsEnabled) = (sheet, texture, true);
             picture.Owner.Index = int.MaxValue;
             var middle = host.ToLocal(over.ToScreen(over.Area.Center));
             picture.Rect.LocalPosition = new(middle + new Vector2(-size / 2f, size / 2f) * scale, 0);
@@ -37,36 +47,38 @@ sealed class AlchemyEffect(UiRect host, float scale, int size, int columns, int 
 
     public void Dispose()
     {
+        disposed = true;
         foreach (var texture in sheets.Values)
-            texture?.Destroy();
+            texture.Destroy();
         sheets.Clear();
     }
 
-    Texture? SheetOf(string path)
-    {
-        if (!sheets.TryGetValue(path, out var texture))
-            sheets[path] = texture = Load(path);
-        return texture;
-    }
-
-    Texture? Load(string path)
+    async Task Load(string path, bool isOnBlack)
     {
         try
         {
-            if (ClientFiles.ReadMedia(path) is not { } file || Ddj.Decode(file) is not { Rgba: { } pixels, Width: <= MaxSide, Height: <= MaxSide } image)
-                return null;
-            if (isOnBlack(path))
-                TakeBlackAway(pixels);
-            var (stride, upwards) = (image.Width * 4, new byte[image.Width * image.Height * 4]);
-            for (var y = 0; y < image.Height; y++)
-                pixels.AsSpan(y * stride, stride).CopyTo(upwards.AsSpan((image.Height - 1 - y) * stride));
-            return Texture.From(path, image.Width, image.Height, upwards);
+            var (width, height, pixels) = await ZyrLoads.Run("alchemy effect", () => Decode(path, isOnBlack));
+            if (pixels != null && !disposed)
+                sheets[path] = Texture.From(path, width, height, pixels);
         }
         catch (Exception failure)
         {
             Log.Warning($"[ZyrMobile] alchemy effect {path}: {failure.Message}");
-            return null;
         }
+    }
+
+    static (int Width, int Height, byte[]? Pixels) Decode(string path, bool isOnBlack)
+    {
+        if (ClientFiles.ReadMedia(path) is not { } file)
+            return default;
+        Ddj.ReadSize(file, file.Length, out var width, out var height);
+        if (width > MaxSide || height > MaxSide)
+            return default;
+        var pixels = new byte[width * height * 4];
+        Ddj.DecodeInto(file, file.Length, pixels, bottomUp: true);
+        if (isOnBlack)
+            TakeBlackAway(pixels);
+        return (width, height, pixels);
     }
 
     /// <summary>The brightest colour becomes the opacity, and the colours as bright as can be.</summary>

@@ -141,7 +141,8 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
                 feature.Tabs.Button();
         });
         AddRepeat(alchemy);
-        effect = new(alchemy, Context.Scale, size: 96, columns: 4, rows: AlchemyTabFlow.EffectFrames / 4, static sheet => sheet != AlchemyTabFlow.SheetFail);
+        effect = new(alchemy, Context.Scale, size: 96, columns: 4, rows: AlchemyTabFlow.EffectFrames / 4,
+            (AlchemyTabFlow.SheetPrepare, true), (AlchemyTabFlow.SheetSuccess, true), (AlchemyTabFlow.SheetFail, false));
     }
 
     protected override void Opened()

@@ -1,5 +1,6 @@
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx.Reverse;
+using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Game.SystemMenu;
 
@@ -100,7 +101,7 @@ public static class WorldFeatures
         // 42 ZyrAutoPotionFeature: auto potion
         null,
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
-        null,
+        static _ => new ZyrMacroFeature(),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         null,
         // 45 ZyrGuildFeature: guild and union
