@@ -71,7 +71,7 @@ public class FortressSiegeTests
             "#SOUND\t1\tCRACK.WAV\t1", "#SOUND\t2\tFall.wav\t0", "#EFFECT\t2\tsmoke.efp\t1.5\t2\t-3\t90\t1\t0", "#EFFECT\t2\tworse.efp\t0\t0\t0\t0\t0\t1",
             "#EFFECT\t2\tbetter.efp\t0\t0\t0\t0\t0\t2", "#EFFECT\t4\tfire.efp\t0\t0\t0\t0\t1\t3",
         ], static code => code == "TOWER" ? 5u : 0).Get(5)!;
-        Assert.Equal(new("smoke.efp", 1.5f, 2, -3, 90, true, StructureLooksEmit.Always), looks.Effects[2][0]);
+        Assert.Equal(new("smoke.efp", 1.5f, 2, -3, true, StructureLooksEmit.Always), looks.Effects[2][0]);
 
         var state = new StructureLooksState();
         Assert.Equal("whole.bsr | - | False | ", Look(100));

@@ -2,7 +2,7 @@ namespace ZyrMobile.Data;
 
 /// <summary>An effect that shows how damaged a structure is.</summary>
 /// <param name="X">From the structure, as <paramref name="Y"/> and <paramref name="Z"/>.</param>
-public sealed record StructureLooksEffect(string Path, float X, float Y, float Z, int Rotation, bool Loop, StructureLooksEmit Emit);
+public sealed record StructureLooksEffect(string Path, float X, float Y, float Z, bool Loop, StructureLooksEmit Emit);
 
 /// <summary>When an effect of a stage shows.</summary>
 public enum StructureLooksEmit

@@ -49,7 +49,7 @@ public sealed class StructureLooksTable
                 break;
             default:
                 if (looks.Effects[stage].Count < MaxEffectsPerStage)
-                    looks.Effects[stage].Add(new(cells.Path(2) ?? "", cells.Float(3), cells.Float(4), cells.Float(5), cells.Int(6), cells.Int(7) > 0,
+                    looks.Effects[stage].Add(new(cells.Path(2) ?? "", cells.Float(3), cells.Float(4), cells.Float(5), cells.Int(7) > 0,
                         cells.Int(8) is var emit and (1 or 2) ? (StructureLooksEmit)emit : StructureLooksEmit.Always));
                 break;
         }

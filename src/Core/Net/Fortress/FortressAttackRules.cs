@@ -2,7 +2,7 @@ using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
 
-/// <summary>Who may attack what in a war for a fortress, and what the names of those things tell.</summary>
+/// <summary>Who may attack what in a war for a fortress.</summary>
 public static class FortressAttackRules
 {
     /// <summary>Bits of a structure's state. A gate that is open counts as broken.</summary>
@@ -10,9 +10,6 @@ public static class FortressAttackRules
 
     /// <summary>Stands for no colour of its own.</summary>
     public const uint NoColor = PlayerNameColors.White;
-
-    // The other guards of a fortress serve nobody.
-    const int GuardType = 4;
 
     public static bool IsHeadquarters(TypeId type) => FortressStructureRules.IsHeadquarters(type);
 
@@ -27,8 +24,4 @@ public static class FortressAttackRules
 
     public static uint GuardNameColor(bool warHere, uint guardGuild, uint myGuild, int relation, bool iDefend) =>
         warHere && guardGuild != 0 && myGuild != 0 ? PlayerNameColors.FortressColor(relation, iDefend) : NoColor;
-
-    /// <summary>The guild that shows above a guard or a headquarters; null for none.</summary>
-    public static string? GuildLine(TypeId type, uint guild, string? name) =>
-        guild != 0 && !string.IsNullOrEmpty(name) && (type is { Bionic: true, T1: 1, T2: 2, T3: GuardType } || IsHeadquarters(type)) ? name : null;
 }
