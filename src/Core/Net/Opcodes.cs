@@ -476,6 +476,12 @@ public static class Opcodes
         (MallProtocol.MirelListRequest, "mirel list request", Out),
         (MallProtocol.MirelListResponse, "mirel list", In),
 
+        // Gacha machine
+        (GachaProtocol.DrawRequest, "gacha draw", Out),
+        (GachaProtocol.DrawResponse, "gacha draw result", In),
+        (GachaProtocol.ExchangeRequest, "gacha prize exchange", Out),
+        (GachaProtocol.ExchangeResponse, "gacha prize exchange result", In),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),
