@@ -50,7 +50,7 @@ public static class WorldFeatures
         // 18 ZyrQuestSceneFeature: scripted quest scenes
         made => new ZyrQuestSceneFeature(made.Find<ZyrCosFeature>),
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
-        null,
+        static _ => new ZyrFortressTargetsFeature(),
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
         made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
