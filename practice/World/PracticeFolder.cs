@@ -36,6 +36,7 @@ public sealed class PracticeFolder
         SkillEffectTable.Write,
         ShopTables.Write,
         MallTables.Write,
+        TitleTables.Write,
         MapTables.Write,
         QuestTables.Write,
         GuideTables.Write,

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Lists the player's titles or achievements by type, explains the one that he taps, and puts titles on.</summary>
 public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchievementsFeature achievements, ClientSettings settings) : GameWindow(context)
 {
-    const int Width = 470, Height = 371, ShownRows = 7, RowStep = 33, FilterStep = 39;
+    const int Width = 470, Height = 371, ShownRows = 7, RowStep = 33, FilterStep = 39, TabWidth = 92;
     const string Folder = @"interface\achievements\", Parts = Folder + @"subwnd\", FieldTile = @"interface\ifcommon\bg_tile\com_bg_tile_e.ddj";
     const string Bar = Folder + "com_bar_", Frame = Parts + "int_window_";
 
@@ -62,7 +62,7 @@ public sealed partial class ZyrAchievementsWindow(WindowContext context, ZyrAchi
 
         void AddTab(string name, string key, bool ofTitles)
         {
-            var tab = PcTab.Create(content, "Tab " + name, 17 + 72 * tabs.Count, 40, 72, 24, @"interface\ifcommon\com_long_tab_off.ddj",
+            var tab = PcTab.Create(content, "Tab " + name, 17 + TabWidth * tabs.Count, 40, TabWidth, 24, @"interface\ifcommon\com_long_tab_off.ddj",
                 @"interface\ifcommon\com_long_tab_on.ddj", Context.Say(key, name), scale);
             tab.Button.Clicked += () => Select(ofTitles, filter);
             tabs.Add(tab);
