@@ -37,6 +37,8 @@ public sealed class PracticeFolder
         ShopTables.Write,
         MallTables.Write,
         TitleTables.Write,
+        GachaTables.Write,
+        KeepsakeTables.Write,
         MapTables.Write,
         QuestTables.Write,
         GuideTables.Write,

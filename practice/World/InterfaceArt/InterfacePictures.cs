@@ -15,6 +15,7 @@ public static class InterfacePictures
         TradeArt.Draw, AlchemyArt.Draw, SkillArt.Draw, QuestArt.Draw, GuildArt.Draw, AcademyArt.Draw, CommunityPictures.Draw, MapArt.Draw, PagesArt.Draw, EventArt.Draw, GuideArt.Draw, PackArt.Draw,
         MallArt.Draw,
         TitleArt.Draw,
+        MallArt.Draw, GachaArt.Draw, CollectionArt.Draw,
     ];
 
     public static void Write(PracticeFolder folder) => Parallel.ForEach(Groups, group =>

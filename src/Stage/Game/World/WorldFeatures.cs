@@ -91,7 +91,7 @@ public static class WorldFeatures
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
-        null,
+        made => new ZyrGachaFeature(made.Find<ZyrAlchemyFeature>),
         // 39 ZyrConsignmentFeature: the consignment market
         made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
@@ -119,7 +119,7 @@ public static class WorldFeatures
         // 51 ZyrNpcTravelFeature: NPC travel options
         static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
-        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>),
+        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>, made.Find<ZyrWorldMapFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
         static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
@@ -146,7 +146,7 @@ public static class WorldFeatures
         // 64 ZyrDelayInfoFeature: the delay bar
         static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
-        null,
+        static _ => new ZyrCollectionFeature(),
         // 66 ZyrReputationFeature: the shrine reputation window
         static _ => new ZyrReputationFeature(),
         // 67 ZyrInspectFeature: inspecting another player
