@@ -79,9 +79,9 @@ static class Effects
                 ZyrEffect.Play(Names.Effects.Fire, null, new(i % 20 * 15 - 150, 0, i / 20 * 15 + 200), 1, true, false);
             for (var i = 0; i < 300; i++)
                 host.Frame(1f / 60);
-            var meshes = new List<MeshRenderer>();
-            Scene.Current.Collect(meshes);
-            var vertices = new float[meshes.Sum(static fire => fire.Mesh!.VertexCount) * 9];
+            var fires = new List<ShapeRenderer>();
+            Scene.Current.Collect(fires);
+            var vertices = new float[fires.Sum(static fire => fire.Vertices.Length) * 9];
             var whole = new Mesh();
             Measure.Compare($"a frame's work for {Fires} fires in view, beside sending their {vertices.Length / 9} vertices", Step,
                 () => whole.SetVertices(vertices, (MeshStream.Position, 3), (MeshStream.Color, 4), (MeshStream.Uv0, 2)));

@@ -36,6 +36,8 @@ public sealed class PracticeFolder
         SkillEffectTable.Write,
         ShopTables.Write,
         MallTables.Write,
+        GachaTables.Write,
+        KeepsakeTables.Write,
         MapTables.Write,
         QuestTables.Write,
         GuideTables.Write,

@@ -43,8 +43,15 @@ public sealed class PackJourney : Journey
         await player.Picture("pet");
         await player.Tap("Auto Order");
         await player.Until(() => !piglet.Items.ContainsKey(faraway), "and puts them in order");
-        await player.Tap("Auto Move");
-        await player.Until(() => !piglet.Items.Values.Any(static item => item.RefItemId == Names.Objects.Potion), "and gives them back");
+        // Whatever it fetches meanwhile ends the move.
+        for (var tries = 0; tries < 5 && HasPotions(); tries++)
+        {
+            await player.Tap("Auto Move");
+            await player.Pause(1);
+        }
+        await player.Until(() => !HasPotions(), "and gives them back");
         await player.Until(static () => Scene.Current.First<StatusBox>() is { Owner.IsActive: true }, "the status box shows");
+
+        bool HasPotions() => piglet.Items.Values.Any(static item => item.RefItemId == Names.Objects.Potion);
     }
 }

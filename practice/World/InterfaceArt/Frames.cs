@@ -18,7 +18,7 @@ static class Frames
                 yield return piece;
         // The pages of these windows begin far inside.
         var deep = Window(hasGround: true, above: 62, below: 30);
-        foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_" })
+        foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_", @"frame\mgame_wnd_" })
             foreach (var piece in Cut(set, deep, 40, 62, 34, 62, 30, 30))
                 yield return piece;
         // Panels bring a ground of their own.

@@ -8,7 +8,7 @@ sealed partial class PetAnswers
 {
     const uint BagJob = 1;
 
-    static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10), bagLasts = TimeSpan.FromDays(3);
+    static readonly TimeSpan courageLasts = TimeSpan.FromMinutes(10), bagLasts = TimeSpan.FromDays(3), rentLasts = TimeSpan.FromDays(7);
 
     /// <summary>Answers a request about items, whose kind has been read.</summary>
     /// <returns>False when pets have nothing to do with it.</returns>
@@ -48,7 +48,7 @@ sealed partial class PetAnswers
             TellGifts(client, pet);
     }
 
-    /// <summary>Whoever has just been called is brave for a while. A piglet's bag is rented.</summary>
+    /// <summary>Whoever has just been called is brave for a while. Piglets are rented, and so are their bags.</summary>
     void TellGifts(ServerClient client, Companion companion)
     {
         if (companion is not Pet pet)
@@ -67,10 +67,19 @@ sealed partial class PetAnswers
                 ended.WriteUInt8(1);
                 ended.WriteUInt32(token);
                 village.Tell(pet, ended);
+                var over = new Packet(CosTimedJobs.Ended);
+                over.WriteUInt32Array<uint>([pet.Id, 0]);
+                over.WriteUInt8(0);
+                client.Send(over);
             });
         }
         if (pet is not Piglet)
             return;
+        const byte isOut = 2;
+        var scroll = new Packet(AlchemyProtocol.ItemUpdateOpcode);
+        scroll.WriteUInt8Array([pet.Scroll, ItemUpdate.FlagState | ItemUpdate.FlagTime, isOut]);
+        scroll.WriteUInt32((uint)(pet.Called + rentLasts - ServerTime.UtcNow).TotalSeconds);
+        client.Send(scroll);
         var rented = new Packet(CosTimedJobs.Started);
         rented.WriteUInt32Array<uint>([pet.Id, BagJob, (uint)(pet.Called + bagLasts - ServerTime.UtcNow).TotalSeconds]);
         rented.WriteUInt8(CosTimedJobs.InventoryJob);

@@ -133,7 +133,7 @@ public static class Opcodes
         (ActionProtocol.DropReleased, "drop released", In),
         (ActionProtocol.FortressReturnRequest, "return to fortress", Out),
         (ActionProtocol.AssistRequest, "assist", Out),
-        (ActionProtocol.PvpModeRequest, "free fight or inspection request", Out),
+        (ActionProtocol.PvpModeRequest, "free fight, inspection or bot settings request", Out),
 
         // Fights
         (CombatProtocol.SelectRequest, "select", Out),
@@ -176,7 +176,7 @@ public static class Opcodes
         (BoardItems.TicketAdded2, "ticket (second)", In),
         (BoardItems.TicketRemoved, "ticket removed", In),
         (BoardItems.PauseOpcode, "pause timed item", Out),
-        (CompositeItemRules.UseRequestOpcode, "bundle item use", Out),
+        (CompositeItemRules.UseRequestOpcode, "bundle item or energy use", Out),
 
         // The player's own state
         (StateProtocol.StateInfo, "bad states", In),
@@ -476,6 +476,12 @@ public static class Opcodes
         (MallProtocol.MirelListRequest, "mirel list request", Out),
         (MallProtocol.MirelListResponse, "mirel list", In),
 
+        // Gacha machine
+        (GachaProtocol.DrawRequest, "gacha draw", Out),
+        (GachaProtocol.DrawResponse, "gacha draw result", In),
+        (GachaProtocol.ExchangeRequest, "gacha prize exchange", Out),
+        (GachaProtocol.ExchangeResponse, "gacha prize exchange result", In),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),
@@ -562,6 +568,9 @@ public static class Opcodes
         (EventGuideTable.Request, "guide page request", Out),
         (GuideRules.EventGuideResponse, "guide page unlocked", In),
 
+        // The bot
+        (MacroConfigProtocol.Reply, "bot's settings", In),
+
         // Questions
         (SimpleQuestionProtocol.Opcode, "question", In | Out),
 
@@ -586,6 +595,27 @@ public static class Opcodes
         (ActionWndCommandProtocol.Opcode, "action done", Out),
         (WebPageProtocol.Opcode, "web page", In),
         (ClimateProtocol.Opcode, "sky option", In),
+        (VuveTitleProtocol.List, "titles", In),
+        (VuveTitleProtocol.Current, "title worn", In),
+        (VuveTitleProtocol.Set, "title gained", In),
+        (VuveTitleProtocol.Deleted, "title lost", In),
+        (VuveTitleProtocol.NoConfirm, "titles sold without a question", In),
+        (VuveTitleProtocol.CharTitle, "player's title", In),
+        (VuveTitleProtocol.CharIcons, "player's icons", In),
+        (VuveTitleProtocol.MonsterMarks, "monsters' marks", In),
+        (VuveTitleProtocol.RequestSet, "put title on", Out),
+        (VuveTitleProtocol.RequestDelete, "delete title", Out),
+        (VuveTitleProtocol.RequestBuy, "buy title", Out),
+        (AchievementProtocol.Achievements, "achievements", In),
+        (AchievementProtocol.Titles, "achievements' titles", In),
+        (AchievementProtocol.UseTitle, "put achievement's title on", Out),
+        (WebGuideProtocol.Token, "web token", In | Secret),
+        (WebGuideProtocol.Web, "web page by number", In),
+        (WebGuideProtocol.Guides, "guide icons", In),
+        (WebGuideProtocol.ClientReset, "guide icons reset", In),
+        (WebGuideProtocol.GuideClick, "guide icon tapped", Out),
+        (WebGuideProtocol.AutoEquipClick, "dress me", Out),
+        (WebGuideProtocol.GuidesAsk, "guide icons request", Out),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
         (0x74CC, "account lock", Out | Secret),

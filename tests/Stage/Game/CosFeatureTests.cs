@@ -109,8 +109,11 @@ public sealed class CosFeatureTests : IDisposable
 
         // A pet may be told of before its owner has arrived.
         Receive(CosProtocol.Information, [(byte)Horse, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.Horse), 90, 0, 0, 0, 0, 0, 0, 0, 0]);
+        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.PickPet, HasSummonSlot = true, SummonSlot = 14 });
+        world.Inventory!.Slots[14] = new();
         world.RaiseTeleported();
         Assert.True(pets.IsMine(Horse));
+        Assert.NotNull(world.Inventory.FindCosScroll(8));
     }
 
     [Fact]
@@ -160,6 +163,22 @@ public sealed class CosFeatureTests : IDisposable
         Assert.Contains(" 2 ", heard[1]);
 
         ZyrItem Potions(ushort stack) => new() { RefItemId = Names.Objects.Potion, Ref = data.GetObject(Names.Objects.Potion), Stack = stack };
+    }
+
+    [Fact]
+    public void TheTimeOfAPetsSkillEndsWithTheServersWord()
+    {
+        var buffs = new ZyrPetBuffsFeature(() => pets);
+        buffs.Attach(world, router);
+        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.PickPet });
+        Receive(BuffProtocol.RemainTime, 8, 9, 0, 0, 0, 1, 0, 0, 0, 0x88, 0x13, 0, 0); // another's
+        Receive(BuffProtocol.RemainTime, 8, 8, 0, 0, 0, 1, 0, 0, 0, 0x88, 0x13, 0, 0);
+        Assert.Null(buffs.TimesOf(9));
+        Assert.True(buffs.TimesOf(8)!.TryFirst(Clock.Real, out var seconds) && seconds == 5);
+        Receive(CosTimedJobs.Ended, 8, 0, 0, 0, 0, 0, 0, 0, 0);
+        Assert.False(buffs.TimesOf(8)!.TryFirst(Clock.Real, out _));
+        buffs.Detach();
+        Assert.Empty(heard);
     }
 
     void Receive(ushort opcode, params byte[] body)

@@ -37,6 +37,7 @@ public static class DropVisuals
         : $"{name}({(IsTradeGoods(type) ? "*" : "")}{owner})";
 
     public static bool BlueName(byte rarity) => rarity == 1;
+    public static uint NameColor(byte rarity) => BlueName(rarity) ? BlueNameColor : NameplateRules.White;
     public static bool NameAlwaysShown(ItemInfo? item) => item is { Sealed: true };
 
     /// <param name="dropperHides">Who dropped it still stands there.</param>

@@ -6,16 +6,12 @@ namespace ZyrMobile.Net;
 // Dragging an item within the bag.
 public static partial class InventoryProtocol
 {
-    // A cube holds only items with the same value here.
-    const int CubeKindParam = 10;
-
     /// <summary>A drag within the bag, also into a magic cube; null when it can't be.</summary>
     public static Packet? BagDrag(byte from, byte to, ZyrItem? source, ZyrItem? target, int bagEnd)
     {
         if (source?.Ref == null || from == to || !InBag(from) || !InBag(to) || source.RefItemId == target?.RefItemId && IsPetTimeItem(source))
             return null;
-        var intoCube = IsMagicCube(target) && ItemParam(source.Ref, CubeKindParam) == ItemParam(target!.Ref, CubeKindParam);
-        var packet = Begin(intoCube ? OpMagicCubePut : OpMove, from, to);
+        var packet = Begin(MagicCubeRules.Takes(target, source) ? OpMagicCubePut : OpMove, from, to);
         packet.WriteUInt16(DragCount(source));
         return packet;
 

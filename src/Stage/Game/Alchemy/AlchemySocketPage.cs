@@ -45,7 +45,8 @@ sealed class AlchemySocketPage
             (ground.Owner.Get<Graphic>() ?? ground.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
             ground.Owner.Add<ControlTap>().Tapped = flow.DropCursor;
         }
-        effect = new(page, context.Scale, EffectSide, EffectColumns, AlchemySocketFlow.EffectFrames / EffectColumns, static _ => false);
+        effect = new(page, context.Scale, EffectSide, EffectColumns, AlchemySocketFlow.EffectFrames / EffectColumns,
+            (AlchemySocketFlow.SheetInsert, false), (AlchemySocketFlow.SheetRemove, false));
 
         PcSlot? Slot(int id, Action<PcSlot>? tapped)
         {

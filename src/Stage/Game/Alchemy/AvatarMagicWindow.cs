@@ -86,6 +86,7 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
 
     protected override void Opened()
     {
+        base.Opened();
         feature.OnOpened(Window!.Root);
         TakeOut();
     }

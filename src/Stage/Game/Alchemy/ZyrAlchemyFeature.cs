@@ -58,6 +58,7 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
         Reinforce.GaugeSeconds = AlchemySettings.FuseSeconds(World.ClientSettings, ReinforceFlow.StockSeconds);
         secret.Drop();
         AskSecret(force: true);
+        PcWindowPlace.Centre(root);
         World.MainPopup?.OpenBeside(root, fresh: true);
     }
 

@@ -43,9 +43,9 @@ sealed partial class ZyrAlchemyWindow
     void DrawReinforce()
     {
         var flow = feature.Reinforce;
-        for (var i = 0; i < FewSlots; i++)
+        for (var i = 0; i < fewIds.Length; i++)
         {
-            var item = i < flow.Items.Count ? flow.Items[i] : null;
+            var item = flow.Items.ElementAtOrDefault(i);
             few?.Show(i, item, isClosed: item == null && !flow.IsOpen(i));
         }
         ShowAction(flow.ButtonCancels ? "UIO_COMMON_CTL_CANCEL" : "UIIT_CTL_ALCHEMYBOX_BUTTON_STRENGTHENING", flow.ButtonCancels ? "Cancel" : "Strengthen", flow.ButtonEnabled);
@@ -59,11 +59,8 @@ sealed partial class ZyrAlchemyWindow
             SlotPage?.Show(i, shown.Slots[i].Shown, shown.Slots[i].Shape == AlchemySlotShape.Closed);
         ShowAction(shown.ButtonKey, shown.ButtonKey, shown.ButtonEnabled && !PlayerAsked);
         var help = shown.Help;
-        var arguments = help.Args.Select(static argument => argument).ToArray();
         // A tablet's elements are named by keys.
-        for (var i = 0; tab == Manufacture && i < arguments.Length; i += 2)
-            arguments[i] = Context.Say(arguments[i] as string, "");
-        SlotPage?.ShowHelp(AlchemyProtocol.Format(Context.Say(help.Key, ""), arguments));
+        SlotPage?.ShowHelp(AlchemyProtocol.Format(Context.Say(help.Key, ""), [.. help.Args.Select(argument => argument is string key ? Context.Say(key, "") : argument)]));
     }
 
     void ShowAction(string key, string fallback, bool isEnabled)
@@ -126,8 +123,8 @@ sealed partial class ZyrAlchemyWindow
     void TapSlot(int slot)
     {
         tooltip.Hide();
-        var isEmpty = SlotPage?.RectOf(slot) is { } rect && (tab == Strengthen ? slot >= feature.Reinforce.Items.Count || feature.Reinforce.Items[slot] == null : feature.Tabs.Tab.Slots[slot].Item == null);
-        if (isEmpty)
+        var item = tab == Strengthen ? feature.Reinforce.Items.ElementAtOrDefault(slot) : feature.Tabs.Tab.Slots[slot].Item;
+        if (item == null)
             ControlTip.Toggle(SlotPage!.RectOf(slot), Context.Text(TipOf(slot) ?? ""), Context.Scale);
         else if (tab == Strengthen)
             feature.Reinforce.TakeOut(slot);

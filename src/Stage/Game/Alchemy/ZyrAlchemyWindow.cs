@@ -13,10 +13,10 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 {
     public const string File = "nifenchantwnd.2dt";
 
-    const int Manufacture = 2, Strengthen = 3, TabCount = 4, FewSlots = 5;
+    const int Manufacture = 2, Strengthen = 3, TabCount = 4;
 
     // Numbers of controls in the layout.
-    const int SocketButton = 3, AlchemyButton = 4, AlchemyPage = 5, SocketPage = 72, Action = 22, FewPage = 12, ManyPage = 28;
+    const int SocketButton = 3, AlchemyButton = 4, AlchemyPage = 5, SocketPage = 72, ActionButton = 22, FewPage = 12, ManyPage = 28;
     const string TabPicture = @"interface\alchemy\alcm_tabbutton";
 
     static readonly int[] tabIds = [9, 10, 7, 8], fewIds = [17, 26, 27, 28, 29], manyIds = [70, 66, 67, 68, 65, 62, 63, 64, 69];
@@ -133,9 +133,16 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
             many = new(manyPage, manyIds, Context.Scale, TapSlot, (slot, i) => Explain(slot, () => TipOf(i)));
         // What pays for a job isn't put there by the player.
         many?.RectOf(0)?.Owner.ActiveSelf = false;
-        action = Connect(AlchemyUi.Child(alchemy, Action), null, () => (tab == Strengthen ? feature.Reinforce.Button : (Action)feature.Tabs.Button)());
+        action = Connect(AlchemyUi.Child(alchemy, ActionButton), null, () =>
+        {
+            if (tab == Strengthen)
+                feature.Reinforce.Button();
+            else
+                feature.Tabs.Button();
+        });
         AddRepeat(alchemy);
-        effect = new(alchemy, Context.Scale, size: 96, columns: 4, rows: AlchemyTabFlow.EffectFrames / 4, static sheet => sheet != AlchemyTabFlow.SheetFail);
+        effect = new(alchemy, Context.Scale, size: 96, columns: 4, rows: AlchemyTabFlow.EffectFrames / 4,
+            (AlchemyTabFlow.SheetPrepare, true), (AlchemyTabFlow.SheetSuccess, true), (AlchemyTabFlow.SheetFail, false));
     }
 
     protected override void Opened()

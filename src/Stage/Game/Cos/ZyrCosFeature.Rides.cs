@@ -51,7 +51,7 @@ public sealed partial class ZyrCosFeature
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
-        Listen(() => World.Teleported += SeatMe, () => World.Teleported -= SeatMe);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         ZyrRider.RideChanged = Redress;
         SeatMe();
     }
@@ -121,6 +121,14 @@ public sealed partial class ZyrCosFeature
         UnseatAll();
         Roster.Clear();
         Window?.Close();
+    }
+
+    /// <summary>His bag is another one, too.</summary>
+    void OnTeleported()
+    {
+        SeatMe();
+        foreach (var pet in Roster.All)
+            LinkScroll(pet);
     }
 
     /// <summary>He may have come into the world on horseback.</summary>

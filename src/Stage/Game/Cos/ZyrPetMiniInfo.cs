@@ -8,9 +8,9 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrPetMiniInfo
 {
     // Desktop pixels. It hangs from the player's panel, beside the button for his stat points.
-    const int X = 92, Y = 82, Width = 154, Height = 40;
+    const int X = 92, Y = 82, Width = 154, Height = 40, BuffsX = 32, BuffsY = 39;
     const string Prefix = "GDR_PET_MINI_";
-    const float LowHp = 0.3f;
+    const float LowHp = HudRules.LowVitals;
 
     // The panel's ground within a sheet of window parts.
     static readonly Area groundPart = new(0.846679f, 0.783204f, 0.150391f, 0.078125f);
@@ -37,8 +37,8 @@ public sealed class ZyrPetMiniInfo
         ground.Owner.Index = 0;
         HudKit.SetPicture(ground, @"interface\ifcommon\window_all.ddj")!.Part = groundPart;
         (hp, hunger) = (CosGauge.Of(window.Find(Prefix + "GAUGE_HP")), CosGauge.Of(window.Find(Prefix + "GAUGE_HGP")));
-        buffs = new(window.Root, new(context.Scale, context.Layouts), PetBuffViewerRules.PerRow);
-        buffs.Place(Height + 2, wanted: true);
+        var strip = window.Find(Prefix + "BUFF") ?? PcLayoutBuilder.Place(window.Root, "Buff strip", BuffsX, BuffsY, 0, 0, context.Scale);
+        buffs = new(strip, new(context.Scale, context.Layouts), PetBuffViewerRules.PerRow);
         window.Root.Owner.ActiveSelf = false;
     }
 

@@ -17,7 +17,7 @@ public sealed class StatusBox : Component
 
     const uint White = uint.MaxValue, Good = 0xFF7DDE5A, Fair = 0xFFFFD24A, Bad = 0xFFFF6B5A;
 
-    readonly ServerEcho echo = new();
+    readonly PingMeter echo = new();
     readonly List<PcText> labels = [];
     UiRect batteryGroup = null!;
     Picture battery = null!, network = null!;

@@ -15,6 +15,9 @@ sealed class MallAllBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox
     bool isBasket;
     ulong total, points;
 
+    // So much isn't bought by a key that was pressed once too often.
+    private protected override bool EnterConfirms => false;
+
     public void Ask(IReadOnlyList<MallGood> goods, bool isBasket)
     {
         (this.goods, this.isBasket, points) = (goods, isBasket, 0);

@@ -1,3 +1,4 @@
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -17,10 +18,14 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     Picture shown = null!;
     ModelPicture picture = null!;
     SceneObject? stage;
+    Task? reading;
     bool isOld = true;
     int builtHour = -1, seenHour = -1;
     float yaw, yawAtPress;
     Vector2 pressAt;
+
+    /// <summary>Reads ahead what the others will need.</summary>
+    public Func<Task>? Read { get; set; }
 
     /// <summary>Makes the player as he looks at an hour.</summary>
     public Func<int, ZyrModel?>? Build { get; set; }
@@ -45,7 +50,8 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     protected override void Made()
     {
         shown = Owner.Add<Picture>(static picture => picture.Color = default);
-        picture = new("Mall preview", null) { Camera = { FieldOfView = FieldOfView, Near = 1 } };
+        // The world's light would change with the hour.
+        picture = new("Mall preview", Scene.Current.Find("Sun")?.Get<Light>()) { Camera = { FieldOfView = FieldOfView, Near = 1 } };
     }
 
     protected override void LateUpdate()
@@ -57,7 +63,12 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
             isOld |= stage.Lives() && KitEvents.Ask(_ => LookChangesAt?.Invoke(builtHour, hour) == true, hour, false, "to tell who looks otherwise now");
         }
         if (isOld)
+            (isOld, reading) = (false, Try(Read, "") ?? Task.CompletedTask);
+        if (reading is { IsCompleted: true })
+        {
+            reading = null;
             Rebuild(hour);
+        }
         var isDrawn = stage.Lives() && picture.Fill(shown, MaxTextureHeight, MaxTextureHeight);
         // Without a picture it still takes the touches.
         (shown.IsEnabled, shown.Color, picture.Camera.IsEnabled) = (true, isDrawn ? Vector4.One : default, isDrawn);
@@ -85,7 +96,7 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
 
     void Rebuild(int hour)
     {
-        (isOld, builtHour) = (false, hour);
+        builtHour = hour;
         DropLooks();
         stage = null;
         var model = Try(() => Build?.Invoke(hour), "");

@@ -31,12 +31,16 @@ public sealed partial class ZyrMallFeature
     internal void EquipRefused() =>
         World.SystemLine(Text("UIIT_MSG_STRGERR_EQUIPITEM", "Cannot equip the selected item"), ServerMessages.LineType(ServerMessages.Item));
 
+    /// <summary>Reads the files of the player's figure and of his pets on workers.</summary>
+    internal Task ReadModels(IReadOnlyCollection<uint> tried, IEnumerable<RefObject> pets) => World is not { Player: { } me, Data: { } data } ? Task.CompletedTask
+        : Task.WhenAll(pets.Select(pet => ZyrActors.PrefetchAsync(data, pet.Id, null, null)).Prepend(ZyrActors.PrefetchAsync(data, me.RefObjId, me.Equipment, Avatars(me, data, tried), me.PlusOf)));
+
     /// <param name="tried">Items.</param>
     internal ZyrModel? BuildModel(IReadOnlyCollection<uint> tried, int hour)
     {
         if (World is not { Player: { } me, Data: { } data })
             return null;
-        var model = ZyrActors.BuildCharacter(data, new(me.RefObjId, me.Equipment, Avatars(me, data, tried)) { PlusOf = me.PlusOf, Hour = Math.Clamp(hour, 0, LastHour) });
+        var model = ZyrActors.BuildCharacter(data, ActorLook.Of(me, inWorld: false) with { Avatars = Avatars(me, data, tried), Hour = Math.Clamp(hour, 0, LastHour) });
         model.Transform.LocalScale = new(BodyShape.Height(me.BodyScale));
         ZyrBodyShape.ApplyVolume(model, me.BodyScale);
         return model;

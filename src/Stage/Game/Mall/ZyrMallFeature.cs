@@ -36,6 +36,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
     internal int BasketChanges { get; private set; }
     internal MallBoxes Boxes => boxes ??= new(this, World.Windows()!);
     internal MallData? Data => tables?.Data;
+    internal ZyrMallWindow? Window => window;
 
     /// <summary>The server's time in Unix seconds.</summary>
     internal static long Now => ServerClock.Shared.Now();

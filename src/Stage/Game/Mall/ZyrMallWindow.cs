@@ -17,7 +17,7 @@ public sealed class ZyrMallWindow : FramedBox
     readonly MallTryOn tryOn;
     readonly StringBuilder builder = new(256);
     MallMenu menu = null!;
-    MallPage page = null!;
+    MallPage? page;
     MallGoodMenu goodMenu = null!;
     Trade.TradeTooltip tooltip = null!;
     MallPreview? preview;
@@ -42,7 +42,7 @@ public sealed class ZyrMallWindow : FramedBox
     public override void CloseByPlayer() => mall.Close();
 
     /// <summary>Once a frame.</summary>
-    internal void Tick() => page.Tick();
+    internal void Tick() => page?.Tick();
 
     internal void Redress() => preview?.Invalidate();
 
@@ -149,13 +149,14 @@ public sealed class ZyrMallWindow : FramedBox
     {
         mall.Boxes.CloseAll();
         base.Dispose();
+        page?.Dispose();
     }
 
     void Show(bool isBasket, IEnumerable<(string?, IReadOnlyList<MallGood>)> parts)
     {
         CloseGoodMenu();
         ShowsBasket = isBasket;
-        page.Show(parts);
+        page!.Show(parts);
     }
 
     void BuildPreview(PcWindow window)
@@ -164,6 +165,7 @@ public sealed class ZyrMallWindow : FramedBox
             return;
         place.Owner.Add<ClipMask>();
         preview = ZyrUi.Fill(ZyrUi.Rect(place, "CIFRenderStatic")).Owner.Add<MallPreview>();
+        preview.Read = () => mall.ReadModels(tryOn.Ids, tryOn.Pets);
         preview.Build = hour => mall.BuildModel(tryOn.Ids, hour);
         preview.LookChangesAt = (built, hour) => mall.TimeLookDiffers(tryOn.Ids, built, hour);
         preview.StartLooks = mall.StartTimeLooks;

@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrMinimap
 {
     const int MaxMarks = 128;
-    const float SignSize = 8;
+    const float SignSize = 8, ArrowSize = 16;
 
     // By sign; a member of my party looks like any player, since he has a mark as well.
     static readonly (string Picture, Vector4 Color)[] Signs =

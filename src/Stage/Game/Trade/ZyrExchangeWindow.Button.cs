@@ -5,13 +5,10 @@ namespace ZyrMobile.Stage.Game;
 // The button that first confirms the player's offer and then accepts both.
 public sealed partial class ZyrExchangeWindow
 {
-    /// <summary>So long after a change a press doesn't count: the player can't have seen it yet.</summary>
-    const double UnseenSeconds = OpenWindow.GuardSeconds;
-
     void PressExchange()
     {
         Unpick();
-        if (Clock.UnscaledTime - changedAt < UnseenSeconds)
+        if (IsChangeUnseen)
             return;
         if (button is { MineConfirmed: true, PartnerConfirmed: true, Pending: false } && !agreed.Same(partner))
         {

@@ -26,7 +26,6 @@ public sealed partial class ZyrExchangeWindow : GameWindow
     string? partnerGuild;
     byte partnerJob = ExchangeProtocol.NoJobSuit;
     ZyrEntity? partnerEntity;
-    double changedAt;
 
     public ZyrExchangeWindow(WindowContext context, ExchangeSide mine, ExchangeSide partner, Inventory inventory, Action<string> notice) : base(context)
     {

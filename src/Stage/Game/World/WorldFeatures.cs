@@ -1,5 +1,6 @@
 using ZyrMobile.Stage.Game.Audio;
 using ZyrMobile.Stage.Game.Brenx.Reverse;
+using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Game.SystemMenu;
 
@@ -49,7 +50,7 @@ public static class WorldFeatures
         // 18 ZyrQuestSceneFeature: scripted quest scenes
         made => new ZyrQuestSceneFeature(made.Find<ZyrCosFeature>),
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
-        null,
+        static _ => new ZyrFortressTargetsFeature(),
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
         made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
@@ -90,7 +91,7 @@ public static class WorldFeatures
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
-        null,
+        made => new ZyrGachaFeature(made.Find<ZyrAlchemyFeature>),
         // 39 ZyrConsignmentFeature: the consignment market
         made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
@@ -100,7 +101,7 @@ public static class WorldFeatures
         // 42 ZyrAutoPotionFeature: auto potion
         null,
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
-        null,
+        static _ => new ZyrMacroFeature(),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         null,
         // 45 ZyrGuildFeature: guild and union
@@ -118,7 +119,7 @@ public static class WorldFeatures
         // 51 ZyrNpcTravelFeature: NPC travel options
         static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
-        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>),
+        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>, made.Find<ZyrWorldMapFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
         static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
@@ -145,7 +146,7 @@ public static class WorldFeatures
         // 64 ZyrDelayInfoFeature: the delay bar
         static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
-        null,
+        static _ => new ZyrCollectionFeature(),
         // 66 ZyrReputationFeature: the shrine reputation window
         static _ => new ZyrReputationFeature(),
         // 67 ZyrInspectFeature: inspecting another player

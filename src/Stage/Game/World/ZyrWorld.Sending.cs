@@ -119,7 +119,7 @@ public sealed partial class ZyrWorld
     {
         if (action is not { Success: true, Understood: true })
             return;
-        if (action.Op is PutInStorage or Dropped or Sold or Expired)
+        if (action.Op is PutInStorage or Dropped or Sold or Expired or InventoryProtocol.OpPetTakes)
             sets.OnLeft(action.From);
         if (action.Op != MoveInBag || before == null)
             return;

@@ -51,6 +51,8 @@ public sealed partial class ZyrWorld
         entities.Add(uid, entity);
         RecordPk(record);
         Describe(entity, record);
+        if (record.Kind is SpawnKind.Guard or SpawnKind.Structure)
+            SpawnFortressTarget(entity, record);
         Place(entity, record);
         if (look != null)
             ZyrNpcLook.After(data, entity, record, look);
@@ -275,8 +277,7 @@ public sealed partial class ZyrWorld
             entity.RefObjId = record.RefObjId;
             entity.Init(record.UniqueId, SpawnKind.Item, name, null, null);
             entity.AddPickCollider();
-            drop.SetName(name, DropVisuals.BlueName(record.Rarity) ? DropVisuals.BlueNameColor : NameplateRules.White,
-                DropVisuals.NameAlwaysShown(record.Ref?.Item));
+            drop.SetName(name, DropVisuals.NameColor(record.Rarity), DropVisuals.NameAlwaysShown(record.Ref?.Item));
             if (record.DropperUid != 0)
                 drop.WaitForDropper(record.DropperUid, Find);
             return entity;

@@ -3,7 +3,7 @@ using System.Net.NetworkInformation;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Asks a server's computer now and then how long an answer takes. Where echoes get lost it ends for the whole run.</summary>
-sealed class ServerEcho : IDisposable
+sealed class PingMeter : IDisposable
 {
     const double Every = 2, Stale = 6;
     const int TimeoutMs = 2000, GivesUpAfter = 3;

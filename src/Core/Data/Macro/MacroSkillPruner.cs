@@ -1,0 +1,129 @@
+namespace ZyrMobile.Data;
+
+/// <summary>Takes skills that the character has lost off the bot's lists.</summary>
+public sealed class MacroSkillPruner
+{
+    readonly Dictionary<uint, float> lostSince = [];
+    readonly List<uint> dropped = [];
+    float lastStep = float.NegativeInfinity;
+
+    public void Reset()
+    {
+        lostSince.Clear();
+        lastStep = float.NegativeInfinity;
+    }
+
+    /// <summary>Whether it is time for the next look.</summary>
+    public bool Due(float now) => now - lastStep >= MacroSkills.PruneEvery;
+
+    /// <summary>Looks through all lists; the answers tell which ones have changed.</summary>
+    public void Step(
+        float now, MacroSkillSettings? skills, MacroPartyBuffs? party, MacroSkillOwnership? owned, out bool skillsChanged, out bool partyChanged)
+    {
+        (skillsChanged, partyChanged) = (false, false);
+        // Without any skill, the character's have not arrived yet.
+        if (owned is not { LearnedCount: > 0 } || !Due(now))
+            return;
+        if (now - lastStep > MacroSkills.PruneGap)
+            lostSince.Clear();
+        lastStep = now;
+        skillsChanged = PruneBlock(now, skills?.Attack, owned) | PruneBlock(now, skills?.Buff, owned);
+        for (var i = 0; i < party?.Entries.Count; i++)
+            partyChanged |= Prune(now, party.Entries[i].Skills, owned);
+        foreach (var id in dropped)
+            lostSince.Remove(id);
+        dropped.Clear();
+    }
+
+    public bool PruneBlock(float now, MacroSkillBlock? block, MacroSkillOwnership owned)
+    {
+        var changed = false;
+        for (var i = (block?.Skills.Count ?? 0) - 1; i >= 0; i--)
+        {
+            var id = block!.Skills.GetValueAtIndex(i);
+            var kept = Check(now, id, owned);
+            if (kept == id)
+                continue;
+            if (kept == 0)
+                block.Skills.RemoveAt(i);
+            else
+                block.Skills.SetValueAtIndex(i, kept);
+            changed = true;
+        }
+        return changed;
+    }
+
+    /// <summary>The skill to keep in its place; 0 for none.</summary>
+    public uint Check(float now, uint id, MacroSkillOwnership owned)
+    {
+        if (owned.Resolve(id) is not 0 and var kept)
+        {
+            lostSince.Remove(id);
+            return kept;
+        }
+        if (lostSince.TryAdd(id, now) || now - lostSince[id] < MacroSkills.PruneAfter)
+            return id;
+        dropped.Add(id);
+        return 0;
+    }
+
+    bool Prune(float now, List<uint> skills, MacroSkillOwnership owned)
+    {
+        var changed = false;
+        for (var i = skills.Count - 1; i >= 0; i--)
+        {
+            var kept = Check(now, skills[i], owned);
+            if (kept == skills[i])
+                continue;
+            if (kept == 0 || skills.Contains(kept))
+                skills.RemoveAt(i);
+            else
+                skills[i] = kept;
+            changed = true;
+        }
+        return changed;
+    }
+}
+
+/// <summary>Puts a newly learned level in the place of the older ones.</summary>
+public static class MacroSkillUpgrade
+{
+    public static bool Upgrades(SkillInfo? skill) => skill is { GroupId: not 0 };
+    public static bool SameGroup(SkillInfo? old, SkillInfo learned) => old != null && old.GroupId == learned.GroupId;
+
+    public static bool Apply(MacroSkillSettings settings, SkillInfo? learned, Func<uint, SkillInfo?>? lookup) =>
+        Apply(settings.Attack, learned, lookup) | Apply(settings.Buff, learned, lookup);
+
+    public static bool Apply(MacroSkillBlock? block, SkillInfo? learned, Func<uint, SkillInfo?>? lookup)
+    {
+        var changed = false;
+        for (var i = 0; i < block?.Skills.Count && Upgrades(learned); i++)
+            if (IsOlder(block.Skills.GetValueAtIndex(i), learned!, lookup))
+            {
+                block.Skills.SetValueAtIndex(i, learned!.Id);
+                changed = true;
+            }
+        return changed;
+    }
+
+    public static bool Apply(MacroPartyBuffs? party, SkillInfo? learned, Func<uint, SkillInfo?>? lookup)
+    {
+        var changed = false;
+        if (party == null || !Upgrades(learned))
+            return changed;
+        foreach (var entry in party.Entries)
+            for (var i = entry.Skills.Count - 1; i >= 0; i--)
+            {
+                if (!IsOlder(entry.Skills[i], learned!, lookup))
+                    continue;
+                if (entry.Skills.Contains(learned!.Id))
+                    entry.Skills.RemoveAt(i);
+                else
+                    entry.Skills[i] = learned.Id;
+                changed = true;
+            }
+        return changed;
+    }
+
+    static bool IsOlder(uint id, SkillInfo learned, Func<uint, SkillInfo?>? lookup) => id != learned.Id && SameGroup(lookup?.Invoke(id), learned);
+}

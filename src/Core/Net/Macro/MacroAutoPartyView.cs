@@ -1,0 +1,21 @@
+namespace ZyrMobile.Net;
+
+/// <summary>Another player in sight.</summary>
+public readonly record struct MacroAutoPartyPlayer(uint UniqueId, string Name);
+
+/// <summary>What the auto party sees of the world; filled anew before each question.</summary>
+public sealed class MacroAutoPartyView
+{
+    /// <summary>It may act.</summary>
+    public bool On { get; set; }
+    public bool InGame { get; set; }
+    public Party? Party { get; set; }
+    public bool IAmMaster { get; set; }
+
+    /// <summary>Of my own entry on the board of parties; 0 for none.</summary>
+    public uint MatchingId { get; set; }
+    public List<MacroAutoPartyPlayer> Players { get; } = [];
+
+    /// <summary>By objective.</summary>
+    public string[] DefaultTitles { get; } = ["", "", "", ""];
+}
