@@ -36,6 +36,7 @@ public sealed class PracticeFolder
         SkillEffectTable.Write,
         ShopTables.Write,
         MallTables.Write,
+        TitleTables.Write,
         GachaTables.Write,
         KeepsakeTables.Write,
         MapTables.Write,

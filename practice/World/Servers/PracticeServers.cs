@@ -96,7 +96,7 @@ public sealed class PracticeServers : IDisposable
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
         Pack = new(this);
-        Pack.AddTo(Agent);
+        Pack.AddTo(Agent, fights);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
