@@ -1,3 +1,4 @@
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
@@ -36,6 +37,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     /// <summary>What he has registered in the collection book.</summary>
     public HashSet<uint> Keepsakes { get; } = [];
+
+    /// <summary>What he paid in the item mall, and when.</summary>
+    public List<MallProtocol.MirelListRow> MirelSpent { get; } = [];
 
     /// <summary>At the juggler's machine.</summary>
     public int CardsPlayed { get; set; }
