@@ -37,6 +37,15 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(1, Level - 1 - i)))
         .ToDictionary(static each => each.mastery, static each => each.Level);
     public QuestLog Errands { get; } = new();
+
+    /// <summary>What he has registered in the collection book.</summary>
+    public HashSet<uint> Keepsakes { get; } = [];
+
+    /// <summary>What he paid in the item mall, and when.</summary>
+    public List<MallProtocol.MirelListRow> MirelSpent { get; } = [];
+
+    /// <summary>At the juggler's machine.</summary>
+    public int CardsPlayed { get; set; }
     public Acquaintances Known { get; } = new();
     internal Work Work { get; } = new();
 

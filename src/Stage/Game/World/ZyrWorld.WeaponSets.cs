@@ -283,7 +283,8 @@ public sealed partial class ZyrWorld
         }
     }
 
-    bool EquipRefused => exchangeWindow is { IsOpen: true } || stallWindow is { IsOpen: true } || Feature<ZyrAlchemyFeature>() is { WindowOpen: true };
+    bool EquipRefused => exchangeWindow is { IsOpen: true } || stallWindow is { IsOpen: true } || Feature<ZyrAlchemyFeature>() is { WindowOpen: true }
+        || Feature<ZyrGachaFeature>() is { WindowVisible: true };
 
     /// <summary>Somebody else has saved a place.</summary>
     void OnHotkeyChanged(int slot)
