@@ -63,17 +63,24 @@ public static class ClientFiles
             cache.Remove(path);
     };
 
-    public static byte[]? ReadMedia(string path) => Read("Media", path);
+    public static byte[]? ReadMedia(string path) => OldUiMedia.Read(path) ?? Read("Media", path);
     public static byte[]? ReadData(string path) => Read("Data", path);
     public static byte[]? ReadMap(string path) => Read("Map", path);
 
     /// <summary>Reads a picture of the Media archive as it is stored, and lets a decoder see it at once; false when there is none.</summary>
-    public static bool DecodeMedia<T>(string path, Func<byte[], int, T> decode, [MaybeNullWhen(false)] out T result) =>
-        ThreadReadBuffer.TryParse(Files, "Media", Normalize(path), (bytes, length) =>
+    public static bool DecodeMedia<T>(string path, Func<byte[], int, T> decode, [MaybeNullWhen(false)] out T result)
+    {
+        if (OldUiMedia.Read(path) is { } old)
+        {
+            result = decode(old, old.Length);
+            return true;
+        }
+        return ThreadReadBuffer.TryParse(Files, "Media", Normalize(path), (bytes, length) =>
         {
             CountRead(length);
             return decode(bytes, length);
         }, out result, asStored: true);
+    }
 
     /// <summary>A path as the archives write it: backslashes, none in front.</summary>
     public static string Normalize(string relative)

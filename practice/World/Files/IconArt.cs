@@ -53,6 +53,13 @@ public static class IconArt
         (Items + "gem", 0x3A4654, static d => d.Polygon(Blue, 8, 11, 12, 6, 20, 6, 24, 11, 16, 27).Polygon(Cream, 12, 11, 14, 7, 18, 7, 20, 11)),
         (Items + "tongs", 0x48534A, static d => d.Line(Steel, 2.8f, 7, 27, 14, 14, 12, 5).Line(Steel, 2.8f, 25, 27, 18, 14, 20, 5).Ellipse(Brass, 16, 15, 2.6f, 2.6f)),
         (Items + "drill", 0x48534A, static d => d.Polygon(Steel, 13, 14, 19, 14, 16, 29).Polygon(Wood, 9, 8, 23, 8, 23, 13, 9, 13).Line(Brass, 3, 16, 3, 16, 9)),
+        (Items + "faircard", 0x4A4257, static d => d.Polygon(Cream, 8, 5, 24, 5, 24, 27, 8, 27).Polygon(Red, 16, 9, 21, 16, 16, 23, 11, 16).Line(Brass, 1.4f, 8, 5, 24, 5, 24, 27, 8, 27, 8, 5)),
+        (Items + "woncard", 0x504729, static d => d.Polygon(0xFFD873, 8, 5, 24, 5, 24, 27, 8, 27).Polygon(Red, 16, 8, 18.5f, 13.5f, 24, 14, 20, 18, 21, 24, 16, 20.5f, 11, 24, 12, 18, 8, 14, 13.5f, 13.5f).Line(Leather, 1.4f, 8, 5, 24, 5, 24, 27, 8, 27, 8, 5)),
+        (Items + "feather", 0x3A4654, static d => d.Polygon(0xBFD9DF, 27, 4, 26, 14, 17, 23, 9, 25, 10, 16, 19, 7).Line(Steel, 1.6f, 27, 4, 5, 29).Line(Blue, 1.2f, 21, 8, 20, 14, 14, 15)),
+        (Items + "shell", 0x3A4654, static d => d.Polygon(0xE8B48C, 16, 27, 4, 15, 8, 7, 16, 4, 24, 7, 28, 15).Line(Leather, 1.2f, 16, 27, 9, 9).Line(Leather, 1.2f, 16, 27, 16, 5).Line(Leather, 1.2f, 16, 27, 23, 9)),
+        (Items + "flute", 0x2F5A43, static d => d.Line(Wood, 4.6f, 5, 27, 27, 5).Ellipse(Edge, 13, 19, 1.4f, 1.4f).Ellipse(Edge, 17, 15, 1.4f, 1.4f).Ellipse(Edge, 21, 11, 1.4f, 1.4f).Line(Green, 2, 7, 21, 11, 25)),
+        (Items + "spoon", 0x4D4334, static d => d.Line(Wood, 3.4f, 6, 27, 18, 14).Ellipse(Wood, 22, 10, 6, 6).Ellipse(Leather, 22, 10, 3.6f, 3.6f)),
+        (Items + "nail", 0x48534A, static d => d.Line(Steel, 3, 10, 10, 24, 27).Polygon(Green, 4, 9, 9, 3, 16, 5, 14, 12, 7, 14).Line(Edge, 1.2f, 6, 12, 13, 6)),
         (Items + "gold", 0x504729, static d => d.Ellipse(Brass, 12, 20, 7, 6).Ellipse(Brass, 20, 22, 7, 6).Ellipse(0xFFD873, 17, 14, 7, 6).Ellipse(Brass, 17, 14, 3.4f, 2.8f)),
 
         (Skills + "punch", 0x5A4536, static d => d.Ellipse(0xE8B48C, 17, 17, 9, 8).Line(0xE8B48C, 5, 10, 12, 10, 21).Line(Leather, 1, 14, 10, 14, 17).Line(Leather, 1, 19, 10, 19, 17)),

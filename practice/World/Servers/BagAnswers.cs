@@ -137,7 +137,7 @@ sealed class BagAnswers(
     {
         var place = request.ReadUInt8();
         if (!exchanges.Holds(who) && !stalls.Holds(who)
-            && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || pets.Call(client, who, place)))
+            && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || pets.Call(client, who, place)))
             return;
         if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn))
         {

@@ -28,12 +28,24 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+
+    /// <summary>What he wants to be drunk for him, as his game has saved it.</summary>
+    internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
     internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
     /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades.</summary>
     internal Dictionary<uint, byte> Masteries => field ??= CharacterRecords.Masteries.Select((mastery, i) => (mastery, Level: (byte)Math.Max(1, Level - 1 - i)))
         .ToDictionary(static each => each.mastery, static each => each.Level);
     public QuestLog Errands { get; } = new();
+
+    /// <summary>What he has registered in the collection book.</summary>
+    public HashSet<uint> Keepsakes { get; } = [];
+
+    /// <summary>What he paid in the item mall, and when.</summary>
+    public List<MallProtocol.MirelListRow> MirelSpent { get; } = [];
+
+    /// <summary>At the juggler's machine.</summary>
+    public int CardsPlayed { get; set; }
     public Acquaintances Known { get; } = new();
 
     /// <summary>Of the program that hunts for him, as he saved them.</summary>

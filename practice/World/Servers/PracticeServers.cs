@@ -91,11 +91,12 @@ public sealed class PracticeServers : IDisposable
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
+        GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
         Pack = new(this);
-        Pack.AddTo(Agent);
+        Pack.AddTo(Agent, fights);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
@@ -285,6 +286,9 @@ public sealed class PracticeServers : IDisposable
                 character.Belongings.Add(goods);
             BotAnswers.SetUp(character);
         }
+        if (Switches.Keepsakes)
+            foreach (var item in new[] { Names.Objects.FairCard, Names.Objects.FairCard, Names.Objects.Spoon, Names.Objects.Nail, Names.Objects.Feather })
+                character.Belongings.Add(new(item));
         while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
         {
         }

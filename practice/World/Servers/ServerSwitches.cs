@@ -87,6 +87,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody can call a horse, a tame wolf and a piglet that gathers.</summary>
     public bool Pets { get; set; }
 
+    /// <summary>Everybody has cards for the juggler's machine, and keepsakes for the collection book.</summary>
+    public bool Keepsakes { get; set; }
+
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
     public ushort LeaveRefusal { get; set; }

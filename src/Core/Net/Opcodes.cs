@@ -476,6 +476,12 @@ public static class Opcodes
         (MallProtocol.MirelListRequest, "mirel list request", Out),
         (MallProtocol.MirelListResponse, "mirel list", In),
 
+        // Gacha machine
+        (GachaProtocol.DrawRequest, "gacha draw", Out),
+        (GachaProtocol.DrawResponse, "gacha draw result", In),
+        (GachaProtocol.ExchangeRequest, "gacha prize exchange", Out),
+        (GachaProtocol.ExchangeResponse, "gacha prize exchange result", In),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),
@@ -589,6 +595,27 @@ public static class Opcodes
         (ActionWndCommandProtocol.Opcode, "action done", Out),
         (WebPageProtocol.Opcode, "web page", In),
         (ClimateProtocol.Opcode, "sky option", In),
+        (VuveTitleProtocol.List, "titles", In),
+        (VuveTitleProtocol.Current, "title worn", In),
+        (VuveTitleProtocol.Set, "title gained", In),
+        (VuveTitleProtocol.Deleted, "title lost", In),
+        (VuveTitleProtocol.NoConfirm, "titles sold without a question", In),
+        (VuveTitleProtocol.CharTitle, "player's title", In),
+        (VuveTitleProtocol.CharIcons, "player's icons", In),
+        (VuveTitleProtocol.MonsterMarks, "monsters' marks", In),
+        (VuveTitleProtocol.RequestSet, "put title on", Out),
+        (VuveTitleProtocol.RequestDelete, "delete title", Out),
+        (VuveTitleProtocol.RequestBuy, "buy title", Out),
+        (AchievementProtocol.Achievements, "achievements", In),
+        (AchievementProtocol.Titles, "achievements' titles", In),
+        (AchievementProtocol.UseTitle, "put achievement's title on", Out),
+        (WebGuideProtocol.Token, "web token", In | Secret),
+        (WebGuideProtocol.Web, "web page by number", In),
+        (WebGuideProtocol.Guides, "guide icons", In),
+        (WebGuideProtocol.ClientReset, "guide icons reset", In),
+        (WebGuideProtocol.GuideClick, "guide icon tapped", Out),
+        (WebGuideProtocol.AutoEquipClick, "dress me", Out),
+        (WebGuideProtocol.GuidesAsk, "guide icons request", Out),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
         (0x74CC, "account lock", Out | Secret),

@@ -18,6 +18,7 @@ public sealed partial class ZyrGame
         try
         {
             ZyrLoadingScreen.Show(canvas, 0, 0);
+            OldUiMedia.Decide(entering?.Settings);
             EntryPictures.ReadAhead();
             if (entering == null)
                 throw new ZyrLoginException("Not logged in");

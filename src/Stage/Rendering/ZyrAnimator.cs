@@ -165,7 +165,8 @@ public sealed class ZyrAnimator : Component
         if (at < 0)
             return;
         turns.RemoveAt(at);
-        if (Mixer.Count > 0 && states[index] == BoneState.Posed)
+        // What a motion posed is the next pose's to change.
+        if (states[index] == BoneState.Posed)
             return;
         rig!.Rest(index);
         rig.Posed();

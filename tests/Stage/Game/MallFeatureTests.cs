@@ -110,6 +110,30 @@ public sealed class MallFeatureTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ALongPageMakesWhatThePlayerScrollsTo()
+    {
+        const string cell = "CIFNewItemMallShopItemSlot MALL_CAPE";
+        Enter();
+        var window = Scene.Current.Find("CIFNewItemMall")!;
+        var page = window.Find("Column 1")!.Find("Page")!;
+        mall.Window!.ShowGoods([.. Enumerable.Repeat(mall.Data!.Find(0, 0, 0)!, 60)]);
+        Assert.Equal(14, Made());
+
+        // A drag that begins on a good moves the page in steps of 20 pixels and explains nothing.
+        stage.Down(500, 500);
+        stage.Move(500, 450);
+        stage.Move(500, 331);
+        stage.Up(500, 331);
+        Assert.Equal((160, 18), (((UiRect)page.Transform).AnchoredPosition.Y, Made()));
+        Assert.False(Scene.Current.Find("Item tooltip") is { IsActive: true });
+        stage.Host.Window.Script.Wheel(KitStage.At(500, 331), -1);
+        stage.Frames(2);
+        Assert.Equal(180, ((UiRect)page.Transform).AnchoredPosition.Y);
+
+        int Made() => page.Children.Count(static child => child.Name == cell && !child.Gone);
+    }
+
     void Enter()
     {
         Assert.True(world.OpenMenu("#9"));

@@ -63,6 +63,13 @@ public sealed class AnimatorTests
         animator.SetBoneTurn(bone.Name, Quaternion.Identity);
         Run(0.1f);
         Assert.Equal(Quaternion.Identity, bone.Transform.LocalRotation);
+
+        // Whoever stopped keeps his last pose.
+        animator.SetBoneTurn(bone.Name, turn);
+        Run(0.1f);
+        animator.StopAll();
+        animator.SetBoneTurn(bone.Name, Quaternion.Identity);
+        Assert.Equal(new(0, 5, 0), bone.Transform.LocalPosition);
     }
 
     [Fact]

@@ -15,6 +15,9 @@ public sealed class FortressStructure
 
     /// <summary>Bit 0: it lies in ruins.</summary>
     public ushort State { get; set; }
+
+    /// <summary>Whose it is, for those that don't belong to the fortress.</summary>
+    public string Guild { get; set; } = "";
 }
 
 // What is known of the structures on those places.
@@ -35,11 +38,14 @@ public sealed partial class WorldMapFortress
 
     public int StructureCount => states.Count;
 
+    /// <summary>Counts the changes, for windows that show what stands here.</summary>
+    public int Revision { get; private set; }
+
     /// <summary>Takes the places that were read elsewhere; what is known of structures stays.</summary>
     public void AdoptZones(WorldMapFortress? read)
     {
         if (read != null)
-            (byWorld, ZoneCount) = (read.byWorld, read.ZoneCount);
+            (byWorld, ZoneCount, Revision) = (read.byWorld, read.ZoneCount, Revision + 1);
     }
 
     public FortressStructure StateOf(uint zone) => states.GetValueOrDefault(zone, Empty);
@@ -52,6 +58,13 @@ public sealed partial class WorldMapFortress
         return state;
     }
 
+    /// <summary>A structure was upgraded.</summary>
+    public void Became(uint zone, uint refObjId)
+    {
+        Take(zone)?.RefObjId = refObjId;
+        Revision++;
+    }
+
     /// <summary>Reads a notice about structures.</summary>
     /// <param name="maxHpOf">By the structure's object.</param>
     /// <returns>Whether maps have to be drawn again.</returns>
@@ -59,7 +72,9 @@ public sealed partial class WorldMapFortress
     {
         if (packet == null || packet.RemainingRead() == 0)
             return false;
-        return packet.ReadUInt8() switch { StructureState => ReadState(packet), StructureList => ReadList(packet, maxHpOf), _ => false };
+        var changed = packet.ReadUInt8() switch { StructureState => ReadState(packet), StructureList => ReadList(packet, maxHpOf), _ => false };
+        Revision += changed ? 1 : 0;
+        return changed;
     }
 
     /// <summary>Reads the answer to whoever builds, repairs or tears down.</summary>
@@ -71,6 +86,7 @@ public sealed partial class WorldMapFortress
         var (kind, result, left) = (packet.ReadUInt8(), packet.ReadUInt8(), packet.RemainingRead());
         if (result != Accepted)
             return false;
+        Revision++;
         switch (kind)
         {
             case Upgraded:
@@ -123,28 +139,26 @@ public sealed partial class WorldMapFortress
         if (packet.RemainingRead() < head)
             return false;
         packet.ReadUInt32();
-        var told = new (uint Zone, uint RefObjId, uint Hp, ushort State)[packet.ReadUInt8()];
+        var told = new (uint Zone, uint RefObjId, uint Hp, ushort State, string Guild)[packet.ReadUInt8()];
         for (var i = 0; i < told.Length; i++)
         {
             if (packet.RemainingRead() < (told.Length - i) * entry)
                 return false;
-            told[i] = (packet.ReadUInt32(), packet.ReadUInt32(), packet.ReadUInt32(), packet.ReadUInt16());
-            if (packet.ReadUInt8() != 0 && !SkipName(packet))
+            told[i] = (packet.ReadUInt32(), packet.ReadUInt32(), packet.ReadUInt32(), packet.ReadUInt16(), "");
+            if (packet.ReadUInt8() == 0)
+                continue;
+            if (ReadName(packet) is not { } guild)
                 return false;
+            told[i].Guild = guild;
         }
         foreach (var state in states.Values)
             (state.PrevHp, state.Hp) = (state.Hp, 0);
-        foreach (var (zone, refObjId, hp, state) in told)
+        foreach (var (zone, refObjId, hp, state, guild) in told)
             if (Take(zone) is { } structure)
-                (structure.RefObjId, structure.MaxHp, structure.Hp, structure.State) = (refObjId, maxHpOf?.Invoke(refObjId) ?? 0, hp, state);
+                (structure.RefObjId, structure.MaxHp, structure.Hp, structure.State, structure.Guild) = (refObjId, maxHpOf?.Invoke(refObjId) ?? 0, hp, state, guild);
         return true;
     }
 
-    static bool SkipName(Packet packet)
-    {
-        if (packet.RemainingRead() < sizeof(ushort) || packet.ReadUInt16() is var length && (length > MaxNameBytes || packet.RemainingRead() < length))
-            return false;
-        packet.ReadUInt8Array(length);
-        return true;
-    }
+    static string? ReadName(Packet packet) =>
+        packet.RemainingRead() < sizeof(ushort) || packet.ReadUInt16() is var length && (length > MaxNameBytes || packet.RemainingRead() < length) ? null : packet.ReadText(length);
 }

@@ -11,13 +11,7 @@ public sealed partial class ItemReuseDelays
     public const int JobSuitGroup = 16, MapGroup = 18, MaxEntries = 256, MaxMs = 86_400_000;
     public const string AutomobCodeName = "ITEM_ETC_AUTOMOB";
 
-    const int AutomobGroup = 17, WarpGroup = 29, LongWarpGroup = 30, OtherGroup = 31, LastDrinkGroup = 14;
     const int ShortMs = 1000, SuitMs = 600_000, HourMs = 3_600_000, LongWarpMs = 1_200_000;
-
-    // Kinds of other items.
-    const int Potion = 1, Pill = 2, Hunting = 3, Call = 6, Warp = 12, Scroll = 13;
-    const int FirstScrollGroup = 19;
-    static readonly int[] scrolls = [1, 2, 3, 6, 7, 8, 9, 10, 11];
 
     readonly Dictionary<uint, Entry> groups = [], coolTimes = [], refItems = [];
     readonly List<uint> gone = [];
@@ -26,32 +20,6 @@ public sealed partial class ItemReuseDelays
     public SkillCoolTimes Skills { get; } = new();
 
     public bool IsEmpty => groups.Count == 0 && coolTimes.Count == 0 && refItems.Count == 0;
-
-    /// <summary>Where an item's delay is kept.</summary>
-    public static ReuseKey KeyOf(RefObject? row)
-    {
-        if (row == null)
-            return ReuseKey.None;
-        var type = row.Type;
-        if (JobSuitRules.IsSuit(type))
-            return type.T4 is >= 1 and <= 3 ? Group(JobSuitGroup) : OwnKey(row);
-        if (!type.IsEtc)
-            return OwnKey(row);
-        return (type.T3, type.T4) switch
-        {
-            (Potion, 3) when OwnMs(row) > 0 => OwnKey(row),
-            (Potion or Pill, _) => PotionCooldowns.CheckedGroup(type) is not 0 and var group ? Group(group) : OwnKey(row),
-            (Hunting, 2) => row.CodeName == AutomobCodeName ? Group(AutomobGroup) : ReuseKey.None,
-            (Scroll, var kind) when OwnMs(row) == 0 => ScrollGroup(kind) is not 0 and var group ? Group(group) : ReuseKey.None,
-            (Warp, 3) => Group(WarpGroup),
-            (Warp, 1) => Group(LongWarpGroup),
-            (Warp, 2) => ReuseKey.None,
-            (Call, not 2) => Group(OtherGroup),
-            _ => OwnKey(row),
-        };
-
-        static ReuseKey Group(int group) => new(ReuseStore.Group, (uint)group);
-    }
 
     /// <summary>How much of a pet's time item was used up.</summary>
     public static float UsedUpFraction(ZyrItem? item) =>
@@ -113,11 +81,6 @@ public sealed partial class ItemReuseDelays
             gone.Clear();
         }
     }
-
-    static int ScrollGroup(int kind) => Array.IndexOf(scrolls, kind) is >= 0 and var at ? FirstScrollGroup + at : 0;
-
-    static ReuseKey OwnKey(RefObject row) =>
-        row.Item is { CoolTimeKey: not 0 } item ? new(ReuseStore.CoolTime, item.CoolTimeKey) : new(ReuseStore.RefItem, row.Id);
 
     /// <summary>An item's own cool time. Short ones may only stand for the time that its first parameter has.</summary>
     static int OwnMs(RefObject row)

@@ -11,6 +11,14 @@ public static class BrenxTitleText
 
     public static uint Id(string text) => (uint)Math.Max(0, ItemPointsChat.Atoi(text));
 
+    /// <summary>A text as the server writes it; null for one with letters that it doesn't have.</summary>
+    public static byte[]? Encode(string? text)
+    {
+        var page = ZyrText.CodePage(ZyrText.PlayerTextCodePage);
+        var bytes = page.GetBytes(text ?? "");
+        return page.GetString(bytes) == (text ?? "") ? bytes : null;
+    }
+
     /// <summary>The rows of a table whose cells stand between tabs. Empty lines and those that begin with "//" don't count.</summary>
     /// <param name="maxCells">What stands behind that many cells is left out.</param>
     public static List<string[]> Rows(byte[]? file, int maxRows, int maxCells)

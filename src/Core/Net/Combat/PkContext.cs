@@ -3,8 +3,8 @@ namespace ZyrMobile.Net;
 /// <summary>The player's own side in the rules about fighting players.</summary>
 public sealed class PkContext
 {
-    /// <summary>How a guild can stand to mine in a fortress war here; the last means that there is none.</summary>
-    public const int BothDefend = 201, OnlyTheyDefend = 202, SameSide = 203, EnemySide = 204, NoFortressWar = 205;
+    /// <summary>How a guild can stand to mine in a fortress war here; the first when one of them is no guild, the last without a war.</summary>
+    public const int WithoutGuild = 200, BothDefend = 201, OnlyTheyDefend = 202, SameSide = 203, EnemySide = 204, NoFortressWar = 205;
 
     public PkCharacter Me { get; } = new() { IsPlayer = true };
     public byte Level { get; set; } = 1;

@@ -21,12 +21,6 @@ public static partial class QuickPartyRules
 
     public const int SlotWidth = 122, ColumnStep = 133, RowStepBuffs = 73, RowStepPlain = 56;
 
-    /// <summary>Pictures of members: angles in radians, the field of view in degrees, distances in units.</summary>
-    public const int FaceTextureSize = 64;
-    public const float FaceHeadRaise = 1, FacePitch = 0, FaceYaw = 0.2f, FaceRoll = 0, FaceDistance = 6.5f, FaceFieldOfView = 30, FaceModelYaw = 0.1f;
-    public const uint FacePoseType = 60;
-    public const float FacePoseMs = 50;
-
     const int RowReachBuffs = 68;
 
     /// <summary>Curses stand below the buffs.</summary>

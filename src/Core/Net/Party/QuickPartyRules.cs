@@ -1,4 +1,3 @@
-using System.Numerics;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Net;
@@ -94,12 +93,5 @@ public static partial class QuickPartyRules
             return false;
         (party.Members[a], party.Members[b]) = (party.Members[b], party.Members[a]);
         return true;
-    }
-
-    /// <summary>Where the camera of a face stands from its target, and what is up for it.</summary>
-    public static void Orbit(float pitch, float yaw, float roll, float distance, out Vector3 offset, out Vector3 up)
-    {
-        var turn = Matrix4x4.CreateRotationZ(roll) * Matrix4x4.CreateRotationX(pitch) * Matrix4x4.CreateRotationY(yaw);
-        (offset, up) = (-distance * new Vector3(turn.M31, turn.M32, turn.M33), new(turn.M21, turn.M22, turn.M23));
     }
 }

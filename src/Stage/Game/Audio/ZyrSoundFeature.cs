@@ -30,6 +30,7 @@ public sealed class ZyrSoundFeature : WorldFeature
             windows = new(hud);
 
         Listen(() => AudioHooks.MotionStarted += moving.OnMotion, () => AudioHooks.MotionStarted -= moving.OnMotion);
+        Listen(() => StructureLooksPlayer.PlaySound = moving.Play, static () => StructureLooksPlayer.PlaySound = null);
         Listen(() => World.Despawned += moving.Forget, () => World.Despawned -= moving.Forget);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

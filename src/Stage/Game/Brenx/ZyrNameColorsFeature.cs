@@ -7,7 +7,6 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Colours and tags that the server gives to single players, colours of guilds, and the server's own palette for all names.</summary>
 public sealed class ZyrNameColorsFeature : WorldFeature
 {
-    const string TitlesFile = @"server_dep\kestrava\textdata\tavix\refachievementtitles.txt";
     const int MaxTitles = 2000, TitleCells = 8, TitleIdCell = 1, TitleKeyCell = 3;
 
     // People join guilds, and guilds begin wars, without a word to this feature.
@@ -153,7 +152,7 @@ public sealed class ZyrNameColorsFeature : WorldFeature
         var keys = new Dictionary<uint, string>();
         try
         {
-            foreach (var row in BrenxTitleText.Rows(ClientFiles.ReadMedia(TitlesFile), MaxTitles, TitleCells))
+            foreach (var row in BrenxTitleText.Rows(ClientFiles.ReadMedia(AchievementRefs.TitlesFile), MaxTitles, TitleCells))
                 if (row.Length > TitleKeyCell && row[TitleKeyCell].Trim() is { Length: > 0 } key)
                     keys[BrenxTitleText.Id(row[TitleIdCell])] = key;
         }

@@ -10,7 +10,7 @@ public sealed class ZyrPetMiniInfo
     // Desktop pixels. It hangs from the player's panel, beside the button for his stat points.
     const int X = 92, Y = 82, Width = 154, Height = 40, BuffsX = 32, BuffsY = 39;
     const string Prefix = "GDR_PET_MINI_";
-    const float LowHp = 0.3f;
+    const float LowHp = HudRules.LowVitals;
 
     // The panel's ground within a sheet of window parts.
     static readonly Area groundPart = new(0.846679f, 0.783204f, 0.150391f, 0.078125f);

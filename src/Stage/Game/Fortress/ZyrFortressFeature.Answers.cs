@@ -13,12 +13,12 @@ public sealed partial class ZyrFortressFeature
             return;
         }
         if (answer.Accepted)
-            Take(packet, answer);
+            Take(answer);
         else if (FortressNpc.ErrorKey(answer.Error) is { } reason)
             World.SystemLine(Text(reason, reason), FortressNpc.MessageColor);
     }
 
-    void Take(Packet packet, FortressAnswer answer)
+    void Take(FortressAnswer answer)
     {
         switch (answer.Kind)
         {
@@ -46,12 +46,7 @@ public sealed partial class ZyrFortressFeature
             case FortressNpc.KindWarInfo or FortressNpc.KindWarApply or FortressNpc.KindWarCancel:
                 (warApply ??= Make(context => new FortressWarApplyWindow(context, this)))?.Show(DialogNpc, answer);
                 break;
-            case FortressNpc.KindRepair or FortressNpc.KindDestroyed:
-                packet.SeekRead(0, SeekOrigin.Begin);
-                Map?.OnManagePacket(packet);
-                Map?.OnStructureAnswer(answer);
-                break;
-            case FortressNpc.KindBuild or FortressNpc.KindUpgrade:
+            case FortressNpc.KindBuild or FortressNpc.KindUpgrade or FortressNpc.KindRepair:
                 Map?.OnStructureAnswer(answer);
                 break;
             case >= FortressNpc.KindSmithInfo and <= FortressNpc.KindTrainerTake:

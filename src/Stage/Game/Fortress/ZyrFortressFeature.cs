@@ -4,7 +4,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the people of a fortress do for the guild that holds it, and what others ask about fortresses.</summary>
-public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Func<ZyrGuildFeature?> guilds) : WorldFeature
+public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Func<ZyrGuildFeature?> guilds, Func<ZyrWorldMapFeature?> maps) : WorldFeature
 {
     const byte SystemMessages = 0;
 
@@ -32,7 +32,9 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
     /// <summary>Null while there is nothing to show windows on.</summary>
     internal WindowContext? Windows => windows ??= World.Windows(key => LobbyText.Clean(World.Text(key, "")));
 
-    /// <summary>It follows what is told of structures from the first notice on.</summary>
+    /// <summary>The maps, and what is known of the structures on them.</summary>
+    internal ZyrWorldMapFeature? Maps => maps();
+
     FortressMapWindow? Map => map ??= Make(context => new FortressMapWindow(context, this));
 
     GameWindow?[] All => [tax, business, warApply, makeItem, map, intro, history];
@@ -63,7 +65,6 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
     {
         Current = this;
         On(FortressNpc.Answer, OnAnswer);
-        Observe(FortressBook.Notice, packet => Map?.OnFortressPacket(packet));
         Listen(() => World.Teleported += CloseAll, () => World.Teleported -= CloseAll);
         if (World.NpcWindow is { } talk)
             JoinTalk(talk);

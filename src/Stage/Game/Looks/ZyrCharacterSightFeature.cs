@@ -183,17 +183,16 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
     /// <summary>A pet is on the side of whoever rides or owns it.</summary>
     bool IsOnHiddenSide(ZyrEntity entity)
     {
+        if (entity.Kind == SpawnKind.Guard)
+            return ZyrFortressTargetsFeature.Find(entity.UniqueId) is { GuildId: not 0 and var guards } && IsHidden(guards);
         var who = entity;
         if (entity.Kind == SpawnKind.Cos)
             who = ZyrCombatFeature.PkRecord(entity.UniqueId) is not { } pet ? null : pet.CosType == Horse ? entity.Rider : World.Find(pet.OwnerUid);
         if (who is not { Kind: SpawnKind.Player } || IsMine(who) || ZyrCombatFeature.PkRecord(who.UniqueId) is not { GuildName.Length: > 0 } record)
             return false;
-        return ZyrCombatFeature.FortressRelation(record.GuildId) switch
-        {
-            PkContext.BothDefend or PkContext.SameSide => HideFriends,
-            PkContext.OnlyTheyDefend or PkContext.EnemySide => HideEnemies,
-            _ => false,
-        };
+        return IsHidden(record.GuildId);
+
+        bool IsHidden(uint guild) => FortressWarSides.Blinded(ZyrCombatFeature.FortressRelation(guild), HideFriends, HideEnemies);
     }
 
     void Fade(ZyrEntity entity)

@@ -14,7 +14,7 @@ sealed class MallCell
     const int BadgePitch = 13;
 
     readonly ZyrMallFeature mall;
-    readonly Picture ground;
+    readonly Picture ground, icon;
     readonly PcText count;
 
     /// <param name="tapped">Told of a tap anywhere on the cell.</param>
@@ -27,9 +27,9 @@ sealed class MallCell
         Rect.Owner.Add<Button>(button => (button.Target, button.Transition) = (ground, Transition.None)).Clicked += () => KitEvents.Run(tapped, this, "after a tap on a good");
 
         var file = context.Layouts.Layout(Layout);
-        var icon = PlaceOf(file?.Section(IconSection)?.Find("GDR_RENEWAL_SHOP_SLOT_ICON"), 8, 8, 45, 45);
-        Icon = PcLayoutBuilder.Place(Rect, "Icon", icon[0], icon[1], icon[2], icon[3], scale);
-        PageKit.Show(PageKit.Picture(Icon, "Picture"), MallRules.IconPath(package));
+        var at = PlaceOf(file?.Section(IconSection)?.Find("GDR_RENEWAL_SHOP_SLOT_ICON"), 8, 8, 45, 45);
+        Icon = PcLayoutBuilder.Place(Rect, "Icon", at[0], at[1], at[2], at[3], scale);
+        icon = PageKit.Picture(Icon, "Picture");
         if (MallLooks.RareEdge(package))
             MallRareEdge.Add(Icon);
 
@@ -62,6 +62,13 @@ sealed class MallCell
 
     /// <summary>Shows that something is asked about this good.</summary>
     public bool IsFocused { set => ground.Texture = ZyrUiTextures.Get(value ? FocusGround : Ground); }
+
+    /// <summary>Shows the icon if it has been read.</summary>
+    public void ShowIcon(LatePictures icons)
+    {
+        if (icon.Texture == null && MallRules.IconPath(Good.Package) is { } path)
+            icon.IsEnabled = (icon.Texture = icons.Get(path)) != null;
+    }
 
     /// <summary>The time that is left for a sale runs.</summary>
     public void RefreshStock()

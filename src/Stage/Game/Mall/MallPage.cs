@@ -6,10 +6,10 @@ namespace ZyrMobile.Stage.Game.Mall;
 /// The goods in the middle of the mall, two in a row, in parts with or without a title. What the player has not yet
 /// scrolled to isn't made. Sizes are desktop pixels.
 /// </summary>
-sealed class MallPage
+sealed class MallPage : IDisposable
 {
     const int X = 142, Y = 75, Width = 400, ViewHeight = 507, HeaderHeight = 20, ScrollStep = 20;
-    const string ScrollPictures = @"interface\mall\mall_scroll_";
+    const int FewestIcons = 64;
 
     readonly ZyrMallFeature mall;
     readonly WindowContext context;
@@ -18,8 +18,10 @@ sealed class MallPage
     readonly UiRect content;
     readonly PcScrollBar bar;
     readonly List<Row> rows = [];
+    readonly LatePictures icons = new(FewestIcons);
     float dragged;
     double refreshedAt;
+    int made, shownIcons;
 
     /// <param name="moved">Told when the goods go somewhere else under the pointer.</param>
     public MallPage(ZyrMallFeature mall, WindowContext context, UiRect window, Action<MallCell> tapped, Action moved)
@@ -64,9 +66,16 @@ sealed class MallPage
         Place();
     }
 
-    /// <summary>Sales end, and others buy, while the goods show.</summary>
+    /// <summary>Sales end, and others buy, while the goods show. Icons come when they are read.</summary>
     public void Tick()
     {
+        if (shownIcons != icons.Arrived)
+        {
+            shownIcons = icons.Arrived;
+            foreach (var row in rows)
+                foreach (var cell in row.Cells)
+                    cell.ShowIcon(icons);
+        }
         if (Clock.UnscaledTime - refreshedAt < 1)
             return;
         refreshedAt = Clock.UnscaledTime;
@@ -76,8 +85,11 @@ sealed class MallPage
                     cell.RefreshStock();
     }
 
+    public void Dispose() => icons.Dispose();
+
     void Clear()
     {
+        made = 0;
         foreach (var row in rows)
         {
             row.Header?.Owner.Destroy();
@@ -106,7 +118,12 @@ sealed class MallPage
             PcLayoutBuilder.AddText(row.Header, row.Title, 10, 0, Width - 10, HeaderHeight, Alignment.MiddleLeft, Vector4.One, context.Scale);
         }
         foreach (var (column, good) in row.Goods.Index())
-            row.Cells.Add(new(mall, context, content, good, column * MallCell.Width, row.Y, tapped));
+        {
+            var cell = new MallCell(mall, context, content, good, column * MallCell.Width, row.Y, tapped);
+            row.Cells.Add(cell);
+            icons.Keep = Math.Max(FewestIcons, ++made);
+            cell.ShowIcon(icons);
+        }
     }
 
     /// <param name="distance">In units, upwards.</param>

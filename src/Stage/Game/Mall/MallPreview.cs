@@ -1,3 +1,4 @@
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -49,7 +50,8 @@ public sealed class MallPreview : Component, IPointerDown, IDrag
     protected override void Made()
     {
         shown = Owner.Add<Picture>(static picture => picture.Color = default);
-        picture = new("Mall preview", null) { Camera = { FieldOfView = FieldOfView, Near = 1 } };
+        // The world's light would change with the hour.
+        picture = new("Mall preview", Scene.Current.Find("Sun")?.Get<Light>()) { Camera = { FieldOfView = FieldOfView, Near = 1 } };
     }
 
     protected override void LateUpdate()

@@ -55,6 +55,7 @@ public sealed partial class ZyrMallFeature
             return false;
         }
         (Dealing, dealingSince) = (count, Clock.Real);
+        Log.Info($"[ZyrMobile] item mall: asked for {count} {good.Package.CodeName} ({good.Package.Id}) at shop {good.Tab.Shop.Position} tab {good.Tab.Index} slot {good.Slot}, {points} points");
         return true;
     }
 
@@ -86,6 +87,7 @@ public sealed partial class ZyrMallFeature
                 OnBought(InventoryProtocol.ReadMove(packet, World.Data), packet);
                 break;
             case refused when IsDealing:
+                Log.Warning($"[ZyrMobile] item mall: refused with 0x{(packet.RemainingRead() >= sizeof(ushort) ? packet.ReadUInt16() : 0):X4}");
                 purchases.Drop();
                 break;
         }
@@ -100,6 +102,7 @@ public sealed partial class ZyrMallFeature
                 purchases.Drop();
             return;
         }
+        Log.Info($"[ZyrMobile] item mall: bought {answer.Count} {good.Package.CodeName} into {answer.Slots.Count} places");
         PlaceItems(good.Package, answer, packet);
         window?.Bought(good.Package);
         Unreserve(good);

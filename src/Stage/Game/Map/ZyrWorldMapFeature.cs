@@ -98,6 +98,9 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
         return overlay;
     }
 
+    /// <summary>What is known of the structures in all fortresses.</summary>
+    public WorldMapFortress Structures => fortress;
+
     /// <summary>The object that stands on a place of a fortress; 0 for nothing known.</summary>
     public uint StructureOn(uint zone) => fortress.StateOf(zone).RefObjId;
 

@@ -27,6 +27,14 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
     public int IconCount => icons.Count;
     public int BarricadeCount => fallen.Count + standing.Count;
 
+    /// <summary>Whose picture lies at a pixel of the map; gates lie above the others.</summary>
+    public FortressZone? At(float px, float py)
+    {
+        return (Hit(standing) ?? Hit(fallen) ?? Hit(icons))?.Zone;
+
+        Entry? Hit(List<Entry> entries) => entries.Find(entry => entry.Drawn.Contains(new(px, py)));
+    }
+
     public bool IsStanding(uint zone) => standing.Exists(entry => entry.Zone.Id == zone);
 
     /// <summary>Takes what stands on the map that is shown now.</summary>
@@ -85,15 +93,15 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
         {
             foreach (var entry in icons)
                 if (PictureOf(entry) is { } picture && pixelOf(entry.Zone, out var px, out var py))
-                    Put(picture, (int)(px - IconSize / 2), (int)(py - IconSize / 2), IconSize, IconSize, Area.One);
+                    Put(entry, picture, (int)(px - IconSize / 2), (int)(py - IconSize / 2), IconSize, IconSize, Area.One);
             if (ZyrUiTextures.Get(MapPictures + "gate.ddj") is { } gate)
                 foreach (var entry in fallen)
                     if (pixelOf(entry.Zone, out var px, out var py))
-                        Put(gate, (int)(px - GateSize / 2), py - GateSize / 2, GateSize, GateSize, new(0, 0, GateU, 1));
+                        Put(entry, gate, (int)(px - GateSize / 2), py - GateSize / 2, GateSize, GateSize, new(0, 0, GateU, 1));
             if (ZyrUiTextures.Get(MapPictures + "gate_ani.ddj") is { } moving)
                 foreach (var entry in standing)
                     if (pixelOf(entry.Zone, out var px, out var py))
-                        Put(moving, (int)(px - StandingWidth / 2), (int)(py - GateSize / 2), StandingWidth, GateSize, new(secondFrame ? FrameU : 0, FrameV, FrameU, FrameV));
+                        Put(entry, moving, (int)(px - StandingWidth / 2), (int)(py - GateSize / 2), StandingWidth, GateSize, new(secondFrame ? FrameU : 0, FrameV, FrameU, FrameV));
         }
         for (var i = used; i < pool.Count; i++)
             pool[i].IsEnabled = false;
@@ -118,10 +126,11 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
             }
     }
 
-    void Put(Texture texture, float x, float y, float width, float height, Area part)
+    void Put(Entry entry, Texture texture, float x, float y, float width, float height, Area part)
     {
         if (used == pool.Count)
             pool.Add(ZyrUi.Rect(layer, "Structure").Owner.Add<Picture>(static picture => picture.TakesTouches = false));
+        entry.Drawn = new(x, y, width, height);
         var picture = pool[used++];
         (picture.Texture, picture.Part, picture.IsEnabled) = (texture, part, true);
         PcLayoutBuilder.Place(picture.Rect, x, y, new(width, height), scale);
@@ -136,6 +145,9 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
         }
 
         public FortressZone Zone { get; }
+
+        /// <summary>On the map's picture.</summary>
+        public Area Drawn { get; set; }
         public Texture? Icon { get; private set; }
         public Texture? Damaged { get; private set; }
         public Texture? Destroyed { get; private set; }

@@ -71,16 +71,16 @@ public sealed partial class ZyrWorldMapWindow
         return true;
     }
 
-    void TapTip(Vector2 screen, InfoIcon? icon, MonsterShown? monster)
+    void TapTip(Vector2 screen, LocalSign? icon, MonsterShown? monster)
     {
         if (monster != null)
         {
             if (PicturePoint(screen, out var px, out var py) && MonsterAt(px, py) == monster && IconTip(monster) is { Length: > 0 } text)
                 tip?.Pin(IconOf(monster), monster, text, view);
         }
-        else if (icon != null && Mode == WorldMapMode.World && IconAt(screen) == icon && AboutFortress?.Invoke(icon.Row.LinkOrArrow) is { Length: > 0 } fortress)
+        else if (icon != null && Mode == WorldMapMode.World && signs.At(screen) == icon && AboutFortress?.Invoke(icon.Row.LinkOrArrow) is { Length: > 0 } fortress)
             tip?.Pin(icon.Rect, icon.Row, fortress, view);
-        else if (icon is { Row.TooltipCode.Length: > 0 } && Mode != WorldMapMode.World && IconAt(screen) == icon &&
+        else if (icon is { Row.TooltipCode.Length: > 0 } && Mode != WorldMapMode.World && signs.At(screen) == icon &&
             Context.Say(icon.Row.TooltipCode, "") is { Length: > 0 } about)
             tip?.Pin(icon.Rect, icon.Row, about, view);
     }
@@ -125,7 +125,7 @@ public sealed partial class ZyrWorldMapWindow
     {
         if (goLayer != null)
             return;
-        goLayer = Layer(ground, "Go");
+        goLayer = Layer(sheet.Ground, "Go");
         dots = Layer(goLayer, "Route").Owner.Add<SignLayer>(layer => (layer.Texture, layer.TakesTouches) = (DotPicture(), false));
         walkFlag = MakeFlag("WalkFlag");
         flag = MakeFlag("Flag");

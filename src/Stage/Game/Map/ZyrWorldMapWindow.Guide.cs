@@ -206,7 +206,7 @@ public sealed partial class ZyrWorldMapWindow
         public ZyrWorldMapWindow Map { get; set; } = null!;
 
         public void DragBegin(PointerEvent e) => rest = 0;
-        public void Drag(PointerEvent e) => Scroll(e.Delta.Y / (Map.CanvasScale * Map.Scale * GuideRowPitch));
+        public void Drag(PointerEvent e) => Scroll(e.Delta.Y / (Map.sheet.CanvasScale * Map.Scale * GuideRowPitch));
         public void Wheel(PointerEvent e) => Scroll(-e.Wheel.Y);
 
         void Scroll(float rows)

@@ -7,8 +7,7 @@ namespace ZyrMobile.Stage.Game;
 // What lies on the picture: the map's own texts and signs, the marks of people, and what other features draw.
 public sealed partial class ZyrWorldMapWindow
 {
-    const int MaxMarks = 64, MaxInfoRows = 512, MarkSize = 16;
-    const int LabelHalf = 100, LabelHeight = 16;
+    const int MaxMarks = 64, MarkSize = 16;
 
     // Members of the academy and the party have names.
     enum MarkKind { Me, Academy, Party, QuestNpc, Hunting }
@@ -20,9 +19,6 @@ public sealed partial class ZyrWorldMapWindow
     ];
 
     readonly List<MarkImage> marks = [];
-    readonly List<InfoIcon> infoIcons = [];
-    readonly List<Picture> infoPictures = [];
-    readonly List<PcText> infoLabels = [];
     readonly List<OverlayHandle> overlays = [];
     int marksUsed;
 
@@ -38,9 +34,6 @@ public sealed partial class ZyrWorldMapWindow
         /// <summary>The map was closed.</summary>
         void Closed(ZyrWorldMapWindow map);
     }
-
-    /// <summary>A sign of the map itself.</summary>
-    sealed record InfoIcon(UiRect Rect, WorldMapLocalInfo Row);
 
     /// <summary>How many names of members show.</summary>
     public int NamesShown { get; private set; }
@@ -151,63 +144,11 @@ public sealed partial class ZyrWorldMapWindow
         }
     }
 
-    void LayoutInfo()
+    void ShowSigns()
     {
-        infoIcons.Clear();
-        var world = data.Map(WorldMapData.WorldMapId);
-        var (labels, signs) = (0, 0);
-        foreach (var row in data.LocalInfoOf(MapId))
-        {
-            if (labels + signs >= MaxInfoRows)
-                break;
-            WorldMapData.LocalInfoPixel(row, world?.Left ?? WorldMapData.WorldFirstTileX, world?.Top ?? WorldMapData.WorldFirstTileY, out var px, out var py);
-            if (row.IsText && Context.Say(row.Text, "") is { Length: > 0 } text)
-                ShowLabel(labels++, row, text, px, py);
-            else if (row.IsPicture && ZyrUiTextures.Get(row.Text) is { } picture)
-                ShowSign(signs++, row, picture, px, py);
-        }
-        for (var i = labels; i < infoLabels.Count; i++)
-            infoLabels[i].Owner.ActiveSelf = false;
-        for (var i = signs; i < infoPictures.Count; i++)
-            infoPictures[i].Owner.ActiveSelf = false;
+        signs.Show(data, MapId);
         if (tip?.Key is WorldMapLocalInfo told)
-            tip.Repin(infoIcons.Find(icon => icon.Row == told)?.Rect);
-    }
-
-    void ShowLabel(int index, WorldMapLocalInfo row, string text, int px, int py)
-    {
-        if (index == infoLabels.Count)
-        {
-            var made = PcLayoutBuilder.AddText(labelLayer, "", 0, 0, 1, 1, Alignment.UpperCenter, Vector4.One, Scale, "Label");
-            made.RichText = false;
-            ZyrUi.Shade(made, 1, Scale);
-            infoLabels.Add(made);
-        }
-        var label = infoLabels[index];
-        label.Owner.ActiveSelf = true;
-        label.Text = row.LinkOrArrow switch { 1 => "<-" + text, 2 => text + "->", _ => text };
-        (label.Bold, label.Color) = (row.Bold, HudKit.Argb(row.Color));
-        label.Owner.Get<Shadow>()!.IsEnabled = row.Blur;
-        Place(label.Rect.ParentRect!, px - LabelHalf, py, 2 * LabelHalf, LabelHeight);
-    }
-
-    void ShowSign(int index, WorldMapLocalInfo row, Texture picture, int px, int py)
-    {
-        if (index == infoPictures.Count)
-            infoPictures.Add(ZyrUi.Rect(infoLayer, "Info").Owner.Add<Picture>(static sign => sign.TakesTouches = false));
-        var sign = infoPictures[index];
-        sign.Owner.ActiveSelf = true;
-        sign.Texture = picture;
-        Place(sign.Rect, px, py, row.Pic < 1 ? picture.Width : row.Pic, row.Size < 1 ? picture.Height : row.Size);
-        infoIcons.Add(new(sign.Rect, row));
-    }
-
-    InfoIcon? IconAt(Vector2 screen)
-    {
-        foreach (var icon in infoIcons)
-            if (icon.Rect.Contains(screen))
-                return icon;
-        return null;
+            tip.Repin(signs.Of(told)?.Rect);
     }
 
     void RenderOverlays()
@@ -237,7 +178,7 @@ public sealed partial class ZyrWorldMapWindow
     // Above the marks and those that came before it, below the flags.
     UiRect OverlayLayer()
     {
-        var layer = Layer(ground, "Overlay");
+        var layer = Layer(sheet.Ground, "Overlay");
         goLayer?.Owner.Index = int.MaxValue;
         return layer;
     }

@@ -10,15 +10,16 @@ public sealed partial class ZyrWorldMapWindow
 
     readonly LatePictures pictures;
     readonly List<Picture> tiles = [];
-    UiRect view = null!, ground = null!, tileLayer = null!, zoneLayer = null!, infoLayer = null!, labelLayer = null!, monsterLayer = null!,
+    UiRect view = null!, tileLayer = null!, zoneLayer = null!, monsterLayer = null!,
         pointLayer = null!, markLayer = null!;
     MapTouch touch = null!;
+    MapSheet sheet = null!;
+    LocalSigns signs = null!;
     MapBounds bounds;
 
     /// <summary>What the shown tiles were laid out for.</summary>
     (int X, int Y, int Arrived)? laid;
-    Vector2 dragRest;
-    InfoIcon? pressedIcon;
+    LocalSign? pressedIcon;
     MonsterShown? pressedMonster;
     bool viewDragged;
 
@@ -26,8 +27,8 @@ public sealed partial class ZyrWorldMapWindow
     volatile int tileSide;
 
     /// <summary>Where the picture's top left lies in the view; never positive.</summary>
-    public int ScrollX { get; private set; }
-    public int ScrollY { get; private set; }
+    public int ScrollX => sheet.ScrollX;
+    public int ScrollY => sheet.ScrollY;
 
     /// <summary>Shows a map; one that no table has changes nothing.</summary>
     public void ShowMap(int id)
@@ -40,12 +41,11 @@ public sealed partial class ZyrWorldMapWindow
         (dungeon, map) = (floor, field);
         bounds = floor != null ? WorldMapData.BoundsOf(floor) : WorldMapData.BoundsOf(field!);
         if (id != MapId)
-            (ScrollX, ScrollY) = (0, 0);
+            sheet.ScrollTo(0, 0);
         (MapId, Mode) = (id, mode);
-        ground.SizeDelta = PcLayoutBuilder.Snap(new Vector2(bounds.DrawX, bounds.DrawY) * Scale);
-        ClampScroll(0, 0);
+        sheet.SetPicture(bounds.DrawX, bounds.DrawY);
         LayoutTiles(force: true);
-        LayoutInfo();
+        ShowSigns();
         Fortress!.Build(id, field);
         RefreshMonsters();
         RefreshFloor();
@@ -56,7 +56,7 @@ public sealed partial class ZyrWorldMapWindow
 
     public void ScrollBy(int dx, int dy)
     {
-        ClampScroll(dx, dy);
+        sheet.ScrollBy(dx, dy);
         LayoutTiles(force: false);
     }
 
@@ -90,19 +90,19 @@ public sealed partial class ZyrWorldMapWindow
             Place(rect, px - width / 2, py - height / 2, width, height);
     }
 
-    public Vector2 ScreenOf(float px, float py) => ground.ToScreen(new Vector2(px, -py) * Scale);
+    public Vector2 ScreenOf(float px, float py) => sheet.ScreenOf(px, py);
 
     void BuildView(UiRect root)
     {
         view = PcLayoutBuilder.Place(root, "View", ViewX, ViewY, WorldMapData.BigViewWidth, WorldMapData.BigViewHeight, Scale);
         view.Owner.Add<Picture>(static back => back.Color = new(0.03f, 0.04f, 0.05f, 1));
         view.Owner.Add<ClipMask>();
-        touch = view.Owner.Add<MapTouch>(touch => touch.Map = this);
-        ground = Layer(view, "Picture");
+        touch = view.Owner.Add<MapTouch>(touch => (touch.Pressed, touch.Dragged, touch.Released) = (OnViewDown, OnViewDrag, OnViewUp));
+        sheet = new(view, Scale);
+        var ground = sheet.Ground;
         tileLayer = Layer(ground, "Tiles");
         zoneLayer = Layer(ground, "Overlays");
-        infoLayer = Layer(ground, "Info");
-        labelLayer = Layer(ground, "Labels");
+        signs = new(Context, Layer(ground, "Info"), Layer(ground, "Labels"));
         monsterLayer = Layer(ground, "Monsters");
         pointLayer = Layer(ground, "Return points");
         Fortress = new(Layer(ground, "Fortress"), Scale) { Data = FortressData, RefOf = id => Context.Data?.GetObject(id) };
@@ -113,31 +113,18 @@ public sealed partial class ZyrWorldMapWindow
 
     void Place(UiRect rect, float x, float y, float width, float height) => PcLayoutBuilder.Place(rect, x, y, new(width, height), Scale);
 
-    void ClampScroll(int dx, int dy)
-    {
-        WorldMapData.ClampScroll(ref dx, ref dy, ScrollX, ScrollY, ViewWidth, ViewHeight, bounds.DrawX, bounds.DrawY);
-        ScrollX = Math.Clamp(ScrollX + dx, Math.Min(0, ViewWidth - bounds.DrawX), 0);
-        ScrollY = Math.Clamp(ScrollY + dy, Math.Min(0, ViewHeight - bounds.DrawY), 0);
-        ground.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(ScrollX, -ScrollY) * Scale);
-    }
-
-    void CentreOn(float px, float py)
-    {
-        WorldMapData.CentreScroll(px, py, ViewWidth, ViewHeight, bounds.DrawX, bounds.DrawY, out var x, out var y);
-        SetScroll(x, y);
-    }
-
     /// <summary>Brings a pixel to where the guide shows things.</summary>
     void ScrollTo(int px, int py)
     {
         WorldMapData.GuideScroll(px, py, Small, ViewWidth, ViewHeight, bounds.DrawX, bounds.DrawY, out var x, out var y);
-        SetScroll(x, y);
+        sheet.ScrollTo(x, y);
+        LayoutTiles(force: false);
     }
 
-    void SetScroll(int x, int y)
+    void CentreOn(float px, float py)
     {
-        (ScrollX, ScrollY) = (x, y);
-        ScrollBy(0, 0);
+        sheet.CentreOn(px, py);
+        LayoutTiles(force: false);
     }
 
     /// <summary>Puts tiles where the view looks now; their pictures come as they are read.</summary>
@@ -190,9 +177,7 @@ public sealed partial class ZyrWorldMapWindow
 
     void Keep(int inView) => pictures.Keep = Math.Max(KeepTiles, inView);
 
-    int TileSide(float side) => (int)Math.Clamp(MathF.Ceiling(Scale * CanvasScale * side), 1, MaxTileSide);
-
-    float CanvasScale => Math.Max(Root?.CanvasScale() ?? 1, 0.01f);
+    int TileSide(float side) => (int)Math.Clamp(MathF.Ceiling(Scale * sheet.CanvasScale * side), 1, MaxTileSide);
 
     void ShowTile(int index, string path, Area part, float x, float y, float width, float height)
     {
@@ -232,12 +217,7 @@ public sealed partial class ZyrWorldMapWindow
         return true;
     }
 
-    bool PicturePoint(Vector2 screen, out float px, out float py)
-    {
-        var at = ground.ToLocal(screen) / Scale;
-        (px, py) = (at.X, -at.Y);
-        return float.IsFinite(px) && float.IsFinite(py);
-    }
+    bool PicturePoint(Vector2 screen, out float px, out float py) => sheet.PointAt(screen, out px, out py);
 
     void OnViewDown(Vector2 screen)
     {
@@ -252,26 +232,22 @@ public sealed partial class ZyrWorldMapWindow
             RefreshControls();
         }
         viewDragged = false;
-        pressedIcon = IconAt(screen);
+        pressedIcon = signs.At(screen);
         pressedMonster = PicturePoint(screen, out var px, out var py) ? MonsterAt(px, py) : null;
     }
 
     void OnViewDrag(Vector2 delta)
     {
         viewDragged = true;
-        dragRest += delta / (CanvasScale * Scale);
-        // The screen's y grows upwards, the picture's down.
-        int dx = (int)dragRest.X, dy = -(int)dragRest.Y;
-        if (dx == 0 && dy == 0)
-            return;
-        dragRest -= new Vector2(dx, -dy);
-        ScrollBy(dx, dy);
+        sheet.Drag(delta);
+        LayoutTiles(force: false);
     }
 
     void OnViewUp(Vector2 screen)
     {
         var (icon, monster, dragged) = (pressedIcon, pressedMonster, viewDragged);
-        (dragRest, pressedIcon, pressedMonster, viewDragged) = (default, null, null, false);
+        (pressedIcon, pressedMonster, viewDragged) = (null, null, false);
+        sheet.EndDrag();
         if (Picking)
         {
             if (!ReleaseOnPoint(screen) && !dragged)
@@ -283,7 +259,7 @@ public sealed partial class ZyrWorldMapWindow
         TapTip(screen, icon, monster);
         if (icon != null && Mode == WorldMapMode.World)
         {
-            if (IconAt(screen) == icon)
+            if (signs.At(screen) == icon)
                 Follow(icon.Row);
         }
         else
@@ -300,47 +276,5 @@ public sealed partial class ZyrWorldMapWindow
             return;
         ShowMap(sign.LinkOrArrow);
         Centre();
-    }
-
-    /// <summary>Takes the pointer for the map's view.</summary>
-    sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag
-    {
-        PointerEvent? over;
-
-        public ZyrWorldMapWindow Map { get; set; } = null!;
-        public bool Down { get; private set; }
-        public Vector2 LastScreen { get; private set; }
-
-        /// <summary>Where the mouse rests on the map, or a finger holds it.</summary>
-        public Vector2? Pointed => Down ? LastScreen : over?.Position;
-
-        public void PointerEnter(PointerEvent e) => over = e.Id == Input.MousePointer ? e : null;
-        public void PointerExit(PointerEvent e) => over = null;
-
-        public void PointerDown(PointerEvent e)
-        {
-            if (e.Button != 0)
-                return;
-            (LastScreen, Down) = (e.Position, true);
-            Map.OnViewDown(e.Position);
-        }
-
-        public void Drag(PointerEvent e)
-        {
-            if (!Down)
-                return;
-            LastScreen = e.Position;
-            Map.OnViewDrag(e.Delta);
-        }
-
-        public void PointerUp(PointerEvent e)
-        {
-            if (!Down)
-                return;
-            (LastScreen, Down) = (e.Position, false);
-            Map.OnViewUp(e.Position);
-        }
-
-        protected override void Disabled() => (Down, over) = (false, null);
     }
 }

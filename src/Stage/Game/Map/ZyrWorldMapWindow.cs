@@ -263,7 +263,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         Move(edges[3], ViewX, bottom, EdgeSide, EdgeSide);
         foreach (var id in new[] { BottomFrame, MonsterLabel, MonsterCheck })
             ShowControl(id, !Small);
-        ClampScroll(0, 0);
+        sheet.SetView(ViewWidth, ViewHeight);
         PlaceGuideTab();
     }
 

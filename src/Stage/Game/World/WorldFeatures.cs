@@ -50,7 +50,7 @@ public static class WorldFeatures
         // 18 ZyrQuestSceneFeature: scripted quest scenes
         made => new ZyrQuestSceneFeature(made.Find<ZyrCosFeature>),
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
-        null,
+        static _ => new ZyrFortressTargetsFeature(),
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
         made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
@@ -91,7 +91,7 @@ public static class WorldFeatures
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
-        null,
+        made => new ZyrGachaFeature(made.Find<ZyrAlchemyFeature>),
         // 39 ZyrConsignmentFeature: the consignment market
         made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
@@ -99,7 +99,7 @@ public static class WorldFeatures
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
         static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
-        null,
+        made => new ZyrAutoPotionFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrMacroFeature>),
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
         made => new ZyrMacroFeature(made.Find<ZyrCosFeature>),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
@@ -119,7 +119,7 @@ public static class WorldFeatures
         // 51 ZyrNpcTravelFeature: NPC travel options
         static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
         // 52 ZyrFortressFeature: fortress NPC services and windows
-        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>),
+        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>, made.Find<ZyrWorldMapFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
         static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
@@ -146,7 +146,7 @@ public static class WorldFeatures
         // 64 ZyrDelayInfoFeature: the delay bar
         static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
-        null,
+        static _ => new ZyrCollectionFeature(),
         // 66 ZyrReputationFeature: the shrine reputation window
         static _ => new ZyrReputationFeature(),
         // 67 ZyrInspectFeature: inspecting another player
@@ -194,7 +194,7 @@ public static class WorldFeatures
         // 88 ZyrCalendarFeature: attendance calendar and event timers
         null,
         // 89 ZyrBrenxGuidesFeature: the server's extra guide icons and web links
-        null,
+        static _ => new ZyrBrenxGuidesFeature(),
         // 90 ZyrPatchNotesFeature: server patch notes
         static _ => new ZyrPatchNotesFeature(),
         // 91 ZyrRankingsFeature: rankings and battle logs
@@ -204,13 +204,13 @@ public static class WorldFeatures
         // 93 ZyrEventRegistersFeature: event registers
         null,
         // 94 ZyrVuveTitlesFeature: custom titles
-        null,
+        static _ => new ZyrVuveTitlesFeature(),
         // 95 ZyrNameColorsFeature: custom name and guild colours
         static _ => new ZyrNameColorsFeature(),
         // 96 ZyrJobViewFeature: job icon and name display switches
         static _ => new ZyrJobViewFeature(),
         // 97 ZyrAchievementsFeature: achievements
-        null,
+        static _ => new ZyrAchievementsFeature(),
         // 98 ZyrAccountLockFeature: the account lock
         null,
         // 99 ZyrReverseExtraFeature: return-scroll extras

@@ -90,6 +90,7 @@ public sealed partial class ZyrWorld
         {
             SpawnKind.Cos => PkRules.PetAttackCos(pk, PkCos(prey), forced: false),
             SpawnKind.Player => PkRules.PetAttackPlayer(pk, PkPlayer(prey.UniqueId), forced: false),
+            SpawnKind.Guard when IsFortressPrey(prey) => PkVerdict.Attack,
             _ => PkVerdict.Silent,
         };
     }

@@ -18,7 +18,8 @@ public sealed partial class ZyrWorld
             AttackPk(prey, forced: false, ask: false);
             return false;
         }
-        // Guards and buildings only fight in a fortress war.
+        if (prey.Kind is SpawnKind.Guard or SpawnKind.Structure)
+            return AttackFortress(prey);
         if (prey.Kind == SpawnKind.Monster && prey.IsAttackable && !ActionBusy && !ActionRefused())
             SendAttack(prey);
         return false;

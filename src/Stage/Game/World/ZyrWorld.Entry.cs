@@ -140,6 +140,8 @@ public sealed partial class ZyrWorld
         }
         PutStarterBar(me);
         entryClock.Stop();
+        if (!loadingScreen.Lives())
+            LetGoOfEntry();
         if (ZyrFrameProbe.On)
             ZyrFrameProbe.Crowd = CrowdLine;
     }

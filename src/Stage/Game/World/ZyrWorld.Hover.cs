@@ -28,8 +28,8 @@ public sealed partial class ZyrWorld
             SpawnKind.Cos => new(HoverCursorRules.Cos(pk, PkCos(entity), IsMyPet(entity), forced: false), true),
             SpawnKind.Item => new(HoverCursorRules.Item(rig is { Holding: true }), false),
             SpawnKind.Portal => new(HoverCursorRules.Gate, false),
-            // Guards and buildings are told apart by the fortress war, which nobody fights yet.
-            _ => new(HoverCursorRules.Keep, entity.Kind is SpawnKind.Guard or SpawnKind.Structure),
+            SpawnKind.Guard or SpawnKind.Structure => HoverFortress(entity),
+            _ => new(HoverCursorRules.Keep, false),
         };
     }
 }

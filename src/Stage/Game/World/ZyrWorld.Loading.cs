@@ -56,13 +56,19 @@ public sealed partial class ZyrWorld
             loadingScreen.SetProgress(1);
             return;
         }
-        EntryPictures.Keep();
-        heldCollections?.Dispose();
+        LetGoOfEntry();
         loadingScreen.Close();
         (loadingScreen, loadingDrawnFull, objectsWaitSince) = (null, false, null);
         ZyrCrashReports.SetPhase("world");
         ZyrFrameProbe.LoadingScreen = false;
         ZyrFrameProbe.Step(null);
+    }
+
+    /// <summary>Nothing more is made or asked for by entering.</summary>
+    void LetGoOfEntry()
+    {
+        EntryPictures.Keep();
+        heldCollections?.Dispose();
     }
 
     /// <summary>Reads the files of a place on workers.</summary>

@@ -18,6 +18,7 @@ public sealed partial class ZyrWorld
 
     void ObservePk()
     {
+        pk.FortressRelation = FortressRelation;
         ZyrCombatFeature.BindPk(pk, pkCharacters);
         router.Observe(PkRules.State, OnPkState);
         router.Observe(PkRules.PvpMode, OnPvpModeAck);
@@ -149,17 +150,19 @@ public sealed partial class ZyrWorld
         var recolors = recolorPlayers || now >= colorsDueAt;
         recolorPlayers = false;
         platesDueAt = now + PlatesEvery;
+        PkSelf();
         if (recolors)
-        {
             colorsDueAt = now + AllColorsEvery;
-            PkSelf();
-            foreach (var entity in entities.All)
-                if (entity.Kind == SpawnKind.Player && pkCharacters.TryGetValue(entity.UniqueId, out var record))
-                {
-                    record.InMyParty = InMyParty(record.Name);
+        foreach (var entity in entities.All)
+            if (entity.Kind == SpawnKind.Player && pkCharacters.TryGetValue(entity.UniqueId, out var record))
+            {
+                record.InMyParty = InMyParty(record.Name);
+                ShowFortressSigns(entity, record);
+                if (recolors)
                     entity.SetNameColor(ColorOf(entity, record));
-                }
-        }
+            }
+            else if (recolors && entity.Kind == SpawnKind.Guard)
+                entity.SetNameColor(GuardNameColor(entity));
         RefreshMyPlate(recolors);
     }
 
@@ -170,6 +173,8 @@ public sealed partial class ZyrWorld
         (player.GuildId, player.JobState, player.JobLevel, player.PvpState) = (MyGuildId, myJobState, me.JobLevel, me.PvpState);
         player.SetNameExtras(PlateKind.Me, VuveTitle(me.VuveLevel, data.GetObject(me.RefObjId), myTitleJobState),
             IsBeginner(me.AutoInvestExp) ? NameplateRules.BeginnerIcon : null, NameplateRules.JobIcon(myJobState), iconsByOwnNameOption: true);
+        pk.Me.SiegePost = ZyrGuildFeature.Current?.Me?.SiegePosition ?? 0;
+        ShowFortressSigns(player, pk.Me);
         if (recolors)
             player.SetNameColor(ColorOf(player, pk.Me));
     }
@@ -192,7 +197,7 @@ public sealed partial class ZyrWorld
     uint ColorOf(ZyrEntity entity, PkCharacter record)
     {
         var suit = JobSuitRules.InJob(myJobState) ? myJobState : (byte)0;
-        var color = PlayerNameColors.Of(pk, record, entity == player, suit, arena: false, myGuildInFortressSet: false, entity.NameColorArgb, out var reason);
+        var color = PlayerNameColors.Of(pk, record, entity == player, suit, arena: false, IDefendFortress, entity.NameColorArgb, out var reason);
         if (reason != PlayerNameColors.Case.Keep)
             entity.NameCase = reason;
         return color;
@@ -224,7 +229,7 @@ public sealed partial class ZyrWorld
         (self.Name, self.JobState, self.Cape, self.Team, self.PvpState) = (me.Name ?? "", myJobState, me.FreePvp, me.PkFlag, me.PvpState);
         (self.GuildName, self.GuildId) = MyGuild is { Name.Length: > 0 } guild ? (guild.Name, guild.Id) : (null, 0);
         self.InMyParty = InMyParty(self.Name);
-        (pk.Level, pk.FortressWarHere) = (me.Level, pages?.FortressWarHere == true);
+        (pk.Level, pk.FortressWarHere) = (me.Level, FortressWarHere);
         return self;
     }
 

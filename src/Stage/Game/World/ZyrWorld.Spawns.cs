@@ -51,6 +51,8 @@ public sealed partial class ZyrWorld
         entities.Add(uid, entity);
         RecordPk(record);
         Describe(entity, record);
+        if (record.Kind is SpawnKind.Guard or SpawnKind.Structure)
+            SpawnFortressTarget(entity, record);
         Place(entity, record);
         if (look != null)
             ZyrNpcLook.After(data, entity, record, look);

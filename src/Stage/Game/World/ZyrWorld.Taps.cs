@@ -36,6 +36,8 @@ public sealed partial class ZyrWorld
     void OnTapped(Vector2 screen)
     {
         var tapped = EntityAt(screen, out var ground, out var tappedMe);
+        if (tapped is { Kind: SpawnKind.Structure } && !ZyrFortressTargetsFeature.Clickable(tapped.UniqueId))
+            tapped = null;
         if (!player.Lives() || Feature<ZyrBagItemsFeature>() is { } items && (items.PlacementTap(ground?.Point) || items.StructureTap(camera.RayAt(screen))) || ActionRefused())
             return;
         if (player.Dead)
@@ -61,6 +63,8 @@ public sealed partial class ZyrWorld
                 return;
         }
         decal?.Follow(tapped);
+        if (tapped is { Kind: SpawnKind.Guard } && tapped == target && AttackTarget())
+            return;
         if (tapped.Kind is SpawnKind.Npc or SpawnKind.Guard)
         {
             ClickTalker(tapped);

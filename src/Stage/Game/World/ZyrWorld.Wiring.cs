@@ -61,9 +61,9 @@ public sealed partial class ZyrWorld
             return null;
         var options = ZyrOptions.Current;
         var isMe = entity == player;
-        return new(me.PkFlag, isMe ? me.PkFlag : record.Team, pages?.FortressWarHere == true,
+        return new(me.PkFlag, isMe ? me.PkFlag : record.Team, FortressWarHere,
             options.Video[options.Profile].Values[OptionSet.OptimizeOutfitSlot], isMe ? MyGuildId != 0 : record.GuildName != null, MyGuildId,
-            pk.Relation(isMe ? MyGuildId : record.GuildId), IDefend: false, AnyDefender: false, Current: 0);
+            pk.Relation(isMe ? MyGuildId : record.GuildId), IDefendFortress, pages?.Fortresses.DefenderCount > 0, Current: 0);
     }
 
     void BindStalls()

@@ -20,6 +20,9 @@ public sealed partial class ZyrEntity
     bool picksIdleAnew, rode;
     int battleMs;
 
+    /// <summary>What its body does while it stands still: open gates differ from shut ones.</summary>
+    uint idleMotion = ZyrAnimationType.Stand;
+
     enum BaseKind : byte { None, Idle, Walk, Sit, Stall }
 
     /// <summary>It has fought within the last seconds.</summary>
@@ -73,6 +76,15 @@ public sealed partial class ZyrEntity
     {
         ForgetMotions();
         Animator?.StopAll();
+    }
+
+    /// <summary>Gives it another motion to stand in.</summary>
+    public void SetIdleMotion(uint type)
+    {
+        if (idleMotion == type)
+            return;
+        idleMotion = type;
+        RestartLoops();
     }
 
     /// <summary>Chooses the standing motion again.</summary>
@@ -179,7 +191,7 @@ public sealed partial class ZyrEntity
             : StanceRules.IdleWanted(riding: false, battleMs);
         return wanted == ZyrAnimationType.BattleStand && model.FindClip(wanted, WeaponGroup) is { } ready
             ? (BaseKind.Idle, wanted, ready, 0)
-            : (BaseKind.Idle, ZyrAnimationType.Stand, model.FindClip(ZyrAnimationType.Stand, WeaponGroup), 0);
+            : (BaseKind.Idle, idleMotion, model.FindClip(idleMotion, WeaponGroup), 0);
     }
 
     /// <param name="group">Null for that of its weapon, or of riding.</param>
