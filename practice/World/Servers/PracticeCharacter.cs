@@ -28,6 +28,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+
+    /// <summary>What he wants to be drunk for him, as his game has saved it.</summary>
+    internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
     internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
     /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades.</summary>

@@ -99,7 +99,7 @@ public static class WorldFeatures
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
         static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
-        null,
+        made => new ZyrAutoPotionFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrMacroFeature>),
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
         static _ => new ZyrMacroFeature(),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
