@@ -103,6 +103,8 @@ public sealed class ZyrMacroSettingsWindow(WindowContext context, MacroWindowPar
     {
         var ui = new MacroUi(window.Root, Context);
         tip = new(window.Root, Context.Scale, parts.ItemText);
+        // The frame alone doesn't cover what lies between its edge and the pages.
+        ui.Tile("Ground", 8, 36, Width - 16, 480, PcLayoutBuilder.GroundTile).Owner.Index = 0;
         ui.Frame("Frame", 9, 64, 684, 413, MacroUi.Well);
         ui.Tile("Tile", 23, 79, 654, 384, PcLayoutBuilder.GroundTile);
         var box = ui.Part("Box", 19, 75, 663, 105);

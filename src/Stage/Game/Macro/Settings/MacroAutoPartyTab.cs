@@ -35,10 +35,10 @@ sealed class MacroAutoPartyTab : MacroPage
                 each.Objective = objective;
                 FollowObjective();
             });
-        ui.Label(MacroAutoParty.TitleLabel, 31, 135 - Top - 1, 90, color: color);
+        ui.Label(MacroAutoParty.TitleLabel, 31, 138 - Top, 90, color: color);
         title = Field("Title", 125, 135, 338, MacroAutoParty.TitleLimit, 5);
         title.Changed += typed => Settings.Title = typed;
-        ui.Label(MacroAutoParty.LevelLabel, 31, 163 - Top - 1, 90, color: color);
+        ui.Label(MacroAutoParty.LevelLabel, 31, 166 - Top, 90, color: color);
         minLevel = LevelField("Min level", 125, level => Settings.MinLevel = level);
         maxLevel = LevelField("Max level", 209, level => Settings.MaxLevel = level);
         Option("Automatic reform", MacroAutoParty.AutoReformText, 529, 171, 120, static each => each.AutoReform, static (each, on) => each.AutoReform = on);

@@ -57,7 +57,7 @@ sealed partial class MacroSkillsTab : MacroPage
         partySkills = new(party.List("Party skills", partySkillsPlace), party, rect => new(rect, ToggleForMember, null, Unpick, inList: true));
         partySkills.List.Scrolled += Unpick;
         names = party.List("Names", namesPlace);
-        PcLayoutBuilder.Bar3(party.Part("Bottom", 6, 160, 286, 46).Root, PartyUi.RowBar, ui.Scale);
+        PcLayoutBuilder.Bar3(party.Part("Bottom", 6, 168, 286, 38).Root, PartyUi.RowBar, ui.Scale);
         players = party.Combo("Players", 10, 174, 172, 22);
         party.Button("Add", MiddleButton, 202, 173, 85, 22, AddMember, AddLabel);
         ShowSub(Attack);

@@ -21,7 +21,14 @@ readonly record struct MacroUi(UiRect Root, WindowContext Context)
     public MacroUi In(UiRect rect) => new(rect, Context);
 
     public void Frame(string name, float x, float y, float w, float h, string pictures) => PcLayoutBuilder.Frame8(Part(name, x, y, w, h).Root, pictures, Scale);
-    public void Tile(string name, float x, float y, float w, float h, string picture = Ground) => PcLayoutBuilder.Tile(Part(name, x, y, w, h).Root, picture, Scale);
+
+    public UiRect Tile(string name, float x, float y, float w, float h, string picture = Ground)
+    {
+        var tile = Part(name, x, y, w, h).Root;
+        PcLayoutBuilder.Tile(tile, picture, Scale);
+        return tile;
+    }
+
     public void Picture(string name, string path, float x, float y, float w, float h) => PcLayoutBuilder.AddPicture(Root, name, path, x, y, w, h, Scale);
 
     public PcText Label(string text, float x, float y, float w, float h = TextHeight, Vector4? color = null, Alignment align = Alignment.MiddleLeft) =>
