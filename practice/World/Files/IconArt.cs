@@ -23,6 +23,7 @@ public static class IconArt
         (Items + "feet", 0x48534A, static d => d.Polygon(Leather, 8, 5, 15, 5, 15, 18, 25, 21, 26, 26, 8, 26).Line(Linen, 2.4f, 8, 7, 15, 7).Line(Edge, 1.6f, 8, 26, 26, 26)),
         (Items + "cape", 0x563B3B, static d => d.Polygon(Red, 11, 6, 21, 6, 27, 27, 21, 25, 16, 28, 11, 25, 5, 27).Line(Brass, 2.4f, 11, 7, 21, 7).Ellipse(Brass, 16, 8, 2.4f, 2.4f)),
         (Items + "potion", 0x3E4A50, static d => d.Ellipse(Red, 16, 20, 8, 8).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 14, 13, 14).Line(Wood, 3.6f, 14, 5, 18, 5).Ellipse(0xFF9A8C, 13, 17, 2, 2.6f)),
+        (Items + "manapotion", 0x3E4A50, static d => d.Ellipse(Blue, 16, 20, 8, 8).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 14, 13, 14).Line(Wood, 3.6f, 14, 5, 18, 5).Ellipse(0xA8CDF2, 13, 17, 2, 2.6f)),
         (Items + "bitters", 0x4A4030, static d => d.Polygon(Green, 10, 13, 22, 13, 25, 27, 7, 27).Polygon(0xBFD9DF, 13, 6, 19, 6, 19, 13, 13, 13).Line(Wood, 3.6f, 14, 5, 18, 5).Line(Cream, 2, 12, 20, 20, 20)),
         (Items + "scroll", 0x4A4257, static d => d.Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Wood, 3.6f, 6, 7, 26, 7).Line(Wood, 3.6f, 6, 25, 26, 25).Line(Leather, 1.4f, 12, 12, 20, 12).Line(Leather, 1.4f, 12, 16, 20, 16).Ellipse(Red, 16, 21, 2.4f, 2.4f)),
         (Items + "arrows", 0x3F5140, static d => d.Line(Wood, 1.8f, 7, 27, 22, 8).Line(Wood, 1.8f, 12, 28, 26, 11).Polygon(Steel, 26, 3, 25, 10, 20, 7).Polygon(Steel, 30, 6, 28, 13, 24, 10).Line(Cream, 3, 7, 27, 10, 23).Line(Cream, 3, 12, 28, 15, 24)),

@@ -133,7 +133,7 @@ public static class CharacterRecords
         block.WriteUInt32(1); // account
         block.WriteUInt8(0);
         character.QuickPlaces.Write(block);
-        block.WriteUInt8Array(new byte[7]); // potions by themselves
+        block.WriteUInt8Array(character.AutoPotion);
         block.WriteUInt8(0); // nobody is blocked
         block.WriteUInt32(MyCharacter.MainWorld);
         block.WriteUInt8(0); // events

@@ -128,6 +128,9 @@ public sealed class ServerSwitches
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
 
+    /// <summary>Players may let a program hunt for them, and everybody has set his up.</summary>
+    public bool Bot { get; set; }
+
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }
     public bool AnswersNothing { get; set; }
