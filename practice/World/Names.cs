@@ -105,6 +105,7 @@ public static class Names
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304;
+        public const uint Juggler = 206;
         public const uint Steward = 211, Armourer = 212, Lampkeeper = 213;
 
         /// <summary>What stands in the village's fortress; the high tower is made of the other one.</summary>
@@ -114,7 +115,7 @@ public static class Names
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
-        public const uint Potion = 1201, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
+        public const uint Potion = 1201, ManaPotion = 1207, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
 
         /// <summary>What a wolf leaves; shops take it.</summary>
         public const uint Pelt = 1206;
@@ -147,6 +148,12 @@ public static class Names
         /// <summary>What works for a time and then is gone.</summary>
         public const uint Lantern = 1241, FairTicket = 1242, Hamper = 1243;
 
+        /// <summary>Is played at the juggler's machine, and what it becomes when it wins.</summary>
+        public const uint FairCard = 1251, WonCard = 1252;
+
+        /// <summary>Keepsakes for the collection book: the first three are from the lake, the others from the hearth.</summary>
+        public const uint Feather = 1261, Shell = 1262, Flute = 1263, Spoon = 1264, Nail = 1265;
+
         /// <summary>Lets everybody on the server hear a line.</summary>
         public const uint Horn = 1205;
 
@@ -175,6 +182,7 @@ public static class Names
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING", RobberCode = "MOB_HILL_ROBBER";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF", PigletCode = "COS_VALE_PIGLET";
+        public const string JugglerCode = "NPC_VALE_JUGGLER", FairCardCode = "ITEM_ETC_FAIR_CARD_01";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
 
         public const string StewardCode = "NPC_FORT_STEWARD", ArmourerCode = "NPC_FORT_ARMOURER", LampkeeperCode = "NPC_FORT_LAMPKEEPER";

@@ -6,14 +6,14 @@ namespace ZyrMobile.Practice.InterfaceArt;
 /// <summary>The alchemy window: its tabs, its gauge, and what flares up over an item. Light is stored on black.</summary>
 static class AlchemyArt
 {
-    const int Side = 96, SocketSide = 128;
+    const int SmallSide = 64, Side = 96, SocketSide = 128;
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw() =>
     [
         .. Enumerable.Range(1, 4).SelectMany(static tab => Buttons.Tabs($@"alchemy\alcm_tabbutton{tab}", 68)),
         (@"alchemy\alcm_gauge", new Sketch(240, 10, 2).Fade(Box(0, 0, 240, 10), -2, Ink.Cream, 9, Ink.Lake).Picture()),
         (@"alchemy\alcm_socket_closed", new Sketch(32, 32).Fill(Box(0, 0, 32, 32, 3), Ink.Shade, 0.9f).Fill(Disc(16, 13, 5).Rim(2).Or(Box(9, 14, 14, 11, 2)), Ink.Honey).Picture()),
-        (@"alchemy\alcm_effect_prepare", Sketch.Sheet(4, 4, Side, Side, 16, static part => Sparks(OnBlack(), Side, part, 30 - 14 * part, Ink.Candle, 0.5f + 0.4f * part))),
+        (@"alchemy\alcm_effect_prepare", Sketch.Sheet(4, 4, SmallSide, SmallSide, 16, static part => Sparks(OnBlack(SmallSide), SmallSide, part, 22 - 10 * part, Ink.Candle, 0.5f + 0.4f * part))),
         (@"alchemy\alcm_effect_success", Sketch.Sheet(4, 4, Side, Side, 16, static part =>
             Sparks(OnBlack().Fill(Disc(Side / 2, Side / 2, 8 + 34 * part).Rim(5 * (1 - part) + 0.5f), Ink.Leaf, 1 - part), Side, part, 12 + 32 * part, Ink.Cream, 1 - part))),
         (@"alchemy\alcm_effect_fail_1", Sketch.Sheet(4, 4, Side, Side, 16, static part => Smoke(new(Side, Side), part))),
@@ -22,7 +22,7 @@ static class AlchemyArt
         (@"guild\gil_bar02_select", Row(Ink.Honey, 0.8f)), (@"guild\gil_bar02_deselect", Row(Ink.Shade, 0.6f)),
     ];
 
-    static Sketch OnBlack() => new Sketch(Side, Side).Fill(Everywhere, 0x000000);
+    static Sketch OnBlack(int side = Side) => new Sketch(side, side).Fill(Everywhere, 0x000000);
 
     /// <summary>Six sparks on a ring that turns.</summary>
     static Sketch Sparks(Sketch sketch, int side, float part, float radius, uint color, float strength)

@@ -18,19 +18,25 @@ static class Frames
                 yield return piece;
         // The pages of these windows begin far inside.
         var deep = Window(hasGround: true, above: 62, below: 30);
-        foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_" })
+        foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_", @"frame\mgame_wnd_" })
             foreach (var piece in Cut(set, deep, 40, 62, 34, 62, 30, 30))
                 yield return piece;
+        foreach (var piece in Cut(@"vuve\mframe_wnd_", Window(hasGround: true, above: 62, below: 50), 40, 62, 34, 62, 50, 50))
+            yield return piece;
         // Panels bring a ground of their own.
         foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
             yield return piece;
-        foreach (var piece in Cut(@"inventory\int_window_", Page(), 16, 16, 16, 16, 16, 16)
-            .Concat(Sheet())
+        foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_" })
+            foreach (var piece in Cut(set, Page(), 16, 16, 16, 16, 16, 16))
+                yield return piece;
+        foreach (var set in new[] { @"ifcommon\com_blacksquare_", @"achievements\subwnd\blacksquare_", @"vuve\com_blacksquare_" })
+            foreach (var piece in Cut(set, Square(), 4, 4, 2, 2, 4, 2))
+                yield return piece;
+        foreach (var piece in Sheet()
             .Concat(Cut(@"outer\panel_", Panel(), 24, 24, 8, 8, 24, 8))
             .Concat(Cut(@"equipment\equip_window_", Panel(), 24, 24, 12, 12, 24, 12))
             .Concat(Cut(@"frame\frame_msg_", Well(), 6, 6, 4, 4, 6, 4))
-            .Concat(Cut(@"frame\frame_tooltip_", Tooltip(), 12, 12, 8, 8, 12, 8))
-            .Concat(Cut(@"ifcommon\com_blacksquare_", Square(), 4, 4, 2, 2, 4, 2)))
+            .Concat(Cut(@"frame\frame_tooltip_", Tooltip(), 12, 12, 8, 8, 12, 8)))
             yield return piece;
     }
 

@@ -22,6 +22,7 @@ static class PackArt
         ("discord", static () => Disc(10, 10.5f, 7).Rim(1.6f).And(Box(0, 0, 20, 11)).Or(Box(2, 10, 3.6f, 6, 1.4f).Mirrored(10))),
         ("social1", static () => Disc(6.8f, 7.6f, 3.6f).Mirrored(10).Or(Polygon(3.6f, 9.4f, 16.4f, 9.4f, 10, 17))),
         ("social2", static () => Box(2.6f, 6, 14.8f, 10.6f, 2).Or(Box(7, 4, 6, 4, 1)).Without(Disc(10, 11.2f, 3.6f)).Or(Disc(10, 11.2f, 2))),
+        ("menu", static () => Box(3.4f, 9, 13.2f, 8, 1.2f).Or(Line(1.6f, 4.6f, 9, 4.6f, 4, 15.4f, 4, 15.4f, 9)).Or(Line(1.2f, 10, 4, 10, 7.4f))),
         ("stall", static () => Polygon(3, 8.5f, 5, 3.5f, 15, 3.5f, 17, 8.5f).Or(Box(4, 9.4f, 1.8f, 7.6f).Mirrored(10)).Or(Box(4, 12.6f, 12, 2))),
     ];
 
@@ -38,6 +39,13 @@ static class PackArt
             yield return ($@"ifcommon\tavix\{name}_guide_2", Guide(sign, glows: true));
         }
     }
+
+    /// <summary>Those that have one picture only.</summary>
+    public static IEnumerable<(string Path, RgbaImage Picture)> DrawSingle() =>
+    [
+        (@"ifcommon\tavix\party_join_guide_0", Guide(Disc(6.4f, 7, 2.8f).Or(Box(2.2f, 10.8f, 8, 8, 3)).And(Box(0, 0, 20, 16.5f)).Or(Line(2, 11.5f, 10, 17.5f, 10)).Or(Line(2, 14.5f, 7, 14.5f, 13)), glows: false)),
+        (@"ifcommon\tavix\auto_equip_guide_0", Guide(Polygon(6, 4, 14, 4, 18, 8, 15.6f, 10.4f, 14, 9, 14, 16.5f, 6, 16.5f, 6, 9, 4.4f, 10.4f, 2, 8), glows: false)),
+    ];
 
     /// <summary>A round icon below the map.</summary>
     static RgbaImage Guide(Form small, bool glows)

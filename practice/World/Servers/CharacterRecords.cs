@@ -110,7 +110,7 @@ public static class CharacterRecords
         }
         block.WriteUInt8(EndOfList);
         character.Errands.Write(block);
-        block.WriteUInt32(0); // collection book
+        KeepsakeAnswers.Write(block, character);
 
         block.WriteUInt32(character.Id);
         var place = character.Walk.Place;
@@ -133,7 +133,7 @@ public static class CharacterRecords
         block.WriteUInt32(1); // account
         block.WriteUInt8(0);
         character.QuickPlaces.Write(block);
-        block.WriteUInt8Array(new byte[7]); // potions by themselves
+        block.WriteUInt8Array(character.AutoPotion);
         block.WriteUInt8(0); // nobody is blocked
         block.WriteUInt32(MyCharacter.MainWorld);
         block.WriteUInt8(0); // events
@@ -190,6 +190,8 @@ public static class CharacterRecords
             packet.WriteUInt16(goods.Count);
             if (ReinforceRules.IsAttributeStone(goods.Type) || goods.Type is { T3: 11, T4: 1 })
                 packet.WriteUInt8(0); // changes nothing beside
+            if (GachaRules.IsResultCard(goods.Type))
+                WriteOptions(packet, goods);
             if (SpecialtyTrade.IsTradeGood(goods.Type))
                 packet.WriteAscii(""); // nobody's in particular
             return;
@@ -197,9 +199,7 @@ public static class CharacterRecords
         packet.WriteUInt8(goods.Plus);
         packet.WriteUInt64(goods.Make);
         packet.WriteUInt32(goods.Durability);
-        packet.WriteUInt8(goods.Options?.Count ?? 0);
-        foreach (var (option, value) in goods.Options ?? new Dictionary<uint, uint>())
-            packet.WriteUInt32Array([option, value]);
+        WriteOptions(packet, goods);
         packet.WriteUInt8Array([ItemBinding.Socket, (byte)goods.Sockets.Count(static stone => stone != null)]);
         foreach (var (socket, stone) in goods.Sockets.Index().Where(static socket => socket.Item != null))
         {
@@ -209,8 +209,15 @@ public static class CharacterRecords
         packet.WriteUInt8Array([ItemBinding.AdvancedElixir, 0]);
     }
 
+    public static void WriteOptions(Packet packet, Goods goods)
+    {
+        packet.WriteUInt8(goods.Options?.Count ?? 0);
+        foreach (var (option, value) in goods.Options ?? new Dictionary<uint, uint>())
+            packet.WriteUInt32Array([option, value]);
+    }
+
     // From the lowest bit: years since 2000 (6), month (4), day (5), hour (5), minute (6), second (6).
-    static uint PackedNow()
+    public static uint PackedNow()
     {
         var now = DateTime.Now;
         return (uint)(now.Year - 2000 | now.Month << 6 | now.Day << 10 | now.Hour << 15 | now.Minute << 20) | (uint)now.Second << 26;

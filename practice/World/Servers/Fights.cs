@@ -275,6 +275,14 @@ sealed class Fights(Village village)
         client?.Send(CharacterRecords.Stats(who));
     }
 
+    /// <summary>He falls, whoever or whatever did it.</summary>
+    public void Kill(PracticeCharacter who)
+    {
+        who.Health = 0;
+        village.Tell(who, Notices.Health(who, byBlow: true));
+        Die(who);
+    }
+
     void Die(PracticeCharacter who)
     {
         const byte anywhere = 1;

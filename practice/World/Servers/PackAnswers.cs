@@ -1,6 +1,7 @@
 using System.Text;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
 
@@ -33,7 +34,15 @@ sealed class PackAnswers(PracticeServers servers)
         ["COS_NAME_COLOR_DEFAULT"] = $"{0xC8E890}",
         ["USER_INTERFACE_SHOW_UNIQUE_HP_PERCENTAGE"] = "1",
         ["JOB_SHOW_GUILD"] = "1",
+        ["TITLE_MANAGER_BUY_ENABLE"] = "1",
+        ["TITLE_MANAGER_ENABLE_DELETE_BUTTON"] = "1",
+        ["TITLE_MANAGER_BUY_ALLOW_SOLO_TITLE_PURCHASE"] = "1",
+        ["ENABLE_ACHIEVEMENTS"] = "1",
+        ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
+        [QuickPartyJoin.Setting] = "1",
     };
+
+    readonly TitleAnswers titles = new(servers.Village);
 
     static readonly string[] news =
     [
@@ -41,8 +50,9 @@ sealed class PackAnswers(PracticeServers servers)
         "sellers may go home while theirs stay open.<br /><br />Names<br />Whoever led the spring dance wears it before the name.<br /><br />Wolves<br />They keep to the woods at noon. At night they don't.",
     ];
 
-    public void AddTo(PacketServer server)
+    public void AddTo(PacketServer server, Fights fights)
     {
+        titles.AddTo(server, fights);
         server.OnPlayer(PatchNotesProtocol.Ask, static (client, _, _) =>
         {
             for (var i = 0; i < news.Length; i++)
@@ -56,6 +66,24 @@ sealed class PackAnswers(PracticeServers servers)
         });
         server.OnPlayer(GameStatusRules.PingRequest, static (client, _, _) => client.Send(GameStatusRules.PingAnswer));
         server.OnPlayer(ActionWndCommandProtocol.Opcode, static (_, _, _) => { });
+        server.OnPlayer(WebGuideProtocol.GuidesAsk, (client, _, _) =>
+        {
+            var guides = new Packet(WebGuideProtocol.Guides);
+            guides.WriteUInt8Array([WebGuideProtocol.GuidesList, 0]);
+            int[] all = servers.Switches.Pack ? [TitleTables.WellGuide, TitleTables.PartyGuide] : [];
+            guides.WriteUInt16(all.Length);
+            guides.WriteInt32Array<int>(all);
+            client.Send(guides);
+        });
+        // A draught from the well, once a visit.
+        server.OnPlayer(WebGuideProtocol.GuideClick, (client, who, request) =>
+        {
+            if (request.ReadUInt32() != TitleTables.WellGuide)
+                return;
+            who.Health = who.MostHealth;
+            client.Send(Notices.Health(who));
+            client.Send(WebGuideProtocol.Guides, WebGuideProtocol.GuideRemove, TitleTables.WellGuide, 0, 0, 0);
+        });
     }
 
     public void Set(IDictionary<string, string> all)
@@ -74,6 +102,10 @@ sealed class PackAnswers(PracticeServers servers)
         var tag = Number(NameColorProtocol.NameTag, neighbour.Id, NameColorProtocol.WrittenTag);
         tag.WriteAscii("May Queen");
         client.Send(tag);
+        var icons = Number(VuveTitleProtocol.CharIcons, neighbour.Id, TitleTables.Crown);
+        icons.WriteUInt32(0);
+        client.Send(icons);
+        titles.Welcome(client, who);
         if (servers.Guilds.GuildOf(who) is { } guild)
             client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
     }

@@ -91,11 +91,12 @@ public sealed class PracticeServers : IDisposable
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
         new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
+        GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
         Pack = new(this);
-        Pack.AddTo(Agent);
+        Pack.AddTo(Agent, fights);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
         new SkillAnswers(Switches).AddTo(Agent);
@@ -181,6 +182,15 @@ public sealed class PracticeServers : IDisposable
                     Village.Add(beast);
                     fights.SetOn(beast, who);
                 }
+    }
+
+    /// <summary>Everybody who plays falls where he stands.</summary>
+    public void StrikeDown()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { IsDead: false } who, Sees: not null })
+                    fights.Kill(who);
     }
 
     /// <summary>Has another guild declare war on those of all who play.</summary>
@@ -270,6 +280,15 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Pets)
             foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
                 character.Belongings.Add(new(call));
+        if (Switches.Bot)
+        {
+            foreach (var goods in BotAnswers.Kit)
+                character.Belongings.Add(goods);
+            BotAnswers.SetUp(character);
+        }
+        if (Switches.Keepsakes)
+            foreach (var item in new[] { Names.Objects.FairCard, Names.Objects.FairCard, Names.Objects.Spoon, Names.Objects.Nail, Names.Objects.Feather })
+                character.Belongings.Add(new(item));
         while (Switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
         {
         }

@@ -87,6 +87,9 @@ public sealed class ServerSwitches
     /// <summary>Everybody can call a horse, a tame wolf and a piglet that gathers.</summary>
     public bool Pets { get; set; }
 
+    /// <summary>Everybody has cards for the juggler's machine, and keepsakes for the collection book.</summary>
+    public bool Keepsakes { get; set; }
+
     /// <summary>How long whoever wants to leave has to wait, and why he may not.</summary>
     public byte LeaveSeconds { get; set; } = 5;
     public ushort LeaveRefusal { get; set; }
@@ -127,6 +130,9 @@ public sealed class ServerSwitches
 
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
+
+    /// <summary>Players may let a program hunt for them, and everybody has set his up.</summary>
+    public bool Bot { get; set; }
 
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }

@@ -110,7 +110,7 @@ sealed class StoreAnswers(Village village)
         byte? only = request.ReadUInt8() == StoreProtocol.RepairOne ? request.ReadUInt8() : null;
         var worn = belongings.Places.Where(each => each.Value.Wear > 0 && (only == null || only == each.Key)).ToList();
         var cost = worn.Aggregate(0ul, static (sum, each) => sum + each.Value.RepairCost);
-        if (!Has(shop, Creature.Repairs, out _) || worn.Count == 0 || belongings.Gold < cost)
+        if (!Has(shop, Creature.Repairs, out _) && !Has(shop, FortressNpc.ModeSmith, out _) || worn.Count == 0 || belongings.Gold < cost)
         {
             client.Send(StoreProtocol.RepairResponse, Refused, NothingToMend & 0xFF, NothingToMend >> 8);
             return;

@@ -58,6 +58,7 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Innkeeper, Names.Objects.InnkeeperCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.HillTrader, Names.Objects.HillTraderCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
+        yield return Creature(Names.Objects.Juggler, Names.Objects.JugglerCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Warden, Names.Objects.WardenCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Steward, Names.Objects.StewardCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Armourer, Names.Objects.ArmourerCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
@@ -124,6 +125,8 @@ public static class ObjectTables
         yield return Item(Names.Objects.Cape, Etc + "CAPE_01", new(1, 0, 3, 1, 13, 2), Names.Models.Cape, "cape", price: 0).Set(14, 3).Set(58, 2).Set(65, 2).Set(130, 1);
         yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
+        yield return Item(Names.Objects.ManaPotion, Etc + "MP_POTION_01", new(0, 0, 3, 3, 1, 2), null, "manapotion", price: 60)
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.Arrows, Etc + "ARROW_01", new(0, 0, 3, 3, 4, 1), null, "arrows", price: 2).Set(14, 3).Set(57, 250);
         yield return Item(Names.Objects.Horn, Etc + "HORN_01", new(0, 0, 3, 3, 3, 5), null, "horn", price: 200).Set(14, 3).Set(24, 1).Set(57, 20);
         yield return Item(Names.Objects.Pelt, Etc + "PELT_01", new(0, 0, 3, 3, 11, 7), null, "pelt", price: 240).Set(14, 3).Set(57, 20);
@@ -153,6 +156,10 @@ public static class ObjectTables
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)
             yield return Item(Names.Objects.FirstLetter + (uint)i, Names.Objects.LetterCode + Names.Objects.Letters[i], new(0, 0, 3, 3, 8, 1), null, "letter", price: 0).Set(14, 3);
+        yield return Item(Names.Objects.FairCard, Names.Objects.FairCardCode, new(0, 0, 3, 3, 14, 1), null, "faircard", price: 100).Set(14, 3);
+        yield return Item(Names.Objects.WonCard, Etc + "WON_CARD_01", new(0, 0, 3, 3, 14, 2), null, "woncard", price: 0).Set(14, 3);
+        foreach (var keepsake in KeepsakeTables.Keepsakes)
+            yield return Item(keepsake.Item, keepsake.Code, new(0, 0, 3, 3, 12, 5), null, keepsake.Icon, price: 0).Set(14, 3).Set(24, 1);
         foreach (var row in AlchemyItems())
             yield return row;
         yield return Item(Names.Objects.Gold, Etc + "GOLD_01", new(0, 0, 3, 3, 5, 0), null, "gold", price: 0).Set(14, 3);

@@ -51,7 +51,7 @@ public static class ShopTables
         Table("refpricepolicyofitem.txt", static shop => Goods(shop).Select(static good => Row(0, good.Code, good.Payment, 0, good.Price)));
         Table("refscrapofpackageitem.txt", static shop =>
             Goods(shop).SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, piece.Item, 0, 0, piece.Count, 0))));
-        Write("npcchat.txt", [.. Shops().Select(static shop => Row(shop.Npc, shop.Greeting)), Row(Names.Objects.WardenCode, "SN_TALK_VALE_WARDEN"),
+        Write("npcchat.txt", [.. Shops().Select(static shop => Row(shop.Npc, shop.Greeting)), Row(Names.Objects.WardenCode, "SN_TALK_VALE_WARDEN"), Row(Names.Objects.JugglerCode, "SN_TALK_VALE_JUGGLER"),
             Row(Names.Objects.StewardCode, "SN_TALK_FORT_STEWARD"), Row(Names.Objects.ArmourerCode, "SN_TALK_FORT_ARMOURER"), Row(Names.Objects.LampkeeperCode, "SN_TALK_FORT_LAMPKEEPER"),
             Row(Names.Objects.GateCode, "SN_TALK_VALE_GATE"), Row(Names.Objects.HillGateCode, "SN_TALK_HILL_GATE")]);
 
@@ -86,7 +86,7 @@ public static class ShopTables
             new("MEN", Clothes("M")),
             new("WOMEN", Clothes("W")));
         yield return new("INN", Names.Objects.InnkeeperCode, "SN_TALK_VALE_INN",
-            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2), One("ITEM_ETC_WHISTLE_01", 150)),
+            new("SUPPLIES", One("ITEM_ETC_HP_POTION_01", 60), One("ITEM_ETC_ARROW_01", 2), One("ITEM_ETC_WHISTLE_01", 150), One(Names.Objects.FairCardCode, 100)),
             new("PARCELS",
                 new Package("PACKAGE_HUNTER", 500, ("ITEM_EAST_BOW_01", whole["ITEM_EAST_BOW_01"]), ("ITEM_ETC_ARROW_01", 250)),
                 new Package("PACKAGE_FEAST", 12, ("ITEM_ETC_CAPE_01", 1)) { Payment = GuildPoints }));

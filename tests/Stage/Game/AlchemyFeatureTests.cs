@@ -41,7 +41,7 @@ public sealed class AlchemyFeatureTests
     public void LightOnBlackBecomesLightAlone()
     {
         byte[] pixels = [200, 100, 50, 255, 0, 0, 0, 255, 100, 100, 0, 128];
-        AlchemyEffect.TakeBlackAway(pixels);
+        EffectSheets.TakeBlackAway(pixels);
         Assert.Equal([255, 127, 63, 200, 0, 0, 0, 0, 255, 255, 0, 50], pixels);
     }
 

@@ -99,6 +99,15 @@ public sealed partial class Inventory
                 RaiseSlotWritten(slot);
     }
 
+    /// <summary>The first place in the bag that holds such an item; −1 for none.</summary>
+    public int FindInBag(uint refItemId)
+    {
+        for (int slot = InventoryProtocol.FirstBagSlot; refItemId != 0 && slot < BagEnd; slot++)
+            if (Get(slot)?.RefItemId == refItemId)
+                return slot;
+        return -1;
+    }
+
     /// <summary>The scroll of a summoned pet.</summary>
     public ZyrItem? FindCosScroll(uint cosUid)
     {

@@ -24,11 +24,17 @@ public sealed class GachaAnimation(IGachaStage? stage)
     // Those that are due at once go in this order.
     const int RollTimer = 0, DrawTimer = 1, EffectTimer = 2, SuccessTimer = 3;
 
+    static readonly string[] rollPictures = [.. Enumerable.Range(0, RollLastFrame / 2 + 1).Select(static i => string.Create(CultureInfo.InvariantCulture, $@"interface\game\gacha_roll{2 * i:0000}.ddj"))];
+    static readonly string[] effectPictures = [.. Enumerable.Range(1, 20).Select(static i => string.Create(CultureInfo.InvariantCulture, $@"interface\game\ga_effect_{i:00}.ddj"))];
+
     static readonly int[] periods = [RollStepMs, DrawDelayMs, EffectStepMs, SuccessStepMs];
 
     readonly double?[] due = new double?[4];
     double now;
     int effectSteps;
+
+    /// <summary>What a roll shows, beside its sheets.</summary>
+    public static IEnumerable<string> Pictures => [RollOriginal, .. rollPictures, .. effectPictures];
 
     public int RollFrame { get; private set; }
     public int EffectFrame { get; private set; } = 1;
@@ -100,7 +106,7 @@ public sealed class GachaAnimation(IGachaStage? stage)
             case RollTimer:
                 if (RollFrame > RollLastFrame)
                     RollFrame = 0;
-                stage?.Roll(string.Create(CultureInfo.InvariantCulture, $@"interface\game\gacha_roll{RollFrame:0000}.ddj"));
+                stage?.Roll(rollPictures[RollFrame / 2]);
                 RollFrame += 2;
                 break;
             case DrawTimer:
@@ -124,7 +130,7 @@ public sealed class GachaAnimation(IGachaStage? stage)
 
     void StepEffect()
     {
-        stage?.Effect(string.Create(CultureInfo.InvariantCulture, $@"interface\game\ga_effect_{EffectFrame:00}.ddj"));
+        stage?.Effect(effectPictures[EffectFrame - 1]);
         if (effectSteps <= EffectEndCounter)
         {
             // Two of the pictures rest for a while.

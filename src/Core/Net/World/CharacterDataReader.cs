@@ -13,7 +13,7 @@ public static class CharacterDataReader
     /// <summary>Further rows are read past.</summary>
     public const int CollectionBookMaxRows = 4096;
 
-    const int CollectionRowBytes = 12, AutoPotionBytes = 7, LeastBuffBytes = 4;
+    const int CollectionRowBytes = 12, LeastBuffBytes = 4;
     const byte ListEnd = 2, KnownHotkeyVersion = 7;
 
     /// <param name="expectedName">Finds the place to read on when a buff is unknown.</param>
@@ -207,9 +207,7 @@ public static class CharacterDataReader
             if (me.HotkeyVersion == KnownHotkeyVersion)
                 me.Hotkeys.Add(hotkey);
         }
-        if (packet.RemainingRead() < AutoPotionBytes)
-            throw new EndOfStreamException($"0x{WorldProtocol.CharacterData:X4} auto potion block: {packet.RemainingRead()} bytes left");
-        me.AutoPotionBlock = packet.ReadUInt8Array(AutoPotionBytes);
+        me.AutoPotion = AutoPotionProtocol.ReadCharacterBlock(packet);
         me.BlockedWhispers.AddRange(packet.ReadAsciiArray(packet.ReadUInt8()));
         me.WorldId = packet.ReadUInt32();
         me.Events.AddRange(packet.ReadUInt32Array(packet.ReadUInt8()));

@@ -85,8 +85,7 @@ public sealed class MyCharacter
     public int HotkeyCount => Hotkeys.Count;
     public List<Hotkey> Hotkeys { get; } = [];
 
-    /// <summary>The account's automatic potion settings, as received.</summary>
-    public byte[] AutoPotionBlock { get; set; } = [];
+    public AutoPotionSettings AutoPotion { get; set; } = AutoPotionSettings.Defaults;
     public List<string> BlockedWhispers { get; } = [];
     public List<uint> Events { get; } = [];
 

@@ -91,7 +91,7 @@ public static class WorldFeatures
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
-        null,
+        made => new ZyrGachaFeature(made.Find<ZyrAlchemyFeature>),
         // 39 ZyrConsignmentFeature: the consignment market
         made => new ZyrConsignmentFeature(() => made.Find<ZyrAlchemyFeature>() is { WindowOpen: true }),
         // 40 ZyrStallNetworkFeature: stall-network search and purchase
@@ -99,9 +99,9 @@ public static class WorldFeatures
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
         static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
-        null,
+        made => new ZyrAutoPotionFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrMacroFeature>),
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
-        static _ => new ZyrMacroFeature(),
+        made => new ZyrMacroFeature(made.Find<ZyrCosFeature>),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         null,
         // 45 ZyrGuildFeature: guild and union
@@ -146,7 +146,7 @@ public static class WorldFeatures
         // 64 ZyrDelayInfoFeature: the delay bar
         static _ => new ZyrDelayInfoFeature(),
         // 65 ZyrCollectionFeature: the collection book
-        null,
+        static _ => new ZyrCollectionFeature(),
         // 66 ZyrReputationFeature: the shrine reputation window
         static _ => new ZyrReputationFeature(),
         // 67 ZyrInspectFeature: inspecting another player
@@ -164,7 +164,7 @@ public static class WorldFeatures
         // 73 ZyrMonsterViewFeature: the monster view list
         static _ => new ZyrMonsterViewFeature(),
         // 74 ZyrEffectMarksFeature: effect marks
-        static _ => new ZyrEffectMarksFeature(),
+        made => new ZyrEffectMarksFeature(() => made.Find<ZyrMacroFeature>()?.HuntOn == true),
         // 75 ZyrItemPlusFeature: item plus notices
         static _ => new ZyrItemPlusFeature(),
         // 76 ZyrReEnterFeature: re-entry limits
@@ -194,7 +194,7 @@ public static class WorldFeatures
         // 88 ZyrCalendarFeature: attendance calendar and event timers
         null,
         // 89 ZyrBrenxGuidesFeature: the server's extra guide icons and web links
-        null,
+        static _ => new ZyrBrenxGuidesFeature(),
         // 90 ZyrPatchNotesFeature: server patch notes
         static _ => new ZyrPatchNotesFeature(),
         // 91 ZyrRankingsFeature: rankings and battle logs
@@ -204,13 +204,13 @@ public static class WorldFeatures
         // 93 ZyrEventRegistersFeature: event registers
         null,
         // 94 ZyrVuveTitlesFeature: custom titles
-        null,
+        static _ => new ZyrVuveTitlesFeature(),
         // 95 ZyrNameColorsFeature: custom name and guild colours
         static _ => new ZyrNameColorsFeature(),
         // 96 ZyrJobViewFeature: job icon and name display switches
         static _ => new ZyrJobViewFeature(),
         // 97 ZyrAchievementsFeature: achievements
-        null,
+        static _ => new ZyrAchievementsFeature(),
         // 98 ZyrAccountLockFeature: the account lock
         null,
         // 99 ZyrReverseExtraFeature: return-scroll extras

@@ -28,6 +28,7 @@ public sealed partial class ZyrWorld
         || exchangeWindow is { IsOpen: true }
         || stallWindow is { IsOpen: true }
         || Feature<ZyrAlchemyFeature>() is { WindowOpen: true }
+        || Feature<ZyrGachaFeature>() is { WindowExists: true }
         || Feature<ZyrStallNetworkFeature>() is { WindowOpen: true }
         || Feature<ZyrConsignmentFeature>() is { WindowVisible: true }
         || ZyrDelayInfoFeature.Current is { HoldsActions: true };

@@ -26,6 +26,7 @@ public sealed partial class ZyrWorld
         || Feature<ZyrJobFeature>()?.EscClose() == true
         || Feature<ZyrReputationFeature>()?.EscClose() == true
         || Feature<ZyrFortressFeature>()?.EscClose() == true
+        || Feature<ZyrGachaFeature>()?.EscClose() == true
         || Close(services.NpcWindow is { IsOpen: true }, () => services.NpcWindow!.Close(tellServer: true))
         || Close(stallWindow is { IsOpen: true }, () => stallWindow!.CloseByPlayer())
         || Close(exchangeWindow is { IsOpen: true }, () => exchangeWindow!.Cancel())

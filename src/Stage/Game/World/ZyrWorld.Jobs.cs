@@ -59,8 +59,7 @@ public sealed partial class ZyrWorld
     }
 
     string? VuveTitle(byte level, RefObject? body, byte jobState) =>
-        level != 0 && jobState == JobSuitRules.None && body != null && data.VuveTitles.Key(level, body.Country) is { } key
-        && data.Names?.Get(key) is { Length: > 0 } title ? title : null;
+        level != 0 && jobState == JobSuitRules.None ? data.VuveTitle(level, body) : null;
 
     void OnVuveLevel(Packet packet)
     {

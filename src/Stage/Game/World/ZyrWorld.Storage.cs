@@ -64,5 +64,6 @@ public sealed partial class ZyrWorld
 
     /// <summary>Somewhere else things of the bag are at stake.</summary>
     bool StorageMovesRefused() =>
-        StallShown() || Feature<ZyrAlchemyFeature>() is { WindowOpen: true } || Feature<ZyrConsignmentFeature>() is { WindowVisible: true };
+        StallShown() || Feature<ZyrAlchemyFeature>() is { WindowOpen: true } || Feature<ZyrGachaFeature>() is { WindowVisible: true }
+        || Feature<ZyrConsignmentFeature>() is { WindowVisible: true };
 }

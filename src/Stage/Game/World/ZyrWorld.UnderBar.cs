@@ -41,7 +41,9 @@ public sealed partial class ZyrWorld
 
     void OpenSkills()
     {
-        if (!BrenxSwitches.SkillButtonOpensCollection(ClientSettings) || !services.OpenMenu("#104"))
+        if (BrenxSwitches.SkillButtonOpensCollection(ClientSettings) && Feature<ZyrCollectionFeature>() is { } collection)
+            collection.ToggleBook();
+        else
             TogglePage(MainPopupPages.Skill, "The skill window");
     }
 

@@ -154,15 +154,7 @@ public sealed partial class ZyrWorld
     Texture? ItemIcon(uint refItemId) =>
         refItemId == 0 ? null : ZyrUiTextures.Get(IconFile.Of(data.GetObject(refItemId)?.IconPath));
 
-    /// <summary>The first place in the bag that holds such an item; −1 for none.</summary>
-    int FindQuickItem(uint refItemId)
-    {
-        if (refItemId != 0 && services.Inventory is { } bag)
-            for (var slot = (int)InventoryProtocol.FirstBagSlot; slot < bag.BagEnd; slot++)
-                if (bag.Get(slot)?.RefItemId == refItemId)
-                    return slot;
-        return -1;
-    }
+    int FindQuickItem(uint refItemId) => services.Inventory?.FindInBag(refItemId) ?? -1;
 
     /// <summary>What an icon carries that was taken from the bag or from a hand.</summary>
     ZyrItem? CarriedItem(byte kind, uint carried, out byte place)
@@ -291,7 +283,8 @@ public sealed partial class ZyrWorld
         }
     }
 
-    bool EquipRefused => exchangeWindow is { IsOpen: true } || stallWindow is { IsOpen: true } || Feature<ZyrAlchemyFeature>() is { WindowOpen: true };
+    bool EquipRefused => exchangeWindow is { IsOpen: true } || stallWindow is { IsOpen: true } || Feature<ZyrAlchemyFeature>() is { WindowOpen: true }
+        || Feature<ZyrGachaFeature>() is { WindowVisible: true };
 
     /// <summary>Somebody else has saved a place.</summary>
     void OnHotkeyChanged(int slot)

@@ -227,7 +227,7 @@ public sealed partial class ZyrEntity
         var color = ZyrUi.Argb(NameColorArgb);
         plate.NameColor = BrenxPlate.NameColorRule?.Invoke(this, color) ?? color;
         if (brenx is { HasTitle: true } given)
-            (plate.Title, plate.TitleColor) = (given.Title, given.TitleColor);
+            (plate.Title, plate.TitleColor) = (inJob ? null : given.Title, given.TitleColor);
         else
             (plate.Title, plate.TitleColor) = (extras.Title, gmTitleColor is { } argb ? ZyrUi.Argb(argb) : null);
         ComposeIcons(plate, inJob);

@@ -1,0 +1,39 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>Takes keepsakes for the collection book, each one once.</summary>
+static class KeepsakeAnswers
+{
+    const byte Accepted = 1, Refused = 2;
+    const ushort CannotBeUsed = 6206;
+
+    /// <returns>False for anything but a keepsake.</returns>
+    public static bool Register(ServerClient client, PracticeCharacter who, byte place)
+    {
+        if (!who.Belongings.Places.TryGetValue(place, out var goods) || KeepsakeTables.Keepsakes.All(keepsake => keepsake.Item != goods.Item))
+            return false;
+        if (!who.Keepsakes.Add(goods.Item))
+        {
+            client.Send(InventoryProtocol.UseResponse, Refused, CannotBeUsed & 0xFF, CannotBeUsed >> 8);
+            return true;
+        }
+        var answer = new Packet(InventoryProtocol.UseResponse);
+        answer.WriteUInt8Array([Accepted, place]);
+        answer.WriteUInt16(who.Belongings.UseOne(place));
+        answer.WriteUInt16(goods.Type.Value);
+        client.Send(answer);
+        return true;
+    }
+
+    /// <summary>What he has registered: a word of bits for each theme.</summary>
+    public static void Write(Packet packet, PracticeCharacter who)
+    {
+        var themes = KeepsakeTables.Keepsakes.GroupBy(static keepsake => keepsake.Theme).ToList();
+        packet.WriteUInt32(themes.Count);
+        foreach (var theme in themes)
+            packet.WriteUInt32Array<uint>([theme.Key, 0, theme.Where(keepsake => who.Keepsakes.Contains(keepsake.Item)).Aggregate(0u, static (word, keepsake) => word | CollectionBook.BitOf(keepsake.Index))]);
+    }
+}
