@@ -47,6 +47,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>At the juggler's machine.</summary>
     public int CardsPlayed { get; set; }
     public Acquaintances Known { get; } = new();
+
+    /// <summary>Of the program that hunts for him, as he saved them.</summary>
+    internal Dictionary<MacroConfigType, string> BotSettings { get; } = [];
     internal Work Work { get; } = new();
 
     /// <summary>Pages of the guide that he has, a bit for each.</summary>
@@ -64,6 +67,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
     internal uint HomeGate { get; set; } = Names.Gates.Village;
+
+    /// <summary>Where he was when he last fell and was taken home.</summary>
+    internal Position? FellAt { get; set; }
 
     /// <summary>Null without a stall.</summary>
     internal string? StallTitle { get; set; }
