@@ -32,6 +32,14 @@ public sealed class MallJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => bag.FreeBagSlotCount == free - 1 && mall.Balance.Total == paid, "the cape is paid and in the bag");
 
+        await player.Tap("GDR_RENEWAL_ITEM_MALL_RIGHT_MIRELBUYLIST_BTN03");
+        await player.Tap("List them");
+        await player.See("40coins");
+        await player.Pause(0.3);
+        await player.Picture("bought");
+        await player.Press(Key.Escape);
+        await player.Miss("List them");
+
         await Choose("MALL_WOLF", "Try on");
         await player.Pause(0.5);
         await player.Picture("with a wolf");

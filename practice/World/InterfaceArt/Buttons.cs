@@ -31,6 +31,8 @@ static class Buttons
         .. Of(@"ifcommon\com_qst_downarrow_button", 20, 20, 1, static (sketch, color) => sketch.Fill(Polygon(10, 14, 15, 7, 5, 7), color)),
         .. Of(@"ifcommon\com_qst_lefttarrow_button", 20, 20, 1, static (sketch, color) => sketch.Fill(Polygon(6, 10, 13, 5, 13, 15), color)),
         .. Of(@"ifcommon\com_qst_rightarrow_button", 20, 20, 1, static (sketch, color) => sketch.Fill(Polygon(14, 10, 7, 5, 7, 15), color)),
+        .. Of(@"underbar\ub_up_arrow", 20, 12, 1, static (sketch, color) => sketch.Fill(Polygon(10, 3.5f, 14, 8, 6, 8), color)),
+        .. Of(@"underbar\ub_down_arrow", 20, 12, 1, static (sketch, color) => sketch.Fill(Polygon(10, 8.5f, 14, 4, 6, 4), color)),
         .. Of(@"ifcommon\com_plus_button", 16, 16, 1, static (sketch, color) => sketch.Fill(Box(4, 7, 8, 2).Or(Box(7, 4, 2, 8)), color)),
         .. Of(@"ifcommon\com_scroll_button", 16, 16, 1, static (sketch, color) => sketch.Fill(Box(5, 5, 6, 1).Or(Box(5, 7.5f, 6, 1)).Or(Box(5, 10, 6, 1)), color, 0.8f)),
 

@@ -34,7 +34,7 @@ public static class LayoutFiles
         folder.Write("Media", @"res_ui\questminilist.2dt", ControlFile.Encode(QuestLayout.Tracker()));
         folder.Write("Media", @"res_ui\quest_re.2dt", ControlFile.Encode(QuestLayout.Reward()));
         folder.Write("Media", @"res_ui\corfim.2dt", ControlFile.Encode(QuestLayout.Confirm()));
-        foreach (var (file, controls) in MarketLayout.Files().Concat(StallNetworkLayout.Files()).Concat(AlchemyLayout.Files()).Concat(CollectionLayout.Files()))
+        foreach (var (file, controls) in MarketLayout.Files().Concat(StallNetworkLayout.Files()).Concat(AlchemyLayout.Files()).Concat(CollectionLayout.Files()).Concat(MirelLayout.Files()))
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));

@@ -139,7 +139,7 @@ sealed class BagAnswers(
         if (!exchanges.Holds(who) && !stalls.Holds(who)
             && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || pets.Call(client, who, place)))
             return;
-        if (exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.Horn))
+        if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn))
         {
             client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
             return;
@@ -167,6 +167,12 @@ sealed class BagAnswers(
         var effect = Notices.Of(UseEffect, who);
         effect.WriteUInt32(potion);
         village.Tell(who, effect);
+        if (potion == Names.Objects.ManaPotion)
+        {
+            who.Mana += Healing;
+            village.ClientOf(who)?.Send(Notices.Mana(who));
+            return;
+        }
         who.Health += Healing;
         village.Tell(who, Notices.Health(who));
     }

@@ -133,7 +133,7 @@ public static class CharacterRecords
         block.WriteUInt32(1); // account
         block.WriteUInt8(0);
         character.QuickPlaces.Write(block);
-        block.WriteUInt8Array(new byte[7]); // potions by themselves
+        block.WriteUInt8Array(character.AutoPotion);
         block.WriteUInt8(0); // nobody is blocked
         block.WriteUInt32(MyCharacter.MainWorld);
         block.WriteUInt8(0); // events
@@ -217,7 +217,7 @@ public static class CharacterRecords
     }
 
     // From the lowest bit: years since 2000 (6), month (4), day (5), hour (5), minute (6), second (6).
-    static uint PackedNow()
+    public static uint PackedNow()
     {
         var now = DateTime.Now;
         return (uint)(now.Year - 2000 | now.Month << 6 | now.Day << 10 | now.Hour << 15 | now.Minute << 20) | (uint)now.Second << 26;

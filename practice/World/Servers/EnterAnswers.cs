@@ -19,6 +19,7 @@ sealed class EnterAnswers(PracticeServers servers)
     {
         client.Send(Notices.Of(CelestialProtocol.UniqueIdAndClock, who, 1, 0, 10, 0)); // ten in the morning
         client.Send(CharacterRecords.Stats(who));
+        client.Send(ItemReuseDelays.SavedDelays, 0, 0); // no item and no skill is still resting
         client.Send(servers.Market.GoodsOf(who));
         client.Send(MallAnswers.Balance(who));
         servers.Live();

@@ -209,8 +209,10 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
             return;
         var inTown = request.ReadUInt8() == RiseInTown;
         Raise(client, who, who.MostHealth / (inTown ? 1u : 4u));
-        if (inTown)
-            gates.Send(client, who, who.HomeGate);
+        if (!inTown)
+            return;
+        who.FellAt = who.Walk.Place;
+        gates.Send(client, who, who.HomeGate);
     }
 
     public void Raise(ServerClient client, PracticeCharacter who, uint health)

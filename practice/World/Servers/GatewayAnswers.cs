@@ -65,6 +65,9 @@ sealed class GatewayAnswers(PracticeServers servers)
             servers.ClientSettings["SECONDARY_PASSCODE_ENABLE"] = "1";
         if (Switches.Pack)
             servers.Pack.Set(servers.ClientSettings);
+        if (Switches.Bot)
+            foreach (var (key, value) in BotAnswers.Settings)
+                servers.ClientSettings[key] = value;
         var answer = new Packet(0x1239);
         answer.WriteUInt8Array([0, 1]); // the first part of one
         if (servers.Switches.MasteryLimit is > 0 and var limit)

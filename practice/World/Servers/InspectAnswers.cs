@@ -11,11 +11,13 @@ sealed class InspectAnswers(Village village, Action<ServerClient, PracticeCharac
 
     public void AddTo(PacketServer server) => server.OnPlayer(InspectProtocol.Ask, (client, who, request) =>
     {
-        if (request.ReadUInt8() is not InspectProtocol.AskSig and var team)
-        {
-            changeTeam(client, who, team);
+        var about = request.ReadUInt8();
+        if (about == MacroConfigProtocol.Marker)
+            BotAnswers.Answer(client, who, request);
+        else if (about != InspectProtocol.AskSig)
+            changeTeam(client, who, about);
+        if (about != InspectProtocol.AskSig)
             return;
-        }
         request.ReadUInt8();
         if (village.Find(request.ReadAscii()) is not { } other)
         {

@@ -12,7 +12,25 @@ sealed class MallAnswers
 
     readonly Dictionary<uint, ushort> left = MallTables.Packages.Where(static package => package.Stock != null).ToDictionary(static package => package.Id, static package => package.Stock!.Value);
 
-    public void AddTo(PacketServer server) => server.OnPlayer(MallProtocol.StockRequest, (client, _, _) => client.Send(Stock()));
+    public void AddTo(PacketServer server)
+    {
+        server.OnPlayer(MallProtocol.StockRequest, (client, _, _) => client.Send(Stock()));
+        server.OnPlayer(MallProtocol.MirelListRequest, List);
+    }
+
+    /// <summary>What he has bought. Nobody here has done so for longer than any period that one can ask for.</summary>
+    static void List(ServerClient client, PracticeCharacter who, Packet request)
+    {
+        var kind = request.ReadUInt8();
+        if (request.ReadUInt8() == MallProtocol.PeriodCancel)
+            return;
+        var answer = new Packet(MallProtocol.MirelListResponse);
+        answer.WriteUInt8Array([kind, 0, 0]);
+        answer.WriteUInt16(who.MirelSpent.Count);
+        foreach (var (mirel, date) in who.MirelSpent)
+            answer.WriteUInt32Array([mirel, date]);
+        client.Send(answer);
+    }
 
     Packet Stock()
     {
@@ -77,6 +95,7 @@ sealed class MallAnswers
                 answer.WriteUInt32(0); // for good, not rented
             client.Send(answer);
             client.Send(Balance(who));
+            who.MirelSpent.Add(new((uint)(cost - points), CharacterRecords.PackedNow()));
             if (stock > 0)
             {
                 left[package.Id] = (ushort)(stock - count);

@@ -1,3 +1,4 @@
+using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Servers;
@@ -27,6 +28,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     public Belongings Belongings { get; } = new();
     public QuickPlaces QuickPlaces { get; } = new();
+
+    /// <summary>What he wants to be drunk for him, as his game has saved it.</summary>
+    internal byte[] AutoPotion { get; set; } = new byte[AutoPotionProtocol.CharacterBlockSize];
     internal List<uint> Skills { get; } = [.. CharacterRecords.Skills];
 
     /// <summary>Levels by mastery. At first, everybody has learned a little of all, and most of blades.</summary>
@@ -37,9 +41,15 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>What he has registered in the collection book.</summary>
     public HashSet<uint> Keepsakes { get; } = [];
 
+    /// <summary>What he paid in the item mall, and when.</summary>
+    public List<MallProtocol.MirelListRow> MirelSpent { get; } = [];
+
     /// <summary>At the juggler's machine.</summary>
     public int CardsPlayed { get; set; }
     public Acquaintances Known { get; } = new();
+
+    /// <summary>Of the program that hunts for him, as he saved them.</summary>
+    internal Dictionary<MacroConfigType, string> BotSettings { get; } = [];
     internal Work Work { get; } = new();
 
     /// <summary>Pages of the guide that he has, a bit for each.</summary>
@@ -57,6 +67,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
 
     /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
     internal uint HomeGate { get; set; } = Names.Gates.Village;
+
+    /// <summary>Where he was when he last fell and was taken home.</summary>
+    internal Position? FellAt { get; set; }
 
     /// <summary>Null without a stall.</summary>
     internal string? StallTitle { get; set; }

@@ -74,7 +74,7 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
-        Fortresses = new(Village, Guilds, fightAnswers, enter, Switches);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
@@ -184,6 +184,15 @@ public sealed class PracticeServers : IDisposable
                 }
     }
 
+    /// <summary>Everybody who plays falls where he stands.</summary>
+    public void StrikeDown()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { IsDead: false } who, Sees: not null })
+                    fights.Kill(who);
+    }
+
     /// <summary>Has another guild declare war on those of all who play.</summary>
     public void DeclareWar()
     {
@@ -271,6 +280,12 @@ public sealed class PracticeServers : IDisposable
         if (Switches.Pets)
             foreach (var call in new[] { Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns })
                 character.Belongings.Add(new(call));
+        if (Switches.Bot)
+        {
+            foreach (var goods in BotAnswers.Kit)
+                character.Belongings.Add(goods);
+            BotAnswers.SetUp(character);
+        }
         if (Switches.Keepsakes)
             foreach (var item in new[] { Names.Objects.FairCard, Names.Objects.FairCard, Names.Objects.Spoon, Names.Objects.Nail, Names.Objects.Feather })
                 character.Belongings.Add(new(item));

@@ -57,6 +57,9 @@ public sealed class QuickPlaces
             case SetPlace:
                 who.QuickPlaces.Put(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt32());
                 break;
+            case AutoPotionProtocol.KindAutoPotion:
+                who.AutoPotion = request.ReadUInt8Array(AutoPotionProtocol.CharacterBlockSize);
+                break;
             case NewLayout:
                 who.QuickPlaces.places.Clear();
                 break;

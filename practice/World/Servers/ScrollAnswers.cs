@@ -57,6 +57,7 @@ sealed class ScrollAnswers(Village village, EnterAnswers enter)
     Position? Goal(PracticeCharacter who, Packet request) => request.ReadUInt8() switch
     {
         ReverseReturnBox.ModeRecallPoint when calledFrom.TryGetValue(who.Id, out var known) => known,
+        ReverseReturnBox.ModeDeathPoint => who.FellAt,
         15 when request.ReadAscii() is var name => village.Players().FirstOrDefault(player => player.Character!.Name == name)?.Character!.Walk.Place,
         31 when request.ReadUInt8() is var slot && slot < ReverseExtraProtocol.SlotCount => SavedBy(who)[slot],
         _ => null,

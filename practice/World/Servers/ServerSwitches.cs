@@ -125,8 +125,14 @@ public sealed class ServerSwitches
     /// <summary>Whoever comes with a guild finds that it holds the village's fortress.</summary>
     public bool Fortress { get; set; }
 
+    /// <summary>Whoever comes with a guild finds it at war for the village's fortress. It is won when the gate falls.</summary>
+    public bool Siege { get; set; }
+
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
+
+    /// <summary>Players may let a program hunt for them, and everybody has set his up.</summary>
+    public bool Bot { get; set; }
 
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }

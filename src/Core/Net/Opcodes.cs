@@ -616,6 +616,14 @@ public static class Opcodes
         (WebGuideProtocol.GuideClick, "guide icon tapped", Out),
         (WebGuideProtocol.AutoEquipClick, "dress me", Out),
         (WebGuideProtocol.GuidesAsk, "guide icons request", Out),
+        (UniqueHistoryProtocol.Opcode, "history of great monsters", In),
+        (DamageCounterProtocol.Opcode, "damage to a great monster", In),
+        (ClientConfigProtocol.ListOpcode, "kept choices", In),
+        (ClientConfigProtocol.SaveOpcode, "keep a choice", Out),
+        (AlchemyPlusNotice.Opcode, "plus raised", In),
+        (SoxFoundNotice.Opcode, "sealed item found", In),
+        (OnlinePlayers.Opcode, "players online", In),
+        (PickupEffect.Opcode, "rare item picked up", In),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
         (0x74CC, "account lock", Out | Secret),

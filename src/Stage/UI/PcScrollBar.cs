@@ -170,6 +170,23 @@ public sealed partial class PcScrollBar : Component, IPointerDown
     public void StepLess() => Changed(Model.StepBy(-1));
     public void StepMore() => Changed(Model.StepBy(1));
 
+    /// <summary>Gives a slider the small arrows that some windows want.</summary>
+    public void UseSmallArrows()
+    {
+        Paint(less, "com_qst_lefttarrow_button");
+        Paint(more, "com_qst_rightarrow_button");
+        Paint(thumb?.Owner.Get<Button>(), "com_scroll_button");
+
+        void Paint(Button? button, string picture)
+        {
+            var path = $@"interface\ifcommon\{picture}.ddj";
+            if (button == null || ZyrUiTextures.Get(path) is not { } texture)
+                return;
+            PcLayoutBuilder.ChangePicture(button, path, focusStays: false);
+            button.Target!.Rect.SizeDelta = PcLayoutBuilder.Snap(new Vector2(texture.Width, texture.Height) * scale);
+        }
+    }
+
     /// <summary>Puts arrows and thumb elsewhere than usual.</summary>
     public void Layout(float prevX, float prevY, float nextX, float nextY, float thumbX, float thumbY, int trackLength)
     {

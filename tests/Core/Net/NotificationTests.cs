@@ -87,6 +87,53 @@ public sealed class NotificationTests
     }
 
     [Fact]
+    public void SuccessAtAlchemyIsTold()
+    {
+        byte[] raised = [3, 0, .. "Ann"u8, 7, 2, 6, 2, 1, 2, 3, 0, 42, 43];
+        Assert.True(AlchemyPlusNotice.TryRead(Received.Of(AlchemyPlusNotice.Opcode, raised), out var notice));
+        Assert.Equal(("Ann", 7, 2, 6, false, 0x030201u), (notice.Name, notice.Plus, notice.AlertType, notice.ChatBoxType, notice.SystemBox, notice.Color));
+        Assert.Equal([42, 43], notice.Record);
+        Assert.Equal("[Ann] has succeeded in augmenting [Sword]'s [7] level.", AlchemyPlusNotice.Text(notice, "Sword", static key => key));
+        Assert.False(AlchemyPlusNotice.TryRead(Received.Of(AlchemyPlusNotice.Opcode, raised[..^2]), out _));
+        Assert.False(AlchemyPlusNotice.TryRead(Received.Of(AlchemyPlusNotice.Opcode, [.. raised, .. new byte[511]]), out _));
+    }
+
+    [Fact]
+    public void SealedFindsAreTold()
+    {
+        var (characters, items) = (new RefObjectTable(), new RefObjectTable());
+        characters.AddRow("1\t7\tMOB_KING\t\t\tSN_KING\t\t0\t1\t1\t2\t1\t2");
+        items.AddRow("1\t8\tITEM_SWORD\t\t\tSN_SWORD\t\t0\t0\t3\t1\t6\t2");
+        items.Get(8)!.Item = new() { ItemClass = 5, ReqLevels = [12] };
+        var data = new GameData { Characters = characters, Items = items };
+        Assert.Equal(new(SoxFoundNotice.Result.Notice, "", "[Ann] has found a Lv[12] [Moon] SN_SWORD from King.", 2, 6, true, 0x030201), Handle(8, 7, 2, 6, 1, 1, 2, 3, 0));
+        Assert.Equal(new(SoxFoundNotice.Result.ItemError, "Failed to retrive item[9] data."), Handle(9, 7));
+        Assert.Equal(new(SoxFoundNotice.Result.MonsterError, "Failed to retrive object[9] data."), Handle(8, 9));
+        Assert.Equal(default, Handle(8, 7));
+        Assert.Equal(("", "PARAM_RARE_FIRST"), (SoxFoundNotice.SealName(0, null), SoxFoundNotice.SealName(4, null)));
+
+        SoxFoundNotice.Read Handle(byte item, byte monster, params byte[] look) => SoxFoundNotice.Handle(
+            Received.Of(SoxFoundNotice.Opcode, [3, 0, .. "Ann"u8, item, 0, 0, 0, monster, 0, 0, 0, .. look]), data,
+            static key => key switch { "SN_KING" => "King", "PARAM_RARE_SECOND" => "Moon", _ => null });
+    }
+
+    [Theory]
+    [InlineData("%d here", "-2 here")]
+    [InlineData("%s here", "Players Online: -2.")]
+    [InlineData("%d of %d", "Players Online: -2.")]
+    [InlineData("%d, 100%", "Players Online: -2.")]
+    [InlineData(null, "Players Online: -2.")]
+    public void PlayersAreCounted(string? format, string text) =>
+        Assert.Equal(text, OnlinePlayers.Text(Received.Of(OnlinePlayers.Opcode, 0xFE, 0xFF, 0xFF, 0xFF), _ => format));
+
+    [Fact]
+    public void RaysClose()
+    {
+        Assert.Equal((20, 20, 0, -1, -1), (PickupEffect.PictureAt(-5), PickupEffect.PictureAt(0), PickupEffect.PictureAt(20), PickupEffect.PictureAt(21), PickupEffect.PictureAt(99)));
+        Assert.False(PickupEffect.TryRead(Received.Of(PickupEffect.Opcode, 0, 0, 0, 0), out _));
+    }
+
+    [Fact]
     public void EventsWhisper()
     {
         Assert.Equal(("A", "5|6"), EventMessage.Split("A|5|6"));

@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 /// <summary>What the player can choose for the auto-hunt, and what it needs to know of monsters and items.</summary>
@@ -55,7 +57,7 @@ public static class MacroHunt
     public const uint EnergyOfLife = 23944, EnergyOfLifeFill = 23937;
 
     // Where a reverse scroll leads, as its use tells the server.
-    public const byte ReverseModeRecall = 2, ReverseModeDeath = 3;
+    public const byte ReverseModeRecall = ReverseReturnBox.ModeRecallPoint, ReverseModeDeath = ReverseReturnBox.ModeDeathPoint;
 
     /// <summary>Rages that are ready when one can start.</summary>
     const int FullRage = 5;

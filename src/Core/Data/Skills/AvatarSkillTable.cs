@@ -61,8 +61,16 @@ public static class AvatarSkillSlots
     }
 
     /// <summary>The skills that may be used now: those of an item that is worn and has time left.</summary>
-    public static List<uint> MacroSkills(IReadOnlyList<uint> places, bool worn, long timeLeftMs) =>
-        worn && timeLeftMs > 0 ? [.. places.Where(static id => id != 0)] : [];
+    /// <param name="usable">Gets them in place of what it holds, since the bot asks all the time.</param>
+    public static void MacroSkills(ReadOnlySpan<uint> places, bool worn, long timeLeftMs, List<uint> usable)
+    {
+        usable.Clear();
+        if (!worn || timeLeftMs <= 0)
+            return;
+        foreach (var id in places)
+            if (id != 0)
+                usable.Add(id);
+    }
 
     /// <summary>
     /// What changes on the quick slots when skills went: slots with one of them are cleared, those with

@@ -62,6 +62,15 @@ public sealed class InterfaceRegistry
     public InterfaceWindow? Window(string? className) =>
         Windows.FirstOrDefault(window => window.Class.Equals(className, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>A window's size in the game's list of windows, else the given one.</summary>
+    public (float Width, float Height) SizeOf(string name, float width, float height)
+    {
+        foreach (var window in Windows)
+            if (window.Name == name && window.Rect is [_, _, >= 1, >= 1, ..] rect)
+                return (rect[2], rect[3]);
+        return (width, height);
+    }
+
     InterfaceWindow Window(IfSection section, IfControl control)
     {
         var file = FileOf(control.Class);

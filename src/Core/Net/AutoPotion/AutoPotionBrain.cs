@@ -12,13 +12,9 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
     /// <summary>Abnormal states in which potions of health and pills don't help.</summary>
     public const uint HpBlockedState = 0x20, AbnormalBlockedState = 0x4000;
 
-    /// <summary>A use that nobody answers holds back the next one for so long.</summary>
-    public const double UseTimeoutSeconds = 3;
-
     const int Potion = 1, Pill = 2;
 
     readonly Row[] rows = new Row[AutoPotionSettings.Count];
-    double inFlightUntil = double.MinValue;
 
     public AutoPotionSettings Settings { get; private set; } = AutoPotionSettings.Defaults;
 
@@ -35,7 +31,6 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
     public void Reset(AutoPotionSettings settings)
     {
         Array.Clear(rows);
-        inFlightUntil = double.MinValue;
         Settings = settings.Clone();
     }
 
@@ -81,34 +76,31 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
     public bool TryPick(int row, MyCharacter? me, Inventory? bag, double now, out AutoPotionUse use)
     {
         use = default;
-        if (now < inFlightUntil || !TryQuickSlotItem(me, bag, Settings.Entries[row].Slot, out var slot, out var item) || !SendsPlainUse(item.Ref!.Type)
+        if (!TryQuickSlotItem(me, bag, Settings.Entries[row].Slot, out var slot, out var item) || !SendsPlainUse(item.Ref!.Type)
             || cooldowns.LeftMs(ItemReuseDelays.KeyOf(item.Ref), now) > 0)
             return false;
         use = new(row, slot, item);
         return true;
     }
 
-    /// <summary>Nothing else is drunk until this is answered.</summary>
-    public void Sent(double now) => inFlightUntil = now + UseTimeoutSeconds;
-
-    public void OnUseAnswered() => inFlightUntil = double.MinValue;
-
-    /// <summary>The potion or pill that a quick place leads to.</summary>
+    /// <summary>
+    /// The potion or pill that a quick place leads to. Where the belts have nothing, the first keys of the first one stand
+    /// for the places beside the skills: those are what the player sees and fills.
+    /// </summary>
     public static bool TryQuickSlotItem(MyCharacter? me, Inventory? bag, int quickSlot, out byte slot, [NotNullWhen(true)] out ZyrItem? item)
     {
         (slot, item) = (0, null);
         if (me == null || bag == null || quickSlot is < 1 or > AutoPotionSettings.MaxSlot)
             return false;
-        foreach (var key in me.Hotkeys)
-            if (key.Slot == quickSlot && key.Type == HotkeyProtocol.KindInventory)
-            {
-                if (key.Data > byte.MaxValue - InventoryProtocol.FirstBagSlot)
-                    return false;
-                slot = (byte)(key.Data + InventoryProtocol.FirstBagSlot);
-                item = bag.Get(slot);
-                return item is { Ref: { } row, Stack: > 0 } && IsDrinkable(row.Type);
-            }
-        return false;
+        var place = -1;
+        if (Held(me, quickSlot, HotkeyProtocol.KindInventory) is { } onBelt)
+            place = onBelt > byte.MaxValue - InventoryProtocol.FirstBagSlot ? -1 : (int)onBelt + InventoryProtocol.FirstBagSlot;
+        else if (Held(me, WeaponSetLayout.PotionSlot(quickSlot - 1), WeaponSetsProtocol.KindItem) is { } beside)
+            place = bag.FindInBag(beside >> WeaponSetsProtocol.RefItemShift);
+        if (bag.Get(place) is not { Ref: { } row, Stack: > 0 } found || !IsDrinkable(row.Type))
+            return false;
+        (slot, item) = ((byte)place, found);
+        return true;
     }
 
     public static bool IsDrinkable(TypeId type) => type is { IsEtc: true, T3: Potion or Pill };
@@ -139,7 +131,16 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
         return moved;
     }
 
-    static bool IsLow(uint now, uint most, int percent) => most != 0 && now <= AutoPotionSettings.Threshold(percent, most);
+    static uint? Held(MyCharacter me, int quickSlot, byte kind)
+    {
+        foreach (var key in me.Hotkeys)
+            if (key.Slot == quickSlot && key.Type == kind)
+                return key.Data;
+        return null;
+    }
+
+    // Whoever lacks nothing needs nothing, also at a hundred percent.
+    static bool IsLow(uint now, uint most, int percent) => now < most && now <= AutoPotionSettings.Threshold(percent, most);
 
     /// <param name="NextAt">When the row is looked at again.</param>
     /// <param name="PeriodMs">0 while nothing is wanted.</param>

@@ -36,7 +36,7 @@ public sealed partial class WeaponSets
     public uint DataAt(int slot) => WeaponSetLayout.IsMobile(slot) ? data[slot - WeaponSetLayout.FirstSlot] : 0;
 
     /// <summary>The item in a place, by its reference id.</summary>
-    public uint RefAt(int slot) => KindAt(slot) == WeaponSetsProtocol.KindItem ? DataAt(slot) >> 8 : 0;
+    public uint RefAt(int slot) => KindAt(slot) == WeaponSetsProtocol.KindItem ? DataAt(slot) >> WeaponSetsProtocol.RefItemShift : 0;
     public byte PlaceAt(int slot) => KindAt(slot) == WeaponSetsProtocol.KindItem ? (byte)DataAt(slot) : (byte)0;
     public bool IsEmpty => !kinds.AsSpan().ContainsAnyExcept(HotkeyProtocol.KindEmpty);
     public bool HasAnyItem => kinds.AsSpan().Contains(WeaponSetsProtocol.KindItem);
@@ -55,7 +55,7 @@ public sealed partial class WeaponSets
     }
 
     public bool PutItem(int slot, byte place, uint refItemId) =>
-        refItemId is > 0 and <= WeaponSetsProtocol.MaxRefItemId && Put(slot, WeaponSetsProtocol.KindItem, refItemId << 8 | place);
+        refItemId is > 0 and <= WeaponSetsProtocol.MaxRefItemId && Put(slot, WeaponSetsProtocol.KindItem, refItemId << WeaponSetsProtocol.RefItemShift | place);
 
     public bool PutSkill(int set, int page, int index, uint id) => id != 0 && Put(WeaponSetLayout.SkillSlot(set, page, index), HotkeyProtocol.KindSkill, id);
 

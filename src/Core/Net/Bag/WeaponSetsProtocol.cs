@@ -8,6 +8,7 @@ public static class WeaponSetsProtocol
     /// <summary>An item by its reference id (upper 24 bits) and its place in the bag.</summary>
     public const byte KindItem = 240;
     public const uint MaxRefItemId = 0xFFFFFF;
+    public const int RefItemShift = 8;
 
     const byte SubVersion = 0, SubSlot = 1;
 

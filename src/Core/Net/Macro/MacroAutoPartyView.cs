@@ -18,4 +18,10 @@ public sealed class MacroAutoPartyView
 
     /// <summary>By objective.</summary>
     public string[] DefaultTitles { get; } = ["", "", "", ""];
+
+    public bool InParty => Party is { Exists: true };
+    public int MemberCount => Party?.Members.Count ?? 0;
+
+    public string DefaultTitleOf(int objective) => DefaultTitles[(uint)objective < (uint)DefaultTitles.Length ? objective : MacroAutoParty.ObjectiveHunting];
+    public bool IsPartyMember(string? name) => Party?.FindByName(name) != null;
 }

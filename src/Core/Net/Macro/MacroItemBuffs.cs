@@ -8,14 +8,36 @@ public sealed class MacroItemBuffs
     public const ushort Opcode = BuffProtocol.RemainTime;
     public const int MaxEntries = 64;
 
-    public int Count => 0;
-    public uint this[int index] => 0;
+    const byte OfItem = 1;
 
-    public bool Has(uint id) => false;
+    readonly List<uint> ids = new(8);
 
-    public void Clear()
+    public int Count => ids.Count;
+    public uint this[int index] => ids[index];
+
+    public bool Has(uint id) => ids.Contains(id);
+    public void Clear() => ids.Clear();
+
+    public bool Add(uint id)
     {
+        if (ids.Count >= MaxEntries || Has(id))
+            return false;
+        ids.Add(id);
+        return true;
     }
 
-    public bool Read(Packet? packet) => false;
+    public bool Remove(uint id) => ids.Remove(id);
+
+    /// <returns>False when the message is about something else.</returns>
+    public bool Read(Packet? packet)
+    {
+        if (packet == null || packet.RemainingRead() < 2 + 3 * sizeof(uint) || packet.ReadUInt8() is not (3 or 9) || packet.ReadUInt8() != OfItem)
+            return false;
+        var (id, left, total) = (packet.ReadUInt32(), packet.ReadUInt32(), packet.ReadUInt32());
+        if (left != 0 || total != 0)
+            Add(id);
+        else
+            Remove(id);
+        return true;
+    }
 }

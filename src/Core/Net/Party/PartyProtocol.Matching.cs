@@ -18,14 +18,15 @@ public static partial class PartyProtocol
     public const byte AnswerRefuse = 0, AnswerAccept = 1, AnswerNoReply = 2;
     public const ushort JoinRefused = 0, JoinAccepted = 1, JoinNoReply = 2;
 
-    public static Packet MatchRegister(PartyMatchEntry entry, bool modify)
+    /// <param name="titleChars">The title is cut to this.</param>
+    public static Packet MatchRegister(PartyMatchEntry entry, bool modify, int titleChars = PartyMatchRules.MaxTitleChars)
     {
         ArgumentNullException.ThrowIfNull(entry);
         var packet = new Packet(modify ? MatchModifyRequest : MatchRegisterRequest);
         packet.WriteUInt32(modify ? entry.Number : 0);
         packet.WriteUInt32(0);
         packet.WriteUInt8Array([entry.Settings, entry.Purpose, entry.MinLevel, entry.MaxLevel]);
-        packet.WriteAscii(CutTitle(entry.Title));
+        packet.WriteAscii(CutTitle(entry.Title, titleChars));
         return packet;
     }
 
@@ -50,10 +51,10 @@ public static partial class PartyProtocol
     }
 
     /// <summary>A title as it may be sent: one line of bounded length.</summary>
-    public static string CutTitle(string? title)
+    public static string CutTitle(string? title, int most = PartyMatchRules.MaxTitleChars)
     {
         var line = title?.Replace('\r', ' ').Replace('\n', ' ') ?? "";
-        return line.Length > PartyMatchRules.MaxTitleChars ? line[..PartyMatchRules.MaxTitleChars] : line;
+        return line.Length > most ? line[..most] : line;
     }
 
     /// <summary>The answer to registering or changing my entry; leader, race and members don't travel.</summary>

@@ -49,6 +49,8 @@ public sealed partial class ZyrAlchemyFeature
         var stackBefore = item?.Stack ?? 0;
         if (!AlchemyProtocol.ApplyItemUpdate(World.Inventory, update, World.Data))
             return;
+        if (update.Has(ItemUpdate.FlagRefId))
+            AutoPotionBrain.MoveQuickSlots(World.Me, World.Inventory, update.Slot, update.RefItemId, toFirstStack: false, World.Send);
         // What is taken apart gives more of what the player has; other stacks that grow are told of elsewhere.
         if (item!.Ref is { } row && update.Slot >= InventoryProtocol.FirstBagSlot && item.Stack > stackBefore && AlchemyTab.IsIngredient(row.Type) &&
             ExpMessages.Pickup(item, stackBefore, row => World.Data?.DisplayName(row), key => World.Text(key, "")) is { } line)

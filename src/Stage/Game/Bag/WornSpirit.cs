@@ -6,6 +6,7 @@ namespace ZyrMobile.Stage.Game;
 sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inventory)
 {
     readonly uint[] skills = new uint[AvatarSkillSlots.Places];
+    readonly List<uint> usable = new(AvatarSkillSlots.Places);
     uint itemId;
     int plus, seenChanges = -1;
     bool ran, isSpent, isOnPage;
@@ -14,7 +15,15 @@ sealed class WornSpirit(ZyrMainPopup popup, WindowContext context, Inventory inv
     /// <summary>Null where the game has no room for it.</summary>
     public ZyrAvatarSkillWindow? Window { get; set; }
 
-    public IReadOnlyList<uint> UsableSkills => AvatarSkillSlots.MacroSkills(skills, Worn != null, ItemSlotRules.UseTimeLeft(Worn, Clock.Real));
+    /// <summary>The list is used again by the next question.</summary>
+    public IReadOnlyList<uint> UsableSkills
+    {
+        get
+        {
+            AvatarSkillSlots.MacroSkills(skills, Worn != null, ItemSlotRules.UseTimeLeft(Worn, Clock.Real), usable);
+            return usable;
+        }
+    }
 
     /// <summary>The lowest place counts.</summary>
     ZyrItem? Worn

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Sets what the shops around a fortress take for the guild that holds it, and fetches the gold.</summary>
 sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature) : FortressWindowBase(context, feature, "Fortress taxes", 358, 481)
 {
-    const string Prefix = "GDR_TAX_MANAGEMENT_", Change = Prefix + "TAXCHANGE_SLOT_", Slider = "GDR_SLIDER_CTRL_BTN_";
+    const string Prefix = "GDR_TAX_MANAGEMENT_", Change = Prefix + "TAXCHANGE_SLOT_";
 
     /// <summary>The kinds of shops, by their bits.</summary>
     static readonly string[] stores = ["SMITH", "ARMOR", "ETC", "POTION", "PORTAL", "SPECIAL", "WARP"];
@@ -56,9 +56,7 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
         slider = window.Slider(Change + "SLIDERCTRL");
         if (slider != null)
         {
-            Repaint(slider, "PREV", "com_qst_lefttarrow_button");
-            Repaint(slider, "NEXT", "com_qst_rightarrow_button");
-            Repaint(slider, "THUMB", "com_scroll_button");
+            slider.UseSmallArrows();
             slider.Layout(0, 0, 270, 0, 20, 2, 234);
             slider.ValueChanged += _ => Changed();
         }
@@ -99,15 +97,6 @@ sealed class FortressTaxWindow(WindowContext context, ZyrFortressFeature feature
     }
 
     protected override void Closed() => Feature.Boxes?.Close();
-
-    void Repaint(PcScrollBar of, string part, string picture)
-    {
-        var path = $@"interface\ifcommon\{picture}.ddj";
-        if (ZyrUiTextures.Get(path) is not { } texture || of.Owner.Find(Slider + part)?.Get<Button>() is not { } button)
-            return;
-        PcLayoutBuilder.ChangePicture(button, path, focusStays: false);
-        button.Target!.Rect.SizeDelta = PcLayoutBuilder.Snap(new Vector2(texture.Width, texture.Height) * Context.Scale);
-    }
 
     void AskChange()
     {

@@ -12,8 +12,8 @@ sealed partial class ZyrGachaWindow : IGachaStage
     GachaSheet? sheet;
     Picture? rollLeft, rollRight, effect;
 
-    /// <summary>On <see cref="Clock.Real"/>, once the server has been asked.</summary>
-    double answerBy = double.PositiveInfinity;
+    /// <summary>Seconds that are left for the answer, once the server has been asked.</summary>
+    double? patience;
 
     bool auto, saysStop, playsNext;
     uint playedCard;
@@ -27,7 +27,8 @@ sealed partial class ZyrGachaWindow : IGachaStage
         if (!IsOpen)
             return;
         animation.Advance(deltaTime);
-        if (Clock.Real >= answerBy)
+        patience -= deltaTime;
+        if (patience <= 0)
             EndRoll();
         if (playsNext && !animation.Running)
             PlayNext();
@@ -72,7 +73,7 @@ sealed partial class ZyrGachaWindow : IGachaStage
     {
         FollowCard();
         if (CardPlays && feature.SendDraw(PrizeRow, GachaRules.DrawSlot(card)))
-            answerBy = Clock.Real + AnswerSeconds;
+            patience = AnswerSeconds;
         else
             OnDrawRefused();
     }
@@ -122,7 +123,7 @@ sealed partial class ZyrGachaWindow : IGachaStage
 
     void EndRoll()
     {
-        (Rolling, answerBy) = (false, double.PositiveInfinity);
+        (Rolling, patience) = (false, null);
         Changed();
     }
 

@@ -1,11 +1,15 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game.Macro;
 
 /// <summary>
-/// The bot: it strengthens the player, hunts, drinks, picks up and comes back for him. Its settings are kept by the server.
+/// The bot: it strengthens the player, hunts, drinks, picks up and comes back for him. What it does is decided by the rules
+/// in Core; here they get to see the world, one after the other.
 /// </summary>
-public sealed partial class ZyrMacroFeature : WorldFeature
+/// <param name="pets">The feature of pets, once it is there.</param>
+/// <param name="blockedHere">Whether bots are forbidden where the player stands.</param>
+public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, Func<bool>? blockedHere = null) : WorldFeature
 {
     public enum BotMode : byte
     {
@@ -19,20 +23,17 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         Teleporting,
     }
 
-    const uint NoticeColour = 0xEFD25F25, ErrorColour = 0xEFFF1100;
-    const string Prefix = "[Macro Bot] ";
+    /// <summary>Seconds between two steps of the bot, whatever the frame rate.</summary>
+    const float BotTick = 0.05f;
 
-    readonly MacroConfigStore store = new();
-    bool enabled;
+    // Counts game time in frames of at most a second. A sum of floats would slow down and stop within some hours.
+    double clock;
+    float botAt;
+    bool enabled, autoPathWaited;
+    Step[] steps = [];
 
     /// <summary>Null outside the world.</summary>
     public static ZyrMacroFeature? Current { get; private set; }
-
-    /// <summary>The party, while its feature is there.</summary>
-    public static IMacroPartyLink? PartyLink { get; set; }
-
-    /// <summary>Taken by the next world that begins.</summary>
-    public static MacroResume PendingResume { get; set; }
 
     public bool SkillsOn { get; private set; }
     public bool HuntOn { get; private set; }
@@ -42,7 +43,8 @@ public sealed partial class ZyrMacroFeature : WorldFeature
 
     /// <summary>The server's switches.</summary>
     public ServerClientConfig? Switches => World.ServerConfig;
-    public bool ButtonsShown => enabled && (Switches is not { EnableMacroAutoSkills: false, EnableMacroAutoHunt: false } switches || OwnPotion(switches) || switches.EnableMacroAutoParty);
+    public bool ButtonsShown => enabled
+        && (Switches is not { EnableMacroAutoSkills: false, EnableMacroAutoHunt: false } switches || OwnPotion(switches) || switches.EnableMacroAutoParty);
 
     /// <summary>The bot drinks, and not the auto potion of the quick slots.</summary>
     public bool UsesIzyrPotion => enabled && OwnPotion(Switches);
@@ -53,48 +55,135 @@ public sealed partial class ZyrMacroFeature : WorldFeature
     public bool AutoPartyOn => AutoPartyAllowed && store.Ready;
 
     /// <summary>Seconds without a touch until the sleep screen comes; 0 for never.</summary>
-    public int SleepSeconds => Hunt.SleepSeconds;
+    public int SleepSeconds => huntActive.SleepSeconds;
 
-    public MacroConfigStore Store => store;
-    public MacroHuntSettings Hunt { get; private set; } = new();
-    public MacroPotionSettings Potion { get; private set; } = new();
-    public MacroScrollSettings Scrolls { get; } = new();
-    public MacroItemBuffs ItemBuffs { get; } = new();
-    public MacroAutoPartySettings AutoParty { get; } = new();
-    public MacroAutoPartySettings AutoPartyLive => AutoParty;
+    float Now => (float)clock;
+    /// <summary>The player lives; the server may know better than what shows yet.</summary>
+    bool Alive => World.Player is { Gone: false, Dead: false, LifeDead: false };
+    int MyLevel => World.Me?.Level ?? 0;
 
-    /// <summary>What ran when the world ended; asking forgets it.</summary>
-    public static MacroResume TakeLastRunning() => default;
-
-    /// <summary>Starts or stops the bot, as its button does.</summary>
-    public bool ToggleBot() => false;
-    public bool SetSkills(bool on) => false;
-    public bool SetHunt(bool on) => false;
-
-    /// <summary>Whether it may start now; tells the player why not.</summary>
-    public bool CanStartBot() => false;
-
-    /// <summary>Opens or closes the window of the settings.</summary>
-    public bool ToggleSettings() => false;
-    public bool TogglePotionTab() => false;
-
-    /// <summary>Saves one text of the settings; tells the player why not.</summary>
-    public bool Save(MacroConfigType type, string json) => false;
-
-    /// <summary>A line of the bot among the system messages.</summary>
-    public void Line(string text, uint argb) => World.SystemLine(Prefix + text, argb);
+    public override void Tick(float deltaTime)
+    {
+        if (!enabled)
+            return;
+        clock += Math.Clamp(deltaTime, 0, 1);
+        foreach (var (step, name) in steps)
+            Run(step, name);
+    }
 
     protected override void Attached()
     {
         enabled = Switches is { AnyMacro: true };
+        Log.Info($"[ZyrMobile] macro: {Switches?.ToString() ?? "this server has none"}");
         Current = this;
+        if (enabled)
+        {
+            steps =
+            [
+                new(TickSettings, "keeping the settings"), new(CheckPotions, "drinking"), new(TickWindow, "the window"), new(StopWhereForbidden, "the rules of the place"),
+                new(TickAutoParty, "the party"), new(TickScrolls, "the scrolls"), new(PruneSkills, "looking for lost skills"), new(TickDeath, "after a death"), new(RunBot, "a step"),
+            ];
+            AttachSettings();
+            AttachSkills();
+            AttachItems();
+            AttachHunt();
+            AttachParty();
+        }
+        TakeResume();
     }
 
     protected override void Detached()
     {
+        LeaveResume();
+        DetachParty();
+        DropWindow();
+        (SkillsOn, HuntOn, enabled) = (false, false, false);
         if (Current == this)
             Current = null;
     }
 
     static bool OwnPotion(ServerClientConfig? switches) => switches is { EnableMacroAutoPotion: true, UseIzyrAutoPotion: true };
+
+    /// <summary>One that fails is logged, and the others go on.</summary>
+    static void Run(Action step, string name)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[ZyrMobile] macro: {name} failed", failure);
+        }
+    }
+
+    void RunBot()
+    {
+        if (!BotRunning || Now - botAt < BotTick || World is not { Me: not null } || !World.Player.Lives())
+            return;
+        botAt = Now;
+        BotStep(World.Player!);
+        HuntTimers();
+    }
+
+    void BotStep(ZyrEntity me)
+    {
+        if (!Alive)
+            return;
+        if (World.AutoPathBusy)
+        {
+            autoPathWaited = true;
+            return;
+        }
+        if (autoPathWaited)
+        {
+            // Wherever the player went, he wants to hunt there.
+            autoPathWaited = false;
+            SetCentre();
+        }
+        if (PickUpItems())
+            return;
+        CheckRefusedSkill();
+        if (Mode != BotMode.Buffing)
+            buffWatch.Reset();
+        switch (Mode)
+        {
+            case BotMode.Attacking when HuntOn:
+                HuntStep(me);
+                break;
+            case BotMode.Attacking:
+                Mode = BotMode.Buffing;
+                break;
+            case BotMode.Switching:
+                SwitchWeapons();
+                break;
+            case BotMode.Buffing when !SkillsOn:
+                Mode = BotMode.Attacking;
+                break;
+            case BotMode.Buffing:
+                if (!World.ActionBusy)
+                    Buff();
+                if (Mode == BotMode.Buffing)
+                    WatchBuff();
+                break;
+        }
+    }
+
+    void HuntTimers()
+    {
+        if (reverseAt >= 0 && reverseAt <= Now)
+        {
+            reverseAt = NotDue;
+            UseReverse();
+        }
+        if (petMoving && Now - petAt >= MacroHunt.PetMoveEvery)
+            MovePetItem();
+        if (HuntOn && Alive && Mode is not (BotMode.Standby or BotMode.Teleporting) && Now - actionsAt >= MacroHunt.ActionsEvery)
+        {
+            actionsAt = Now;
+            HandleActions();
+        }
+    }
+
+    readonly record struct Step(Action Do, string Name);
 }

@@ -55,6 +55,8 @@ public sealed partial class ZyrMallFeature : WorldFeature
     /// <summary>Closes the mall; false when it wasn't open.</summary>
     public bool EscClose()
     {
+        if (mirelList?.EscClose() == true)
+            return true;
         var wasOpen = IsOpen;
         Close();
         return wasOpen;
@@ -128,6 +130,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
         On(MallProtocol.Mirel, OnMirel);
         On(MallProtocol.MirelChange, OnMirelChange);
         On(MallProtocol.StockResponse, OnStock);
+        On(MallProtocol.MirelListResponse, OnMirelList);
         Observe(InventoryProtocol.MoveResponse, OnItemAnswer);
         Listen(() => World.RegisterMenu(Menu, AskEnter), () => World.UnregisterMenu(Menu, AskEnter));
     }
@@ -187,6 +190,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     void CloseWindow()
     {
+        CloseMirelList();
         World.Inventory?.EquipmentChanged -= Redress;
         window?.Dispose();
         window = null;

@@ -101,14 +101,13 @@ public sealed class ZyrMallWindow : FramedBox
         // Advertisements, which nothing fills.
         foreach (var part in new[] { RightSide + "_EVENT_POPUP", RightSide + "_EVENT_POPUP_BTN", MyInfo + "MONEY_SIGN" })
             window.Find(part)?.Owner.ActiveSelf = false;
-        // Nobody lists yet how mirel came and went.
-        foreach (var list in new[] { RightSide + "_MIRELBUYLIST_BTN03", RightSide + "_MIRELRECIEVELIST_BTN04" })
-            window.Find<Button>(list)?.Interactable = false;
         page = new(mall, Context, window.Root, Tapped, CloseGoodMenu);
         menu = new(mall, Context, window.Root, data, this);
         BuildPreview(window);
         OnClick("GDR_RENEWAL_ITEM_MALL_MAIN_BTN", ShowMainPage);
         OnClick(RightSide + "_BTN02", TakeOff);
+        OnClick(RightSide + "_MIRELBUYLIST_BTN03", () => mall.ShowMirelList(isBought: true));
+        OnClick(RightSide + "_MIRELRECIEVELIST_BTN04", () => mall.ShowMirelList(isBought: false));
         OnClick(RightSide + "_BTN01", () => BuyAll(tryOn.Goods, isBasket: false));
         BindLink("BUY_MIREL_BTN", "UIIT_STT_MIRELMALL_BUY_MIREL_LINK");
         BindLink("COUPON_EXCHANGE_BTN", "UIIT_STT_MIRELMALL_COUPON_EXCHANGE_LINK");

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -6,7 +7,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The player's party: what the server says of it, invitations, and its windows.</summary>
-public sealed partial class ZyrPartyFeature : WorldFeature
+public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
 {
     const string PageMenu = "#83", MatchingMenu = "#93";
 
@@ -97,6 +98,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature
     protected override void Attached()
     {
         context.World = World;
+        ZyrMacroFeature.PartyLink = this;
         if (!Party.Exists)
             Party.Settings = context.DefaultSettings;
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
@@ -131,6 +133,8 @@ public sealed partial class ZyrPartyFeature : WorldFeature
     protected override void Detached()
     {
         (World.PartySharesItemsSource, World.PartyHasJidSource) = (null, null);
+        if (ZyrMacroFeature.PartyLink == this)
+            ZyrMacroFeature.PartyLink = null;
         World.UnregisterMenu(PageMenu, togglePage);
         World.UnregisterMenu(MatchingMenu, toggleMatching);
         if (page != null)

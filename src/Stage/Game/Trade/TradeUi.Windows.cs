@@ -17,7 +17,7 @@ public sealed partial class TradeUi
     /// <param name="ginterfaceName">The window in the game's list, which gives its size.</param>
     public PcWindow Frame(string name, string ginterfaceName, float width, float height, string? title)
     {
-        (width, height) = WindowSize(ginterfaceName, width, height);
+        (width, height) = Layouts.SizeOf(ginterfaceName, width, height);
         var frame = PcLayoutBuilder.MainFrame(Host(), name, FramePictures, width, height, title ?? "", Scale);
         Host().Resized += () => PcDragArea.KeepInside(frame.Root);
         frame.Root.Owner.ActiveSelf = false;
@@ -30,14 +30,5 @@ public sealed partial class TradeUi
         var inner = PcLayoutBuilder.Build(host, Layouts, file, "Create", TextLookup, Scale);
         inner.MoveTo(0, 0);
         return inner;
-    }
-
-    /// <summary>A window's size in the game's list of windows, else the given one.</summary>
-    public (float Width, float Height) WindowSize(string name, float width, float height)
-    {
-        foreach (var window in Layouts.Windows)
-            if (window.Name == name && window.Rect is [_, _, >= 1, >= 1, ..] rect)
-                return (rect[2], rect[3]);
-        return (width, height);
     }
 }

@@ -210,7 +210,7 @@ public sealed partial class ZyrExchangeWindow
             // Out of sight, but not out of reach of a click beside the window.
             control.Owner.ActiveSelf = !oldLayout || place.X != BrenxOldUiPlaces.RemovedX;
         }
-        var (width, height) = oldLayout ? (BrenxOldUiPlaces.ExchangeWidth, BrenxOldUiPlaces.ExchangeHeight) : ui.WindowSize("GDR_EXCHANGE", Width, Height);
+        var (width, height) = oldLayout ? (BrenxOldUiPlaces.ExchangeWidth, BrenxOldUiPlaces.ExchangeHeight) : ui.Layouts.SizeOf("GDR_EXCHANGE", Width, Height);
         Root!.SizeDelta = PcLayoutBuilder.Snap(new Vector2(width, height) * Context.Scale);
         PcLayoutBuilder.MoveFrameTitle(Window!.Text("Title"), width, Context.Scale);
         PcLayoutBuilder.Move(Window.Find("Drag"), 10, 0, width - 21, 34, Context.Scale);

@@ -99,11 +99,11 @@ public static class WorldFeatures
         // 41 ZyrOfflineStallFeature: the offline stall button and its confirmation
         static _ => new ZyrOfflineStallFeature(),
         // 42 ZyrAutoPotionFeature: auto potion
-        null,
+        made => new ZyrAutoPotionFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrMacroFeature>),
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
-        static _ => new ZyrMacroFeature(),
+        made => new ZyrMacroFeature(made.Find<ZyrCosFeature>),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
-        null,
+        made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
         made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
@@ -164,7 +164,7 @@ public static class WorldFeatures
         // 73 ZyrMonsterViewFeature: the monster view list
         static _ => new ZyrMonsterViewFeature(),
         // 74 ZyrEffectMarksFeature: effect marks
-        static _ => new ZyrEffectMarksFeature(),
+        made => new ZyrEffectMarksFeature(() => made.Find<ZyrMacroFeature>()?.HuntOn == true),
         // 75 ZyrItemPlusFeature: item plus notices
         static _ => new ZyrItemPlusFeature(),
         // 76 ZyrReEnterFeature: re-entry limits

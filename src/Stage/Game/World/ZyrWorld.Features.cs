@@ -111,7 +111,7 @@ public sealed partial class ZyrWorld
         ZyrCombatFeature.UnbindPk(pk);
         (ZyrGuildFeature.AtWarWith, ZyrNameplates.SameGuildAsMine, ZyrOptimizeCloth.InputsOf) = (null, null, null);
         pets = null;
-        worldMap = null;
+        (worldMap, bot) = (null, null);
         DropPartyFeature();
         DropPages();
         for (var i = features.Count - 1; i >= 0; i--)

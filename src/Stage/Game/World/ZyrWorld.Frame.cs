@@ -32,6 +32,7 @@ public sealed partial class ZyrWorld
         DropLostTarget();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {
+            hud?.Combat?.SetMacro(bot is { ButtonsShown: true }, bot is { BotOn: true });
             hud?.Combat?.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
             hud?.Tick();
             SkillSlots?.Tick();

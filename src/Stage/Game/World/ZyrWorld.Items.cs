@@ -88,8 +88,10 @@ public sealed partial class ZyrWorld
             services.SystemLine(services.Text("UIIT_MSG_NASRUN_AWAKE_RENEW", "Awaken period is extended."), ExpMessages.TypeAlways);
         if (use.Success && globalChat.OnUsed(new(use.TypeId), use.Stack))
             hud?.ChatPanel?.RefreshTurns();
-        if (used != 0 && use.Stack == 0)
-            sets.OnUsedUp(use.Slot, used, bag.Get, bag.BagEnd);
+        if (used == 0 || use.Stack != 0)
+            return;
+        sets.OnUsedUp(use.Slot, used, bag.Get, bag.BagEnd);
+        AutoPotionBrain.MoveQuickSlots(me, bag, use.Slot, used, toFirstStack: true, Send);
     }
 
     void OnGoldOrSkillPoints(Packet packet)

@@ -28,8 +28,11 @@ public sealed partial class ZyrWorld
                 break;
             case ExchangeProtocol.Completed when services.Inventory is { } bag:
                 foreach (var (slot, item) in ExchangeProtocol.Complete(bag, myOffer, partnersOffer))
+                {
                     if (bag.Get(slot) == null)
                         sets.OnUsedUp(slot, item, bag.Get, bag.BagEnd);
+                    AutoPotionBrain.MoveQuickSlots(me, bag, slot, item, toFirstStack: false, Send);
+                }
                 exchangeWindow?.Completed();
                 ForgetKeptByF12(exchangeWindow?.Root?.Owner);
                 EndExchange();

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.World;
 
@@ -11,6 +12,7 @@ public sealed partial class ZyrWorld
     ZyrPagesFeature? pages;
     ZyrPartyFeature? partyFeature;
     ZyrWorldMapFeature? worldMap;
+    ZyrMacroFeature? bot;
 
     /// <summary>Empty without a party.</summary>
     Party party = new();
@@ -20,12 +22,23 @@ public sealed partial class ZyrWorld
         pets = Feature<ZyrCosFeature>();
         pets?.PetAttackTest = PetAttackPk;
         pets?.MountedChanged = riding => hud?.Joystick?.SetMounted(riding);
+        hud?.Combat?.SleepTapped = Feature<ZyrSleepFeature>() is { } sleep ? sleep.Enter : null;
         BindGuild();
         BindStalls();
         BindBagItems();
         BindPages();
         BindMapAndQuests();
         BindParty();
+        BindBot();
+    }
+
+    void BindBot()
+    {
+        bot = Feature<ZyrMacroFeature>();
+        if (hud?.Combat is not { } panel || bot is not { ButtonsShown: true })
+            return;
+        panel.MacroToggled = () => bot?.ToggleBot();
+        panel.MacroSettingsTapped = () => bot?.ToggleSettings();
     }
 
     void BindGuild()
@@ -153,6 +166,8 @@ public sealed partial class ZyrWorld
             DropPages();
         if (feature == worldMap)
             worldMap = null;
+        if (feature == bot)
+            bot = null;
         if (feature is ZyrQuestFeature)
         {
             services.QuestTextSource = null;

@@ -1,0 +1,31 @@
+using ZyrMobile.Formats;
+using static ZyrMobile.Practice.InterfaceArt.Forms;
+
+namespace ZyrMobile.Practice.InterfaceArt;
+
+/// <summary>Signs of the program that hunts for the player: a paw, which glows while it does, and the wheel of its settings.</summary>
+static class BotArt
+{
+    const int Side = 58;
+
+    public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
+    {
+        var paw = Disc(29, 37, 10).Or(Disc(15.5f, 27, 5)).Or(Disc(24, 18.5f, 5.2f)).Or(Disc(34, 18.5f, 5.2f)).Or(Disc(42.5f, 27, 5));
+        var wheel = Disc(29, 29, 12);
+        for (var tooth = 0; tooth < 8; tooth++)
+        {
+            var (sin, cos) = MathF.SinCos(tooth * MathF.PI / 4);
+            wheel = wheel.Or(Line(5.6f, 29 + 10 * cos, 29 + 10 * sin, 29 + 17 * cos, 29 + 17 * sin));
+        }
+        yield return (@"macro\macro_icon_hunting_off", Sign(paw, Ink.DeepCloth, Ink.Cream, Ink.Brass));
+        yield return (@"macro\macro_icon_hunting_on", Sign(paw, Ink.Honey, Ink.Cream, Ink.Candle));
+        yield return (@"macro\mecro_0", Sign(wheel.Without(Disc(29, 29, 5.4f)), Ink.DeepCloth, Ink.Cream, Ink.Brass));
+    }
+
+    static RgbaImage Sign(Form sign, uint ground, uint top, uint bottom)
+    {
+        var tile = Box(2, 2, Side - 4, Side - 4, 9);
+        return new Sketch(Side, Side, 2).Fill(tile, Ink.Night).Fill(tile.Grow(-1.4f), ground).Fill(tile.Grow(-1).Rim(1.8f), Ink.Brass)
+            .Fill(sign.Moved(0.8f, 1.4f), Ink.Night, 0.7f).Fade(sign, 12, top, 46, bottom).Emboss(sign, 1.8f, 0.3f).Picture();
+    }
+}

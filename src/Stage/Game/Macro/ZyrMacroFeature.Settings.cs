@@ -1,0 +1,159 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Stage.Game.Macro;
+
+// The settings, which the server keeps, and going on after a lost connection.
+public sealed partial class ZyrMacroFeature
+{
+    static MacroResume lastRunning;
+
+    readonly MacroConfigStore store = new();
+    Action<Packet> send = null!;
+
+    /// <summary>What the bot goes by, while the player may be changing <see cref="Hunt"/>.</summary>
+    MacroHuntSettings huntActive = new();
+    MacroResume resume;
+    bool potionSaid;
+
+    /// <summary>Taken by the next world that begins.</summary>
+    public static MacroResume PendingResume { get; set; }
+
+    public MacroConfigStore Store => store;
+    public MacroHuntSettings Hunt { get; private set; } = new();
+
+    /// <summary>What ran when the world ended; asking forgets it.</summary>
+    public static MacroResume TakeLastRunning()
+    {
+        var ran = lastRunning;
+        lastRunning = default;
+        return ran;
+    }
+
+    /// <summary>Saves one text of the settings; tells the player why not.</summary>
+    public bool Save(MacroConfigType type, string json)
+    {
+        var result = store.Save(type, json, out var bytes);
+        if (result == MacroConfigStore.SaveResult.NotReady)
+            Line(LoadingLine, ErrorColour);
+        else if (result == MacroConfigStore.SaveResult.TooLarge)
+            Line($"Macro settings too large to save ({bytes}/{MacroConfigProtocol.MaxBytes})", ErrorColour);
+        return result is MacroConfigStore.SaveResult.Queued or MacroConfigStore.SaveResult.Unchanged;
+    }
+
+    void AttachSettings()
+    {
+        send = packet => World.Send(packet);
+        On(MacroConfigProtocol.Reply, OnSettings);
+        Observe(ItemReuseDelays.SavedDelays, _ => OnCharacterReady());
+        Observe(LogoutProtocol.Response, packet =>
+        {
+            if (packet.RemainingRead() > 0 && packet.ReadUInt8() == 1)
+                store.FlushAll(send);
+        });
+        Observe(LogoutProtocol.Done, _ => OnLoggedOut());
+    }
+
+    void TickSettings()
+    {
+        var happened = store.Tick(Now, send);
+        if (happened == MacroConfigStore.TickEvent.Failed)
+            Line(LoadFailedLine, ErrorColour);
+        else if (happened == MacroConfigStore.TickEvent.Retried)
+            Log.Info($"[ZyrMobile] macro: settings asked again ({store.Tries})");
+    }
+
+    void OnCharacterReady()
+    {
+        OnArrived();
+        if (store.Begin(Now) is { } request)
+            World.Send(request);
+    }
+
+    void OnSettings(Packet packet)
+    {
+        if (!store.OnReply(MacroConfigProtocol.Read(packet, out var type, out var json), type, json))
+            return;
+        Log.Info("[ZyrMobile] macro: settings applied — " + string.Join(", ", Enum.GetValues<MacroConfigType>().Select(each => $"{each} {store.Get(each).Length} B")));
+        // Each for itself: what is not taken over would be saved as it was before.
+        Run(ApplyPotion, "taking over the potions");
+        Run(ApplySkills, "taking over the skills");
+        Run(ApplyHunt, "taking over the hunt");
+        Run(ApplyAutoParty, "taking over the auto party");
+        Run(ApplyScrolls, "taking over the scrolls");
+        Run(Resume, "going on");
+    }
+
+    void ApplyPotion()
+    {
+        Potion.Load(store.Get(MacroConfigType.Potion), inBag);
+        RefreshPotions();
+        if (Potion.Active)
+            StartDrinking("config");
+    }
+
+    void RefreshPotions()
+    {
+        FillBag();
+        MacroPotionChecks.Refresh(Potion, bag, MyLevel, AllPotions);
+    }
+
+    void StartDrinking(string why)
+    {
+        Potion.Active = true;
+        if (potionSaid)
+            return;
+        potionSaid = true;
+        var rows = MacroPotion.Rows.Zip(Potion.Rows).Where(static each => each.Second.Enabled)
+            .Select(static each => $"{each.First.Name} {each.Second.Percent}% item {each.Second.RefObjId}").DefaultIfEmpty("none");
+        Log.Info($"[ZyrMobile] macro: auto-potion on ({why}), auto-detect {Potion.AutoDetect}, level {MyLevel}, rows on: {string.Join(", ", rows)}");
+    }
+
+    void ApplyHunt()
+    {
+        Hunt = new();
+        Hunt.Load(store.Get(MacroConfigType.Hunt));
+        huntActive = Hunt.Clone();
+    }
+
+    /// <summary>The next character has settings of his own.</summary>
+    void OnLoggedOut()
+    {
+        store.FlushAll(send);
+        store.Reset();
+        (SkillsOn, HuntOn, Mode) = (false, false, BotMode.Buffing);
+        ResetItems();
+        ResetSkills();
+        (Hunt, huntActive) = (new(), new());
+        ResetRun();
+        invitedAt.Clear();
+        ResetAutoParty();
+        ResetScrolls();
+        window?.Close();
+    }
+
+    void TakeResume()
+    {
+        (resume, PendingResume) = (PendingResume, default);
+        if (!resume.Any || enabled)
+            return;
+        Log.Info("[ZyrMobile] macro: login again - the macro is off on this server, nothing to start again");
+        resume = default;
+    }
+
+    void LeaveResume() => (lastRunning, resume) = (new(SkillsOn, HuntOn), default);
+
+    /// <summary>Starts again what ran before the connection was lost.</summary>
+    void Resume()
+    {
+        var wanted = resume;
+        resume = default;
+        if (!wanted.Any)
+            return;
+        var skills = wanted.Skills && SkillsAllowed && SetSkills(true);
+        var hunt = wanted.Hunt && HuntAllowed && SetHunt(true);
+        Log.Info($"[ZyrMobile] macro: login again - started again: skills {Result(wanted.Skills, skills)}, hunt {Result(wanted.Hunt, hunt)}, "
+            + $"potion {(Potion.Active ? "on" : "off")}, auto party {(AutoPartyOn ? "on" : "off")}");
+
+        static string Result(bool wanted, bool started) => !wanted ? "off" : started ? "on" : "refused";
+    }
+}

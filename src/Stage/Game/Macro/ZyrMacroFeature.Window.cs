@@ -1,0 +1,137 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game.Macro;
+
+// The window of the settings: it changes them in place, and here they are saved or taken back.
+public sealed partial class ZyrMacroFeature
+{
+    const string BotTitle = "ZYR Macro", PotionTitle = "Auto Potion";
+    const int MostLearned = 256;
+
+    ZyrMacroSettingsWindow? window;
+
+    /// <summary>Opens or closes the window of the settings.</summary>
+    public bool ToggleSettings()
+    {
+        if (Window() is not { } window)
+            return false;
+        if (window.IsOpen)
+            window.Close();
+        else
+            window.Open(Potion, skills, party, Hunt);
+        return true;
+    }
+
+    /// <summary>The same, with its page of potions.</summary>
+    public bool TogglePotionTab()
+    {
+        if (!ToggleSettings())
+            return false;
+        if (window is { IsOpen: true })
+            window.ShowPotionTab();
+        return true;
+    }
+
+    void TickWindow()
+    {
+        window?.Tick();
+        if (window is { IsOpen: true })
+            window.Refresh();
+    }
+
+    ZyrMacroSettingsWindow? Window()
+    {
+        if (window != null || World.Windows() is not { } context)
+            return window;
+        window = new(context, new()
+        {
+            Title = Switches is { EnableMacroAutoPotion: true, EnableMacroAutoSkills: false, EnableMacroAutoHunt: false } ? PotionTitle : BotTitle,
+            Inventory = World.Inventory,
+            Potion = Switches == null || OwnPotion(Switches),
+            Skills = SkillsAllowed,
+            Hunt = HuntAllowed,
+            SkillsSource = new SkillsSource(this),
+            Scrolls = ScrollOn ? new ScrollHost(this) : null,
+            AutoParty = AutoPartyAllowed ? autoPartySource ??= new(this) : null,
+            AllPotions = AllPotions,
+        })
+        { BagWindow = World.MainPopup };
+        World.MainPopup?.AddPartner(window);
+        window.Saved += SaveAll;
+        window.Reverted += Revert;
+        window.Edited += RefreshPotions;
+        return window;
+    }
+
+    void DropWindow()
+    {
+        if (window == null)
+            return;
+        World.MainPopup?.RemovePartner(window);
+        window.Dispose();
+        window = null;
+    }
+
+    void Revert()
+    {
+        ApplyPotion();
+        ApplySkills();
+        ApplyHunt();
+        ApplyScrolls();
+    }
+
+    /// <summary>Saves whatever the server allows; the window stays open when something could not be saved.</summary>
+    void SaveAll()
+    {
+        if (!store.Ready)
+        {
+            Line(LoadingLine, ErrorColour);
+            return;
+        }
+        var saved = true;
+        if (UsesIzyrPotion)
+        {
+            saved = Save(MacroConfigType.Potion, Potion.ToJson());
+            if (saved)
+                StartDrinking("saved");
+        }
+        if (SkillsAllowed)
+            saved &= Save(MacroConfigType.Skill, skills.ToJson()) & Save(MacroConfigType.PartyBuff, party.ToJson());
+        if (HuntAllowed)
+        {
+            saved &= Save(MacroConfigType.Hunt, Hunt.ToJson());
+            huntActive = Hunt.Clone();
+        }
+        saved &= SaveScrolls() & SaveAutoParty();
+        if (saved)
+            window?.Close();
+    }
+
+    sealed class SkillsSource(ZyrMacroFeature bot) : IMacroSkillsSource
+    {
+        readonly List<uint> learned = new(MostLearned);
+
+        WorldServices World => bot.World;
+
+        public IReadOnlyList<uint> Learned
+        {
+            get
+            {
+                learned.Clear();
+                if (World.Me is { } me)
+                    learned.AddRange(me.Skills);
+                return learned;
+            }
+        }
+
+        public IReadOnlyList<uint>? ItemSkills => World.MainPopup?.WornItemSkills;
+        public SkillTree? Tree => World.SkillTree;
+        public Inventory? Inventory => World.Inventory;
+        public MyCharacter? Me => World.Me;
+        public SkillInfo? Skill(uint id) => bot.skillOf(id);
+        public SkillInfo? FindSkill(string? codeName) => World.Data?.Skills?.Find(codeName);
+        public IEnumerable<string> PlayersInView() => bot.PlayersInView();
+        public void Line(string text) => bot.Line(text, ErrorColour);
+        public string? Text(string? key) => key == null ? null : World.Text(key);
+    }
+}

@@ -1,0 +1,92 @@
+using KestravaSecurityApi;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>The collection book on the practice world's tables.</summary>
+[Collection("engine")]
+public sealed class CollectionFeatureTests : IDisposable
+{
+    const byte Place = 20;
+
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<Packet> sent = [];
+    readonly WorldServices world;
+    readonly ZyrCollectionFeature collection = new();
+
+    public CollectionFeatureTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        world = new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Inventory = new(new() { InventorySize = 45 }), Me = new() { CollectionSlots = { (1, 0, 0b10) } },
+            TrySendPacket = packet =>
+            {
+                sent.Add(packet);
+                return true;
+            },
+        };
+        collection.Attach(world, router);
+    }
+
+    public void Dispose()
+    {
+        collection.Detach();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void ATalismanIsRegisteredAfterAQuestion()
+    {
+        var feather = Put(Names.Objects.Feather);
+        ZyrBagItemsFeature.TalismanUse!(Place, feather);
+        stage.Frames(2);
+        stage.Press(Key.Escape);
+        ZyrBagItemsFeature.TalismanUse(Place, feather);
+        // Meanwhile something else lies there.
+        Put(Names.Objects.Potion);
+        stage.Press(Key.Enter);
+        ZyrBagItemsFeature.TalismanUse(Place, Put(Names.Objects.Potion));
+        stage.Press(Key.Enter);
+        Assert.Empty(sent);
+
+        ZyrBagItemsFeature.TalismanUse(Place, Put(Names.Objects.Feather));
+        stage.Frames(2);
+        stage.Press(Key.Enter);
+        Assert.Equal([Place, .. BitConverter.GetBytes(feather.Ref!.Type.Value)], Assert.Single(sent).GetBytes());
+        // A draught that was refused meanwhile changes nothing. The talisman is used up when its answer comes.
+        Receive(InventoryProtocol.UseResponse, 2, 0x3E, 0x18);
+        world.Inventory!.Slots.Remove(Place);
+        Receive(InventoryProtocol.UseResponse, [1, Place, 0, 0, .. BitConverter.GetBytes(feather.Ref.Type.Value)]);
+        Assert.Equal([true, true, false], new uint[] { 1, 2, 3 }.Select(index => collection.Book!.IsRegistered(1, index)));
+        stage.Frames(2);
+        Assert.True(Scene.Current.Find("Collection book") is { IsActive: true });
+
+        // Another character brings his own.
+        world.Me = new();
+        world.RaiseTeleported();
+        Assert.Equal(0, collection.Book!.RegisteredCount(1));
+    }
+
+    [Fact]
+    public void NothingOfItIsLeftBehind()
+    {
+        Assert.True(world.OpenMenu("#104") && world.HasMenu("#115"));
+        collection.Detach();
+        Assert.Null(ZyrBagItemsFeature.TalismanUse);
+        Assert.False(world.HasMenu("#104") || world.HasMenu("#115"));
+    }
+
+    ZyrItem Put(uint item) => world.Inventory!.Slots[Place] = new() { RefItemId = item, Ref = world.Data!.Items!.Get(item) };
+
+    void Receive(ushort opcode, params byte[] payload)
+    {
+        var packet = new Packet(opcode, encrypted: false, massive: false, payload);
+        packet.Lock();
+        router.Dispatch(packet);
+        router.Notify(packet);
+    }
+}
