@@ -104,7 +104,7 @@ public sealed class NotificationTests
         var (characters, items) = (new RefObjectTable(), new RefObjectTable());
         characters.AddRow("1\t7\tMOB_KING\t\t\tSN_KING\t\t0\t1\t1\t2\t1\t2");
         items.AddRow("1\t8\tITEM_SWORD\t\t\tSN_SWORD\t\t0\t0\t3\t1\t6\t2");
-        (items.Get(8)!.Item!.ItemClass, items.Get(8)!.Item!.ReqLevels[0]) = (5, 12);
+        items.Get(8)!.Item = new() { ItemClass = 5, ReqLevels = [12] };
         var data = new GameData { Characters = characters, Items = items };
         Assert.Equal(new(SoxFoundNotice.Result.Notice, "", "[Ann] has found a Lv[12] [Moon] SN_SWORD from King.", 2, 6, true, 0x030201), Handle(8, 7, 2, 6, 1, 1, 2, 3, 0));
         Assert.Equal(new(SoxFoundNotice.Result.ItemError, "Failed to retrive item[9] data."), Handle(9, 7));
