@@ -29,6 +29,20 @@ public sealed class PotionJourney : Journey
         await player.Tap(wolf!);
         await player.Until(() => Bag.Get(13)!.Stack < held, "he is bitten, and drinks", 40);
         await player.Picture("drinks");
+        await player.Until(() => wolf!.Dead, "the wolf falls", 60);
+
+        await player.Tap("Sleep");
+        var slide = (await player.See("Slide")).ScreenArea;
+        await player.Pause(1.5);
+        await player.Picture("asleep");
+        await player.Drag(slide.Center with { X = slide.Left + slide.Size.Y / 2 }, slide.Center with { X = slide.Right });
+        await player.Miss("Slide");
+        await player.Picture("awake");
+        await player.Tap("Sleep");
+        await player.See("Slide");
+        await player.Press(Key.I);
+        await player.Miss("Slide");
+        await player.Miss("Main popup");
 
         Area AreaOf(string part) => ((UiRect)health.Find("GDR_AUTOPOTION_SLOT_" + part)!.Transform).ScreenArea;
     }
