@@ -1,3 +1,4 @@
+using ZyrMobile.Data;
 using ZyrMobile.Stage.Game.Macro;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -20,6 +21,8 @@ public sealed class NightJourney : Journey
         var (deaths, first) = (0, default(MemoryNeed?));
         var bot = WorldSteps.World!.Feature<ZyrMacroFeature>()!;
         await player.Until(() => bot.Store.Ready && bot.ToggleBot(), "the bot hunts");
+        // Who has too few of them in town doesn't come back, and nothing here leaves any.
+        bot.Potion.Rows[(int)MacroPotionKind.Mp].Enabled = false;
         while (Clock.Real - began < length)
         {
             player.Practice.Servers.Ambush();
