@@ -103,7 +103,7 @@ public static class WorldFeatures
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
         made => new ZyrMacroFeature(made.Find<ZyrCosFeature>),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
-        null,
+        made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
         made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
