@@ -41,9 +41,14 @@ sealed class PackAnswers(PracticeServers servers)
         [VivezAdaRules.Setting] = $"{VivezAdaRules.FlagPlayModes}",
         ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
         [QuickPartyJoin.Setting] = "1",
+        [CalendarProtocol.IconSetting] = "1",
+        ["FORTRESS_WAR_SHOW_KILL_COUNTER_ON_SPAWN"] = "1",
     };
 
     readonly TitleAnswers titles = new(servers.Village);
+    readonly CalendarAnswers calendar = new();
+    readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
+    readonly AccountLockAnswers locks = new();
 
     static readonly string[] news =
     [
@@ -54,6 +59,9 @@ sealed class PackAnswers(PracticeServers servers)
     public void AddTo(PacketServer server, Fights fights)
     {
         titles.AddTo(server, fights);
+        calendar.AddTo(server);
+        rankings.AddTo(server, fights);
+        locks.AddTo(server);
         server.OnPlayer(PatchNotesProtocol.Ask, static (client, _, _) =>
         {
             for (var i = 0; i < news.Length; i++)
@@ -107,6 +115,9 @@ sealed class PackAnswers(PracticeServers servers)
         icons.WriteUInt32(0);
         client.Send(icons);
         titles.Welcome(client, who);
+        calendar.Welcome(client, who);
+        rankings.Welcome(client, who);
+        locks.Welcome(client, who);
         if (servers.Guilds.GuildOf(who) is { } guild)
             client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
     }
