@@ -18,11 +18,13 @@ static class Frames
                 yield return piece;
         // The pages of these windows begin far inside.
         var deep = Window(hasGround: true, above: 62, below: 30);
-        foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_", @"frame\mgame_wnd_", @"uniquehistory\mframe_wnd_" })
+        foreach (var set in new[] { @"achievements\mframe_wnd_", @"frame\mgame_wnd_", @"uniquehistory\mframe_wnd_" })
             foreach (var piece in Cut(set, deep, 40, 62, 34, 62, 30, 30))
                 yield return piece;
-        foreach (var piece in Cut(@"vuve\mframe_wnd_", Window(hasGround: true, above: 62, below: 50), 40, 62, 34, 62, 50, 50))
-            yield return piece;
+        var deeper = Window(hasGround: true, above: 62, below: 50);
+        foreach (var set in new[] { @"frame\mframe_wnd_", @"vuve\mframe_wnd_" })
+            foreach (var piece in Cut(set, deeper, 40, 62, 34, 62, 50, 50))
+                yield return piece;
         // Panels bring a ground of their own.
         foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
             yield return piece;

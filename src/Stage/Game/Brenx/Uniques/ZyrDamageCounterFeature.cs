@@ -10,6 +10,9 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     // HUD units: from the upper edge of the target's window, and between it or the board and the button.
     const int ButtonTop = 9, ButtonGap = 2, BoardGap = 4;
 
+    // The board's: right of the screen's middle, and from its upper edge.
+    const int CenterShift = 240, Top = 10;
+
     // The screen's height at which a desktop pixel of the board takes one unit, and its bounds.
     const float UsualHeight = 720, LeastScale = 0.5f, MostScale = 3;
 
@@ -97,20 +100,22 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         if (window != null || World.Windows() is not { } context)
             return window;
         target = TargetWindowRef.Of(context.Root);
-        var scale = Math.Clamp(context.Root.Size.Y / UsualHeight, LeastScale, MostScale);
-        return window = new(new() { Root = context.Root, Layouts = context.Layouts, Text = context.Text, Scale = scale, Data = context.Data }, LeastLeft)
+        return window = new(new() { Root = context.Root, Layouts = context.Layouts, Text = context.Text, Scale = BoardScale(context.Root), Data = context.Data }, FirstPlace)
         {
             // The next blow would bring it back at once.
             Dismissed = () => dismissed = counted,
         };
     }
 
-    // Right of the target's window, which moves aside for the player's buffs.
-    float LeastLeft()
+    // Right of the target's window, which moves aside for the player's buffs, and below the buttons where it would cover them.
+    Vector2 FirstPlace(float width)
     {
-        var hud = World.HudRoot!;
-        return (target?.Root.AreaIn(hud).Right - hud.Area.Left ?? hud.Size.X / 2) + BoardGap * World.HudScale;
+        var (hud, gap) = (World.HudRoot!, BoardGap * World.HudScale);
+        var left = Math.Max((hud.Size.X - width) / 2 + CenterShift * BoardScale(hud), (target?.Root.AreaIn(hud).Right - hud.Area.Left ?? hud.Size.X / 2) + gap);
+        return new(left, left + width > hud.Size.X - World.TopRowLeft ? World.TopRowBottom * World.HudScale + gap : Top * BoardScale(hud));
     }
+
+    static float BoardScale(UiRect hud) => Math.Clamp(hud.Size.Y / UsualHeight, LeastScale, MostScale);
 
     void Show(ZyrDamageCounterWindow board)
     {

@@ -7,12 +7,12 @@ namespace ZyrMobile.Stage.Game;
 /// The board of those who hurt a great monster most, with the player's own line below. It stands beside the target's window
 /// for a while, unless the player has folded it away.
 /// </summary>
-/// <param name="minLeft">How far left it may stand at first, in canvas units.</param>
-public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float> minLeft) : GameWindow(context)
+/// <param name="firstPlace">Where a board of that width stands until the player moves it: from the left and from above, in canvas units.</param>
+public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Vector2> firstPlace) : GameWindow(context)
 {
     public const string FoldKey = "ZyrMobile.DamageCounterFolded", PlaceKeyX = "ZyrMobile.DamageCounterX", PlaceKeyY = "ZyrMobile.DamageCounterY";
 
-    const int Width = 232, Height = 221, WideExtra = 64, CenterShift = 240, Top = 10;
+    const int Width = 232, Height = 221, WideExtra = 64;
     const int PartyX = 240, PartyWidth = 172, PartyHeight = 199, TileMargin = 32, HandleHeight = 26;
     const int RowX = 3, LineWidth = 230, LineHeight = 4, PartyLineWidth = 170, TextHeight = 22, HeaderY = 6, HeaderHeight = 16;
     const int TopRows = DamageCounterProtocol.MaxRows, MineRow = TopRows, Rows = TopRows + 1;
@@ -219,14 +219,10 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float> mi
     /// <summary>Where the player left it, else right of the target's window.</summary>
     void Put(UiRect root)
     {
-        var scale = Context.Scale;
         var kept = Preferences.Current;
         var at = kept.Has(PlaceKeyX) && kept.Has(PlaceKeyY) ? new(kept.Get(PlaceKeyX, float.NaN), kept.Get(PlaceKeyY, float.NaN)) : new Vector2(float.NaN);
         if (!float.IsFinite(at.X + at.Y))
-        {
-            var middle = (Context.Root.Size.X - root.SizeDelta.X) / 2 + CenterShift * scale;
-            at = PcLayoutBuilder.Snap(new(Math.Max(middle, minLeft()), -(Top * scale)));
-        }
+            at = PcLayoutBuilder.Snap(firstPlace(root.SizeDelta.X) * new Vector2(1, -1));
         root.Hang(new(0, 1), at, root.SizeDelta);
         PcDragArea.KeepInside(root);
         placedAt = root.AnchoredPosition;
@@ -273,7 +269,16 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float> mi
     }
 
     UiRect Header(UiRect board, string text, int x, int width) =>
-        BrenxTitleUi.Text(board, text, Alignment.MiddleCenter, x, HeaderY, width, HeaderHeight, Vector4.One, Context.Scale).Rect;
+        Fitting(BrenxTitleUi.Text(board, text, Alignment.MiddleCenter, x, HeaderY, width, HeaderHeight, Vector4.One, Context.Scale), Context.Scale).Rect;
+
+    /// <summary>A text that gets smaller where its column is too narrow.</summary>
+    static PcText Fitting(PcText text, float scale)
+    {
+        const float smallest = 0.6f;
+
+        (text.Wrap, text.SmallestSize) = (false, PcLayoutBuilder.FontSize(scale * smallest));
+        return text;
+    }
 
     /// <summary>A player.</summary>
     sealed class RowCtl
@@ -284,7 +289,9 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float> mi
         public RowCtl(UiRect board, int index, int lineWidth, float scale)
         {
             Line = BrenxTitleUi.Picture(board, $"Line {index}", LineDdj, RowX, rowY[index], lineWidth, LineHeight, scale).Rect;
-            (rank, name, damage) = (Text(board, index, 5, 9, scale), Text(board, index, 19, 86, scale), Text(board, index, 110, 52, scale));
+            rank = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, 5, rowY[index], 9, TextHeight, Vector4.One, scale);
+            rank.Wrap = false;
+            (name, damage) = (Text(board, index, 19, 86, scale), Text(board, index, 110, 52, scale));
         }
 
         public UiRect Line { get; }
@@ -308,12 +315,8 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float> mi
             Write(crits, Number(row.Crits), color);
         }
 
-        static PcText Text(UiRect board, int index, int x, int width, float scale)
-        {
-            var text = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, x, rowY[index], width, TextHeight, Vector4.One, scale);
-            text.Wrap = false;
-            return text;
-        }
+        static PcText Text(UiRect board, int index, int x, int width, float scale) =>
+            Fitting(BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, x, rowY[index], width, TextHeight, Vector4.One, scale), scale);
 
         static string Number(uint number) => number.ToString(CultureInfo.InvariantCulture);
 
