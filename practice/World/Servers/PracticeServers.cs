@@ -90,7 +90,7 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, fightAnswers).AddTo(Agent);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);

@@ -70,7 +70,7 @@ sealed class MacroSkillGrid(MacroScrollList list, MacroUi ui, Func<UiRect, Macro
             var (row, column) = (icons.Count / MacroSkills.SlotsPerRow, icons.Count % MacroSkills.SlotsPerRow);
             if (row == rows.Count)
                 rows.Add(ui.In(list.Area).Part($"Row {row}", 0, 0, MacroSkills.SlotsPerRow * Step - (Step - MacroSkillIcon.Side), MacroSkillIcon.Side).Root);
-            icons.Add(make(ui.In(rows[row]).Part($"Skill {icons.Count}", column * Step, 0, MacroSkillIcon.Side, MacroSkillIcon.Side).Root));
+            icons.Add(make(ui.In(rows[row]).Part($"{list.Area.Owner.Name} {icons.Count}", column * Step, 0, MacroSkillIcon.Side, MacroSkillIcon.Side).Root));
         }
         for (var i = 0; i < icons.Count; i++)
         {
