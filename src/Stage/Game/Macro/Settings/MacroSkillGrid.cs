@@ -62,6 +62,13 @@ sealed class MacroSkillGrid(MacroScrollList list, MacroUi ui, Func<UiRect, Macro
     public MacroScrollList List => list;
     public IReadOnlyList<MacroSkillIcon> Icons => icons;
 
+    /// <summary>Cheap to call every frame.</summary>
+    public void ShowCoolTimes(SkillCoolTimes coolTimes, Func<uint, SkillInfo?> skills)
+    {
+        foreach (var icon in icons)
+            icon.ShowCoolTime(coolTimes, skills);
+    }
+
     /// <param name="alpha">How much of each shows.</param>
     public void Show(IReadOnlyList<SkillInfo?> skills, Func<SkillInfo, float>? alpha = null)
     {
