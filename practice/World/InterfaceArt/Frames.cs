@@ -36,6 +36,7 @@ static class Frames
             .Concat(Cut(@"outer\panel_", Panel(), 24, 24, 8, 8, 24, 8))
             .Concat(Cut(@"equipment\equip_window_", Panel(), 24, 24, 12, 12, 24, 12))
             .Concat(Cut(@"frame\frame_msg_", Well(), 6, 6, 4, 4, 6, 4))
+            .Concat(Cut(@"option\opt_inner_box_", Well(), 6, 6, 4, 4, 6, 4))
             .Concat(Cut(@"frame\frame_tooltip_", Tooltip(), 12, 12, 8, 8, 12, 8)))
             yield return piece;
     }

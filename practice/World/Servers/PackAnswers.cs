@@ -38,6 +38,7 @@ sealed class PackAnswers(PracticeServers servers)
         ["TITLE_MANAGER_ENABLE_DELETE_BUTTON"] = "1",
         ["TITLE_MANAGER_BUY_ALLOW_SOLO_TITLE_PURCHASE"] = "1",
         ["ENABLE_ACHIEVEMENTS"] = "1",
+        [VivezAdaRules.Setting] = $"{VivezAdaRules.FlagPlayModes}",
         ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
         [QuickPartyJoin.Setting] = "1",
     };

@@ -24,6 +24,7 @@ public sealed class SleepScreen
     readonly PcText[] values, items = new PcText[SleepRules.LastItems], alerts = new PcText[Alerts];
     readonly SleepSlide slide;
     bool sleepOn, warnOn;
+    int warnedSeconds;
 
     /// <param name="canvas">The rectangle of the whole interface.</param>
     /// <param name="wake">The player wants his world back.</param>
@@ -78,6 +79,9 @@ public sealed class SleepScreen
     /// <param name="seconds">Without a touch, after which the screen sleeps.</param>
     public void ShowWarning(int secondsLeft, int seconds)
     {
+        if (warnOn && secondsLeft == warnedSeconds)
+            return;
+        warnedSeconds = secondsLeft;
         var minutes = Math.Max(1, seconds / 60);
         warningTitle.Text = $"Sleep mode in {secondsLeft} s";
         warningText.Text = $"No touch for {minutes} {(minutes == 1 ? "minute" : "minutes")} while the macro runs. "
