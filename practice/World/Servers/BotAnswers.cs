@@ -53,7 +53,8 @@ static class BotAnswers
         skills.Buff.AddToFirstFree(Names.Skills.Guard, out _);
 
         var hunt = new MacroHuntSettings();
-        (hunt.Index[MacroHunt.RowRange], hunt.Index[MacroHunt.RowResurrect]) = (5, MacroHunt.ResurrectInTown);
+        const int thirtyMetres = 5, noEnd = 4;
+        (hunt.Index[MacroHunt.RowRange], hunt.Index[MacroHunt.RowResurrect], hunt.Index[MacroHunt.RowReturn]) = (thirtyMetres, MacroHunt.ResurrectInTown, noEnd);
         const int walkBack = 2, pickUp = 4;
         hunt.Check[walkBack] = hunt.Check[pickUp] = true;
 
