@@ -73,6 +73,9 @@ public static class Names
     public static class Zones
     {
         public const uint Garden = 1;
+
+        /// <summary>Places of the village's fortress.</summary>
+        public const uint WestTower = 11, EastTower = 12, FortGate = 13, Barricade = 14;
     }
 
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
@@ -104,6 +107,9 @@ public static class Names
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304;
         public const uint Juggler = 206;
         public const uint Steward = 211, Armourer = 212, Lampkeeper = 213;
+
+        /// <summary>What stands in the village's fortress; the high tower is made of the other one.</summary>
+        public const uint Tower = 221, HighTower = 222, FortGate = 223, Barricade = 224, Sentry = 225;
         public const uint Gate = 401, GardenGate = 402, HillGate = 403;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
@@ -116,6 +122,9 @@ public static class Names
 
         /// <summary>Gives another body.</summary>
         public const uint BodyScroll = 1231;
+
+        /// <summary>Makes faster for a while.</summary>
+        public const uint HasteScroll = 1239;
 
         /// <summary>A draught by which one unlearns; the game knows it by its name.</summary>
         public const uint Forgetting = 1232;
@@ -181,6 +190,9 @@ public static class Names
 
         public const string StewardCode = "NPC_FORT_STEWARD", ArmourerCode = "NPC_FORT_ARMOURER", LampkeeperCode = "NPC_FORT_LAMPKEEPER";
 
+        public const string TowerCode = "STRUCTURE_FORT_TOWER_01", HighTowerCode = "STRUCTURE_FORT_TOWER_02", FortGateCode = "STRUCTURE_FORT_GATE_01",
+            BarricadeCode = "STRUCTURE_FORT_BARRICADE_01", SentryCode = "GUARD_FORT_SENTRY";
+
         /// <summary>Clients know by it that she speaks for the shrines, too.</summary>
         public const string WardenCode = "NPC_SD_M_AREA_HUNTER";
         public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
@@ -231,6 +243,9 @@ public static class Names
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
         public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
+
+        /// <summary>Whole, damaged and fallen.</summary>
+        public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");
         public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";
         public const string Grass = "res\\nature\\grass.bsr", Flower = "res\\nature\\flower.bsr";
         /// <summary>Small things on a chest, by which players choose where their people come from.</summary>
@@ -238,6 +253,8 @@ public static class Names
         public const string LobbyArcher = "res\\interface\\interface_idol_china.bsr", LobbyLizard = "res\\interface\\interface_lizard.bsr";
         public const string CellarRoomUpper = "res\\dungeon\\cellar_upper.bsr", CellarRoomLower = "res\\dungeon\\cellar_lower.bsr";
         public const string Lantern = "res\\dungeon\\lantern.bsr", Barrel = "res\\dungeon\\barrel.bsr";
+
+        static string[] Stages(string name) => [$"res\\bldg\\{name}.bsr", $"res\\bldg\\{name}_damaged.bsr", $"res\\bldg\\{name}_ruins.bsr"];
     }
 
     /// <summary>Pictures in the Data archive that shine on polished materials.</summary>

@@ -1,6 +1,5 @@
 using ZyrMobile.Formats;
 using ZyrMobile.Practice.Land;
-using ZyrMobile.Stage.Rendering;
 
 namespace ZyrMobile.Practice.Play.Journeys;
 
@@ -8,14 +7,6 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class StrollJourney : Journey
 {
     const double FirstSeconds = 300, LongestWay = 120;
-
-    /// <summary>Of the game's objects, and of the whole program: there the system keeps pieces of what was freed.</summary>
-    const float MostGrowth = 1.05f, MostGrowthInAll = 1.2f;
-
-    const float Megabyte = 1 << 20;
-
-    // Idle workers end after 20 s, and with them the buffers that each has for reading files.
-    static readonly TimeSpan WorkersEnd = TimeSpan.FromSeconds(25);
 
     public override string Name => "stroll";
     public override string Shows => "strolls through all regions, the gates and the cellar, for as many minutes as one says";
@@ -25,7 +16,7 @@ public sealed class StrollJourney : Journey
     {
         var began = Clock.Real;
         var random = new Random(player.Seed);
-        (float Objects, float All)? first = null;
+        MemoryNeed? first = null;
         while (true)
         {
             foreach (var region in RoundTheVale())
@@ -45,14 +36,10 @@ public sealed class StrollJourney : Journey
             // Always at the same place: what stands around it counts, too.
             var seconds = Clock.Real - began;
             if (first is not { } before)
-                first = seconds > FirstSeconds ? await Memory(player) : null;
+                first = seconds > FirstSeconds ? await MemoryNeed.Measure(player) : null;
             else if (seconds > player.Minutes * 60)
             {
-                var now = await Memory(player);
-                var (objects, all) = (now.Objects / before.Objects, now.All / before.All);
-                player.Say($"objects need {objects:0.000} of what they did in the beginning, the program {all:0.000}");
-                if (objects > MostGrowth || all > MostGrowthInAll)
-                    throw new InvalidOperationException("It needs more and more memory");
+                await before.Compare(player);
                 return;
             }
         }
@@ -97,17 +84,5 @@ public sealed class StrollJourney : Journey
         player.Practice.Servers.Summon(Names.Account.Man, gate);
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
         await player.SeeWorld($"gate {gate}");
-    }
-
-    /// <summary>What the program needs once nothing is left to clear away, in megabytes.</summary>
-    static async Task<(float Objects, float All)> Memory(Player player)
-    {
-        await player.Pause(15);
-        Thread.Sleep(WorkersEnd);
-        ZyrTextureCache.Pixels.Clear(); // only kept to be used again
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        var (objects, all) = (GC.GetTotalMemory(forceFullCollection: false) / Megabyte, System.Environment.WorkingSet / Megabyte);
-        player.Say($"{objects:0.0} MB of objects, {all:0} MB in all");
-        return (objects, all);
     }
 }

@@ -16,7 +16,7 @@ sealed class Watch : IDisposable
     const int Patience = 40;
 
     // Warnings about what the practice world has not.
-    static readonly string[] expected = ["There is no land in region", "AutoPath/landmass", "no stall group for this item"];
+    static readonly string[] expected = ["There is no land in region", "AutoPath/landmass", "no stall group for this item", "no app opens http"];
 
     readonly Player player;
     readonly List<string> errors = [];

@@ -13,6 +13,7 @@ public static class ArtWriter
         Beasts.Write,
         Plants.Write,
         Buildings.Write,
+        FortressWorks.Write,
         LobbyThings.Write,
         GroundThings.Write,
     ];

@@ -16,6 +16,7 @@ static class ActionIcons
         (Folder + "walk", Alone, static d => Head(d, 16, 7).Line(Coat, 6, 16, 13, 16, 19).Line(Coat, 3.2f, 16, 20, 12, 28).Line(Coat, 3.2f, 16, 20, 20, 28).Line(Coat, 2.6f, 16, 14, 21, 18)),
         (Folder + "run", Alone, static d => Head(d, 20, 7).Line(Coat, 6, 18, 13, 15, 19).Line(Coat, 3.2f, 15, 20, 20, 23, 18, 29).Line(Coat, 3.2f, 14, 20, 9, 23, 4, 22).Line(Coat, 2.6f, 18, 14, 24, 17).Line(Cream, 1.6f, 3, 10, 10, 10).Line(Cream, 1.6f, 2, 15, 8, 15)),
         (Folder + "attack", Fight, static d => d.Polygon(Steel, 28, 3, 26, 10, 13, 22, 10, 19, 22, 5).Line(Coat, 3, 8, 17, 15, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
+        (Folder + "auto_attack", Fight, static d => d.Ring(Cream, 16, 16, 12.5f, 2).Line(Skin, 6, 11, 13, 21, 13).Line(Skin, 6, 11, 18, 21, 18).Line(Skin, 3.4f, 12, 22, 18, 22).Line(Dark, 1, 12, 15.5f, 20, 15.5f)),
         (Folder + "follow", Alone, static d => Head(d, 22, 8).Line(Friend, 6, 22, 14, 22, 23).Line(Cream, 2.6f, 3, 23, 14, 23).Line(Cream, 2.6f, 10, 18, 15, 23, 10, 28)),
         (Folder + "select", Fight, static d => d.Ring(Cream, 16, 16, 9, 2).Line(Cream, 2, 16, 3, 16, 10).Line(Cream, 2, 16, 22, 16, 29).Line(Cream, 2, 3, 16, 10, 16).Line(Cream, 2, 22, 16, 29, 16).Ellipse(Red, 16, 16, 2.6f, 2.6f)),
         (Folder + "pickup", Alone, static d => d.Ellipse(Coat, 16, 25, 6, 4).Line(Cream, 3, 16, 18, 16, 5).Line(Cream, 3, 11, 10, 16, 5, 21, 10)),

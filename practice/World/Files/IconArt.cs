@@ -62,6 +62,10 @@ public static class IconArt
         (Items + "nail", 0x48534A, static d => d.Line(Steel, 3, 10, 10, 24, 27).Polygon(Green, 4, 9, 9, 3, 16, 5, 14, 12, 7, 14).Line(Edge, 1.2f, 6, 12, 13, 6)),
         (Items + "gold", 0x504729, static d => d.Ellipse(Brass, 12, 20, 7, 6).Ellipse(Brass, 20, 22, 7, 6).Ellipse(0xFFD873, 17, 14, 7, 6).Ellipse(Brass, 17, 14, 3.4f, 2.8f)),
 
+        .. Works("tower", static d => d.Polygon(Wood, 9, 12, 23, 12, 23, 16, 9, 16).Line(Wood, 2.6f, 11, 15, 8, 28).Line(Wood, 2.6f, 21, 15, 24, 28).Line(Leather, 1.6f, 10, 22, 22, 17), static d => d.Polygon(Red, 16, 3, 27, 11, 5, 11)),
+        .. Works("hightower", static d => d.Polygon(Wood, 10, 10, 22, 10, 22, 14, 10, 14).Line(Wood, 2.4f, 12, 13, 9, 29).Line(Wood, 2.4f, 20, 13, 23, 29).Line(Leather, 1.6f, 11, 24, 22, 17), static d => d.Polygon(Blue, 16, 1, 25, 9, 7, 9)),
+        .. Works("fortgate", static d => d.Polygon(Steel, 5, 8, 10, 8, 10, 28, 5, 28).Polygon(Steel, 22, 8, 27, 8, 27, 28, 22, 28).Polygon(Wood, 10, 14, 17, 14, 17, 28, 10, 28), static d => d.Polygon(Wood, 15, 14, 22, 14, 22, 28, 15, 28).Line(Brass, 2, 10, 11, 22, 11)),
+
         (Skills + "punch", 0x5A4536, static d => d.Ellipse(0xE8B48C, 17, 17, 9, 8).Line(0xE8B48C, 5, 10, 12, 10, 21).Line(Leather, 1, 14, 10, 14, 17).Line(Leather, 1, 19, 10, 19, 17)),
         (Skills + "slash", 0x6A2E2A, static d => d.Polygon(Cream, 5, 27, 11, 14, 27, 4, 17, 15, 9, 26).Line(Red, 1.6f, 9, 29, 22, 15, 29, 7)),
         (Skills + "whirl", 0x6A2E2A, static d => d.Line(Cream, 3.6f, Arc(16, 17, 9, 10, 290)).Polygon(Cream, 17, 3, 26, 8, 17.5f, 13.5f)),
@@ -83,6 +87,7 @@ public static class IconArt
     static readonly (string Path, Action<Drawing> Draw)[] Marks =
     [
         (@"icon\mini_gold_icon", static d => d.Ellipse(Brass, 11, 20, 8, 7).Ellipse(Brass, 21, 22, 8, 7).Ellipse(0xFFD873, 17, 13, 8, 7).Ellipse(Brass, 17, 13, 4, 3.2f)),
+        (@"icon\strut_effect", static d => d.Ring(Brass, 16, 16, 15, 2.4f)),
         (@"icon\etc\icon_rudiment", static d => d.Polygon(Green, 16, 28, 5, 14, 8, 6, 15, 12).Polygon(Green, 16, 28, 27, 14, 24, 6, 17, 12)),
         (@"icon\etc\eventguide_1", static d => d.Polygon(Leather, 3, 7, 16, 10, 29, 7, 29, 26, 16, 29, 3, 26).Polygon(Linen, 5, 9, 15, 12, 15, 26, 5, 23).Polygon(Linen, 27, 9, 17, 12, 17, 26, 27, 23)),
         (@"icon\etc\eventguide_2", static d => d.Polygon(Brass, 2, 6, 16, 9, 30, 6, 30, 27, 16, 30, 2, 27).Polygon(Cream, 5, 9, 15, 12, 15, 26, 5, 23).Polygon(Cream, 27, 9, 17, 12, 17, 26, 27, 23)),
@@ -120,6 +125,14 @@ public static class IconArt
     }
 
     public static IEnumerable<RgbaImage> Pictures() => Icons.Concat(ActionIcons.All).Select(static icon => Draw(icon.Ground, icon.Draw));
+
+    /// <summary>A structure on the map of its fortress: whole, damaged without its better part, and in ruins.</summary>
+    static (string, uint, Action<Drawing>)[] Works(string name, Action<Drawing> rest, Action<Drawing> best) =>
+    [
+        (Items + name, 0x3F5140, rest + best),
+        (Items + name + "_r", 0x7A5A1E, rest + (static d => d.Polygon(Brass, 22, 18, 26, 24, 23, 29, 19, 27, 19, 22))),
+        (Items + name + "_d", 0x5A1E1E, static d => d.Line(Wood, 3, 5, 27, 20, 20).Line(Wood, 3, 9, 19, 27, 27).Line(Leather, 2.4f, 13, 28, 17, 14)),
+    ];
 
     /// <summary>Places along a circle, from one angle clockwise to another; 0 is right.</summary>
     static float[] Arc(float x, float y, float radius, int from, int to) =>

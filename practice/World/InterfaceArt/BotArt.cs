@@ -20,6 +20,24 @@ static class BotArt
         yield return (@"macro\macro_icon_hunting_off", Sign(paw, Ink.DeepCloth, Ink.Cream, Ink.Brass));
         yield return (@"macro\macro_icon_hunting_on", Sign(paw, Ink.Honey, Ink.Cream, Ink.Candle));
         yield return (@"macro\mecro_0", Sign(wheel.Without(Disc(29, 29, 5.4f)), Ink.DeepCloth, Ink.Cream, Ink.Brass));
+        foreach (var picture in Settings())
+            yield return picture;
+    }
+
+    /// <summary>What only the window of its settings shows.</summary>
+    static IEnumerable<(string, RgbaImage)> Settings()
+    {
+        var plank = Box(0, 0, 300, 28, 4);
+        yield return (@"option\opt_key2_long", new Sketch(300, 28).Fill(plank, Ink.Night, 0.8f).Fill(plank.Grow(-1), Ink.DeepCloth).Fill(plank.Grow(-1).Rim(1), Ink.Honey, 0.45f).Picture());
+        var place = Box(0, 0, 48, 48, 4);
+        yield return (@"messagebox\msgbox_itemwindow", new Sketch(48, 48).Fill(place, Ink.Honey).Fill(place.Grow(-1), Ink.Well).Fill(Box(7, 7, 34, 34, 1).Rim(1), Ink.Night).Picture());
+        var figure = Box(0, 0, 36, 20, 3);
+        yield return (@"pet\pt_figure", new Sketch(36, 20).Fill(figure, Ink.Honey).Fill(figure.Grow(-1), Ink.Well).Picture());
+        foreach (var picture in Buttons.Of(@"ifcommon\com_minus_button", 16, 16, 1, static (sketch, color) => sketch.Fill(Box(4, 7, 8, 2), color)))
+            yield return picture;
+        var cell = new Sketch(36, 36).Fill(Box(0, 0, 36, 36), Ink.DeepCloth).Fill(Box(0, 0, 34, 34, 2), Ink.Honey, 0.6f).Fill(Box(1, 1, 32, 32, 1), Ink.Well).Picture();
+        foreach (var corner in (string[])["left_up", "right_up", "left_down", "right_down"])
+            yield return (@"ifcommon\lattice_window\com_lattice_" + corner, cell);
     }
 
     static RgbaImage Sign(Form sign, uint ground, uint top, uint bottom)

@@ -28,7 +28,7 @@ static class Frames
         // Panels bring a ground of their own.
         foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
             yield return piece;
-        foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_", @"uniquehistory\subframe_" })
+        foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_", @"uniquehistory\subframe_", @"option\opt_inner_box_" })
             foreach (var piece in Cut(set, Page(), 16, 16, 16, 16, 16, 16))
                 yield return piece;
         // A board for which nothing else draws a ground.
@@ -41,6 +41,7 @@ static class Frames
             .Concat(Cut(@"outer\panel_", Panel(), 24, 24, 8, 8, 24, 8))
             .Concat(Cut(@"equipment\equip_window_", Panel(), 24, 24, 12, 12, 24, 12))
             .Concat(Cut(@"frame\frame_msg_", Well(), 6, 6, 4, 4, 6, 4))
+            .Concat(Cut(@"option\opt_inner_box_", Well(), 6, 6, 4, 4, 6, 4))
             .Concat(Cut(@"frame\frame_tooltip_", Tooltip(), 12, 12, 8, 8, 12, 8)))
             yield return piece;
     }

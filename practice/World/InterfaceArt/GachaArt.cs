@@ -26,7 +26,7 @@ static class GachaArt
         var sketch = new Sketch(DrumWidth, DrumHeight).Fill(drum.Grow(1), Ink.Night).Fill(drum, Ink.Wood(Ink.Shade, Ink.Walnut));
         // Bands at the edges are seen from the side, so they are lower.
         const int count = 5;
-        for (var i = -1; i <= count; i++)
+        for (var i = -count; i < count; i++)
         {
             float Edge(float at) => DrumHeight / 2f - MathF.Cos(Math.Clamp((at + turn * count) / count, 0, 1) * MathF.PI) * (DrumHeight / 2f - 8);
             var (top, bottom) = (Edge(i), Edge(i + 1));

@@ -72,6 +72,15 @@ static class MapArt
         yield return (Large + "monster_icon", new Sketch(32, 32, 2).Fill(Disc(16, 16, 14), Ink.Night).Fill(Disc(16, 16, 12.6f), Ink.Ember).Emboss(Disc(16, 16, 12.6f), 3, 0.5f)
             .Fill(Brushed(11, 21, 2.4f, 9.5f, 12, 0.4f).Or(Brushed(16, 22, 2.4f, 16, 10, 0.4f)).Or(Brushed(21, 21, 2.4f, 22.5f, 12, 0.4f)), Ink.Cream).Picture());
         yield return (Large + "quest_icon", Quill(32));
+        // Barricades: one that has fallen, and two pictures in turn of one that stands.
+        yield return (OnMap + "gate", new Sketch(20, 16, 2).Fill(Line(4, 2, 13, 13, 8).Or(Line(4, 4, 6, 14, 13)), Ink.Night).Fill(Line(2, 2, 13, 13, 8).Or(Line(2, 4, 6, 14, 13)), Ink.Oak).Picture());
+        var standing = new Sketch(64, 32, 2);
+        for (var i = 0; i < 2; i++)
+        {
+            var posts = Line(2.2f, 17 * i + 4, 14, 17 * i + 4, 4).Or(Line(2.2f, 17 * i + 8.5f, 14, 17 * i + 8.5f, 4)).Or(Line(2.2f, 17 * i + 13, 14, 17 * i + 13, 4)).Or(Line(2, 17 * i + 2, 9, 17 * i + 15, 9));
+            standing = standing.Fill(posts.Grow(1), Ink.Night).Fill(posts, i == 0 ? Ink.Honey : Ink.Candle);
+        }
+        yield return (OnMap + "gate_ani", standing.Picture());
         yield return (OnMap + "sign_smith", Seal(static seal => seal.Fill(Box(6, 6, 12, 5, 1).Or(Box(10.8f, 10, 2.4f, 9, 1)), Ink.Cream)));
         yield return (OnMap + "sign_inn", Seal(static seal => seal.Fill(Box(7, 7, 8, 11, 1.5f).Or(Disc(16, 12, 3.6f).Rim(1.5f)), Ink.Cream)));
         yield return (OnMap + "sign_gate", Seal(static seal => seal.Fill(Box(6, 9, 12, 10).Or(Disc(12, 10, 6)).Without(Box(9, 11, 6, 9).Or(Disc(12, 11.5f, 3))), Ink.Cream)));

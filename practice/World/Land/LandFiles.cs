@@ -89,7 +89,6 @@ public static class LandFiles
         var hatch = vale.PlacementsIn(vale.Origin).ToList().FindIndex(placed => placed.Kind == Names.MapObjects.CellarHatch) + 1;
         folder.WriteLatin("Data", "navmesh\\objext.ifo", Lines("QVDVOEXT1000", [
             "1", $"0x{vale.Origin:X4}{hatch:X4} \"{Names.Cellar.File}\" \"{Names.Cellar.Upper}\""]));
-        folder.WriteLatin("Data", "navmesh\\objectstring.ifo", "");
         folder.WriteLatin("Data", "RegionInfo.txt", Zones());
         folder.WriteLatin("Data", "Dungeon\\dungeoninfo.txt", $"1\t{Names.Regions.Cellar & 0x7FFF}\t\"{Names.Cellar.File}\"\n");
     }

@@ -28,6 +28,9 @@ sealed class Fights(Village village)
     /// <summary>One player has struck another, who may have fallen.</summary>
     public event Action<PracticeCharacter, PracticeCharacter>? Struck;
 
+    /// <summary>A player has struck a structure of a fortress, which may have fallen.</summary>
+    public event Action<Fortification, PracticeCharacter>? Damaged;
+
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
     readonly List<(Creature Corpse, DateTime At)> fallen = [];
@@ -49,6 +52,7 @@ sealed class Fights(Village village)
     public static bool MayStrike(PracticeCharacter who, Inhabitant? target) => target switch
     {
         Creature { Rarity: not null, IsDead: false } => true,
+        Creature { IsFoe: { } isFoe, IsDead: false } => isFoe(who),
         PracticeCharacter { IsDead: false, Cape: not 0 } other => other != who && who.Cape != 0 && (who.Cape != other.Cape || who.Cape == PkRules.FreeForAllCape),
         _ => false,
     };
@@ -83,7 +87,9 @@ sealed class Fights(Village village)
 
     void Suffer(Creature victim, PracticeCharacter by)
     {
-        if (victim.IsDead)
+        if (victim is Fortification work)
+            Damaged?.Invoke(work, by);
+        else if (victim.IsDead)
             Fall(victim, by);
         else
             SetOn(victim, victim.Foe ?? by);
@@ -187,7 +193,8 @@ sealed class Fights(Village village)
                 _ => 1u,
             };
             cast.WriteUInt32(victim.Id);
-            cast.WriteUInt8(hit.Kind | (left == 0 ? Kills : 0));
+            // What falls to ruins doesn't die.
+            cast.WriteUInt8(hit.Kind | (left == 0 && victim is not Fortification ? Kills : 0));
             if (hit.Kind == Blocked)
                 continue;
             cast.WriteUInt32(hit.Damage << 8 | hit.Flags);

@@ -8,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// The services of two fortresses, and their wars. Whoever applies for one has his war in a moment, and wins it: those
 /// who held it have gone home.
 /// </summary>
-sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, ServerSwitches switches)
+sealed class FortressAnswers
 {
     const byte Accepted = 1, Refused = 2;
     const ushort NoTarget = 3, NoOperation = 5, NotMaster = 0x2807, HasOne = 0x2809, IsBusy = 0x280A, NoGuild = 0x280B, NoPoints = 0x280E, NoGold = 0x280F, HoldsOne = 0x2811,
@@ -16,13 +16,35 @@ sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers 
     const int SecondsForOne = 2, VaultsADay = 2, BlessingSeconds = 600;
     const uint WarSeconds = 4;
 
+    /// <summary>How long a siege goes on after the gate fell.</summary>
+    static readonly TimeSpan afterwards = TimeSpan.FromSeconds(30);
+
     static readonly TimeSpan soon = TimeSpan.FromSeconds(1.5);
 
     readonly PracticeFortress[] fortresses =
-        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, "Jack"), new(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmGuild, Names.People.AwayFriend)];
+        [new(Names.Fortresses.Heronwatch, Names.People.HostileGuild, "Jack") { OwnerId = GuildWarAnswers.EnemyId }, new(Names.Fortresses.Otterholm, Names.Fortresses.OtterholmGuild, Names.People.AwayFriend)];
 
     /// <summary>Who has applied for which fortress, and whether to help those who hold it.</summary>
     readonly Dictionary<PracticeGuild, (PracticeFortress Fortress, bool Helps)> applications = [];
+
+    readonly Village village;
+    readonly GuildAnswers guilds;
+    readonly FightAnswers fights;
+    readonly EnterAnswers enter;
+    readonly FortressWorks works;
+    readonly ServerSwitches switches;
+
+    public FortressAnswers(Village village, GuildAnswers guilds, FightAnswers fights, EnterAnswers enter, FortressWorks works, ServerSwitches switches)
+    {
+        (this.village, this.guilds, this.fights, this.enter, this.works, this.switches) = (village, guilds, fights, enter, works, switches);
+        works.IsEnemy = who => fortresses[0].Opens != null && guilds.GuildOf(who) is { } guild && guild.Name != fortresses[0].Owner;
+        works.GateFell = by =>
+        {
+            if (switches.Siege && village.ClientOf(by) is { } client && guilds.GuildOf(by) is { } guild)
+                Conquer(client, guild, fortresses[0], afterwards);
+        };
+        works.Post(GuildWarAnswers.EnemyId, fortresses[0].Owner);
+    }
 
     public void AddTo(PacketServer server) => server.OnPlayer(FortressNpc.Request, Serve);
 
@@ -31,7 +53,14 @@ sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers 
     {
         if (switches.Fortress && guilds.GuildOf(who) is { } guild && fortresses[0].Owner != guild.Name)
             Hand(fortresses[0], guild);
+        if (switches.Siege && guilds.GuildOf(who) is { } attackers && fortresses[0].Owner != attackers.Name)
+        {
+            applications[attackers] = (fortresses[0], false);
+            fortresses[0].Opens = 0;
+        }
         client.Send(List(guilds.GuildOf(who)));
+        client.Send(works.List());
+        client.Send(Defenders());
     }
 
     static Packet Notice(byte kind, params ReadOnlySpan<byte> rest)
@@ -52,7 +81,7 @@ sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers 
     static void Refuse(ServerClient client, byte kind, ushort why) => client.Send(FortressNpc.Answer, kind, Refused, (byte)why, (byte)(why >> 8));
 
     static void Hand(PracticeFortress fortress, PracticeGuild guild) =>
-        (fortress.Owner, fortress.Master, fortress.Opens) = (guild.Name, guild.Members.Find(static member => member.IsMaster)!.Name, null);
+        (fortress.Owner, fortress.OwnerId, fortress.Master, fortress.Opens) = (guild.Name, guild.Id, guild.Members.Find(static member => member.IsMaster)!.Name, null);
 
     Packet List(PracticeGuild? guild)
     {
@@ -102,6 +131,7 @@ sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers 
         >= FortressNpc.KindSmithInfo and <= FortressNpc.KindSmithTake => FortressNpc.ModeSmith,
         >= FortressNpc.KindTrainerInfo and <= FortressNpc.KindTrainerTake => FortressNpc.ModeTrainer,
         FortressNpc.KindDungeonExit => FortressNpc.ModeDungeonTeleport,
+        FortressNpc.KindStructures or FortressNpc.KindRepair or FortressNpc.KindUpgrade => FortressNpc.ModeBattleAide,
         _ => FortressNpc.ModeManager,
     };
 
@@ -170,6 +200,15 @@ sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers 
                 if (!Vault(client, who, guild, fortress, kind, answer))
                     return;
                 break;
+            case FortressNpc.KindStructures or FortressNpc.KindRepair or FortressNpc.KindUpgrade when fortress == fortresses[0]:
+                var can = works.Serve(kind, request, answer, (gold, points) => Pay(client, who, guild, kind, gold, points), out var paid);
+                if (!can)
+                    Refuse(client, kind, NoOperation);
+                if (!can || !paid)
+                    return;
+                client.Send(answer);
+                works.TellAll();
+                return;
             default:
                 Refuse(client, kind, NoOperation);
                 return;
@@ -325,15 +364,42 @@ sealed class FortressAnswers(Village village, GuildAnswers guilds, FightAnswers 
         TellAll(static _ => Notice(FortressBook.WarBegins));
         village.After(TimeSpan.FromSeconds(WarSeconds), client, () =>
         {
-            Hand(fortress, guild);
-            applications.Clear();
-            var conquered = Notice(FortressBook.Conquered, BitConverter.GetBytes(fortress.Id));
-            foreach (var text in (string[])[fortress.Owner, fortress.Master, ""])
-                conquered.WriteAscii(text);
-            conquered.WriteUInt32Array<uint>([0, 0, 0, 0]);
-            TellAll(_ => conquered);
-            TellAll(static _ => Notice(FortressBook.WarEnds));
-            TellAll(List);
+            // Under siege it has to be taken first.
+            if (!switches.Siege)
+                Conquer(client, guild, fortress, TimeSpan.Zero);
         });
     }
+
+    /// <summary>A guild takes a fortress.</summary>
+    /// <param name="goesOn">How long it has to defend it.</param>
+    void Conquer(ServerClient client, PracticeGuild guild, PracticeFortress fortress, TimeSpan goesOn)
+    {
+        var war = fortress.Opens;
+        Hand(fortress, guild);
+        if (goesOn > TimeSpan.Zero)
+            fortress.Opens = war;
+        if (fortress == fortresses[0])
+            works.Post(guild.Id, guild.Name);
+        var conquered = Notice(FortressBook.Conquered, BitConverter.GetBytes(fortress.Id));
+        foreach (var text in (string[])[fortress.Owner, fortress.Master, ""])
+            conquered.WriteAscii(text);
+        conquered.WriteUInt32Array<uint>([0, 0, 0, 0]);
+        TellAll(_ => conquered);
+        TellAll(_ => Defenders());
+        if (goesOn > TimeSpan.Zero)
+            village.After(goesOn, client, End);
+        else
+            End();
+
+        void End()
+        {
+            fortress.Opens = null;
+            applications.Clear();
+            TellAll(static _ => Notice(FortressBook.WarEnds));
+            TellAll(List);
+        }
+    }
+
+    /// <summary>Who defends the village's fortress.</summary>
+    Packet Defenders() => Notice(FortressBook.Defenders, [.. BitConverter.GetBytes(fortresses[0].Id), 1, .. BitConverter.GetBytes(fortresses[0].OwnerId)]);
 }

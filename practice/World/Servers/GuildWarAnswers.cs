@@ -10,7 +10,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
 {
     const byte Accepted = 1;
-    const uint EnemyId = 900;
+    public const uint EnemyId = 900;
     const ushort UnknownGuild = 0x4C25;
 
     static readonly TimeSpan soon = TimeSpan.FromSeconds(3), ending = TimeSpan.FromSeconds(8);

@@ -18,7 +18,7 @@ public abstract class Inhabitant(uint id, uint body)
 }
 
 /// <summary>A villager, a beast or a horse.</summary>
-public sealed class Creature(uint id, uint body) : Inhabitant(id, body)
+public class Creature(uint id, uint body) : Inhabitant(id, body)
 {
     public const byte Store = 1, Talks = 2, Storage = 3, Summons = 39, Repairs = 4, Silent = 5, Unlearns = 10, Stable = 11, Caravans = 12, Market = 35;
 
@@ -35,6 +35,9 @@ public sealed class Creature(uint id, uint body) : Inhabitant(id, body)
     public byte[] Offers { get; init; } = [Silent];
     public uint Health { get; set; } = 900;
     public bool IsDead => Health == 0;
+
+    /// <summary>Who may strike it although it is no beast.</summary>
+    internal Func<PracticeCharacter, bool>? IsFoe { get; init; }
 
     /// <summary>Whom it fights.</summary>
     internal PracticeCharacter? Foe { get; set; }

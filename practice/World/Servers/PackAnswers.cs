@@ -40,6 +40,7 @@ sealed class PackAnswers(PracticeServers servers)
         ["USER_INTERFACE_WORLDMAP_SHOW_UNIQUE_DEAD_LOCATIONS"] = "1",
         [BrenxWorldSwitches.ZoomHack] = "1",
         ["ENABLE_ACHIEVEMENTS"] = "1",
+        [VivezAdaRules.Setting] = $"{VivezAdaRules.FlagPlayModes}",
         ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
         [QuickPartyJoin.Setting] = "1",
     };

@@ -10,6 +10,7 @@ sealed class PracticeFortress(uint id, string owner, string master)
 
     /// <summary>The guild that holds it, and who leads that.</summary>
     public string Owner { get; set; } = owner;
+    public uint OwnerId { get; set; }
     public string Master { get; set; } = master;
 
     /// <summary>Percent, and what has come together.</summary>

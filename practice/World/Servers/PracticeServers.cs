@@ -74,7 +74,7 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
-        Fortresses = new(Village, Guilds, fightAnswers, enter, Switches);
+        Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
         Academies.AddTo(Agent);
@@ -90,7 +90,7 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, fightAnswers).AddTo(Agent);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);

@@ -125,6 +125,9 @@ public sealed class ServerSwitches
     /// <summary>Whoever comes with a guild finds that it holds the village's fortress.</summary>
     public bool Fortress { get; set; }
 
+    /// <summary>Whoever comes with a guild finds it at war for the village's fortress. It is won when the gate falls.</summary>
+    public bool Siege { get; set; }
+
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
 

@@ -57,6 +57,18 @@ public static class SpawnRecords
             case PracticeCharacter person:
                 WritePerson(packet, person);
                 break;
+            case Fortification work:
+                packet.WriteUInt32Array<uint>([work.Health, work.Zone]);
+                packet.WriteUInt16(work.State);
+                WriteMoving(packet, work);
+                packet.WriteUInt8(0); // the name and looks of its kind
+                break;
+            case Sentry sentry:
+                WriteMoving(packet, sentry);
+                packet.WriteUInt8(0);
+                packet.WriteUInt32(sentry.GuildId);
+                packet.WriteAscii(sentry.Guild);
+                break;
             case Creature creature:
                 WriteMoving(packet, creature);
                 packet.WriteUInt8(0); // the name and looks of its kind
@@ -144,7 +156,7 @@ public static class SpawnRecords
             packet.WriteUInt16(walk.Angle);
         }
         var motion = one.Sits ? sits : !walk.Moves ? stands : walk.Runs ? runs : walks;
-        packet.WriteUInt8Array([one is Creature { IsDead: true } or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion,
+        packet.WriteUInt8Array([one is Creature { IsDead: true } and not Fortification or PracticeCharacter { IsDead: true } ? (byte)2 : (byte)1, 0, motion,
             one is PracticeCharacter { Rages: true } ? (byte)1 : (byte)0]);
         packet.WriteSingleArray<float>([walk.WalkSpeed, walk.RunSpeed, 100]);
         if (one is PracticeCharacter person)

@@ -37,7 +37,7 @@ sealed class VillageLife
         Settle(new Creature(village.NewId(), Names.Objects.Innkeeper) { Walk = new(1090, 1000), Offers = [Creature.Store, Creature.Talks, Creature.Storage, Creature.Guilds, Creature.Summons, Creature.Market] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Horse) { Walk = new(1060, 1100) }, West);
         Settle(new Creature(village.NewId(), Names.Objects.Trader) { Walk = new(1040, 880), Offers = [Creature.Store, Creature.Caravans] }, West);
-        Settle(new Creature(village.NewId(), Names.Objects.Steward) { Walk = new(935, 845), Offers = [FortressNpc.ModeManager, FortressNpc.ModeOfficial] }, North);
+        Settle(new Creature(village.NewId(), Names.Objects.Steward) { Walk = new(935, 845), Offers = [FortressNpc.ModeManager, FortressNpc.ModeOfficial, FortressNpc.ModeBattleAide] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(985, 840), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Juggler) { Walk = new(890, 1105), Offers = [GachaProtocol.NpcAction, Creature.ChangesCards] }, East);

@@ -24,7 +24,8 @@ public static class MapTables
         Table("worldmap_mapinfo.txt", "#section\tWLocalmap",
             $"{World}\t0\t0\tnone\t128\t128\t128\t128\t{WorldMapData.WorldWidth}\t{WorldMapData.WorldHeight}\t46\t113\t177\t70\t0\t192\t192\t0\txxx\tUIIT_PAG_WORLDMAP",
             $"{Vale}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\txxx\tSN_MAP_VALE",
-            $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{side}\t{side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
+            // From nearer by: its structures stand close together.
+            $"{Heronwatch}\t0\t0\t{WorldMapPictures.Vale}\t{side}\t{side}\t{side}\t{side}\t{2 * side}\t{2 * side}\t{left}\t{bottom + regions}\t{left + regions}\t{bottom}\t0\t0\t0\t0\tVALE\tSN_{Names.Fortresses.HeronwatchCode}",
             "#section\tDungeonmap",
             $"{Cellar}\tCELLAR\tB\t1\t1\t{Names.Regions.Cellar}\t2\t2\t2048\t2048\t127\t128\t128\t127\t4\t{WorldMapPictures.CellarTiles}\t{Names.Regions.Cellar & 0x7FFF}");
 

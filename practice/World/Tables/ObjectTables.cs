@@ -2,6 +2,7 @@ using ZyrMobile.Data;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Servers;
 
 namespace ZyrMobile.Practice.Tables;
 
@@ -13,7 +14,7 @@ public static class ObjectTables
 
     public static void Write(PracticeFolder folder)
     {
-        Listed("characterdata", TableRow.File(Creatures()));
+        Listed("characterdata", TableRow.File([.. Creatures(), .. FortressStructures()]));
         Listed("itemdata", TableRow.File(Items()));
         Table("teleportbuilding.txt", TableRow.File(Structures()));
         Table("leveldata.txt", string.Concat(Enumerable.Range(1, 40).Select(Level)));
@@ -42,13 +43,6 @@ public static class ObjectTables
 
     static IEnumerable<TableRow> Creatures()
     {
-        static TableRow Creature(uint id, string code, TypeId type, string model, int walk, int run, int height, int radius, int level, int gender, int hp) =>
-            Object(CreatureColumns, id, code, type, model)
-                .Set(46, walk, run, 100, height, radius)
-                .Set(57, level, gender, hp, hp / 2)
-                .Set(71, 5 + level * 3, 5 + level * 2).Set(75, 10 + level).Set(77, 12 + level)
-                .Set(82, 2000);
-
         TypeId player = new(0, 1, 1, 1, 0, 0), monster = new(0, 1, 1, 2, 1, 1), npc = new(0, 1, 1, 2, 2, 0), horse = new(0, 1, 1, 2, 3, 1);
         yield return Creature(Names.Objects.ManEast, Names.Objects.ManEastCode, player, Names.Models.Man, 16, 50, 18, 4, 1, 1, 200).Set(61, 45);
         yield return Creature(Names.Objects.WomanEast, Names.Objects.WomanEastCode, player, Names.Models.Woman, 16, 50, 17, 4, 1, 0, 200).Set(61, 45);
@@ -77,6 +71,26 @@ public static class ObjectTables
             .Set(54, $"{IconArt.Items}tamewolf.ddj").Set(83, Names.Skills.Punch).Set(97, 1);
         yield return Creature(Names.Objects.Piglet, Names.Objects.PigletCode, new(0, 1, 1, 2, 3, 4), Names.Models.Boar, 16, 80, 8, 4, 5, -1, 600).Set(48, 55).Set(54, $"{IconArt.Items}hamper.ddj");
     }
+
+    static IEnumerable<TableRow> FortressStructures()
+    {
+        // What repairs cost, then gold and points of the next level.
+        yield return Structure(Names.Objects.Tower, Names.Objects.TowerCode, 2, Names.Models.Towers[0], "tower", 1, 60, FortressWorks.TowerStrength).Set(27, FortressWorks.RepairGold, 0).Set(94, FortressWorks.UpgradeGold, FortressWorks.UpgradeGp, 0);
+        yield return Structure(Names.Objects.HighTower, Names.Objects.HighTowerCode, 2, Names.Models.HighTowers[0], "hightower", 2, 76, FortressWorks.HighTowerStrength).Set(27, FortressWorks.RepairGold, 0);
+        yield return Structure(Names.Objects.FortGate, Names.Objects.FortGateCode, 6, Names.Models.FortGates[0], "fortgate", 1, 36, FortressWorks.GateStrength).Set(27, FortressWorks.RepairGold, 0);
+        yield return Structure(Names.Objects.Barricade, Names.Objects.BarricadeCode, 3, Names.Models.Fence, "fortgate", 1, 14, 80);
+        yield return Creature(Names.Objects.Sentry, Names.Objects.SentryCode, new(0, 1, 1, 2, 4, 1), Names.Models.Robber, 16, 50, 18, 4, 6, 1, (int)FortressWorks.SentryHealth).Set(83, Names.Skills.Punch);
+
+        static TableRow Structure(uint id, string code, int kind, string model, string icon, int level, int height, uint strength) =>
+            Creature(id, code, new(0, 1, 1, 2, 5, kind), model, 0, 0, height, 10, level, -1, (int)strength).Set(54, $"{IconArt.Items}{icon}.ddj");
+    }
+
+    static TableRow Creature(uint id, string code, TypeId type, string model, int walk, int run, int height, int radius, int level, int gender, int hp) =>
+        Object(CreatureColumns, id, code, type, model)
+            .Set(46, walk, run, 100, height, radius)
+            .Set(57, level, gender, hp, hp / 2)
+            .Set(71, 5 + level * 3, 5 + level * 2).Set(75, 10 + level).Set(77, 12 + level)
+            .Set(82, 2000);
 
     static IEnumerable<TableRow> Structures()
     {
@@ -122,6 +136,9 @@ public static class ObjectTables
         yield return Item(Names.Objects.ReverseScroll, Etc + "SCROLL_REVERSE_01", new(0, 0, 3, 3, 3, 3), null, "scroll", price: 300)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 5000);
         yield return Item(Names.Objects.BodyScroll, Etc + "SCROLL_BODY_01", new(0, 0, 3, 3, 13, 9), null, "scroll", price: 900).Set(14, 3).Set(24, 1).Set(57, 10);
+        // Its first text names the skill whose effect it has.
+        yield return Item(Names.Objects.HasteScroll, Etc + "SCROLL_HASTE_01", new(0, 0, 3, 3, 13, 1), null, "scroll", price: 120)
+            .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstDesc, Names.Skills.Level(Names.Skills.HasteCode));
         yield return Item(Names.Objects.Forgetting, Names.Objects.ForgettingCode, new(0, 0, 3, 3, 13, 1), null, "bitters", price: 900).Set(14, 3).Set(24, 1).Set(57, 50);
         yield return Item(Names.Objects.Bitters, SkillWithdrawal.NpcPotion, new(0, 0, 3, 3, 8, 1), null, "bitters", price: 300).Set(14, 3).Set(57, 50);
         yield return Item(Names.Objects.Emblem, CrestRegisterBox.GuildCode, new(0, 0, 3, 3, 12, 2), null, "scroll", price: 500).Set(14, 3).Set(24, 1).Set(57, 10);

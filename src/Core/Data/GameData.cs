@@ -114,7 +114,7 @@ public sealed class GameData
 
     /// <summary>The title of a berserk level, as the people of a character's country have it; null without one.</summary>
     public string? VuveTitle(int level, RefObject? body) =>
-        body != null && VuveTitles.Key(level, body.Country) is { } key && Names?.Get(key) is { Length: > 0 } title ? title : null;
+        level != 0 && body != null && VuveTitles.Key(level, body.Country) is { } key && Names?.Get(key) is { Length: > 0 } title ? title : null;
 
     /// <summary>The stall item group of a type, whose cash and bionic bits don't count; 0 for none.</summary>
     public uint StallGroup(ushort type) => StallGroups.GetValueOrDefault((ushort)(type & ~3));

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Tests.Stage.Hud;
 
@@ -83,6 +84,25 @@ public sealed class CombatPanelTests
         Assert.Equal(PressFlash.RefusedColor, panel.Root.Owner.Find("Skill1")!.Find("PressFlash")!.Get<SpritePicture>()!.Color);
 
         UiRect Shade(string name) => (UiRect)panel.Root.Owner.Find(name)!.Find("Slot")!.Find("CoolTime")!.Find("CoolShade")!.Transform;
+    }
+
+    [Fact]
+    public void TheWheelTurnsThePageUnlessItIsKeptForTheView()
+    {
+        using var stage = new HudStage();
+        var turned = 0;
+        stage.Hud.Combat!.NextPage = () => turned++;
+        Turn(OptionSet.WheelMovesView);
+        Assert.Equal(0, turned);
+        Turn(OptionSet.WheelTurnsPages);
+        Assert.Equal(1, turned);
+
+        void Turn(byte mode)
+        {
+            ZyrOptions.Current.WheelMode = mode;
+            stage.Host.Window.Script.Wheel(Center(stage.Hud.Combat, "Skill1"), 1);
+            stage.Frames();
+        }
     }
 
     [Fact]

@@ -6,6 +6,7 @@ namespace ZyrMobile.Data;
 public sealed partial class OptionSet
 {
     public const int KeyCount = 33, GameCount = 29, Profiles = 2;
+    public const byte WheelTurnsPages = 0, WheelMovesView = 1;
     public const byte DefaultBrightness = 2, CameraFree = 0, CameraThirdPerson = 1, CameraQuarterView = 2;
     public const int VolumeMax = 100, DefaultVolume = 50, SensitivityMax = 100, DefaultSensitivity = 50;
 
@@ -51,7 +52,7 @@ public sealed partial class OptionSet
     /// <summary>Key codes of the desktop by action; 0 for none.</summary>
     public uint[] Keys { get; } = new uint[KeyCount];
 
-    /// <summary>The wheel turns the quick bar's pages (0) or moves the camera (1).</summary>
+    /// <summary>What the mouse wheel does over the quick slots; elsewhere it always moves the view.</summary>
     public byte WheelMode { get; set; }
 
     /// <summary>0 to 2; see <c>ZyrSettings</c>.</summary>

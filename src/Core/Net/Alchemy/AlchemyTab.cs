@@ -18,9 +18,6 @@ public abstract class AlchemyTab
     /// <summary>The item lies on the tab already.</summary>
     public const int AlreadyThere = 1;
 
-    /// <summary>Stands in closed places.</summary>
-    public const string ClosedPicture = @"interface\skill\skl_mastery_nothing.ddj";
-
     const int Materials = 11;
 
     protected AlchemyTab(AlchemyTabContext context, int slots)

@@ -30,7 +30,8 @@ public static partial class BrenxLookOptions
     /// <summary>Free fights with capes can't be begun from the places of the weapon sets.</summary>
     public static bool OldPvpCape { get; private set; }
 
-    public static bool OldAlchemyWindow { get; private set; }
+    /// <summary>Holds for the whole run, as the window's files do.</summary>
+    public static bool OldAlchemyWindow => BrenxOldUiFiles.IsOn(OldUiSwitch.Alchemy);
 
     /// <summary>Tooltips of items end with their seal and set, and say nothing of advanced elixirs.</summary>
     public static bool OldItemTooltip { get; private set; }
@@ -49,7 +50,6 @@ public static partial class BrenxLookOptions
         IzyrBuffSpace = Row("CLIENT_ENABLE_IZYR_BUFF_SPACE", IzyrBuffSpace);
         MonsterHpPercent = Row("USER_INTERFACE_SHOW_UNIQUE_HP_PERCENTAGE", MonsterHpPercent);
         OldPvpCape = Row("CLIENT_ENABLE_OLD_PVP_CAPE", OldPvpCape);
-        OldAlchemyWindow = Row("CLIENT_OLD_ALCHEMY_WINDOW", OldAlchemyWindow);
         OldItemTooltip = Row("CLIENT_OLD_ITEM_TOOLTIP", OldItemTooltip);
         NoStatsPercent = Row("CLIENT_DISABLE_STATS_PERCENTAGE", NoStatsPercent);
 
@@ -57,7 +57,7 @@ public static partial class BrenxLookOptions
     }
 
     public static void Reset() => OldCharacterTarget = OldMonsterTarget = IzyrBuffSpace = MonsterHpPercent = OldPvpCape =
-        OldAlchemyWindow = OldItemTooltip = NoStatsPercent = false;
+        OldItemTooltip = NoStatsPercent = false;
 
     /// <summary>Whether the action for fights with capes keeps its icon when its window opens or closes.</summary>
     public static bool PvpLookKept(byte look) => OldPvpCape && look is (FreePvpStep.Closed or FreePvpStep.Open);

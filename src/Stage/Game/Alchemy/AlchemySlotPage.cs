@@ -28,7 +28,7 @@ sealed class AlchemySlotPage
                 continue;
             var at = i;
             closed[i] = ZyrUi.Fill(ZyrUi.Rect(rect, "Closed")).Owner.Add<Picture>(static picture =>
-                (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(AlchemyTab.ClosedPicture), false));
+                (picture.Texture, picture.TakesTouches) = (ZyrUiTextures.Get(BrenxLookOptions.AlchemySlotPicture), false));
             slots[i] = new(rect, (byte)i, null, scale, _ => tapped(at)) { BadgeLock = AlchemyData.BadgeLock };
             slotMade(slots[i]!, i);
         }

@@ -115,6 +115,11 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     protected override void Built(PcWindow window)
     {
         window.Root.Owner.Name = "Alchemy";
+        if (BrenxLookOptions.OldAlchemyWindow && window["Close"] is { } close && ZyrUiTextures.Get(BrenxLookOptions.AlchemyCloseButton) != null)
+        {
+            AlchemyUi.SetButtonPicture(close.Owner.Get<Button>(), BrenxLookOptions.AlchemyCloseButton);
+            close.AnchoredPosition -= new Vector2(0, MathF.Round(BrenxLookOptions.AlchemyCloseDown * Context.Scale));
+        }
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
         Connect(AlchemyUi.Child(window.Root, SocketButton), AlchemyTips.SocketSideButton, () => ShowSockets(true));
         Connect(AlchemyUi.Child(window.Root, AlchemyButton), AlchemyTips.AlchemySideButton, () => ShowSockets(false));

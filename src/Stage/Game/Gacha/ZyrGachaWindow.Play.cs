@@ -29,7 +29,7 @@ sealed partial class ZyrGachaWindow : IGachaStage
         animation.Advance(deltaTime);
         patience -= deltaTime;
         if (patience <= 0)
-            EndRoll();
+            OnDrawRefused();
         if (playsNext && !animation.Running)
             PlayNext();
         if (selected >= 0)

@@ -1,3 +1,4 @@
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -34,6 +35,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         this.scale = scale;
         Root = ZyrUi.Rect(hud, "Combat");
         Root.Hang(new(1, 0), default, default);
+        Root.Owner.Add<PageWheel>(wheel => wheel.Panel = this);
 
         target = Touchable("SwitchTarget", round: true, () => SwitchTarget?.Invoke()).Rect;
         targetGround = Sign(target, "TargetBg", HudSprites.Get("function_button_hd") ?? HudSprites.Get("function_button")).Rect;
@@ -258,6 +260,18 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
     static SpritePicture Sign(UiRect rect, string name, Sprite? sprite) => ZyrUi.Centered(ZyrUi.Rect(rect, name), 0, 0).Owner.Add<SpritePicture>(sign =>
         (sign.Sprite, sign.TakesTouches, sign.IsEnabled) = (sprite, false, sprite != null));
+
+    /// <summary>Over the panel, the wheel turns the page of skills, unless the player keeps it for the view.</summary>
+    sealed class PageWheel : Component, IWheel
+    {
+        public CombatPanel Panel { get; set; } = null!;
+
+        public void Wheel(PointerEvent e)
+        {
+            if (e.Wheel.Y != 0 && ZyrOptions.Current.WheelMode == OptionSet.WheelTurnsPages)
+                HudKit.Guard(Panel.NextPage);
+        }
+    }
 
     record FunctionButton(UiRect Rect, SpritePicture Ground, SpritePicture Sign);
 

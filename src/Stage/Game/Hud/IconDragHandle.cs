@@ -22,6 +22,9 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
 
     public PickIcon? Pick { get; set; }
 
+    /// <summary>A drag that begins upwards or downwards scrolls the list that the control stands in.</summary>
+    public bool ScrollsList { get; set; }
+
     /// <summary>The entry that bars would take, while the icon is over them.</summary>
     public Func<(byte Kind, uint Data)?>? Carried { get; set; }
     public Action? Began { get; set; }
@@ -77,7 +80,7 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
     public void DragBegin(PointerEvent e)
     {
         EndCarry();
-        if (e.Button == 0 && IconDrag.Of((UiRect)Transform) is { } found && !Refuses() && TryPick(out var dimmed, out var texture, out var uv) &&
+        if (e.Button == 0 && !(ScrollsList && IsUpright(e)) && IconDrag.Of((UiRect)Transform) is { } found && !Refuses() && TryPick(out var dimmed, out var texture, out var uv) &&
             found.Begin(this, (UiRect)Transform, dimmed, texture!, uv, e.Position))
         {
             (layer, e.CanTap) = (found, false);
@@ -121,6 +124,8 @@ public sealed class IconDragHandle : Component, IDragReady, IDragBegin, IDrag, I
         carrying.EndHover();
         KitEvents.Run(Ended, "after an icon was carried");
     }
+
+    static bool IsUpright(PointerEvent e) => e.Position - e.PressPosition is var way && Math.Abs(way.Y) > Math.Abs(way.X);
 
     static bool Refuses() => CarryRefused != null && KitEvents.Ask(static refused => refused(), CarryRefused, false, "to allow icons to be carried");
 

@@ -16,6 +16,15 @@ public sealed class MacroWindowParts
     /// <summary>Null without a page of the auto party.</summary>
     public IMacroAutoPartySource? AutoParty { get; init; }
 
+    /// <summary>How long skills cool down.</summary>
+    public SkillCoolTimes? CoolTimes { get; init; }
+
+    /// <summary>The part of an item's cool-down that is still to run.</summary>
+    public Func<ZyrItem, float>? ItemCooldown { get; init; }
+
+    /// <summary>What an item's tooltip says, as rich text.</summary>
+    public Func<ZyrItem, string?> ItemText { get; init; } = static _ => null;
+
     /// <summary>The server has all rows of potions.</summary>
     public bool AllPotions { get; init; }
 }

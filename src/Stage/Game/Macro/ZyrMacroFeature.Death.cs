@@ -10,8 +10,8 @@ public sealed partial class ZyrMacroFeature
     /// <summary>Questions of the server whether the player wants to be revived.</summary>
     const byte Resurrection = 4, OtherRevival = 8;
 
-    // Seconds: between two looks at a dead player, and until a scroll that couldn't be used is tried again.
-    const float DeathTimer = 5, ReverseRetry = 1;
+    // Seconds: between two looks at a dead player, until a scroll that couldn't be used is tried again, and one that took him nowhere.
+    const float DeathTimer = 5, ReverseRetry = 1, ReverseAgain = 60;
 
     float deathTimerAt = NotDue, reverseAt = NotDue;
     byte reverseMode = MacroHunt.ReverseModeRecall;
@@ -79,7 +79,7 @@ public sealed partial class ZyrMacroFeature
             return;
         if (FirstInBag(MacroHunt.IsReverseScroll) is not (>= 0 and var slot))
             StopBot();
-        else if (World.Inventory?.Get(slot)?.Ref is { } scroll && !World.TrySend(InventoryProtocol.Use((byte)slot, scroll.Type, reverseMode)))
-            reverseAt = Now + ReverseRetry;
+        else if (World.Inventory?.Get(slot)?.Ref is { } scroll)
+            reverseAt = Now + (World.TrySend(InventoryProtocol.Use((byte)slot, scroll.Type, reverseMode)) ? ReverseAgain : ReverseRetry);
     }
 }

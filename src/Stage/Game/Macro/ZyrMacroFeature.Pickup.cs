@@ -14,7 +14,8 @@ public sealed partial class ZyrMacroFeature
     /// <summary>True while nothing else may be done.</summary>
     bool PickUpItems()
     {
-        if (!HuntOn || !huntActive.PickUp || !Alive)
+        // On his way back nothing may keep him from reading the scroll.
+        if (!HuntOn || !huntActive.PickUp || !Alive || Mode is BotMode.Standby or BotMode.Teleporting)
         {
             pickup.Reset();
             foughtUid = 0;

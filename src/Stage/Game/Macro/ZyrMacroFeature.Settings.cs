@@ -80,6 +80,8 @@ public sealed partial class ZyrMacroFeature
         Run(ApplyHunt, "taking over the hunt");
         Run(ApplyAutoParty, "taking over the auto party");
         Run(ApplyScrolls, "taking over the scrolls");
+        // Whoever was faster than the server goes on with what it has sent.
+        window?.Bind(Potion, skills, party, Hunt);
         Run(Resume, "going on");
     }
 

@@ -1,3 +1,4 @@
+using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Macro;
@@ -9,6 +10,9 @@ public sealed partial class ZyrMacroFeature
     const int MostLearned = 256;
 
     ZyrMacroSettingsWindow? window;
+
+    /// <summary>Null until it was first opened.</summary>
+    internal ZyrMacroSettingsWindow? SettingsWindow => window;
 
     /// <summary>Opens or closes the window of the settings.</summary>
     public bool ToggleSettings()
@@ -32,17 +36,16 @@ public sealed partial class ZyrMacroFeature
         return true;
     }
 
-    void TickWindow()
-    {
-        window?.Tick();
-        if (window is { IsOpen: true })
-            window.Refresh();
-    }
+    void TickWindow() => window?.Tick();
 
     ZyrMacroSettingsWindow? Window()
     {
         if (window != null || World.Windows() is not { } context)
             return window;
+        var trade = new TradeUi(World.HudRoot, World.Data, World.Ui, key => World.Text(key, ""), World.HudScale)
+        {
+            MyLevel = () => MyLevel, Equipped = slot => World.Inventory?.Get(slot),
+        };
         window = new(context, new()
         {
             Title = Switches is { EnableMacroAutoPotion: true, EnableMacroAutoSkills: false, EnableMacroAutoHunt: false } ? PotionTitle : BotTitle,
@@ -54,6 +57,9 @@ public sealed partial class ZyrMacroFeature
             Scrolls = ScrollOn ? new ScrollHost(this) : null,
             AutoParty = AutoPartyAllowed ? autoPartySource ??= new(this) : null,
             AllPotions = AllPotions,
+            CoolTimes = World.CoolTimes,
+            ItemCooldown = item => World.ReuseDelays.SlotFraction(item, Clock.Real),
+            ItemText = item => trade.TooltipText(item),
         })
         { BagWindow = World.MainPopup };
         World.MainPopup?.AddPartner(window);
@@ -74,6 +80,8 @@ public sealed partial class ZyrMacroFeature
 
     void Revert()
     {
+        // A saved text says nothing of what was empty.
+        Potion = new() { Active = Potion.Active };
         ApplyPotion();
         ApplySkills();
         ApplyHunt();

@@ -83,7 +83,7 @@ sealed class MallMirelList(WindowContext context)
         {
             var controls = CommunityUi.LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing");
             var window = PcLayoutBuilder.BuildNif(Context.Root, controls, key => key == titleKey ? "" : Context.Text(key), Context.Scale);
-            window.Name = file;
+            window.Name = window.Root.Owner.Name = "Mirel list";
             CommunityUi.DecorateFrame(window, Context.Say(titleKey, titleKey), Context.Scale);
             return window;
         }

@@ -30,9 +30,15 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
     /// <summary>Whose picture lies at a pixel of the map; gates lie above the others.</summary>
     public FortressZone? At(float px, float py)
     {
-        return (Hit(standing) ?? Hit(fallen) ?? Hit(icons))?.Zone;
+        return Hit(standing) ?? Hit(fallen) ?? Hit(icons);
 
-        Entry? Hit(List<Entry> entries) => entries.Find(entry => entry.Drawn.Contains(new(px, py)));
+        FortressZone? Hit(List<Entry> entries)
+        {
+            foreach (var entry in entries)
+                if (entry.Drawn.Contains(new(px, py)))
+                    return entry.Zone;
+            return null;
+        }
     }
 
     public bool IsStanding(uint zone) => standing.Exists(entry => entry.Zone.Id == zone);

@@ -16,7 +16,7 @@ sealed class KeysPage : OptionPage
     public KeysPage(OptionWindow window, UiRect root) : base(window, root)
     {
         var wheel = new PcCheckGroup();
-        (shortcuts, view) = (Wheel(110, 0), Wheel(111, 1));
+        (shortcuts, view) = (Wheel(110, OptionSet.WheelTurnsPages), Wheel(111, OptionSet.WheelMovesView));
         rows = new(Part(77), "CNIFKeyOptionSlot", Part(20), Fill);
         for (var i = 0; i < rows.Slots.Count; i++)
         {
@@ -90,8 +90,8 @@ sealed class KeysPage : OptionPage
 
     protected override void Show()
     {
-        shortcuts?.SetWithoutNotify(Edited.WheelMode == 0);
-        view?.SetWithoutNotify(Edited.WheelMode != 0);
+        shortcuts?.SetWithoutNotify(Edited.WheelMode == OptionSet.WheelTurnsPages);
+        view?.SetWithoutNotify(Edited.WheelMode != OptionSet.WheelTurnsPages);
         rows.Fit(OptionSet.KeyCount);
         for (var i = 0; i < rows.Slots.Count; i++)
             if (rows.EntryOf(i) is var action and < OptionSet.KeyCount)

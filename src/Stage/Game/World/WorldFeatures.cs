@@ -103,7 +103,7 @@ public static class WorldFeatures
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
         made => new ZyrMacroFeature(made.Find<ZyrCosFeature>),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
-        null,
+        made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
         made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
@@ -192,15 +192,15 @@ public static class WorldFeatures
         // 87 ZyrBrenxStallGuideFeature: stall guide pictures
         made => new ZyrBrenxStallGuideFeature(() => made.Find<ZyrStallNetworkFeature>()?.Open()),
         // 88 ZyrCalendarFeature: attendance calendar and event timers
-        null,
+        static _ => new ZyrCalendarFeature(),
         // 89 ZyrBrenxGuidesFeature: the server's extra guide icons and web links
         static _ => new ZyrBrenxGuidesFeature(),
         // 90 ZyrPatchNotesFeature: server patch notes
         static _ => new ZyrPatchNotesFeature(),
         // 91 ZyrRankingsFeature: rankings and battle logs
-        null,
+        static _ => new ZyrRankingsFeature(),
         // 92 ZyrFortressCounterFeature: fortress-war kill and heart counters
-        null,
+        static _ => new ZyrFortressCounterFeature(),
         // 93 ZyrEventRegistersFeature: event registers
         null,
         // 94 ZyrVuveTitlesFeature: custom titles
@@ -212,7 +212,7 @@ public static class WorldFeatures
         // 97 ZyrAchievementsFeature: achievements
         static _ => new ZyrAchievementsFeature(),
         // 98 ZyrAccountLockFeature: the account lock
-        null,
+        static _ => new ZyrAccountLockFeature(),
         // 99 ZyrReverseExtraFeature: return-scroll extras
         static _ => new ZyrReverseExtraFeature(),
         // 100 ZyrPartyMatchSpectateFeature: party match spectating

@@ -58,6 +58,9 @@ public sealed partial class WorldServices
     /// <summary>A scripted scene runs; set by its feature, as is <see cref="StreamFocus"/>.</summary>
     public bool ScriptMode { get; set; }
 
+    /// <summary>The sleep screen hides the world and takes all keys; set by its feature.</summary>
+    public bool ScreenAsleep { get; set; }
+
     /// <summary>Regions load around this point instead of me.</summary>
     public Vector3? StreamFocus { get; set; }
 

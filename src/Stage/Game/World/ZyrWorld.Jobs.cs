@@ -59,7 +59,7 @@ public sealed partial class ZyrWorld
     }
 
     string? VuveTitle(byte level, RefObject? body, byte jobState) =>
-        level != 0 && jobState == JobSuitRules.None ? data.VuveTitle(level, body) : null;
+        jobState == JobSuitRules.None ? data.VuveTitle(level, body) : null;
 
     void OnVuveLevel(Packet packet)
     {

@@ -14,8 +14,8 @@ public sealed partial class ZyrWorld
     /// <summary>Whom I had selected before.</summary>
     uint recentTarget;
 
-    /// <summary>Nobody types.</summary>
-    bool KeysFree => !SoftKeyboardLift.AnyBoxTyping && stallWindow is not { ChatTyping: true } && !OptionWindow.HoldsKeys;
+    /// <summary>Nobody types, and the player sees what he does.</summary>
+    bool KeysFree => !services.ScreenAsleep && !SoftKeyboardLift.AnyBoxTyping && stallWindow is not { ChatTyping: true } && !OptionWindow.HoldsKeys;
 
     static bool ControlHeld => Input.Held(Key.Control);
 

@@ -22,6 +22,7 @@ public sealed partial class ZyrWorld
         pets = Feature<ZyrCosFeature>();
         pets?.PetAttackTest = PetAttackPk;
         pets?.MountedChanged = riding => hud?.Joystick?.SetMounted(riding);
+        hud?.Combat?.SleepTapped = Feature<ZyrSleepFeature>() is { } sleep ? sleep.Enter : null;
         BindGuild();
         BindStalls();
         BindBagItems();

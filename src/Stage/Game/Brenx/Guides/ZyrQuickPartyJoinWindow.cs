@@ -24,18 +24,21 @@ public sealed class ZyrQuickPartyJoinWindow(WindowContext context, Func<string, 
         BrenxTitleUi.Tile(body, "Square tile", Common + @"bg_tile\com_bg_tile_e.ddj", 52, 76, 256, 18, scale);
         edit = PcLayoutBuilder.AddEdit(body, "Edit", 52, 74, 256, 20, scale, QuickPartyJoin.MaxDigits, numeric: true);
         edit.Label.Alignment = Alignment.MiddleCenter;
-        BrenxTitleUi.TextButton(body, "Join", @"interface\vuve\com_mid_button02.ddj", 124, 106, 112, 24, Context.Say("BRENX_UI_QUICK_PARTY_JOIN_BUTTON", "Join Party"), scale, () =>
-        {
-            if (join(edit.Text))
-                Close();
-            else
-                edit.Text = "";
-        });
+        BrenxTitleUi.TextButton(body, "Join", @"interface\vuve\com_mid_button02.ddj", 124, 106, 112, 24, Context.Say("BRENX_UI_QUICK_PARTY_JOIN_BUTTON", "Join Party"), scale, Join);
+        edit.Submitted += _ => Join();
         PcLayoutBuilder.OverFrame(frame, body);
         return frame;
     }
 
     protected override void Built(PcWindow window)
     {
+    }
+
+    void Join()
+    {
+        if (join(edit.Text))
+            Close();
+        else
+            edit.Text = "";
     }
 }

@@ -1,0 +1,93 @@
+using ZyrMobile.Data;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class SiegeJourney : Journey
+{
+    public override string Name => "siege";
+    public override string Shows => "breaks a tower and the gate of a fortress, can't harm what is his own then, and has the tower repaired and raised on the map";
+
+    public override string Servers => "Guild, Siege";
+
+    const float ArmsLength = 14;
+
+    static ZyrFortressFeature Fortress => ZyrFortressFeature.Current!;
+
+    static string Owner => Fortress.OwnerOf(Names.Fortresses.Heronwatch);
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.Until(static () => Fortress.Fortresses!.IsWarRunning(Names.Fortresses.Heronwatch), "there is war");
+        await GoTo(player, Names.Objects.FortGate, 110);
+        await player.Picture("fortress");
+        var tower = await GoTo(player, Names.Objects.Tower);
+        await player.Choose(tower);
+        await player.Tap(tower);
+        await player.Until(() => tower.Hp < tower.MaxHp * StructureLooksState.DamagedAt, "the tower suffers", 40);
+        await player.Pause(1.5);
+        await player.Picture("damaged-tower");
+        await player.Until(() => tower.Hp == 0, "it falls", 40);
+        await player.Pause(1.5);
+        await player.Picture("ruins");
+
+        var gate = await GoTo(player, Names.Objects.FortGate);
+        await player.Choose(gate);
+        await player.Tap(gate);
+        await player.Until(static () => Owner == ZyrWorld.MyGuild!.Name, "the gate falls", 60);
+        await player.Pause(1.5);
+        await player.Picture("taken");
+
+        tower = await GoTo(player, Names.Objects.Tower);
+        await player.Choose(tower);
+        var strength = tower.Hp;
+        await player.Tap(tower);
+        await player.Pause(2.5);
+        await player.Until(() => tower.Hp == strength && !ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId), "nobody harms his own tower");
+
+        await player.TalkTo(Names.Objects.Steward);
+        await player.Tap("What stands in the fortress?");
+        await player.See("GDR_FORTRESS_MAP_REPAIR_BTN");
+        await player.Pause(1);
+        await player.Tap(Pictures().MaxBy(static at => at.X));
+        await player.See("Watchtower");
+        await player.Picture("map");
+        await player.Tap("GDR_FORTRESS_MAP_REPAIR_BTN");
+        await player.See("That costs 198 gold.");
+        await player.Pause(0.5);
+        await player.Picture("question");
+        await player.Tap("Yes");
+        await player.See("Watchtower has been repaired.");
+        await player.Pause(1.5);
+        await player.Tap("GDR_FORTRESS_MAP_UPGRADE_BTN");
+        await player.See("What shall the tower throw?");
+        await player.Pause(0.5);
+        await player.Tap("GDR_GUILD_POSITION_GRANT_BTN_OK");
+        await player.See("Shall it be made better: Watchtower?");
+        await player.Pause(0.5);
+        await player.Tap("Yes");
+        await player.See("High Tower");
+        await player.Pause(1);
+        await player.Picture("upgraded");
+    }
+
+    static async Task<ZyrEntity> GoTo(Player player, uint kind, float near = ArmsLength)
+    {
+        ZyrEntity? structure = null;
+        await player.Until(() => (structure = VillageSteps.Everybody().Where(one => one.RefObjId == kind && one is { Hp: > 0, Model: not null }).MinBy(VillageSteps.Away)) != null, "it is in sight");
+        WorldSteps.World!.Services.WalkTo(structure!.Position + Vector3.Normalize(VillageSteps.Me.Position - structure.Position) * near);
+        await player.Until(() => VillageSteps.Away(structure) < near + ArmsLength, "he goes there", 30);
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(structure.Position);
+        await player.Pause(0.8);
+        return structure;
+    }
+
+    /// <summary>Where the structures lie on the map.</summary>
+    static IEnumerable<Vector2> Pictures()
+    {
+        var all = new List<Picture>();
+        Scene.Current.Collect(all);
+        return all.Where(static picture => picture is { Owner: { Name: "Structure", IsActive: true }, IsEnabled: true }).Select(static picture => picture.Rect.ScreenArea.Center);
+    }
+}

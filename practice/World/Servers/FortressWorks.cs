@@ -1,0 +1,148 @@
+using KestravaSecurityApi;
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Tables;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>The structures and sentries of the village's fortress: who may strike them, what becomes of them, and their repair.</summary>
+sealed class FortressWorks
+{
+    /// <summary>For a structure's whole strength, as the game files say it.</summary>
+    public const uint RepairGold = 200;
+
+    /// <summary>For a high tower, with the guild's points.</summary>
+    public const uint UpgradeGold = 600, UpgradeGp = 50;
+    public const uint TowerStrength = 120, HighTowerStrength = 200, GateStrength = 90, SentryHealth = 120;
+
+    readonly Village village;
+    readonly List<Fortification> works = [];
+    readonly List<Sentry> sentries = [];
+
+    public FortressWorks(Village village, Fights fights)
+    {
+        this.village = village;
+        foreach (var place in FortressTables.Places)
+            if (place.Kind != WorldMapFortress.Barricade)
+                Raise(place, place.Structure);
+        fights.Damaged += (work, by) =>
+        {
+            TellAll();
+            if (!work.IsDead)
+                return;
+            Tell(StateOf(work));
+            if (work.Body == Names.Objects.FortGate)
+                GateFell?.Invoke(by);
+        };
+    }
+
+    /// <summary>Whether somebody fights against those who hold the fortress.</summary>
+    public Func<PracticeCharacter, bool>? IsEnemy { get; set; }
+
+    /// <summary>Somebody has broken it open.</summary>
+    public Action<PracticeCharacter>? GateFell { get; set; }
+
+    /// <summary>All that stands there, as everybody learns.</summary>
+    public Packet List()
+    {
+        var list = new Packet(FortressBook.Notice);
+        list.WriteUInt8(FortressBook.Structures);
+        list.WriteUInt32(Names.Fortresses.Heronwatch);
+        list.WriteUInt8(works.Count);
+        foreach (var work in works)
+        {
+            list.WriteUInt32Array<uint>([work.Zone, work.Body, work.Health]);
+            list.WriteUInt16(work.State);
+            list.WriteUInt8(0); // it belongs to the fortress
+        }
+        return list;
+    }
+
+    /// <summary>Sentries come for those who hold the fortress, and those of others go.</summary>
+    public void Post(uint guildId, string guild)
+    {
+        foreach (var gone in sentries)
+            village.Remove(gone);
+        sentries.Clear();
+        foreach (var x in (float[])[915, 981])
+        {
+            var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
+            sentries.Add(sentry);
+            village.Add(sentry);
+        }
+        village.Look();
+    }
+
+    /// <summary>Answers those who hold the fortress.</summary>
+    /// <param name="pay">Takes gold and points; false when there isn't enough, which the player then knows.</param>
+    /// <returns>False for something that can't be done.</returns>
+    public bool Serve(byte kind, Packet request, Packet answer, Func<uint, uint, bool> pay, out bool paid)
+    {
+        paid = true;
+        answer.WriteUInt32(Names.Fortresses.Heronwatch);
+        if (kind == FortressNpc.KindStructures)
+        {
+            answer.WriteUInt8(0); // nothing is being upgraded
+            return true;
+        }
+        var zone = request.ReadUInt32();
+        if (works.Find(each => each.Zone == zone) is not { } work)
+            return false;
+        answer.WriteUInt32(zone);
+        if (kind == FortressNpc.KindRepair && work.Health < work.Strength)
+        {
+            paid = pay((uint)FortressStructureRules.RepairCost(work.Strength, work.Health, RepairGold, 0), 0);
+            if (!paid)
+                return true;
+            var wasRuin = work.IsDead;
+            work.Health = work.Strength;
+            answer.WriteUInt32(work.Health);
+            village.Tell(work, Notices.Health(work));
+            if (wasRuin)
+                Tell(StateOf(work));
+        }
+        else if (kind == FortressNpc.KindUpgrade && work.Body == Names.Objects.Tower && work.Health == work.Strength)
+        {
+            paid = pay(UpgradeGold, UpgradeGp);
+            if (!paid)
+                return true;
+            answer.WriteUInt8(request.ReadUInt8());
+            village.Remove(work);
+            works.Remove(work);
+            Raise(Array.Find(FortressTables.Places, place => place.Zone == zone)!, Names.Objects.HighTower);
+            village.Look();
+        }
+        else
+            return false;
+        return true;
+    }
+
+    /// <summary>Everybody learns what stands there now.</summary>
+    public void TellAll() => Tell(List());
+
+    void Raise(FortressPlace place, uint structure)
+    {
+        var strength = structure switch { Names.Objects.Tower => TowerStrength, Names.Objects.HighTower => HighTowerStrength, _ => GateStrength };
+        var work = new Fortification(village.NewId(), structure, place.Zone)
+        {
+            Walk = new(place.At.X, place.At.Y), Strength = strength, Health = strength, IsFoe = who => IsEnemy?.Invoke(who) == true,
+        };
+        works.Add(work);
+        village.Add(work);
+    }
+
+    static Packet StateOf(Fortification work)
+    {
+        var notice = new Packet(FortressBook.Notice);
+        notice.WriteUInt8(FortressBook.StructureChanged);
+        notice.WriteUInt32Array<uint>([Names.Fortresses.Heronwatch, work.Id, work.Zone]);
+        notice.WriteUInt16(work.State);
+        return notice;
+    }
+
+    void Tell(Packet notice)
+    {
+        foreach (var client in village.Players())
+            client.Send(notice);
+    }
+}

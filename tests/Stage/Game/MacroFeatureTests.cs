@@ -1,0 +1,314 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Macro;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>The bot in a world that answers at once, and notes what it is asked for.</summary>
+[Collection("engine")]
+public sealed class MacroFeatureTests : IDisposable
+{
+    const uint Me = 1, Wolf = 10, OtherWolf = 11;
+    const float Step = 0.1f;
+
+    static readonly SkillTable table = SkillTable.Parse([Skill(5, "SLASH", weapon: 2), Skill(6, "SHOT", weapon: 6), Skill(7, MacroSkills.AutoAttackCode, weapon: 0)]);
+    static readonly SkillInfo slash = table.Get(5)!, shot = table.Get(6)!, punch = table.Get(7)!;
+    static readonly RefObject sword = new() { Id = 100, Type = new(0, 0, 3, 1, 6, 2) },
+        potion = new() { Id = 200, Type = new(0, 0, 3, 3, 1, 1) }, mana = new() { Id = 201, Type = new(0, 0, 3, 3, 1, 2) }, wayBack = new() { Id = 202, Type = new(0, 0, 3, 3, 3, 3) };
+
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly Dictionary<uint, ZyrEntity> here = [];
+    readonly List<ZyrEntity> others = [];
+    readonly List<string> done = [], lines = [];
+    readonly HashSet<SkillInfo> resting = [];
+    readonly WorldServices world;
+    readonly ZyrCosFeature pets = new();
+    readonly ZyrMacroFeature bot;
+    readonly MacroSkillSettings skills = new();
+    readonly MacroHuntSettings hunt = new();
+    uint target;
+    int refusals;
+    bool acting;
+
+    public MacroFeatureTests()
+    {
+        world = new()
+        {
+            ServerConfig = new() { EnableMacroAutoSkills = true, EnableMacroAutoHunt = true, EnableMacroAutoPotion = true, UseIzyrAutoPotion = true, EnableMacroAutoParty = true, EnableMacroAutoScroll = true },
+            Me = new() { UniqueId = Me, Skills = { slash.Id, shot.Id, punch.Id } }, Inventory = new(new() { InventorySize = 40 }), Data = new() { Skills = table },
+            FindEntity = here.GetValueOrDefault, EntitiesSource = () => others, TargetSource = () => here.GetValueOrDefault(target),
+            SystemLineArgbSource = (text, _) => lines.Add(text), MpSource = () => 100, SkillReadySource = skill => !resting.Contains(skill),
+            ActionIdleSink = () => !acting, ActionRefusalsSink = () => refusals, ActionRefusedErrorSink = () => 0x3001, SinceActionRefusedSink = () => 0,
+            SelectSink = uid =>
+            {
+                done.Add($"select {uid}");
+                target = uid;
+                return true;
+            },
+            UseSkillSink = skill =>
+            {
+                done.Add(skill.CodeName);
+                return true;
+            },
+            AttackSink = uid =>
+            {
+                done.Add($"attack {uid}");
+                return acting = true;
+            },
+            TrySendPacket = packet =>
+            {
+                done.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}");
+                return true;
+            },
+        };
+        world.SendPacket = packet => world.TrySend(packet);
+        world.Player = Appear(Me, SpawnKind.Player, 0);
+        world.Player.IsMe = true;
+        Carry(WeaponSetRules.WeaponSlot, sword);
+        router.Failed += (_, failure) => throw new InvalidOperationException("a handler failed", failure);
+        hunt.Index[MacroHunt.RowRange] = 8;
+        bot = new(() => pets);
+        bot.Attach(world, router);
+    }
+
+    public void Dispose()
+    {
+        bot.Detach();
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void ItFightsOneMonsterAfterTheOther()
+    {
+        Assert.False(bot.ToggleBot());
+        Assert.Equal("[Macro Bot] Macro settings are still loading", lines[^1]);
+        var (near, far) = (Appear(Wolf, SpawnKind.Monster, 50), Appear(OtherWolf, SpawnKind.Monster, -90));
+        SetUp(slash, punch);
+        Assert.True(bot.ToggleBot());
+        Assert.Equal("[Macro Bot] Auto Hunt Started Successfully", lines[^1]);
+
+        Live(0.5f);
+        Assert.Equal([$"select {Wolf}", "SLASH"], done);
+        resting.Add(slash);
+        Live(0.5f);
+        Assert.Equal($"attack {Wolf}", done[^1]);
+        Live(2);
+        Assert.Equal(3, done.Count);
+
+        near.Die(fell: false);
+        acting = false;
+        done.Clear();
+        Live(0.5f);
+        Assert.Equal([$"select {OtherWolf}", $"attack {OtherWolf}"], done);
+        Assert.True(bot.ToggleBot());
+        Assert.Equal("[Macro Bot] Auto Hunt Stopped Successfully", lines[^1]);
+        (acting, target) = (false, 0);
+        done.Clear();
+        Live(2);
+        Assert.Empty(done);
+    }
+
+    [Fact]
+    public void ASkillThatTheServerRefusesTwiceIsLeft()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(slash, punch);
+        bot.ToggleBot();
+        Live(0.5f);
+        for (var i = 0; i < 2; i++)
+        {
+            refusals++;
+            Live(1.5f);
+        }
+        Assert.Contains("[Macro Bot] The server refused SLASH (error 0x3001), skipped for 10 seconds", lines);
+        Assert.Equal($"attack {Wolf}", done[^1]);
+    }
+
+    [Fact]
+    public void AWeaponThatSuitsNoSkillDoesNotKeepItFromFighting()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        skills.Attack.WeaponId = sword.Id;
+        SetUp(shot, punch);
+        bot.ToggleBot();
+        Live(3);
+        Assert.Contains($"attack {Wolf}", done);
+    }
+
+    [Fact]
+    public void AShieldIsPutOnWhateverTheOtherHandHolds()
+    {
+        skills.Attack.ShieldId = 300;
+        Carry(20, new() { Id = 300, Type = new(0, 0, 3, 1, 4, 1) });
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(1);
+        Assert.Contains("7034 0014070000", done);
+        Assert.DoesNotContain("[Macro Bot] Cannot find the weapon.", lines);
+    }
+
+    [Fact]
+    public void WhoDiesComesBackToTheHunt()
+    {
+        hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectInTown;
+        SetUp(slash);
+        (Carry(13, potion).Stack, Carry(14, mana).Stack) = (10, 10);
+        Carry(15, wayBack);
+        bot.ToggleBot();
+        world.Player!.LifeState = 2;
+        Live(4.9f);
+        Assert.Empty(done);
+        Live(0.5f);
+        Assert.Equal(["3053 01"], done);
+
+        world.Player.LifeState = 1;
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Live(4.8f);
+        Assert.Single(done);
+        Live(0.5f);
+        Assert.Equal($"704C 0F{Convert.ToHexString(BitConverter.GetBytes(wayBack.Type.Value))}03", done[1]);
+        Assert.Equal(ZyrMacroFeature.BotMode.Teleporting, bot.Mode);
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Assert.Equal(ZyrMacroFeature.BotMode.Attacking, bot.Mode);
+
+        // With too little to drink he stays in town.
+        world.Player.LifeState = 2;
+        Live(5.5f);
+        world.Inventory!.Get(13)!.Stack = 9;
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Assert.False(bot.BotRunning);
+    }
+
+    [Fact]
+    public void WhatAFullPetHasFetchedGoesIntoTheBag()
+    {
+        hunt.Check[3] = true;
+        SetUp(slash);
+        bot.ToggleBot();
+        var pet = new CosInfo { UniqueId = 9, Kind = CosKind.PickPet, InventorySize = 2, Items = { [0] = new() } };
+        pets.Roster.Add(pet);
+        Receive(CosProtocol.CommandResponse, 1, CosProtocol.PickupCommand, 9, 0, 0, 0);
+        Live(2);
+        Assert.Empty(done);
+        pet.Items[1] = new();
+        Receive(CosProtocol.CommandResponse, 1, CosProtocol.PickupCommand, 9, 0, 0, 0);
+        Live(0.5f);
+        Assert.Equal(["7034 1A09000000010D"], done);
+        pet.Items.Remove(1);
+        Live(1);
+        Assert.Equal("7034 1A09000000000D", done[^1]);
+        pet.Items.Clear();
+        Live(2);
+        Assert.Equal(2, done.Count);
+    }
+
+    [Fact]
+    public void WhatRanGoesOnAfterALostConnection()
+    {
+        SetUp(slash);
+        bot.SetSkills(true);
+        bot.Detach();
+        var ran = ZyrMacroFeature.TakeLastRunning();
+        Assert.Equal((new MacroResume(true, false), default), (ran, ZyrMacroFeature.TakeLastRunning()));
+
+        ZyrMacroFeature.PendingResume = ran;
+        var next = new ZyrMacroFeature();
+        next.Attach(world, router);
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Assert.False(next.BotRunning);
+        Receive(MacroConfigProtocol.Reply, MacroConfigProtocol.Marker, MacroConfigProtocol.ActionDone);
+        Assert.Equal((true, false, default), (next.SkillsOn, next.HuntOn, ZyrMacroFeature.PendingResume));
+        next.Detach();
+        Assert.Null(ZyrMacroFeature.Current);
+    }
+
+    [Fact]
+    public void ItRunsForDaysWithoutGrowing()
+    {
+        // At 240 frames a second, a clock of few digits would stand still by now.
+        for (var i = 0; i < 400_000; i++)
+            bot.Tick(1);
+        for (var uid = 20u; uid < 60; uid++)
+            Appear(uid, SpawnKind.Monster, uid * 5);
+        hunt.Check[4] = true;
+        hunt.Priority = MacroHunt.PriorityAttackers;
+        Carry(13, potion);
+        SetUp(slash, punch);
+        bot.ToggleBot();
+        resting.Add(slash);
+        for (var i = 0; i < 500; i++)
+            bot.Tick(1 / 240f);
+        Assert.Equal(["select 20", "attack 20"], done);
+
+        // First a fight that goes on, since the wolf bites back; then nobody is left.
+        for (var round = 0; round < 2; round++)
+        {
+            LiveOn(200);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            LiveOn(5000);
+            Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+            others.Clear();
+            (target, acting) = (0, false);
+        }
+
+        void LiveOn(int steps)
+        {
+            for (var i = 0; i < steps; i++)
+            {
+                world.RaiseAttackedMe(20);
+                bot.Tick(0.05f);
+            }
+        }
+    }
+
+    void SetUp(params SkillInfo[] attacks)
+    {
+        foreach (var skill in attacks)
+            skills.Attack.AddToFirstFree(skill.Id, out _);
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Send(MacroConfigType.Skill, skills.ToJson());
+        Send(MacroConfigType.Hunt, hunt.ToJson());
+        Send(MacroConfigType.Potion, """{"autoDetect":1}""");
+        Receive(MacroConfigProtocol.Reply, MacroConfigProtocol.Marker, MacroConfigProtocol.ActionDone);
+        done.Clear();
+    }
+
+    void Send(MacroConfigType type, string json) =>
+        Receive(MacroConfigProtocol.Reply, [MacroConfigProtocol.Marker, MacroConfigProtocol.ActionConfig, (byte)type, (byte)json.Length, (byte)(json.Length >> 8), .. System.Text.Encoding.ASCII.GetBytes(json)]);
+
+    void Live(float seconds)
+    {
+        for (var i = 0; i < seconds / Step; i++)
+            bot.Tick(Step);
+    }
+
+    /// <summary>A row of the game's table, for an attack.</summary>
+    static string Skill(uint id, string code, int weapon)
+    {
+        var cells = Enumerable.Repeat("0", 70).ToArray();
+        (cells[0], cells[1], cells[3], cells[22], cells[23], cells[50]) = ("1", $"{id}", code, "1", "1", $"{weapon}");
+        return string.Join('\t', cells);
+    }
+
+    ZyrItem Carry(byte slot, RefObject row) => world.Inventory!.Slots[slot] = new() { Ref = row, RefItemId = row.Id, Durability = 50 };
+
+    void Receive(ushort opcode, params byte[] body)
+    {
+        var packet = new Packet(opcode, false, false, body);
+        packet.Lock();
+        router.Dispatch(packet);
+        router.Notify(packet);
+    }
+
+    ZyrEntity Appear(uint uid, SpawnKind kind, float x)
+    {
+        var entity = new SceneObject("somebody").Add<ZyrEntity>();
+        entity.Init(uid, kind, "Somebody", null, null);
+        entity.Transform.Position = new(x, 0, 0);
+        here[uid] = entity;
+        if (uid != Me)
+            others.Add(entity);
+        return entity;
+    }
+}

@@ -1,0 +1,50 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Community;
+using ZyrMobile.Stage.Game.Mall;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+[Collection("engine")]
+public sealed class MirelListTests
+{
+    [Fact]
+    public void TheServerIsAskedOnceAndItsRowsAreScrolled()
+    {
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        List<string> sent = [];
+        var list = new MallMirelList(new()
+        {
+            Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Send = packet =>
+            {
+                sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}");
+                return true;
+            },
+        });
+        list.Open(isBought: true);
+        stage.Frames();
+        var search = (UiRect)Scene.Current.Find("#12")!.Transform;
+        var period = Scene.Current.Find("#10")!.Get<PcCombo>()!;
+        period.Selected = 3;
+        for (var i = 0; i < 2; i++)
+            stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
+        Assert.Equal(["711A 0104"], sent);
+
+        list.Show(MallProtocol.ListBuy, [.. Enumerable.Range(1, 25).Select(static i => new MallProtocol.MirelListRow(uint.MaxValue, 0))]);
+        stage.Frames();
+        Scene.Current.Find("#67")!.Get<PcScrollBar>()!.Value = 99;
+        stage.Frames(2);
+        Assert.Equal(("015", "025"), (Number("#28"), Number("#144")));
+        Assert.Equal("107374182375Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
+
+        stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
+        list.CloseForMall();
+        Assert.Equal("711A 01FF", sent[^1]);
+        Assert.False(list.IsOpen);
+
+        static string Number(string row) => CommunityUi.Child((UiRect)Scene.Current.Find(row)!.Transform, 25)!.Owner.GetBelow<PcText>()!.Text;
+    }
+}
