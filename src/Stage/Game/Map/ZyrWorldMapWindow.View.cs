@@ -75,6 +75,13 @@ public sealed partial class ZyrWorldMapWindow
         return touch is { Down: true } && PicturePoint(touch.LastScreen, out px, out py);
     }
 
+    /// <summary>The pixel that the player points at: under the mouse, or under his finger.</summary>
+    public bool PointedPixel(out float px, out float py)
+    {
+        (px, py) = (0, 0);
+        return touch.Pointed is { } at && PicturePoint(at, out px, out py);
+    }
+
     public void PlaceCentred(UiRect? rect, float px, float py, float width, float height)
     {
         if (rect != null)
