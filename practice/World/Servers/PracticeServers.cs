@@ -184,6 +184,19 @@ public sealed class PracticeServers : IDisposable
                 }
     }
 
+    /// <summary>Everybody who plays is well again, as after a rest.</summary>
+    public void Refresh()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { IsDead: false } who, Sees: not null })
+                {
+                    (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
+                    Village.Tell(who, Notices.Health(who));
+                    client.Send(Notices.Mana(who));
+                }
+    }
+
     /// <summary>Everybody who plays falls where he stands.</summary>
     public void StrikeDown()
     {
