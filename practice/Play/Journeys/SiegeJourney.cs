@@ -54,7 +54,7 @@ public sealed class SiegeJourney : Journey
         await player.See("Watchtower");
         await player.Picture("map");
         await player.Tap("GDR_FORTRESS_MAP_REPAIR_BTN");
-        await player.See("That costs 198 gold.");
+        await player.See("That costs 197 gold.");
         await player.Pause(0.5);
         await player.Picture("question");
         await player.Tap("Yes");
