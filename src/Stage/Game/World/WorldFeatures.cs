@@ -158,7 +158,7 @@ public static class WorldFeatures
         // 70 ZyrTimerWindowsFeature: countdown windows
         static _ => new ZyrTimerWindowsFeature(),
         // 71 ZyrArenaFeature: the battle arena
-        null,
+        made => new ZyrArenaFeature(made.Find<ZyrNpcTravelFeature>, () => made.Find<ZyrGuildFeature>()?.Guild),
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
         static _ => new ZyrDimensionReentryFeature(),
         // 73 ZyrMonsterViewFeature: the monster view list
