@@ -9,15 +9,22 @@ public sealed class ArenaJourney : Journey
 
     public override async Task Go(Player player)
     {
+        player.Practice.Servers.Switches.Guild = true;
         await player.ToVillage();
         await player.TalkTo(Names.Objects.Herald);
-        await player.Tap("Open fight");
+        await player.Tap("Fight of guilds");
         await player.Tap("I want to fight.");
+        await player.See("Go to the ring (0 of 16)");
+        await player.Tap("#100");
+        await player.Tap("#10");
+        await player.See("Go to the ring (1 of 16)");
+        await player.Picture("members");
+        await player.Tap("Confirm");
         await player.Tap("For points");
-        await player.See("Every touch counts a point");
+        await player.See("Two teams");
         await player.Picture("rules");
         await player.Tap("Confirm");
-        await player.See("Open fight, For points. Shall I put you down?");
+        await player.See("Fight of guilds, For points. Shall I put you down?");
         await player.Press(Key.Enter);
         await player.See("You are down for this");
 
@@ -25,7 +32,7 @@ public sealed class ArenaJourney : Journey
         await player.SeeWorld("the ring shows");
         await player.Until(static () => WorldSteps.World!.Services.OnArenaMap && ZyrArenaFeature.Running, "the fight is on");
         await player.See("Arena score");
-        await player.Pause(3.5);
+        await player.Pause(2);
         await player.Picture("fight");
         await player.Tap("Arena fold");
         await player.Pause(0.5);

@@ -175,7 +175,7 @@ static class GuildLayout
     public static List<Ui2dtControl> Introduction()
     {
         const int width = 330, height = 270;
-        var all = Framed(width, height).Add(Ui2dtKind.TextBox, 1214, 0, 22, 46, 286, 40, color: Tan)
+        var all = Framed(width, height).Add(Ui2dtKind.TextBox, 1214, 0, 22, 42, 286, 50, color: Tan)
             .Add(Ui2dtKind.Frame, 4, 0, 18, 92, width - 36, 110, Well).Add(Ui2dtKind.Edit, 1215, 0, 26, 98, width - 52, 98)
             .Text(1216, 0, 22, 206, 200, color: Tan).Button(1228, 0, (width - 106) / 2, height - 38, 106, "", WideButton);
         return all.All;

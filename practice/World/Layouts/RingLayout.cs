@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Layouts;
 static class RingLayout
 {
     const uint Cream = 0xFEFBD8, Tan = 0xD6C4A0, White = 0xFFFFFF;
-    const string Common = @"interface\ifcommon\", Bar = Common + "com_bar01_left.ddj", Well = Common + "com_blacksquare_", WideButton = Common + "com_mid_button.ddj";
+    const string Common = @"interface\ifcommon\", Ground = Common + @"bg_tile\com_bg_tile_b.ddj", Bar = Common + "com_bar01_left.ddj", Well = Common + "com_blacksquare_", WideButton = Common + "com_mid_button.ddj";
 
     /// <summary>Width of the windows beside the minimap.</summary>
     const int Beside = 252;
@@ -19,7 +19,7 @@ static class RingLayout
 
     static List<Ui2dtControl> Score() =>
     [
-        Of(Ui2dtKind.Window, 1, 0, 0, 0, Beside, 23), Of(Ui2dtKind.Frame, 2, 0, 0, 0, Beside, 23, Well),
+        Of(Ui2dtKind.Window, 1, 0, 0, 0, Beside, 23), Of(Ui2dtKind.Tile, 3, 0, 0, 0, Beside, 23, Ground), Of(Ui2dtKind.Frame, 2, 0, 0, 0, Beside, 23, Well),
         Of(Ui2dtKind.Static, 11, 0, 6, 2, 20, 20), Of(Ui2dtKind.Static, 10, 0, 114, 0, 1, 24), Of(Ui2dtKind.Static, 12, 0, 120, 0, 12, 24),
         Of(Ui2dtKind.Static, 14, 0, 138, 0, 1, 24), Of(Ui2dtKind.Static, 13, 0, Beside - 26, 2, 20, 20),
     ];
@@ -31,7 +31,7 @@ static class RingLayout
         for (var i = 0; i < 5; i++)
         {
             var (slot, y) = (30 + i, i * row);
-            all.AddRange([Of(Ui2dtKind.Frame, slot, 0, 0, y, Beside, row - 1, Well), Of(Ui2dtKind.Static, 100, slot, 6, y + 1, 20, 18, color: Tan),
+            all.AddRange([Of(Ui2dtKind.Tile, slot, 0, 0, y, Beside, row - 1, Ground), Of(Ui2dtKind.Frame, 104, slot, 0, y, Beside, row - 1, Well), Of(Ui2dtKind.Static, 100, slot, 6, y + 1, 20, 18, color: Tan),
                 Of(Ui2dtKind.Static, 101, slot, 28, y, 20, 20), Of(Ui2dtKind.Static, 102, slot, 54, y + 1, 140, 18, color: White), Of(Ui2dtKind.Static, 103, slot, 194, y + 1, 50, 18, color: Cream, across: 2)]);
         }
         return all;
@@ -69,6 +69,10 @@ static class RingLayout
         var all = Frame(width, height, "UIIT_STT_ARENA_GUILD_WINDOW");
         all.Add(Of(Ui2dtKind.Static, 20, 0, 18, 46, 210, 20, color: Tan));
         all.Add(Of(Ui2dtKind.Static, 21, 0, right, 46, 210, 20, color: Tan));
+        all.Add(Of(Ui2dtKind.Button, 10, 0, 270, top + 60, 20, 20, picture2: Common + "com_qst_rightarrow_button.ddj"));
+        all.Add(Of(Ui2dtKind.Button, 11, 0, 270, top + 100, 20, 20, picture2: Common + "com_qst_lefttarrow_button.ddj"));
+        all.Add(Button(12, 170, height - 40, "UIIT_CTL_CONFIRM"));
+        all.Add(Button(13, 284, height - 40, "UIIT_CTL_CANCEL"));
         for (var i = 0; i < 8; i++)
         {
             AddRow(all, 100 + i, 18, top + i * row, 206, 10, (11, 6, 30), (12, 42, 160));
@@ -76,16 +80,12 @@ static class RingLayout
         }
         all.Add(Of(Ui2dtKind.Scroll, 6, 0, 228, top + 16, 16, 8 * row - 34));
         all.Add(Of(Ui2dtKind.Scroll, 7, 0, right + 210, top + 16, 16, 8 * row - 34));
-        all.Add(Of(Ui2dtKind.Button, 10, 0, 270, top + 60, 20, 20, picture2: Common + "com_qst_rightarrow_button.ddj"));
-        all.Add(Of(Ui2dtKind.Button, 11, 0, 270, top + 100, 20, 20, picture2: Common + "com_qst_lefttarrow_button.ddj"));
-        all.Add(Button(12, 170, height - 40, "UIIT_CTL_CONFIRM"));
-        all.Add(Button(13, 284, height - 40, "UIIT_CTL_CANCEL"));
         return all;
     }
 
     static List<Ui2dtControl> Frame(int width, int height, string title) =>
     [
-        Of(Ui2dtKind.Window, 1, 0, 0, 0, width, height, key: title), Of(Ui2dtKind.Tile, 2, 0, 8, 36, width - 16, height - 44, Common + @"bg_tile\com_bg_tile_b.ddj"),
+        Of(Ui2dtKind.Window, 1, 0, 0, 0, width, height, key: title), Of(Ui2dtKind.Tile, 2, 0, 8, 36, width - 16, height - 44, Ground),
         Of(Ui2dtKind.Frame, 3, 0, 0, 0, width, height, @"interface\frame\mframe_wnd_"),
     ];
 

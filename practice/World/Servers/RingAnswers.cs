@@ -11,7 +11,7 @@ sealed class RingAnswers(Village village, GuildAnswers guilds, EnterAnswers ente
 {
     const byte Joins = 1, Entered = 4, Ended = 5, Started = 8, Finished = 9, News = 255;
     const byte Registration = 0, Cancelled = 2, RegisteredAlready = 2, Points = 64, Ranks = 65, EndsSoon = 241;
-    const int OffersAll = 0x60, IsRegistered = 0x8000, Turns = 6;
+    const int OffersAll = 0x60, IsRegistered = 0x8000, Turns = 4;
     const byte Coins = 3;
     const uint SkillExp = 120;
 

@@ -46,7 +46,8 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
             Choose(FirstRight + i, () => pick.Pick(right: true, row));
         }
 
-        void Connect(int button, Action act) => window.ButtonById(button)?.Clicked += () => Do(act);
+        // Cells of the rows have the same numbers.
+        void Connect(int button, Action act) => CommunityUi.Get<Button>(CommunityUi.Child(window.Root, button))?.Clicked += () => Do(act);
 
         void Follow(int bar, Action<int> scroll) => window.GetById<PcScrollBar>(bar)?.ValueChanged += top => Do(() => scroll(top));
 
