@@ -7,11 +7,10 @@ public sealed class NightJourney : Journey
 {
     const double FirstSeconds = 300, BetweenWolves = 15;
 
-    /// <summary>He has scrolls for so many ways back.</summary>
-    const int Deaths = 4;
+    const int Deaths = 3;
 
     public override string Name => "night";
-    public override string Shows => "the bot hunts for as many minutes as one says, and dies now and then";
+    public override string Shows => "the bot dies and comes back some times, and then hunts for as many minutes as one says";
     public override string Servers => "Bot, Wolves=3";
 
     public override Task Go(Player player) => Trial.Run(player, async watch =>
@@ -25,9 +24,9 @@ public sealed class NightJourney : Journey
             player.Practice.Servers.Ambush();
             await player.Pause(BetweenWolves);
             await watch.Look($"{(Clock.Real - began) / 60:0.0} minutes of hunting");
-            if (deaths < Deaths && Clock.Real - began > length * (deaths + 1.0) / (Deaths + 1))
+            // At first he has enough to drink for the way back.
+            if (deaths++ < Deaths)
             {
-                deaths++;
                 player.Practice.Servers.StrikeDown();
                 await player.Until(() => bot.Mode == ZyrMacroFeature.BotMode.Teleporting, "he has died");
                 await player.Until(() => bot is { BotRunning: true, Mode: ZyrMacroFeature.BotMode.Attacking }, "and is back", 60);

@@ -19,9 +19,9 @@ static class BotAnswers
         ["CLIENT_USER_INTERFACE_MACRO_AUTO_PARTY"] = "1",
     };
 
-    /// <summary>What everybody gets who may let it hunt: drinks, and scrolls for the way home and back.</summary>
+    /// <summary>What everybody gets who may let it hunt: drinks, and scrolls for the way home and back and for more haste.</summary>
     public static readonly IReadOnlyList<Goods> Kit =
-        [new(Names.Objects.Potion, 50), new(Names.Objects.ManaPotion, 50), new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5)];
+        [new(Names.Objects.Potion, 50), new(Names.Objects.ManaPotion, 50), new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.HasteScroll, 5)];
 
     /// <param name="request">Read up to the first byte, which says that it is about this.</param>
     public static void Answer(ServerClient client, PracticeCharacter who, Packet request)
@@ -53,7 +53,8 @@ static class BotAnswers
         skills.Buff.AddToFirstFree(Names.Skills.Guard, out _);
 
         var hunt = new MacroHuntSettings();
-        (hunt.Index[MacroHunt.RowRange], hunt.Index[MacroHunt.RowResurrect]) = (5, MacroHunt.ResurrectInTown);
+        const int thirtyMetres = 5, noEnd = 4;
+        (hunt.Index[MacroHunt.RowRange], hunt.Index[MacroHunt.RowResurrect], hunt.Index[MacroHunt.RowReturn]) = (thirtyMetres, MacroHunt.ResurrectInTown, noEnd);
         const int walkBack = 2, pickUp = 4;
         hunt.Check[walkBack] = hunt.Check[pickUp] = true;
 

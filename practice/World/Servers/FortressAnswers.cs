@@ -210,7 +210,9 @@ sealed class FortressAnswers
                     Refuse(client, kind, NoOperation);
                 if (!can || !paid)
                     return;
-                break;
+                client.Send(answer);
+                works.TellAll();
+                return;
             default:
                 Refuse(client, kind, NoOperation);
                 return;

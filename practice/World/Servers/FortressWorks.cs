@@ -27,7 +27,7 @@ sealed class FortressWorks
                 Raise(place, place.Structure);
         fights.Damaged += (work, by) =>
         {
-            Tell(List());
+            TellAll();
             if (!work.IsDead)
                 return;
             Tell(StateOf(work));
@@ -66,7 +66,7 @@ sealed class FortressWorks
         sentries.Clear();
         foreach (var x in (float[])[915, 981])
         {
-            var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, IsFoe = who => IsEnemy?.Invoke(who) == true };
+            var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
             sentries.Add(sentry);
             village.Add(sentry);
         }
@@ -114,9 +114,11 @@ sealed class FortressWorks
         }
         else
             return false;
-        Tell(List());
         return true;
     }
+
+    /// <summary>Everybody learns what stands there now.</summary>
+    public void TellAll() => Tell(List());
 
     void Raise(FortressPlace place, uint structure)
     {

@@ -23,7 +23,8 @@ public sealed class MacroFeatureTests : IDisposable
     readonly List<string> done = [], lines = [];
     readonly HashSet<SkillInfo> resting = [];
     readonly WorldServices world;
-    readonly ZyrMacroFeature bot = new();
+    readonly ZyrCosFeature pets = new();
+    readonly ZyrMacroFeature bot;
     readonly MacroSkillSettings skills = new();
     readonly MacroHuntSettings hunt = new();
     uint target;
@@ -67,6 +68,7 @@ public sealed class MacroFeatureTests : IDisposable
         Carry(WeaponSetRules.WeaponSlot, sword);
         router.Failed += (_, failure) => throw new InvalidOperationException("a handler failed", failure);
         hunt.Index[MacroHunt.RowRange] = 8;
+        bot = new(() => pets);
         bot.Attach(world, router);
     }
 
@@ -176,6 +178,29 @@ public sealed class MacroFeatureTests : IDisposable
         world.Inventory!.Get(13)!.Stack = 9;
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Assert.False(bot.BotRunning);
+    }
+
+    [Fact]
+    public void WhatAFullPetHasFetchedGoesIntoTheBag()
+    {
+        hunt.Check[3] = true;
+        SetUp(slash);
+        bot.ToggleBot();
+        var pet = new CosInfo { UniqueId = 9, Kind = CosKind.PickPet, InventorySize = 2, Items = { [0] = new() } };
+        pets.Roster.Add(pet);
+        Receive(CosProtocol.CommandResponse, 1, CosProtocol.PickupCommand, 9, 0, 0, 0);
+        Live(2);
+        Assert.Empty(done);
+        pet.Items[1] = new();
+        Receive(CosProtocol.CommandResponse, 1, CosProtocol.PickupCommand, 9, 0, 0, 0);
+        Live(0.5f);
+        Assert.Equal(["7034 1A09000000010D"], done);
+        pet.Items.Remove(1);
+        Live(1);
+        Assert.Equal("7034 1A09000000000D", done[^1]);
+        pet.Items.Clear();
+        Live(2);
+        Assert.Equal(2, done.Count);
     }
 
     [Fact]

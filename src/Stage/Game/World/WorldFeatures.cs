@@ -68,7 +68,7 @@ public static class WorldFeatures
         // 27 ZyrWorldMapFeature: the world map window and its marks
         made => new ZyrWorldMapFeature(() => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrAcademyFeature>()?.Academy),
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
-        static _ => new ZyrCommunityFeature(),
+        made => new ZyrCommunityFeature(() => made.Find<ZyrGameSettingsFeature>() is { BlockFriendRequests: true }),
         // beside it ZyrAcademyFeature: the academy, its board and its ranking
         static _ => new ZyrAcademyFeature(),
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
@@ -107,9 +107,9 @@ public static class WorldFeatures
         // 45 ZyrGuildFeature: guild and union
         made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
-        null,
+        static _ => new ZyrDamageCounterFeature(),
         // 47 ZyrUniqueHistoryFeature: unique-monster history
-        null,
+        made => new ZyrUniqueHistoryFeature(made.Find<ZyrWorldMapFeature>, made.Find<ZyrDamageCounterFeature>),
         // 48 ZyrPetFilterFeature: pickup pet filter
         null,
         // 49 ZyrWorldMapPingFeature: party and guild pings on the world map
@@ -192,15 +192,15 @@ public static class WorldFeatures
         // 87 ZyrBrenxStallGuideFeature: stall guide pictures
         made => new ZyrBrenxStallGuideFeature(() => made.Find<ZyrStallNetworkFeature>()?.Open()),
         // 88 ZyrCalendarFeature: attendance calendar and event timers
-        null,
+        static _ => new ZyrCalendarFeature(),
         // 89 ZyrBrenxGuidesFeature: the server's extra guide icons and web links
         static _ => new ZyrBrenxGuidesFeature(),
         // 90 ZyrPatchNotesFeature: server patch notes
         static _ => new ZyrPatchNotesFeature(),
         // 91 ZyrRankingsFeature: rankings and battle logs
-        null,
+        static _ => new ZyrRankingsFeature(),
         // 92 ZyrFortressCounterFeature: fortress-war kill and heart counters
-        null,
+        static _ => new ZyrFortressCounterFeature(),
         // 93 ZyrEventRegistersFeature: event registers
         null,
         // 94 ZyrVuveTitlesFeature: custom titles
@@ -212,13 +212,13 @@ public static class WorldFeatures
         // 97 ZyrAchievementsFeature: achievements
         static _ => new ZyrAchievementsFeature(),
         // 98 ZyrAccountLockFeature: the account lock
-        null,
+        static _ => new ZyrAccountLockFeature(),
         // 99 ZyrReverseExtraFeature: return-scroll extras
         static _ => new ZyrReverseExtraFeature(),
         // 100 ZyrPartyMatchSpectateFeature: party match spectating
         null,
         // 101 ZyrGameSettingsFeature: the server's extra game settings and unique alerts
-        null,
+        made => new ZyrGameSettingsFeature(made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrMacroFeature>),
         // 102 ZyrRegionViewFeature: per-region view rules
         null,
         // 103 ZyrBrenxMenuLinksFeature: the server's extra menu links
