@@ -89,6 +89,8 @@ public class ArenaTests
     {
         state.ShowLog(true);
         Assert.Equal((true, true, true), (state.LogOurs, state.ScoreShown, state.RankShown));
+        state.SetLog(new() { Left = 9, Right = 7, Count = 2, Rows = [new(DragonTeam, "Ada", 6), new(2, "Bo", 4), new(2, "Past the end", 3), default, default] });
+        Assert.Equal((9u, 7u, 2, "Bo"), (state.ScoreDragon, state.ScoreTiger, state.RowsShown, state.DrawnRow(1)?.Name));
         state.ShowLog(false);
         Assert.Equal((false, false, true), (state.LogOurs, state.ScoreShown, state.ScoreExists));
         state.Leave();

@@ -74,6 +74,21 @@ public sealed partial class ArenaState
         Version++;
     }
 
+    /// <summary>Takes the scores of an event. Whether they show stays as it is.</summary>
+    public void SetLog(BattleLogData data)
+    {
+        if (ScoreExists)
+            (ScoreDragon, ScoreTiger) = (data.Left, data.Right);
+        if (RankExists)
+        {
+            for (var i = 0; i < RankRows; i++)
+                stored[i] = i < data.Count && data.Rows[i] is { Points: > 0 } row ? new(row.Type, row.Name, row.Points) : ArenaRankRow.Empty;
+            DrawRows();
+            RowsShown = Array.FindIndex(stored, static row => row.Score == 0) is >= 0 and var end ? end : RankRows;
+        }
+        Version++;
+    }
+
     public void CloseResult()
     {
         if (!ResultExists)

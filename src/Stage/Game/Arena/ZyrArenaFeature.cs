@@ -31,6 +31,12 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel, Func<Guil
         current?.Sync();
     }
 
+    public static void SetTeamLog(BattleLogData data)
+    {
+        current?.state.SetLog(data);
+        current?.Sync();
+    }
+
     public override void Tick(float deltaTime)
     {
         World.OnArenaMap = IsOnArenaMap();

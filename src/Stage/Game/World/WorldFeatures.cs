@@ -198,7 +198,7 @@ public static class WorldFeatures
         // 90 ZyrPatchNotesFeature: server patch notes
         static _ => new ZyrPatchNotesFeature(),
         // 91 ZyrRankingsFeature: rankings and battle logs
-        static _ => new ZyrRankingsFeature(),
+        static _ => new ZyrRankingsFeature { ShowTeamLog = ZyrArenaFeature.ShowTeamLog, SetTeamLog = ZyrArenaFeature.SetTeamLog },
         // 92 ZyrFortressCounterFeature: fortress-war kill and heart counters
         static _ => new ZyrFortressCounterFeature(),
         // 93 ZyrEventRegistersFeature: event registers
