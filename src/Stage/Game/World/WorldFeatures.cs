@@ -184,7 +184,7 @@ public static class WorldFeatures
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         null,
         // 84 ZyrChatAdvancedFeature: advanced chat
-        static _ => new ZyrChatAdvancedFeature(),
+        made => new ZyrChatAdvancedFeature(made.Find<ZyrTextNotificationFeature>),
         // 85 ZyrBrenxMenuFeature: the server's extra menu column
         static _ => new ZyrBrenxMenuFeature(),
         // 86 ZyrChestFeature: the item chest
