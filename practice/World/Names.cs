@@ -123,6 +123,9 @@ public static class Names
         /// <summary>Gives another body.</summary>
         public const uint BodyScroll = 1231;
 
+        /// <summary>Makes faster for a while.</summary>
+        public const uint HasteScroll = 1239;
+
         /// <summary>A draught by which one unlearns; the game knows it by its name.</summary>
         public const uint Forgetting = 1232;
         public const string ForgettingCode = "ITEM_MALL_SKILL_RESTORATION_POTION";

@@ -90,7 +90,7 @@ public sealed class PracticeServers : IDisposable
         Pets = new(Village, moves, fights);
         Pets.AddTo(Agent);
         new AlchemyAnswers(Village).AddTo(Agent);
-        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall).AddTo(Agent);
+        new BagAnswers(Village, stores, Guilds, Scrolls, new(Village), exchanges, Stalls, caravans, Pets, mall, fightAnswers).AddTo(Agent);
         GachaAnswers.AddTo(Agent);
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
@@ -167,7 +167,8 @@ public sealed class PracticeServers : IDisposable
     }
 
     /// <summary>A hungry wolf, or the boar king himself, comes out of the grass before everybody who plays.</summary>
-    public void Ambush(bool byKing = false)
+    /// <param name="kingsHealth">A young king falls sooner.</param>
+    public void Ambush(bool byKing = false, uint kingsHealth = 2400)
     {
         const float ahead = 45;
         lock (world)
@@ -177,7 +178,7 @@ public sealed class PracticeServers : IDisposable
                     var at = Walk.OnMap(who.Walk.Place);
                     var beast = new Creature(Village.NewId(), byKing ? Names.Objects.BoarKing : Names.Objects.Wolf)
                     {
-                        Health = byKing ? 2400u : 60, Rarity = byKing ? (byte)3 : (byte)0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 },
+                        Health = byKing ? kingsHealth : 60, Rarity = byKing ? (byte)3 : (byte)0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 },
                     };
                     Village.Add(beast);
                     fights.SetOn(beast, who);
@@ -223,6 +224,7 @@ public sealed class PracticeServers : IDisposable
         Pets.Live();
         Village.Look();
         parties.Live();
+        Pack.Live();
     }
 
     internal PracticeAccount AccountOf(string user)

@@ -68,7 +68,7 @@ public static class WorldFeatures
         // 27 ZyrWorldMapFeature: the world map window and its marks
         made => new ZyrWorldMapFeature(() => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrAcademyFeature>()?.Academy),
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
-        static _ => new ZyrCommunityFeature(),
+        made => new ZyrCommunityFeature(() => made.Find<ZyrGameSettingsFeature>() is { BlockFriendRequests: true }),
         // beside it ZyrAcademyFeature: the academy, its board and its ranking
         static _ => new ZyrAcademyFeature(),
         // 29 ZyrTradeFeature: NPC shop services: buy-back, repair, pet sale, prices
@@ -107,9 +107,9 @@ public static class WorldFeatures
         // 45 ZyrGuildFeature: guild and union
         made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
-        null,
+        static _ => new ZyrDamageCounterFeature(),
         // 47 ZyrUniqueHistoryFeature: unique-monster history
-        null,
+        made => new ZyrUniqueHistoryFeature(made.Find<ZyrWorldMapFeature>, made.Find<ZyrDamageCounterFeature>),
         // 48 ZyrPetFilterFeature: pickup pet filter
         null,
         // 49 ZyrWorldMapPingFeature: party and guild pings on the world map
@@ -218,7 +218,7 @@ public static class WorldFeatures
         // 100 ZyrPartyMatchSpectateFeature: party match spectating
         null,
         // 101 ZyrGameSettingsFeature: the server's extra game settings and unique alerts
-        null,
+        made => new ZyrGameSettingsFeature(made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrMacroFeature>),
         // 102 ZyrRegionViewFeature: per-region view rules
         made => new ZyrRegionViewFeature(() => made.Find<ZyrEffectMarksFeature>()?.MyState ?? 0),
         // 103 ZyrBrenxMenuLinksFeature: the server's extra menu links
