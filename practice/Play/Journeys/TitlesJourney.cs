@@ -3,7 +3,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class TitlesJourney : Journey
 {
     public override string Name => "titles";
-    public override string Shows => "puts a title on, achieves something by it, buys another one, and opens the board of parties by an icon";
+    public override string Shows => "puts a title on, achieves something by it, buys another one, and joins a party by its number";
     public override string Servers => "Pack";
 
     static string? Worn => VillageSteps.Me.Plate?.Title;
@@ -61,5 +61,9 @@ public sealed class TitlesJourney : Journey
         await player.Picture("party");
         await player.Tap("Join Party");
         await player.See("Invalid form number entered!");
+        // The neighbour's own, who takes people in.
+        await player.Fill("Edit", "1");
+        await player.Press(Key.Enter);
+        await player.Until(static () => WorldSteps.World!.Services.IsPartyMember(Names.People.Neighbour), "he joined the neighbour's party");
     }
 }

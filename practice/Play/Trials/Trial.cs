@@ -4,7 +4,7 @@ namespace ZyrMobile.Practice.Play;
 static class Trial
 {
     /// <summary>Nobody may leave, and everybody has what opens further windows.</summary>
-    public const string Servers = "LeaveRefusal=0x801, Whistles, Pets, Scrolls, Alchemy, Pack";
+    public const string Servers = "LeaveRefusal=0x801, Whistles, Pets, Scrolls, Alchemy, Pack, Bot";
 
     public static async Task Run(Player player, Func<Watch, Task> go)
     {

@@ -7,13 +7,14 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>Moving, dropping, picking up and using things; the server's books change first.</summary>
 sealed class BagAnswers(
     Village village, StoreAnswers stores, GuildAnswers guilds, ScrollAnswers scrolls, BodyAnswers bodies, ExchangeAnswers exchanges, StallAnswers stalls, CaravanAnswers caravans, PetAnswers pets,
-    MallAnswers mall)
+    MallAnswers mall, FightAnswers fights)
 {
     const ushort UseEffect = 0x305C;
     const byte Accepted = 1, Refused = 2;
     const byte Move = 0, PickedUp = 6, Drop = 7, DropGold = 10;
     const ushort BagFull = 6151, CannotBeUsed = 6206, NotEnoughGold = 6159, InvalidTarget = 3;
     const uint Healing = 120;
+    const int HasteSeconds = 60;
 
     public void AddTo(PacketServer server)
     {
@@ -139,7 +140,7 @@ sealed class BagAnswers(
         if (!exchanges.Holds(who) && !stalls.Holds(who)
             && (scrolls.Read(client, who, place, request) || EmblemAnswers.Use(guilds, client, who, place, request) || bodies.Read(client, who, place, request) || KeepsakeAnswers.Register(client, who, place) || pets.Call(client, who, place)))
             return;
-        if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn))
+        if (who.IsDead || exchanges.Holds(who) || stalls.Holds(who) || !who.Belongings.Places.TryGetValue(place, out var goods) || goods.Item is not (Names.Objects.Potion or Names.Objects.ManaPotion or Names.Objects.Horn or Names.Objects.HasteScroll))
         {
             client.Send(InventoryProtocol.UseResponse, Refused, (byte)(CannotBeUsed & 0xFF), CannotBeUsed >> 8);
             return;
@@ -158,7 +159,10 @@ sealed class BagAnswers(
             return;
         }
 
-        Heal(village, who, goods.Item);
+        if (goods.Item == Names.Objects.HasteScroll)
+            fights.Bless(client, who, Names.Skills.Haste, HasteSeconds);
+        else
+            Heal(village, who, goods.Item);
     }
 
     /// <summary>Lets him drink a potion, wherever it came from.</summary>

@@ -19,9 +19,9 @@ static class BotAnswers
         ["CLIENT_USER_INTERFACE_MACRO_AUTO_PARTY"] = "1",
     };
 
-    /// <summary>What everybody gets who may let it hunt: drinks, and scrolls for the way home and back.</summary>
+    /// <summary>What everybody gets who may let it hunt: drinks, and scrolls for the way home and back and for more haste.</summary>
     public static readonly IReadOnlyList<Goods> Kit =
-        [new(Names.Objects.Potion, 50), new(Names.Objects.ManaPotion, 50), new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5)];
+        [new(Names.Objects.Potion, 50), new(Names.Objects.ManaPotion, 50), new(Names.Objects.ReturnScroll, 5), new(Names.Objects.ReverseScroll, 5), new(Names.Objects.HasteScroll, 5)];
 
     /// <param name="request">Read up to the first byte, which says that it is about this.</param>
     public static void Answer(ServerClient client, PracticeCharacter who, Packet request)

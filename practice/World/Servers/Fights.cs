@@ -22,6 +22,9 @@ sealed class Fights(Village village)
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
 
+    /// <summary>Somebody or his pet has hurt a beast, which may have died of it: how much, and whether it was a critical blow.</summary>
+    public event Action<PracticeCharacter, Creature, uint, bool>? Wounded;
+
     /// <summary>One player has struck another, who may have fallen.</summary>
     public event Action<PracticeCharacter, PracticeCharacter>? Struck;
 
@@ -199,8 +202,12 @@ sealed class Fights(Village village)
             cast.WriteUInt32(0);
         }
         village.Tell(who, cast);
-        foreach (var (victim, _) in hits)
+        foreach (var (victim, hit) in hits)
+        {
             village.Tell(victim, Notices.Health(victim, byBlow: true));
+            if (hit.Damage > 0 && victim is Creature beast && (who as PracticeCharacter ?? (who as Companion)?.Owner) is { } by)
+                Wounded?.Invoke(by, beast, hit.Damage, hit.Flags == Critical);
+        }
     }
 
     /// <summary>The beginning of what all see when somebody uses a skill.</summary>

@@ -13,7 +13,7 @@ sealed class FortressWorks
 
     /// <summary>For a high tower, with the guild's points.</summary>
     public const uint UpgradeGold = 600, UpgradeGp = 50;
-    public const uint TowerStrength = 120, HighTowerStrength = 200, GateStrength = 90, SentryHealth = 120;
+    public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 60, SentryHealth = 90;
 
     readonly Village village;
     readonly List<Fortification> works = [];
@@ -27,7 +27,7 @@ sealed class FortressWorks
                 Raise(place, place.Structure);
         fights.Damaged += (work, by) =>
         {
-            Tell(List());
+            TellAll();
             if (!work.IsDead)
                 return;
             Tell(StateOf(work));
@@ -66,7 +66,7 @@ sealed class FortressWorks
         sentries.Clear();
         foreach (var x in (float[])[915, 981])
         {
-            var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, IsFoe = who => IsEnemy?.Invoke(who) == true };
+            var sentry = new Sentry(village.NewId(), Names.Objects.Sentry, guildId, guild) { Walk = new(x, 648), Health = SentryHealth, Offers = [], IsFoe = who => IsEnemy?.Invoke(who) == true };
             sentries.Add(sentry);
             village.Add(sentry);
         }
@@ -114,9 +114,11 @@ sealed class FortressWorks
         }
         else
             return false;
-        Tell(List());
         return true;
     }
+
+    /// <summary>Everybody learns what stands there now.</summary>
+    public void TellAll() => Tell(List());
 
     void Raise(FortressPlace place, uint structure)
     {

@@ -11,7 +11,7 @@ public sealed class PracticeArtTests
     [Fact]
     public void ModelsFindEverythingTheyName()
     {
-        var named = typeof(Names.Models).GetFields().Select(field => (string)field.GetValue(null)!);
+        var named = typeof(Names.Models).GetFields().SelectMany(static field => field.GetValue(null) as IEnumerable<string> ?? [(string)field.GetValue(null)!]);
         Assert.All(named, path => Assert.Contains(path, Files.Keys));
         foreach (var path in Files.Keys.Where(path => path.EndsWith(".bsr")))
         {

@@ -19,7 +19,7 @@ public sealed class PracticeVillageTests(PracticeFiles practice) : IClassFixture
         var sorrel = await me.Meet(one => one.Name == Names.People.Neighbour);
         Assert.Equal((SpawnKind.Player, 4, 255, 900f), (sorrel.Kind, sorrel.Equipment.Count, sorrel.PkFlag, sorrel.Position.X));
         Assert.Equal(3, (await me.Meet(one => one.RefObjId == Names.Objects.Sword)).Plus);
-        Assert.Equal([SpawnKind.Player, SpawnKind.Monster, SpawnKind.Npc, SpawnKind.Cos, SpawnKind.Item, SpawnKind.Portal, SpawnKind.EventObject],
+        Assert.Equal([SpawnKind.Player, SpawnKind.Monster, SpawnKind.Npc, SpawnKind.Cos, SpawnKind.Guard, SpawnKind.Structure, SpawnKind.Item, SpawnKind.Portal, SpawnKind.EventObject],
             me.Around.Values.Select(one => one.Kind).Distinct().Order());
 
         me.Send(MovementProtocol.MoveTo(Names.Regions.Village, 900, 0, 1000));

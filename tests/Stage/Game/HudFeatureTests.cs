@@ -1,3 +1,4 @@
+using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -42,6 +43,29 @@ public sealed class HudFeatureTests : IDisposable
         Assert.Null(stage.Canvas.Owner.Find("Equip state"));
 
         string[] Lit() => Pictures("Equip state");
+    }
+
+    [Fact]
+    public void ASleepingScreenDrawsAndPlaysNothingUntilItWakes()
+    {
+        world.Me = new() { Name = "Rowan", Level = 5 };
+        Camera view = new SceneObject("view").Add<Camera>(), off = new SceneObject("off").Add<Camera>(static camera => camera.IsEnabled = false);
+        var rate = EngineHost.Current.DrawEvery;
+        var feature = new ZyrSleepFeature(static () => null);
+        Attach(feature);
+        for (var i = 0; i < 2; i++)
+        {
+            feature.Enter();
+            Assert.Equal((false, false, true, true), (view.IsEnabled, off.IsEnabled, Sounds.IsPaused, world.ScreenAsleep));
+            Assert.True(stage.Canvas.Owner.Find("Asleep")!.IsActive);
+            if (i == 0)
+                feature.Wake();
+            else
+                feature.Detach();
+            Assert.Equal((true, false, false, rate), (view.IsEnabled, off.IsEnabled, Sounds.IsPaused, EngineHost.Current.DrawEvery));
+        }
+        Assert.Null(stage.Canvas.Owner.Find("Sleep Mode"));
+        Assert.False(world.ScreenAsleep);
     }
 
     [Fact]

@@ -115,7 +115,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     protected override void Built(PcWindow window)
     {
         window.Root.Owner.Name = "Alchemy";
-        if (BrenxLookOptions.OldAlchemyWindow && window["Close"] is { } close)
+        if (BrenxLookOptions.OldAlchemyWindow && window["Close"] is { } close && ZyrUiTextures.Get(BrenxLookOptions.AlchemyCloseButton) != null)
         {
             AlchemyUi.SetButtonPicture(close.Owner.Get<Button>(), BrenxLookOptions.AlchemyCloseButton);
             close.AnchoredPosition -= new Vector2(0, MathF.Round(BrenxLookOptions.AlchemyCloseDown * Context.Scale));

@@ -12,7 +12,7 @@ public static class BrenxMenu
 
     // Rows of the menu.
     public const string Chest = "chest", TitleManager = "title_manager", Achievements = "achievements", Rankings = "ranking",
-        UniqueHistory = "unique_history", EventsSchedule = "schedules";
+        UniqueHistory = "unique_history", EventsSchedule = "schedules", AccountLock = "account_lock";
 
     // Numbers of windows.
     public const int CalendarWindow = 31023, ChestWindow = 31025, PatchNotesWindow = 31027, EventTimersWindow = 31048,

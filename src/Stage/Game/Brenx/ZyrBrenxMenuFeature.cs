@@ -23,6 +23,7 @@ public sealed class ZyrBrenxMenuFeature : WorldFeature
         Row(BrenxMenu.Rankings, "RANKING", "TOP Rankings"),
         Row(BrenxMenu.UniqueHistory, "UNIQUE_HISTORY", "Unique History"),
         Row(BrenxMenu.EventsSchedule, "SCHEDULES", "Events Schedule"),
+        new(BrenxMenu.AccountLock, "BRENX_UI_ACCOUNTLOCK_CAPTION_TEXT", "Account Lock", AchievementProtocol.LockedIcon),
     ];
 
     public static IReadOnlyList<BrenxLinks.MenuButton> Links => BrenxLinks.MenuButtons;

@@ -11,6 +11,9 @@ public sealed partial class ZyrMacroFeature
 
     ZyrMacroSettingsWindow? window;
 
+    /// <summary>Null until it was first opened.</summary>
+    internal ZyrMacroSettingsWindow? SettingsWindow => window;
+
     /// <summary>Opens or closes the window of the settings.</summary>
     public bool ToggleSettings()
     {

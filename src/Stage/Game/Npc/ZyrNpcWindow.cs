@@ -103,7 +103,9 @@ public sealed partial class ZyrNpcWindow
                 KeepTax(reading.FortressId, reading.TaxRate);
             KitEvents.Run(GateState, reading.HasMode31Value ? reading.Mode31Value : (ushort)0, "to take a gate's state");
         }
-        if (NpcTalk.DialogShows(worldId, isUnderstood ? reading.Modes.Count : 0))
+        // Guards who offer nothing only fight.
+        var offers = isUnderstood ? reading.Modes.Count : 0;
+        if (NpcTalk.DialogShows(worldId, offers) && (offers > 0 || selected.Kind != SpawnKind.Guard))
             Open(selected);
         else
             Shut(tellShown: false, tellServing: true);

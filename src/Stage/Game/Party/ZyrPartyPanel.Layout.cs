@@ -125,6 +125,7 @@ public sealed partial class ZyrPartyPanel
         PcLayoutBuilder.Tile(ground, PcLayoutBuilder.GroundTile, kit.Scale);
         ground.Owner.Index = 0;
         frame.Show("Drag", false);
+        frame.Root.Owner.Add<Keys>(keys => keys.Panel = this);
         frame.Button("Close")?.Clicked += () => SetOpen(false);
         var pill = MakeFold(frame.Root);
         pill.Turn(180);
@@ -206,5 +207,19 @@ public sealed partial class ZyrPartyPanel
                 return found;
         }
         return null;
+    }
+
+    /// <summary>Lets Escape close the open panel.</summary>
+    sealed class Keys : OpenWindow
+    {
+        public ZyrPartyPanel Panel { get; set; } = null!;
+
+        protected internal override bool Asks => false;
+
+        protected internal override bool TakeEscape()
+        {
+            Panel.SetOpen(false);
+            return true;
+        }
     }
 }

@@ -117,7 +117,7 @@ sealed class MacroAutoPartyTab : MacroPage
 
     public override void Tick()
     {
-        if (MacroAutoParty.TitleTakesDefault(title.Field.IsTyping, title.Text))
+        if (MacroAutoParty.TitleTakesDefault(title.Field.IsTyping, title.Field.Text))
             FollowObjective();
     }
 

@@ -62,6 +62,13 @@ sealed class MacroSkillGrid(MacroScrollList list, MacroUi ui, Func<UiRect, Macro
     public MacroScrollList List => list;
     public IReadOnlyList<MacroSkillIcon> Icons => icons;
 
+    /// <summary>Cheap to call every frame.</summary>
+    public void ShowCoolTimes(SkillCoolTimes coolTimes, Func<uint, SkillInfo?> skills)
+    {
+        foreach (var icon in icons)
+            icon.ShowCoolTime(coolTimes, skills);
+    }
+
     /// <param name="alpha">How much of each shows.</param>
     public void Show(IReadOnlyList<SkillInfo?> skills, Func<SkillInfo, float>? alpha = null)
     {
@@ -70,7 +77,7 @@ sealed class MacroSkillGrid(MacroScrollList list, MacroUi ui, Func<UiRect, Macro
             var (row, column) = (icons.Count / MacroSkills.SlotsPerRow, icons.Count % MacroSkills.SlotsPerRow);
             if (row == rows.Count)
                 rows.Add(ui.In(list.Area).Part($"Row {row}", 0, 0, MacroSkills.SlotsPerRow * Step - (Step - MacroSkillIcon.Side), MacroSkillIcon.Side).Root);
-            icons.Add(make(ui.In(rows[row]).Part($"Skill {icons.Count}", column * Step, 0, MacroSkillIcon.Side, MacroSkillIcon.Side).Root));
+            icons.Add(make(ui.In(rows[row]).Part($"{list.Area.Owner.Name} {icons.Count}", column * Step, 0, MacroSkillIcon.Side, MacroSkillIcon.Side).Root));
         }
         for (var i = 0; i < icons.Count; i++)
         {

@@ -29,8 +29,8 @@ sealed partial class MacroSkillsTab
             Show(nameRows[i], i < entries.Count ? entries[i] : null);
         names.Set(nameRows.Take(shown).Select(static row => row.Root));
 
-        var skills = member == null ? [] : MacroSkills.Acquired(MacroSkillList.Party, MacroSkills.ListOrder(source.Learned, null, source.Tree), source.Skill, null);
-        partySkills.Show([.. skills.Select(source.Skill)], skill => member!.Skills.Contains(skill.Id) ? 1 : UnusedAlpha);
+        var skills = member == null ? [] : MacroSkills.Acquired(MacroSkillList.Party, MacroSkills.ListOrder(source.Learned, null, source.Tree), skillOf, null);
+        partySkills.Show([.. skills.Select(skillOf)], skill => member!.Skills.Contains(skill.Id) ? 1 : UnusedAlpha);
     }
 
     void Show(NameRow row, MacroPartyBuffEntry? entry)

@@ -16,6 +16,7 @@ sealed partial class MacroSkillsTab : MacroPage
     readonly MacroEdited edited;
     readonly IMacroSkillsSource source;
     readonly SkillCoolTimes? coolTimes;
+    readonly Func<uint, SkillInfo?> skillOf;
     readonly MacroSkillTooltip texts;
     readonly PageTooltip tooltip;
     readonly PcTab[] subTabs;
@@ -28,7 +29,7 @@ sealed partial class MacroSkillsTab : MacroPage
 
     public MacroSkillsTab(MacroUi ui, MacroEdited edited, IMacroSkillsSource source, SkillCoolTimes? coolTimes, MacroItemTip tip) : base(ui)
     {
-        (this.edited, this.source, this.coolTimes) = (edited, source, coolTimes);
+        (this.edited, this.source, this.coolTimes, skillOf) = (edited, source, coolTimes, source.Skill);
         (texts, tooltip) = (new(source), new(ui.Context.Root, ui.Scale));
         ui.Frame("Frame", 4, 18, 663, 254, MacroUi.Well);
         ui.Frame("Box left", 18, 34, 314, 222, MacroUi.Box);
@@ -89,9 +90,9 @@ sealed partial class MacroSkillsTab : MacroPage
         }
         var owned = MacroSkills.ListOrder(source.Learned, source.ItemSkills, source.Tree);
         var autoAttack = source.FindSkill(MacroSkills.AutoAttackCode);
-        acquired.Show([.. MacroSkills.Acquired(sub == Attack ? MacroSkillList.Attack : MacroSkillList.Buff, owned, source.Skill, autoAttack).Select(source.Skill)]);
+        acquired.Show([.. MacroSkills.Acquired(sub == Attack ? MacroSkillList.Attack : MacroSkillList.Buff, owned, skillOf, autoAttack).Select(skillOf)]);
         // What the player has lost for now stays in his settings.
-        used.Show([.. MacroSkills.UseSlots.Select(place => Block.Skills.TryGetValue(place, out var id) && (id == autoAttack?.Id || owned.Contains(id)) ? source.Skill(id) : null)]);
+        used.Show([.. MacroSkills.UseSlots.Select(place => Block.Skills.TryGetValue(place, out var id) && (id == autoAttack?.Id || owned.Contains(id)) ? skillOf(id) : null)]);
         weapon.Set(FindGear(Block.WeaponId), showCount: false);
         shield.Set(FindGear(Block.ShieldId), showCount: false);
         if (picked is { Skill: null })
@@ -106,9 +107,13 @@ sealed partial class MacroSkillsTab : MacroPage
         tooltip.Tick();
         if (coolTimes == null)
             return;
-        foreach (var grid in sub == PartyBuffs ? [partySkills] : (ReadOnlySpan<MacroSkillGrid>)[acquired, used])
-            foreach (var icon in grid.Icons)
-                icon.ShowCoolTime(coolTimes, source.Skill);
+        if (sub == PartyBuffs)
+            partySkills.ShowCoolTimes(coolTimes, skillOf);
+        else
+        {
+            acquired.ShowCoolTimes(coolTimes, skillOf);
+            used.ShowCoolTimes(coolTimes, skillOf);
+        }
     }
 
     /// <summary>Weapon and shield are taken for the skills that show.</summary>
