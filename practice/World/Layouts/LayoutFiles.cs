@@ -27,7 +27,7 @@ public static class LayoutFiles
         folder.WriteLatin("Media", @"resinfo\ifstore.txt", Store());
         folder.WriteLatin("Media", @"resinfo\ifexchange.txt", TradeLayout.Exchange());
         folder.WriteLatin("Media", @"resinfo\ifaction.txt", ActionLayout.Text());
-        foreach (var (file, text) in CaravanLayout.Files().Concat(JobLayout.Files()))
+        foreach (var (file, text) in CaravanLayout.Files().Concat(JobLayout.Files()).Concat(RankingLayouts.Files()))
             folder.WriteLatin("Media", @"resinfo\" + file, text);
         folder.Write("Media", @"res_ui\nifundermenubar.2dt", ControlFile.Encode(UnderBar.Controls()));
         folder.Write("Media", @"res_ui\questlist.2dt", ControlFile.Encode(QuestLayout.List()));

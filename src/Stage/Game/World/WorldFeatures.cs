@@ -101,7 +101,7 @@ public static class WorldFeatures
         // 42 ZyrAutoPotionFeature: auto potion
         made => new ZyrAutoPotionFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrMacroFeature>),
         // 43 ZyrMacroFeature: the bot: auto skills, auto hunt, auto scroll, auto party
-        made => new ZyrMacroFeature(made.Find<ZyrCosFeature>),
+        made => new ZyrMacroFeature(made.Find<ZyrCosFeature>, static () => ZyrRegionViewFeature.Now.MacroBlocked),
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
@@ -172,7 +172,7 @@ public static class WorldFeatures
         // 77 ZyrGameStatusFeature: ping and frame-rate display
         made => new ZyrGameStatusFeature(() => made.Find<ZyrGameSettingsFeature>()?.PageOn(ZyrGameSettingsFeature.FpsPing) != false),
         // 78 ZyrActionWndCommandFeature: action window commands
-        static _ => new ZyrActionWndCommandFeature(),
+        static _ => new ZyrActionWndCommandFeature(static () => ZyrRegionViewFeature.Now.World),
         // 79 ZyrWebPageFeature: server web page links
         static _ => new ZyrWebPageFeature(),
         // 80 ZyrClimateFeature: the fixed sky option
@@ -184,11 +184,11 @@ public static class WorldFeatures
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
         static _ => new ZyrPickupEffectFeature(),
         // 84 ZyrChatAdvancedFeature: advanced chat
-        static _ => new ZyrChatAdvancedFeature(),
+        made => new ZyrChatAdvancedFeature(made.Find<ZyrTextNotificationFeature>),
         // 85 ZyrBrenxMenuFeature: the server's extra menu column
         static _ => new ZyrBrenxMenuFeature(),
         // 86 ZyrChestFeature: the item chest
-        null,
+        static _ => new ZyrChestFeature(),
         // 87 ZyrBrenxStallGuideFeature: stall guide pictures
         made => new ZyrBrenxStallGuideFeature(() => made.Find<ZyrStallNetworkFeature>()?.Open()),
         // 88 ZyrCalendarFeature: attendance calendar and event timers
@@ -202,7 +202,7 @@ public static class WorldFeatures
         // 92 ZyrFortressCounterFeature: fortress-war kill and heart counters
         static _ => new ZyrFortressCounterFeature(),
         // 93 ZyrEventRegistersFeature: event registers
-        null,
+        made => new ZyrEventRegistersFeature(page => made.Find<ZyrBrenxGuidesFeature>()?.OpenWeb(page)),
         // 94 ZyrVuveTitlesFeature: custom titles
         static _ => new ZyrVuveTitlesFeature(),
         // 95 ZyrNameColorsFeature: custom name and guild colours
@@ -220,7 +220,7 @@ public static class WorldFeatures
         // 101 ZyrGameSettingsFeature: the server's extra game settings and unique alerts
         made => new ZyrGameSettingsFeature(made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrMacroFeature>),
         // 102 ZyrRegionViewFeature: per-region view rules
-        null,
+        made => new ZyrRegionViewFeature(() => made.Find<ZyrEffectMarksFeature>()?.MyState ?? 0),
         // 103 ZyrBrenxMenuLinksFeature: the server's extra menu links
         made => new ZyrBrenxMenuLinksFeature(
         [
@@ -230,7 +230,8 @@ public static class WorldFeatures
         // 104 ZyrBrenxLooksFeature: the server's extra looks
         null,
         // 105 ZyrBrenxViewRulesFeature: the server's extra view rule switches
-        null,
+        made => new ZyrBrenxViewRulesFeature(
+            () => ZyrClientOptionsFeature.ZoomAllowed && made.Find<ZyrGameSettingsFeature>()?.PageOn(GameSettingsValues.InfiniteZoom) == true),
     ];
 
     /// <summary>Makes each feature when it is asked for; null stands for one that doesn't exist yet. Each call makes new ones.</summary>
