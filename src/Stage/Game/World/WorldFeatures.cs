@@ -30,7 +30,7 @@ public static class WorldFeatures
         // 8 ZyrBerserkFeature: berserk looks of all characters
         static _ => new ZyrBerserkFeature(),
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
-        static _ => new ZyrCharacterSightFeature(),
+        made => new ZyrCharacterSightFeature(made.Find<ZyrGameSettingsFeature>),
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
@@ -228,7 +228,7 @@ public static class WorldFeatures
             (BrenxMenu.Rankings, made.Find<ZyrRankingsFeature>), (BrenxMenu.UniqueHistory, made.Find<ZyrUniqueHistoryFeature>),
         ], made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrGameSettingsFeature>),
         // 104 ZyrBrenxLooksFeature: the server's extra looks
-        null,
+        made => new ZyrBrenxLooksFeature(made.Find<ZyrGameSettingsFeature>, () => made.Find<ZyrGuildFeature>()?.Guild),
         // 105 ZyrBrenxViewRulesFeature: the server's extra view rule switches
         made => new ZyrBrenxViewRulesFeature(
             () => ZyrClientOptionsFeature.ZoomAllowed && made.Find<ZyrGameSettingsFeature>()?.PageOn(GameSettingsValues.InfiniteZoom) == true),
