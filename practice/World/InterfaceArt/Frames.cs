@@ -13,22 +13,30 @@ static class Frames
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
-        foreach (var set in new[] { @"messagebox\msgbox2_window_", @"frame\mall_wnd_", @"frame\mall_ms_wnd_" })
+        foreach (var set in new[] { @"messagebox\msgbox2_window_", @"frame\mall_wnd_", @"frame\mall_ms_wnd_", @"ranking\mframe_wnd_", @"gamepoints\mframe_wnd_" })
             foreach (var piece in Cut(set, Window(hasGround: true), 40, 40, 16, 40, 24, 16))
                 yield return piece;
         // The pages of these windows begin far inside.
         var deep = Window(hasGround: true, above: 62, below: 30);
-        foreach (var set in new[] { @"frame\mframe_wnd_", @"achievements\mframe_wnd_", @"frame\mgame_wnd_" })
+        foreach (var set in new[] { @"achievements\mframe_wnd_", @"frame\mgame_wnd_", @"uniquehistory\mframe_wnd_" })
             foreach (var piece in Cut(set, deep, 40, 62, 34, 62, 30, 30))
                 yield return piece;
-        foreach (var piece in Cut(@"vuve\mframe_wnd_", Window(hasGround: true, above: 62, below: 50), 40, 62, 34, 62, 50, 50))
+        var deeper = Window(hasGround: true, above: 62, below: 50);
+        foreach (var set in new[] { @"frame\mframe_wnd_", @"vuve\mframe_wnd_" })
+            foreach (var piece in Cut(set, deeper, 40, 62, 34, 62, 50, 50))
+                yield return piece;
+        // The calendar covers only its middle.
+        foreach (var piece in Cut(@"frame\mall_sub_wnd02_", Window(hasGround: true, below: 40), 40, 40, 40, 40, 40, 40))
             yield return piece;
         // Panels bring a ground of their own.
         foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
             yield return piece;
-        foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_" })
+        foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_", @"eventtimer\subframe_", @"uniquehistory\subframe_" })
             foreach (var piece in Cut(set, Page(), 16, 16, 16, 16, 16, 16))
                 yield return piece;
+        // A board for which nothing else draws a ground.
+        foreach (var piece in Cut(@"frame\mall_sub_wnd04_", Page(32), 32, 32, 32, 32, 32, 32))
+            yield return piece;
         foreach (var set in new[] { @"ifcommon\com_blacksquare_", @"achievements\subwnd\blacksquare_", @"vuve\com_blacksquare_" })
             foreach (var piece in Cut(set, Square(), 4, 4, 2, 2, 4, 2))
                 yield return piece;
@@ -118,11 +126,11 @@ static class Frames
     }
 
     /// <summary>A page within a window: cloth with a seam.</summary>
-    static Sketch Page()
+    static Sketch Page(int corner = 16)
     {
-        const int Wide = 16 + Repeat + 16;
-        var outside = Box(0, 0, Wide, Wide, 4);
-        return new Sketch(Wide, Wide)
+        var wide = corner + Repeat + corner;
+        var outside = Box(0, 0, wide, wide, 4);
+        return new Sketch(wide, wide)
             .Fill(outside, Ink.Night)
             .Fill(outside.Grow(-1), Ink.Brass, 0.55f)
             .Fill(outside.Grow(-2), Ink.Weave(Ink.Cloth))

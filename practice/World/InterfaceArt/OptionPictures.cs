@@ -10,6 +10,7 @@ static class OptionPictures
     [
         .. Buttons.Tabs(@"option\opt_long_tab", 106), .. Buttons.Tabs(@"option\opt_game_tab", 106), .. Buttons.Tabs(@"option\opt_video_tab_long01", 106),
         (@"option\opt_slot", new Sketch(312, 28).Fill(Box(0, 0, 312, 28, 3), Ink.Night, 0.35f).Fill(Box(1, 1, 310, 26, 2), Ink.DeepCloth, 0.45f).Picture()),
+        (@"option\opt_key2_long", new Sketch(260, 28).Fill(Box(0, 0, 260, 28, 3), Ink.Night, 0.6f).Fill(Box(1, 1, 258, 26, 2), Ink.DeepCloth, 0.8f).Picture()),
         (@"option\opt_key_select", new Sketch(66, 24).Fill(Box(0, 0, 66, 24, 3), Ink.Candle).Fill(Box(1.5f, 1.5f, 63, 21, 2), Ink.Honey).Picture()),
         (@"option\opt_volume2", Fields.Track(390, 24, 24, 366)), (@"option\opt_volume", Fields.Track(248, 28, 48, 200)),
         (@"option\opt_selectbar_1", new Sketch(176, 24).Fill(Box(0, 0, 176, 24, 3), Ink.Honey, 0.7f).Fill(Box(1, 1, 174, 22, 2), Ink.Well)

@@ -38,6 +38,38 @@ static class PackArt
             yield return ($@"ifcommon\tavix\{name}_guide_1", Guide(sign, glows: false));
             yield return ($@"ifcommon\tavix\{name}_guide_2", Guide(sign, glows: true));
         }
+        foreach (var each in DrawUniques())
+            yield return each;
+    }
+
+    /// <summary>The history of great monsters, and the board of those who hurt them.</summary>
+    public static IEnumerable<(string Path, RgbaImage Picture)> DrawUniques()
+    {
+        const string history = "uniquehistory\\";
+
+        var horns = Disc(8, 9.6f, 3.4f).Or(Line(1.8f, 5.6f, 8, 3.4f, 6.4f, 3.4f, 3).Mirrored(8));
+        var globe = Disc(8, 8, 5.4f).Rim(1.2f).Or(Line(1, 3, 8, 13, 8)).Or(Line(1, 8, 3, 8, 13));
+        var swords = Line(1.6f, 4, 4, 12, 12).Mirrored(8);
+        var arrow = Polygon(2, 2, 6.5f, 6, 2, 10);
+        Form back = at => arrow(at with { X = 8 - at.X });
+        foreach (var state in Buttons.Of(history + "qst_damage_button", 16, 16, 1, (sketch, color) => sketch.Fill(swords, color))
+            .Concat(Buttons.Of(history + "qst_world_button", 16, 16, 1, (sketch, color) => sketch.Fill(globe, color)))
+            .Concat(Buttons.Of(@"ifcommon\com_rarrow_button", 8, 12, 1, (sketch, color) => sketch.Fill(arrow, color)))
+            .Concat(Buttons.Of(@"ifcommon\com_larrow_button", 8, 12, 1, (sketch, color) => sketch.Fill(back, color)))
+            .Concat(Buttons.Of(@"ifcommon\com_plus_smallbutton", 14, 14, 1, static (sketch, color) => sketch.Fill(Box(3.5f, 6, 7, 2).Or(Box(6, 3.5f, 2, 7)), color))))
+            yield return state;
+
+        foreach (var (name, color) in new[] { (history + "com_bg_tile_main", Ink.Cloth), (history + "com_bg_tile_list", Ink.DeepCloth), (@"ifcommon\bg_tile\com_bg_tile_p", Ink.Cloth) })
+            yield return (name, new Sketch(32, 32).Fill(Everywhere, Ink.Weave(color)).Picture());
+        foreach (var folder in new[] { history, @"guild\" })
+            yield return (folder + "gil_shape", new Sketch(15, 24).Fill(Box(0, 0, 15, 24, 3), Ink.Night).Fill(Box(1, 1, 13, 22, 2), Ink.Well).Picture());
+        yield return (@"ifcommon\com_grayline", new Sketch(230, 4).Fill(Box(2, 1.4f, 226, 1.2f, 0.5f), 0xA89F90, 0.45f).Picture());
+        yield return (@"ifcommon\tavix\map_dead_unique_location", new Sketch(16, 16, 2).Fill(horns.Grow(1), Ink.Night, 0.9f).Fill(horns, Ink.Ember).Emboss(horns, 1.2f, 0.3f).Picture());
+
+        // Two rings that take turns.
+        var (small, wide) = (Disc(16, 16, 7).Rim(2.4f), Disc(48, 16, 12).Rim(2.4f));
+        var rings = small.Or(wide).Or(Disc(16, 16, 2.4f)).Or(Disc(48, 16, 2.4f));
+        yield return (history + "xy_locationicon", new Sketch(64, 32, 2).Fill(rings.Grow(1), Ink.Night, 0.8f).Fill(rings, Ink.Candle).Picture());
     }
 
     /// <summary>Those that have one picture only.</summary>
@@ -45,6 +77,8 @@ static class PackArt
     [
         (@"ifcommon\tavix\party_join_guide_0", Guide(Disc(6.4f, 7, 2.8f).Or(Box(2.2f, 10.8f, 8, 8, 3)).And(Box(0, 0, 20, 16.5f)).Or(Line(2, 11.5f, 10, 17.5f, 10)).Or(Line(2, 14.5f, 7, 14.5f, 13)), glows: false)),
         (@"ifcommon\tavix\auto_equip_guide_0", Guide(Polygon(6, 4, 14, 4, 18, 8, 15.6f, 10.4f, 14, 9, 14, 16.5f, 6, 16.5f, 6, 9, 4.4f, 10.4f, 2, 8), glows: false)),
+        (@"ifcommon\tavix\summer_event_calendar", Guide(Box(3, 4.5f, 14, 12.5f, 1.4f).Without(Box(4.6f, 8, 10.8f, 7.4f)).Or(Line(1.8f, 6.6f, 11.4f, 9, 14, 13.6f, 9.4f)), glows: false)),
+        (@"ifcommon\tavix\fw_counter_guide_0", Guide(Line(2.2f, 4, 4, 16, 16).Or(Line(1.6f, 4, 13, 8, 17)).Mirrored(10), glows: false)),
     ];
 
     /// <summary>A round icon below the map.</summary>

@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// A server's extra features, which this one has when its switch is on: settings that clients ask for at the gateway,
-/// colours and tags of names, and notes about what is new.
+/// colours and tags of names, choices that it keeps, and notes about what is new.
 /// </summary>
 sealed class PackAnswers(PracticeServers servers)
 {
@@ -37,13 +37,24 @@ sealed class PackAnswers(PracticeServers servers)
         ["TITLE_MANAGER_BUY_ENABLE"] = "1",
         ["TITLE_MANAGER_ENABLE_DELETE_BUTTON"] = "1",
         ["TITLE_MANAGER_BUY_ALLOW_SOLO_TITLE_PURCHASE"] = "1",
+        ["USER_INTERFACE_WORLDMAP_SHOW_UNIQUE_DEAD_LOCATIONS"] = "1",
+        [BrenxWorldSwitches.ZoomHack] = "1",
         ["ENABLE_ACHIEVEMENTS"] = "1",
         [VivezAdaRules.Setting] = $"{VivezAdaRules.FlagPlayModes}",
         ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
         [QuickPartyJoin.Setting] = "1",
+        [CalendarProtocol.IconSetting] = "1",
+        ["FORTRESS_WAR_SHOW_KILL_COUNTER_ON_SPAWN"] = "1",
     };
 
     readonly TitleAnswers titles = new(servers.Village);
+    readonly CalendarAnswers calendar = new();
+    readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
+    readonly AccountLockAnswers locks = new();
+    readonly UniqueAnswers uniques = new(servers.Village);
+
+    /// <summary>What everybody has chosen in his extra game settings, by type, number and page.</summary>
+    readonly Dictionary<PracticeCharacter, Dictionary<(byte Type, byte Slot, byte Page), uint>> choices = [];
 
     static readonly string[] news =
     [
@@ -54,6 +65,12 @@ sealed class PackAnswers(PracticeServers servers)
     public void AddTo(PacketServer server, Fights fights)
     {
         titles.AddTo(server, fights);
+        calendar.AddTo(server);
+        rankings.AddTo(server, fights);
+        locks.AddTo(server);
+        uniques.Follow(fights);
+        server.OnPlayer(ClientConfigProtocol.SaveOpcode, (_, who, request) =>
+            ChoicesOf(who)[(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt8())] = request.ReadUInt32());
         server.OnPlayer(PatchNotesProtocol.Ask, static (client, _, _) =>
         {
             for (var i = 0; i < news.Length; i++)
@@ -87,6 +104,12 @@ sealed class PackAnswers(PracticeServers servers)
         });
     }
 
+    public void Live()
+    {
+        if (servers.Switches.Pack)
+            uniques.Live();
+    }
+
     public void Set(IDictionary<string, string> all)
     {
         foreach (var (key, value) in settings)
@@ -107,9 +130,23 @@ sealed class PackAnswers(PracticeServers servers)
         icons.WriteUInt32(0);
         client.Send(icons);
         titles.Welcome(client, who);
+        calendar.Welcome(client, who);
+        rankings.Welcome(client, who);
+        locks.Welcome(client, who);
+        uniques.Welcome(client);
+        var kept = new Packet(ClientConfigProtocol.ListOpcode);
+        kept.WriteUInt32(ChoicesOf(who).Count);
+        foreach (var ((type, slot, page), value) in ChoicesOf(who))
+        {
+            kept.WriteUInt8Array([type, slot, page]);
+            kept.WriteUInt32(value);
+        }
+        client.Send(kept);
         if (servers.Guilds.GuildOf(who) is { } guild)
             client.Send(Number(NameColorProtocol.GuildSet, guild.Id, Rose));
     }
+
+    Dictionary<(byte Type, byte Slot, byte Page), uint> ChoicesOf(PracticeCharacter who) => choices.TryGetValue(who, out var known) ? known : choices[who] = [];
 
     static Packet Number(ushort opcode, uint id, uint value)
     {

@@ -52,7 +52,6 @@ public sealed class PracticeServers : IDisposable
         neighbour.Duels = new(Village, fights, neighbour.Person);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
-        new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
         Market = new(Village);
         Market.AddTo(Agent);
         var mall = new MallAnswers();
@@ -74,6 +73,9 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
+        Ring = new(Village, Guilds, enter);
+        Ring.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers, Errands, Ring).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -126,6 +128,7 @@ public sealed class PracticeServers : IDisposable
     internal PetAnswers Pets { get; }
     internal GuildAnswers Guilds { get; }
     internal FortressAnswers Fortresses { get; }
+    internal RingAnswers Ring { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }
@@ -167,7 +170,8 @@ public sealed class PracticeServers : IDisposable
     }
 
     /// <summary>A hungry wolf, or the boar king himself, comes out of the grass before everybody who plays.</summary>
-    public void Ambush(bool byKing = false)
+    /// <param name="kingsHealth">A young king falls sooner.</param>
+    public void Ambush(bool byKing = false, uint kingsHealth = 2400)
     {
         const float ahead = 45;
         lock (world)
@@ -177,10 +181,23 @@ public sealed class PracticeServers : IDisposable
                     var at = Walk.OnMap(who.Walk.Place);
                     var beast = new Creature(Village.NewId(), byKing ? Names.Objects.BoarKing : Names.Objects.Wolf)
                     {
-                        Health = byKing ? 2400u : 60, Rarity = byKing ? (byte)3 : (byte)0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 },
+                        Health = byKing ? kingsHealth : 60, Rarity = byKing ? (byte)3 : (byte)0, Walk = new(at.X + ahead, at.Y) { RunSpeed = 90 },
                     };
                     Village.Add(beast);
                     fights.SetOn(beast, who);
+                }
+    }
+
+    /// <summary>Everybody who plays is well again, as after a rest.</summary>
+    public void Refresh()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { IsDead: false } who, Sees: not null })
+                {
+                    (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
+                    Village.Tell(who, Notices.Health(who));
+                    client.Send(Notices.Mana(who));
                 }
     }
 
@@ -223,6 +240,7 @@ public sealed class PracticeServers : IDisposable
         Pets.Live();
         Village.Look();
         parties.Live();
+        Pack.Live();
     }
 
     internal PracticeAccount AccountOf(string user)

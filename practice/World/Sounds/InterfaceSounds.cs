@@ -21,6 +21,13 @@ static class InterfaceSounds
         // Fingers between the lips.
         Ui("snd_cos_summon", new Sketch(620, 9).Tone(0, 260, 1500, 2250, 0.8f).Tone(250, 330, 2300, 1650, 0.9f), 0.4f);
 
+        // Alerts: a horn near by and one in the hills, a rattle, and the small bell of the workshop.
+        Ui("snd_unique_in_range", new Sketch(900, 10).Tone(0, 380, 196, 200, 0.9f).Tone(0, 380, 392, 400, 0.3f).Tone(400, 460, 262, 258, 0.9f), 0.6f);
+        Ui("snd_unique_spawned", new Sketch(1300, 11).Tone(0, 1100, 147, 146, 0.9f).Tone(60, 1000, 220, 219, 0.4f), 0.5f);
+        Ui("snd_character_under_attack", new Sketch(420, 12).Tone(0, 120, 740, 700, 0.8f).Tone(140, 120, 740, 700, 0.8f).Tone(280, 120, 740, 700, 0.8f), 0.5f);
+        Ui("snd_character_under_attack_job", new Sketch(420, 13).Tone(0, 180, 554, 520, 0.8f).Tone(210, 180, 554, 520, 0.8f), 0.5f);
+        Ui("snd_alchemy_completed", Bells(0.12f, 988, 1319), 0.5f);
+
         Item(Drop, "GOLD", new Sketch(480, 1).Tone(0, 160, 3100, 3080, 0.6f).Tone(90, 150, 3620, 3600, 0.5f).Tone(170, 240, 2870, 2850, 0.4f), 0.5f);
         Item(Drop, "ELIXIR", new Sketch(480, 2).Tone(0, 240, 1870, 1860, 0.6f).Tone(70, 330, 2490, 2480, 0.4f), 0.5f);
         Item(Drop, "RARE", Bells(0.07f, 1175, 1568, 2093), 0.6f);

@@ -27,6 +27,22 @@ public static partial class CombatProtocol
         return action;
     }
 
+    /// <summary>Who attacks whom with a skill that begins; false for other skills. Reads no more than that.</summary>
+    public static bool TryReadAttack(Packet packet, out uint caster, out uint target)
+    {
+        const byte attack = 2;
+        const int bytes = 3 + 4 * sizeof(uint);
+
+        (caster, target) = (0, 0);
+        if (packet.RemainingRead() < bytes || packet.ReadUInt8() != Success || (packet.ReadUInt16() & 0xFF) != attack)
+            return false;
+        packet.ReadUInt32();
+        caster = packet.ReadUInt32();
+        packet.ReadUInt32();
+        target = packet.ReadUInt32();
+        return true;
+    }
+
     public static SkillAction ReadSkillEnd(Packet packet)
     {
         var result = packet.ReadUInt8();

@@ -10,6 +10,6 @@ public sealed class ZyrBrenxMenuLinksFeature(
         foreach (var (key, window) in windows)
             Keep(BrenxMenu.Register(key, () => window()?.Open(), () => window() is { IsOn: true }));
         if (history() is { } known && settings() is { } alerts)
-            Listen(() => known.UniqueSpawned += alerts.UniqueSpawned, () => known.UniqueSpawned -= alerts.UniqueSpawned);
+            Listen(() => known.Book.Spawned += alerts.UniqueSpawned, () => known.Book.Spawned -= alerts.UniqueSpawned);
     }
 }

@@ -55,6 +55,11 @@ public sealed partial class ZyrCommunityFeature
     {
         if (!CommunityProtocol.TryReadRequest(packet, out var request))
             return;
+        if (wantsNoFriends?.Invoke() == true)
+        {
+            World.Send(CommunityProtocol.Answer(request, accept: false));
+            return;
+        }
         asking = request;
         var text = $"'{request.Name}' {Text("UIIT_MSG_FRIEND_REQUEST_01", "proposed to make friends with you.")}\n{Text("UIIT_MSG_FRIEND_REQUEST_02", "Will you accept it?")}";
         World.AskNumbered(InvitationBox, text, yes =>

@@ -4,7 +4,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Friends, letters, and whose words the player doesn't want to read.</summary>
-public sealed partial class ZyrCommunityFeature : WorldFeature
+/// <param name="wantsNoFriends">The player has chosen to refuse everybody who asks to be his friend.</param>
+public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = null) : WorldFeature
 {
     const string Menu = "#108", ChatBlockKey = "ZyrMobile.ChatBlockingList";
 

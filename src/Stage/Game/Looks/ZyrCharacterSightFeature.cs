@@ -60,7 +60,7 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
 
     /// <summary>For the minimap.</summary>
     public static bool Present(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
-        CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
+        !ZyrRegionViewFeature.AfkHidden(entity) && CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
 
     /// <summary>0 seen, 1 faded, 2 hidden.</summary>
     public static byte SightNow(ZyrEntity? entity) => entity.Lives() && current != null ? current.sight.GetValueOrDefault(entity) : CharacterSight.Seen;

@@ -128,8 +128,7 @@ public sealed partial class ZyrWorldMapWindow
     void UpdateNames()
     {
         NamesShown = 0;
-        float px = 0, py = 0;
-        var pointed = touch.Pointed is { } at && PicturePoint(at, out px, out py);
+        var pointed = PointedPixel(out var px, out var py);
         var (academy, party) = (false, false);
         for (var i = 0; i < marksUsed; i++)
         {

@@ -1,0 +1,46 @@
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class UniqueJourney : Journey
+{
+    public override string Name => "unique";
+    public override string Shows => "a young boar king is announced, hurt while a board counts, slain, and stands in the history";
+    public override string Servers => "Pack";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.See("News from Hollowbrook");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("News from Hollowbrook");
+
+        player.Practice.Servers.Ambush(byKing: true, kingsHealth: 100);
+        ZyrEntity? king = null;
+        await player.Until(() => (king = VillageSteps.Near(Names.Objects.BoarKing) ?? Turn()) != null, "the boar king is in sight");
+        await player.Picture("comes");
+        await player.Choose(king!);
+        await player.Tap(king!);
+        await player.See("Damage counter");
+        await player.Pause(1.5);
+        await player.Picture("hurt");
+        await player.Until(() => king!.Dead, "he falls", 60);
+        await player.Pause(0.5);
+        await player.Picture("falls");
+
+        await player.Tap("Menu");
+        await player.Tap("Unique History");
+        await player.See("Old Bristleback");
+        await player.Pause(0.5);
+        await player.Picture("history");
+        await player.Tap("World 0");
+        await player.Pause(1);
+        await player.Picture("place");
+
+        static ZyrEntity? Turn()
+        {
+            if (VillageSteps.Nearest(Names.Objects.BoarKing) is { } behind)
+                Scene.Current.First<ZyrCameraRig>()?.TurnToward(behind.Position);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,160 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Shows who does how much damage to a great monster, and beside the target's window a button that folds the board.</summary>
+public sealed class ZyrDamageCounterFeature : WorldFeature
+{
+    // HUD units: from the upper edge of the target's window, and between it or the board and the button.
+    const int ButtonTop = 9, ButtonGap = 2, BoardGap = 4;
+
+    // The board's: right of the screen's middle, and from its upper edge.
+    const int CenterShift = 240, Top = 10;
+
+    // The screen's height at which a desktop pixel of the board takes one unit, and its bounds.
+    const float UsualHeight = 720, LeastScale = 0.5f, MostScale = 3;
+
+    // Degrees of the button's chevron.
+    const int TowardsBoard = 90, AwayFromBoard = 270;
+
+    static readonly Vector4 pillColor = new(0, 0, 0, 0x89 / 255f);
+
+    readonly DamageCounterUpdate update = new();
+    ZyrDamageCounterWindow? window;
+    FoldPill? button;
+    TargetWindow? target;
+    string myName = "";
+    uint targetUid, lastTarget;
+
+    // In the world: whose damage the board shows, and whose fight the player doesn't want to see.
+    uint counted, dismissed;
+
+    /// <summary>Shows who killed a monster some time ago.</summary>
+    public void ShowKill(IReadOnlyList<DamageCounterRow> rows)
+    {
+        if (EnsureWindow() is not { } board)
+            return;
+        counted = 0;
+        board.FillKill(rows);
+        board.End();
+        Show(board);
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (window == null)
+            return;
+        window.Tick(Clock.Real);
+        PlaceButton(window);
+    }
+
+    protected override void Attached()
+    {
+        On(DamageCounterProtocol.Opcode, OnPacket);
+        myName = World.Me?.Name ?? "";
+        Listen(() => World.TargetChanged += OnTargetChanged, () => World.TargetChanged -= OnTargetChanged);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+    }
+
+    protected override void Detached()
+    {
+        window?.Dispose();
+        button?.Root.Owner.Destroy();
+        (window, button, target) = (null, null, null);
+    }
+
+    void OnPacket(Packet packet)
+    {
+        if (!DamageCounterProtocol.TryRead(packet, update) || EnsureWindow() is not { } board)
+            return;
+        counted = update.MonsterUid;
+        board.Fill(update);
+        if (DamageCounterProtocol.Restarts(update))
+            board.End();
+        // Its end is news again.
+        if (update.Dead || counted != dismissed)
+            board.Open(DamageCounterProtocol.HideAfterMs(update), Clock.Real);
+    }
+
+    void OnTargetChanged(ZyrEntity? entity)
+    {
+        targetUid = entity?.UniqueId ?? 0;
+        if (targetUid == 0 || targetUid == lastTarget)
+            return;
+        lastTarget = targetUid;
+        window?.End();
+    }
+
+    void OnTeleported()
+    {
+        if (World.Me?.Name is not { } name || name == myName)
+            return;
+        (myName, targetUid, lastTarget, counted, dismissed) = (name, 0, 0, 0, 0);
+        window?.End();
+    }
+
+    ZyrDamageCounterWindow? EnsureWindow()
+    {
+        if (window != null || World.Windows() is not { } context)
+            return window;
+        target = TargetWindowRef.Of(context.Root);
+        return window = new(new() { Root = context.Root, Layouts = context.Layouts, Text = context.Text, Scale = BoardScale(context.Root), Data = context.Data }, FirstPlace)
+        {
+            // The next blow would bring it back at once.
+            Dismissed = () => dismissed = counted,
+        };
+    }
+
+    // Right of the target's window, which moves aside for the player's buffs, and below the buttons where it would cover them.
+    Vector2 FirstPlace(float width)
+    {
+        var (hud, gap) = (World.HudRoot!, BoardGap * World.HudScale);
+        var left = Math.Max((hud.Size.X - width) / 2 + CenterShift * BoardScale(hud), (target?.Root.AreaIn(hud).Right - hud.Area.Left ?? hud.Size.X / 2) + gap);
+        return new(left, left + width > hud.Size.X - World.TopRowLeft ? World.TopRowBottom * World.HudScale + gap : Top * BoardScale(hud));
+    }
+
+    static float BoardScale(UiRect hud) => Math.Clamp(hud.Size.Y / UsualHeight, LeastScale, MostScale);
+
+    void Show(ZyrDamageCounterWindow board)
+    {
+        dismissed = 0;
+        if (board.Folded)
+            board.SetFolded(false);
+        board.Open(DamageCounterProtocol.LiveHideMs, Clock.Real);
+    }
+
+    void OnButton()
+    {
+        if (window is not { } board)
+            return;
+        if (board.Running)
+            board.SetFolded(!board.Folded);
+        else
+            Show(board);
+    }
+
+    void PlaceButton(ZyrDamageCounterWindow board)
+    {
+        if (counted == 0 || counted != targetUid || target is not { Visible: true })
+        {
+            button?.Root.Owner.ActiveSelf = false;
+            return;
+        }
+        var (hud, scale) = (World.HudRoot!, World.HudScale);
+        button ??= new(hud, "Damage counter button", scale, OnButton, upright: true, pill: pillColor, chevron: Vector4.One);
+        var root = button.Root;
+        root.Owner.ActiveSelf = true;
+        var beside = board.IsOpen;
+        if (button.Turned != (beside ? AwayFromBoard : TowardsBoard))
+        {
+            button.Turn(beside ? AwayFromBoard : TowardsBoard);
+            root.Owner.Index = int.MaxValue;
+        }
+        var area = (beside ? board.Root! : target.Root).AreaIn(hud);
+        var at = new Vector2(area.Right + ButtonGap * scale, beside ? (area.Top + area.Bottom) / 2 : area.Top - ButtonTop * scale) - (hud.Area.Min + hud.Size / 2);
+        (root.AnchorMin, root.AnchorMax, root.Pivot) = (new(0.5f), new(0.5f), new(0, beside ? 0.5f : 1));
+        root.AnchoredPosition = PcLayoutBuilder.Snap(at);
+    }
+}

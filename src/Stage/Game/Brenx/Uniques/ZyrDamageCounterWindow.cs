@@ -1,0 +1,329 @@
+using System.Globalization;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// The board of those who hurt a great monster most, with the player's own line below. It stands beside the target's window
+/// for a while, unless the player has folded it away.
+/// </summary>
+/// <param name="firstPlace">Where a board of that width stands until the player moves it: from the left and from above, in canvas units.</param>
+public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Vector2> firstPlace) : GameWindow(context)
+{
+    public const string FoldKey = "ZyrMobile.DamageCounterFolded", PlaceKeyX = "ZyrMobile.DamageCounterX", PlaceKeyY = "ZyrMobile.DamageCounterY";
+
+    const int Width = 232, Height = 221, WideExtra = 64;
+    const int PartyX = 240, PartyWidth = 172, PartyHeight = 199, TileMargin = 32, HandleHeight = 26;
+    const int RowX = 3, LineWidth = 230, LineHeight = 4, PartyLineWidth = 170, TextHeight = 22, HeaderY = 6, HeaderHeight = 16;
+    const int TopRows = DamageCounterProtocol.MaxRows, MineRow = TopRows, Rows = TopRows + 1;
+    const string Keys = "BRENX_UI_UNIQUE_DAMAGE_COUNTER_";
+    const string FrameDdj = @"interface\frame\mall_sub_wnd04_", TileDdj = @"interface\ifcommon\bg_tile\com_bg_tile_p.ddj", LineDdj = @"interface\ifcommon\com_grayline.ddj";
+    const string RightArrowDdj = @"interface\ifcommon\com_rarrow_button.ddj", LeftArrowDdj = @"interface\ifcommon\com_larrow_button.ddj", PlusDdj = @"interface\ifcommon\com_plus_smallbutton.ddj";
+
+    // What the button to see more, that of the party, and the party's board move by when the board is wide.
+    const int ArrowX = 224, ArrowY = 8, PlusX = 217, PlusY = 203;
+
+    // A window that was moved less stands where it was put.
+    const float PlacedTolerance = 1;
+
+    static readonly int[] rowY = [24, 45, 67, 89, 111, 133, 155, 177, 199];
+
+    readonly RowCtl[] rows = new RowCtl[Rows], party = new RowCtl[TopRows];
+    readonly (int Rank, DamageCounterRow Row)[] lines = new (int, DamageCounterRow)[Rows];
+    readonly DamageCounterPartyRow[] partyLines = new DamageCounterPartyRow[TopRows];
+    readonly List<UiRect> wideOnly = [];
+    UiRect tile = null!, partyBoard = null!;
+    Button arrow = null!, plus = null!;
+    Vector2 placedAt;
+    double endsAt;
+    bool wide;
+
+    /// <summary>It has something to show now, also while it is folded away.</summary>
+    public bool Running { get; private set; }
+    public bool Folded { get; private set; } = FoldPill.Kept(FoldKey);
+    public UiRect? Root => Window?.Root;
+
+    protected override bool KeepsPlace => false;
+
+    /// <summary>Shows the board; one that shows keeps its time.</summary>
+    /// <param name="now">Real seconds.</param>
+    public void Open(uint displayMs, double now)
+    {
+        if (Running)
+            return;
+        (Running, endsAt) = (true, now + displayMs / 1000.0);
+        if (!Folded)
+            Open();
+    }
+
+    /// <summary>It has nothing to show any more.</summary>
+    public void End()
+    {
+        Running = false;
+        Close();
+    }
+
+    public void Tick(double now)
+    {
+        if (Running && now > endsAt)
+            End();
+    }
+
+    /// <summary>Folds the board away until the player wants it back, also after a new start.</summary>
+    public void SetFolded(bool folded)
+    {
+        Folded = folded;
+        if (folded)
+            Close();
+        else if (Running)
+            Open();
+        try
+        {
+            FoldPill.Keep(FoldKey, folded);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] {FoldKey}: {failure.Message}");
+        }
+    }
+
+    public void Fill(DamageCounterUpdate update)
+    {
+        for (var i = 0; i < TopRows; i++)
+        {
+            lines[i] = (i + 1, i < update.RowCount ? update.Rows[i] : default);
+            partyLines[i] = i < update.PartyCount ? update.Party[i] : default;
+        }
+        lines[MineRow] = (update.MyRank, update.MyRow);
+        Changed();
+    }
+
+    /// <summary>Shows an earlier fight, of which only the players are known.</summary>
+    public void FillKill(IReadOnlyList<DamageCounterRow> kill)
+    {
+        for (var i = 0; i < TopRows; i++)
+            lines[i] = (i + 1, i < kill.Count ? kill[i] with { PartyDamage = 0 } : default);
+        Changed();
+    }
+
+    protected override PcWindow Build()
+    {
+        var scale = Context.Scale;
+        var root = Board(Context.Root, "Damage counter", 0, Width, Height, out tile);
+        var window = new PcWindow { Root = root, Scale = scale };
+        var drag = window.Controls["Drag"] = PcLayoutBuilder.Place(root, "Drag", 0, 0, Width, HandleHeight, scale);
+        drag.Owner.Add<Picture>(static clear => clear.Color = default);
+        drag.Owner.Add<PcDragArea>(area => (area.Window, area.Dropped) = (root, KeepPlace));
+
+        Header(root, "#", 5, 9);
+        Header(root, Say("COLUMN_NAME", "Name"), 19, 86);
+        Header(root, Say("COLUMN_DAMAGE", "Damage"), 110, 52);
+        Header(root, Say("COLUMN_PARTY_DAMAGE", "P. Damage"), 167, 52);
+        wideOnly.Add(Header(root, Say("COLUMN_IGNORE", "Ignore"), 224, 28));
+        wideOnly.Add(Header(root, Say("COLUMN_CRITICAL", "Crit."), 256, 28));
+        for (var i = 0; i < Rows; i++)
+        {
+            rows[i] = new(root, i, LineWidth, scale);
+            wideOnly.AddRange(rows[i].AddCounts(root, i, scale));
+        }
+
+        partyBoard = Board(root, "Party", PartyX, PartyWidth, PartyHeight, out _);
+        Header(partyBoard, "#", 5, 9);
+        Header(partyBoard, "Name", 19, 86);
+        Header(partyBoard, "Damage", 110, 52);
+        for (var i = 0; i < TopRows; i++)
+            party[i] = new(partyBoard, i, PartyLineWidth, scale);
+        partyBoard.Owner.ActiveSelf = false;
+
+        arrow = Sign("Arrow", RightArrowDdj, () => wide ? Say("HIDE_IGNORE_DATA", "Hide Ignore and Critical count.") : Say("SHOW_IGNORE_DATA", "Show Ignore and Critical count."), () => SetWide(!wide));
+        plus = Sign("Plus", PlusDdj, () => partyBoard.Owner.ActiveSelf ? Say("HIDE_PARTY_COUNTER", "Hide party damage") : Say("SHOW_PARTY_COUNTER", "Show party damage"), () =>
+        {
+            partyBoard.Owner.ActiveSelf = !partyBoard.Owner.ActiveSelf;
+            KeepInside();
+        });
+        LayOut(root);
+        Put(root);
+        return window;
+
+        Button Sign(string name, string picture, Func<string> tip, Action pressed)
+        {
+            var button = PcLayoutBuilder.PictureButton(root, name, picture, 0, 0, 0, 0, scale);
+            button.Clicked += pressed;
+            ControlTip.On((UiRect)button.Transform, tip, scale, blockClick: true);
+            return button;
+        }
+    }
+
+    protected override void Built(PcWindow window)
+    {
+    }
+
+    protected override void Opened()
+    {
+        Put(Window!.Root);
+        ZyrCameraRig.TapTaken = TakeTap;
+    }
+
+    protected override void Closed()
+    {
+        if (ZyrCameraRig.TapTaken == TakeTap)
+            ZyrCameraRig.TapTaken = null;
+    }
+
+    // It lies beside what happens, and goes with it.
+    protected override bool TakeEscape() => false;
+
+    protected override void Redraw(PcWindow window)
+    {
+        var nobody = Say("NAME_NONE", "<None>");
+        for (var i = 0; i < Rows; i++)
+            rows[i].Fill(lines[i].Rank, lines[i].Row, i == MineRow ? "" : nobody);
+        for (var i = 0; i < TopRows; i++)
+            party[i].Fill(i + 1, new(partyLines[i].Name, partyLines[i].Damage, 0, 0, 0), nobody);
+    }
+
+    /// <summary>The player tapped the world to see it.</summary>
+    public Action? Dismissed { get; init; }
+
+    bool TakeTap()
+    {
+        End();
+        Dismissed?.Invoke();
+        return true;
+    }
+
+    string Say(string key, string english) => Context.Say(Keys + key, english);
+
+    void SetWide(bool shows)
+    {
+        wide = shows;
+        PcLayoutBuilder.ShowStates(arrow, wide ? LeftArrowDdj : RightArrowDdj);
+        LayOut(Window!.Root);
+        KeepInside();
+    }
+
+    void LayOut(UiRect root)
+    {
+        var (scale, extra) = (Context.Scale, wide ? WideExtra : 0);
+        root.SizeDelta = PcLayoutBuilder.Snap(new Vector2(Width + extra, Height) * scale);
+        PcLayoutBuilder.Move(tile, TileMargin, TileMargin, Width + extra - 2 * TileMargin, Height - 2 * TileMargin, scale);
+        PcLayoutBuilder.Move((UiRect)arrow.Transform, ArrowX + extra, ArrowY, 8, 12, scale);
+        PcLayoutBuilder.Move((UiRect)plus.Transform, PlusX + extra, PlusY, 14, 14, scale);
+        PcLayoutBuilder.Move(partyBoard, PartyX + extra, 0, PartyWidth, PartyHeight, scale);
+        for (var i = 0; i < Rows; i++)
+            PcLayoutBuilder.Move(rows[i].Line, RowX, rowY[i], LineWidth + extra, LineHeight, scale);
+        foreach (var part in wideOnly)
+            part.Owner.ActiveSelf = wide;
+    }
+
+    /// <summary>Where the player left it, else right of the target's window.</summary>
+    void Put(UiRect root)
+    {
+        var kept = Preferences.Current;
+        var at = kept.Has(PlaceKeyX) && kept.Has(PlaceKeyY) ? new(kept.Get(PlaceKeyX, float.NaN), kept.Get(PlaceKeyY, float.NaN)) : new Vector2(float.NaN);
+        if (!float.IsFinite(at.X + at.Y))
+            at = PcLayoutBuilder.Snap(firstPlace(root.SizeDelta.X) * new Vector2(1, -1));
+        root.Hang(new(0, 1), at, root.SizeDelta);
+        PcDragArea.KeepInside(root);
+        placedAt = root.AnchoredPosition;
+    }
+
+    void KeepPlace()
+    {
+        var at = Window!.Root.AnchoredPosition;
+        if (Vector2.Distance(at, placedAt) <= PlacedTolerance)
+            return;
+        placedAt = at;
+        Preferences.Current.Set(PlaceKeyX, at.X);
+        Preferences.Current.Set(PlaceKeyY, at.Y);
+        try
+        {
+            Preferences.Current.Save();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] damage counter place: {failure.Message}");
+        }
+    }
+
+    // With the party's board beside it.
+    void KeepInside()
+    {
+        var root = Window!.Root;
+        PcDragArea.KeepInside(root);
+        if (!partyBoard.Owner.ActiveSelf)
+            return;
+        var over = partyBoard.AreaIn(Context.Root).Right - Context.Root.Area.Right;
+        if (over > 0)
+            root.AnchoredPosition -= new Vector2(over, 0);
+    }
+
+    UiRect Board(UiRect parent, string name, int x, int width, int height, out UiRect ground)
+    {
+        var scale = Context.Scale;
+        var board = PcLayoutBuilder.Place(parent, name, x, 0, width, height, scale);
+        board.Owner.Add<Picture>(static clear => clear.Color = default);
+        ground = BrenxTitleUi.Tile(board, "Tile", TileDdj, TileMargin, TileMargin, width - 2 * TileMargin, height - 2 * TileMargin, scale);
+        PcLayoutBuilder.Frame8(board, FrameDdj, scale);
+        return board;
+    }
+
+    UiRect Header(UiRect board, string text, int x, int width) =>
+        Fitting(BrenxTitleUi.Text(board, text, Alignment.MiddleCenter, x, HeaderY, width, HeaderHeight, Vector4.One, Context.Scale), Context.Scale).Rect;
+
+    /// <summary>A text that gets smaller where its column is too narrow.</summary>
+    static PcText Fitting(PcText text, float scale)
+    {
+        const float smallest = 0.6f;
+
+        (text.Wrap, text.SmallestSize) = (false, PcLayoutBuilder.FontSize(scale * smallest));
+        return text;
+    }
+
+    /// <summary>A player.</summary>
+    sealed class RowCtl
+    {
+        readonly PcText rank, name, damage;
+        PcText? partyDamage, ignores, crits;
+
+        public RowCtl(UiRect board, int index, int lineWidth, float scale)
+        {
+            Line = BrenxTitleUi.Picture(board, $"Line {index}", LineDdj, RowX, rowY[index], lineWidth, LineHeight, scale).Rect;
+            rank = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, 5, rowY[index], 9, TextHeight, Vector4.One, scale);
+            rank.Wrap = false;
+            (name, damage) = (Text(board, index, 19, 86, scale), Text(board, index, 110, 52, scale));
+        }
+
+        public UiRect Line { get; }
+
+        /// <summary>What a party's board lacks.</summary>
+        /// <returns>The texts that only a wide board has.</returns>
+        public UiRect[] AddCounts(UiRect board, int index, float scale)
+        {
+            (partyDamage, ignores, crits) = (Text(board, index, 167, 52, scale), Text(board, index, 224, 28, scale), Text(board, index, 256, 28, scale));
+            return [ignores.Rect, crits.Rect];
+        }
+
+        public void Fill(int place, in DamageCounterRow row, string nobody)
+        {
+            var color = HudKit.Argb(DamageCounterProtocol.RankColor(place));
+            Write(rank, $"{place}.", color);
+            Write(name, string.IsNullOrEmpty(row.Name) ? nobody : row.Name, color);
+            Write(damage, Number(row.Damage), color);
+            Write(partyDamage, Number(row.PartyDamage), color);
+            Write(ignores, Number(row.Ignores), color);
+            Write(crits, Number(row.Crits), color);
+        }
+
+        static PcText Text(UiRect board, int index, int x, int width, float scale) =>
+            Fitting(BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, x, rowY[index], width, TextHeight, Vector4.One, scale), scale);
+
+        static string Number(uint number) => number.ToString(CultureInfo.InvariantCulture);
+
+        static void Write(PcText? text, string written, Vector4 color)
+        {
+            if (text != null)
+                (text.Text, text.Color) = (written, color);
+        }
+    }
+}

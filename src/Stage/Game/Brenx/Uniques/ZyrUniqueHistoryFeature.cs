@@ -1,0 +1,66 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>When great monsters came and who killed them: in a window, and on the large map.</summary>
+public sealed class ZyrUniqueHistoryFeature(Func<ZyrWorldMapFeature?> map, Func<ZyrDamageCounterFeature?> damage) : WorldFeature, IBrenxMenuWindow
+{
+    ZyrUniqueHistoryWindow? window;
+    ZyrUniqueMapOverlay? overlay;
+    string myName = "";
+
+    public UniqueHistoryBook Book { get; } = new();
+
+    /// <summary>The server has told something, which only those with extra features do.</summary>
+    public bool IsOn { get; private set; }
+
+    public void Open()
+    {
+        window ??= World.Windows() is { } context ? new(context, Book, MonsterName) { DamagePressed = OnDamage, WorldPressed = OnWorld } : null;
+        window?.Toggle();
+    }
+
+    protected override void Attached()
+    {
+        On(UniqueHistoryProtocol.Opcode, OnPacket);
+        overlay = new(World, Book, MonsterName);
+        Keep(map()?.AddOverlay(overlay));
+        myName = World.Me?.Name ?? "";
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+    }
+
+    protected override void Detached()
+    {
+        window?.Dispose();
+        (window, IsOn) = (null, false);
+    }
+
+    void OnPacket(Packet packet) => IsOn |= Book.Read(packet, Clock.Real);
+
+    // The server tells another character anew.
+    void OnTeleported()
+    {
+        if (World.Me?.Name is not { } name || name == myName)
+            return;
+        myName = name;
+        Book.Clear();
+        window?.Close();
+        overlay?.ClearPlace();
+    }
+
+    string MonsterName(uint refObjId) => World.Data is { } data ? data.DisplayName(data.GetObject(refObjId)) ?? "" : "";
+
+    void OnDamage(UniqueHistoryEntry entry)
+    {
+        if (entry.Kill.Count > 0)
+            damage()?.ShowKill(entry.Kill);
+    }
+
+    void OnWorld(UniqueHistoryEntry entry)
+    {
+        if (!entry.Dead || map() is not { } shown)
+            return;
+        shown.ShowFieldPlace(entry.Region, entry.X, entry.Z, window is { IsOpen: true } ? window.Root : null);
+        overlay?.ShowPlace(entry.Region, entry.X, entry.Z);
+    }
+}
