@@ -158,7 +158,7 @@ public static class WorldFeatures
         // 70 ZyrTimerWindowsFeature: countdown windows
         static _ => new ZyrTimerWindowsFeature(),
         // 71 ZyrArenaFeature: the battle arena
-        null,
+        made => new ZyrArenaFeature(made.Find<ZyrNpcTravelFeature>, () => made.Find<ZyrGuildFeature>()?.Guild),
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
         static _ => new ZyrDimensionReentryFeature(),
         // 73 ZyrMonsterViewFeature: the monster view list
@@ -198,7 +198,7 @@ public static class WorldFeatures
         // 90 ZyrPatchNotesFeature: server patch notes
         static _ => new ZyrPatchNotesFeature(),
         // 91 ZyrRankingsFeature: rankings and battle logs
-        static _ => new ZyrRankingsFeature(),
+        static _ => new ZyrRankingsFeature { ShowTeamLog = ZyrArenaFeature.ShowTeamLog, SetTeamLog = ZyrArenaFeature.SetTeamLog },
         // 92 ZyrFortressCounterFeature: fortress-war kill and heart counters
         static _ => new ZyrFortressCounterFeature(),
         // 93 ZyrEventRegistersFeature: event registers
