@@ -5,7 +5,8 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Who is drawn: hidden characters and pets, and those whom the options hide.</summary>
-public sealed class ZyrCharacterSightFeature : WorldFeature
+/// <param name="petHidden">Whether the player has chosen not to see such a pet.</param>
+public sealed class ZyrCharacterSightFeature(Func<ZyrEntity, bool>? petHidden = null) : WorldFeature
 {
     const int MostEntities = 2048, MostSkills = 64;
     const float FaintAlpha = 80 / 255f;
@@ -133,7 +134,7 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
     {
         if (World.OnArenaMap && entity.Kind == SpawnKind.Cos && EventPetRule.Hidden(true, CosProtocol.KindOf(World.Data?.GetObject(entity.RefObjId)?.Type ?? default)))
             return true;
-        if (IsHiddenAbilityPet(entity, hidesPets) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
+        if (entity.Kind == SpawnKind.Cos && petHidden?.Invoke(entity) == true || IsHiddenAbilityPet(entity, hidesPets) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
             return true;
         var state = ZyrBerserkFeature.BodyState(entity);
         var seen = SightOf(entity, state);

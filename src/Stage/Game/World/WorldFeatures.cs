@@ -30,7 +30,7 @@ public static class WorldFeatures
         // 8 ZyrBerserkFeature: berserk looks of all characters
         static _ => new ZyrBerserkFeature(),
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
-        static _ => new ZyrCharacterSightFeature(),
+        made => new ZyrCharacterSightFeature(entity => made.Find<ZyrGameSettingsFeature>()?.PetHidden(entity) == true),
         // 10 ZyrGmConsoleFeature: the game-master console
         null,
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows

@@ -100,6 +100,16 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
             AlchemyUi.PlaySound(World.Data, GameSettingsValues.AlertSounds[alert]);
     }
 
+    /// <summary>Whether the player doesn't want to see this pet of somebody else.</summary>
+    public bool PetHidden(ZyrEntity entity)
+    {
+        var (pets, tradePets) = (PageOn(GameSettingsValues.HidePickAttackPets), PageOn(GameSettingsValues.HideTradePets));
+        if (!pets && !tradePets || entity.Kind != SpawnKind.Cos || World.Data?.GetObject(entity.RefObjId) is not { } row)
+            return false;
+        var isMine = ZyrCombatFeature.PkRecord(entity.UniqueId) is { OwnerUid: > 0 and var owner } && (owner == World.Me?.UniqueId || owner == World.Player?.UniqueId);
+        return HideOthersRules.PetHidden(row.Type, isMine, ridden: entity.Rider != null, pets, tradePets);
+    }
+
     public override void Tick(float deltaTime)
     {
         FeedSeen();
