@@ -37,6 +37,7 @@ public sealed class PracticeFolder
         ShopTables.Write,
         MallTables.Write,
         TitleTables.Write,
+        RankingFiles.Write,
         GachaTables.Write,
         KeepsakeTables.Write,
         MapTables.Write,

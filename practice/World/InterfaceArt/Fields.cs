@@ -38,7 +38,7 @@ static class Fields
         yield return (@"underbar\ub_new_exp_bar", Gauge(124, 24, 1, Ink.Leaf));
 
         foreach (var bar in new[] { ("com_bar01", Ink.DeepCloth), ("com_bar01select", Ink.Honey), ("com_bar02", Ink.Well) })
-            foreach (var piece in Bar(@"ifcommon\" + bar.Item1, bar.Item2).Concat(Bar(@"vuve\" + bar.Item1, bar.Item2)).Concat(Bar(@"uniquehistory\" + bar.Item1, bar.Item2)))
+            foreach (var piece in new[] { "ifcommon", "vuve", "eventtimer", "uniquehistory" }.SelectMany(folder => Bar($@"{folder}\{bar.Item1}", bar.Item2)))
                 yield return piece;
         foreach (var piece in Bar(@"achievements\com_bar", Ink.Well))
             yield return piece;

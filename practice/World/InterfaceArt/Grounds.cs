@@ -9,7 +9,7 @@ static class Grounds
 {
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
-        foreach (var (letter, color) in new[] { ('a', Ink.Well), ('b', Ink.Cloth), ('c', Ink.DeepCloth), ('d', Ink.LightCloth), ('e', Ink.Well) })
+        foreach (var (letter, color) in new[] { ('a', Ink.Well), ('b', Ink.Cloth), ('c', Ink.DeepCloth), ('d', Ink.LightCloth), ('e', Ink.Well), ('o', Ink.Cloth) })
             yield return ($@"ifcommon\bg_tile\com_bg_tile_{letter}", new Sketch(32, 32).Fill(Everywhere, Ink.Weave(color)).Picture());
         yield return (@"outer\parchment", new Sketch(128, 128).Fill(Everywhere, static at =>
         {

@@ -77,6 +77,8 @@ static class PackArt
     [
         (@"ifcommon\tavix\party_join_guide_0", Guide(Disc(6.4f, 7, 2.8f).Or(Box(2.2f, 10.8f, 8, 8, 3)).And(Box(0, 0, 20, 16.5f)).Or(Line(2, 11.5f, 10, 17.5f, 10)).Or(Line(2, 14.5f, 7, 14.5f, 13)), glows: false)),
         (@"ifcommon\tavix\auto_equip_guide_0", Guide(Polygon(6, 4, 14, 4, 18, 8, 15.6f, 10.4f, 14, 9, 14, 16.5f, 6, 16.5f, 6, 9, 4.4f, 10.4f, 2, 8), glows: false)),
+        (@"ifcommon\tavix\summer_event_calendar", Guide(Box(3, 4.5f, 14, 12.5f, 1.4f).Without(Box(4.6f, 8, 10.8f, 7.4f)).Or(Line(1.8f, 6.6f, 11.4f, 9, 14, 13.6f, 9.4f)), glows: false)),
+        (@"ifcommon\tavix\fw_counter_guide_0", Guide(Line(2.2f, 4, 4, 16, 16).Or(Line(1.6f, 4, 13, 8, 17)).Mirrored(10), glows: false)),
     ];
 
     /// <summary>A round icon below the map.</summary>

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace ZyrMobile.Practice.Layouts;
 
 /// <summary>What a beast of burden carries, the calculator for trade goods, and what the towns pay for them.</summary>
@@ -96,18 +94,4 @@ static partial class CaravanLayout
         .Add("GDR_TRADEINFO_SLOT_STORE_NAME_SELL", 2, "CIFStatic", 162, 1, 140, 20, Cream)
         .Add("GDR_TRADEINFO_SLOT_STORE_CONDITION", 3, "CIFStatic", 306, 1, 54, 20, Cream, across: 2)
         .Add("GDR_TRADEINFO_SLOT_BAR", 4, "CIFBarWnd", 0, 0, 368, 22, White, picture: @"interface\\ifcommon\\com_bar01_").ToString();
-
-    /// <summary>A section of a layout file. What is added first lies on top.</summary>
-    sealed class Section(string name)
-    {
-        readonly StringBuilder text = new($"#section : {name}\n");
-
-        public Section Add(string control, int id, string kind, int x, int y, int width, int height, string color, string key = "", int across = 0, string picture = "")
-        {
-            text.Append($"[{control}, {id}, {kind}, 0, 0, {{{x}, {y}, {width}, {height}}}, {{0, 0, 0, 0}}, 0, \"{key}\", {across}, 1, 0, {color}, \"{picture}\"]\n");
-            return this;
-        }
-
-        public override string ToString() => text.ToString();
-    }
 }

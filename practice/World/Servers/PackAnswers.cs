@@ -43,9 +43,14 @@ sealed class PackAnswers(PracticeServers servers)
         [VivezAdaRules.Setting] = $"{VivezAdaRules.FlagPlayModes}",
         ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
         [QuickPartyJoin.Setting] = "1",
+        [CalendarProtocol.IconSetting] = "1",
+        ["FORTRESS_WAR_SHOW_KILL_COUNTER_ON_SPAWN"] = "1",
     };
 
     readonly TitleAnswers titles = new(servers.Village);
+    readonly CalendarAnswers calendar = new();
+    readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
+    readonly AccountLockAnswers locks = new();
     readonly UniqueAnswers uniques = new(servers.Village);
 
     /// <summary>What everybody has chosen in his extra game settings, by type, number and page.</summary>
@@ -60,6 +65,9 @@ sealed class PackAnswers(PracticeServers servers)
     public void AddTo(PacketServer server, Fights fights)
     {
         titles.AddTo(server, fights);
+        calendar.AddTo(server);
+        rankings.AddTo(server, fights);
+        locks.AddTo(server);
         uniques.Follow(fights);
         server.OnPlayer(ClientConfigProtocol.SaveOpcode, (_, who, request) =>
             ChoicesOf(who)[(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt8())] = request.ReadUInt32());
@@ -122,6 +130,9 @@ sealed class PackAnswers(PracticeServers servers)
         icons.WriteUInt32(0);
         client.Send(icons);
         titles.Welcome(client, who);
+        calendar.Welcome(client, who);
+        rankings.Welcome(client, who);
+        locks.Welcome(client, who);
         uniques.Welcome(client);
         var kept = new Packet(ClientConfigProtocol.ListOpcode);
         kept.WriteUInt32(ChoicesOf(who).Count);

@@ -15,7 +15,7 @@ public static class TextNotification
 
     const string CustomColorSetting = "USER_INTERFACE_CUSTOM_NOTIFICATION_COLOR_RGB", OldCustomColorSetting = "CLIENT_" + CustomColorSetting;
     const string ItemToken = "{ITEM:";
-    const int MaxRecordBytes = 1024;
+    const int MaxRecordBytes = 1024, MaxChatRecordBytes = 512;
     const uint Opaque = 0xFF000000;
 
     /// <summary>The banner that it shows on: the game's three, and two more.</summary>
@@ -93,13 +93,21 @@ public static class TextNotification
     // A record that doesn't end with the item was not made for these game files.
     static ZyrItem? ReadLinkItem(string hex, uint id, GameData data)
     {
-        if (hex.Length is 0 or > 2 * MaxRecordBytes || hex.Length % 2 != 0 || !hex.All(char.IsAsciiHexDigit))
-            return null;
+        return hex.Length is 0 or > 2 * MaxRecordBytes || hex.Length % 2 != 0 || !hex.All(char.IsAsciiHexDigit) ? null
+            : ReadRecord(Convert.FromHexString(hex), data) is { } item && item.RefItemId == id ? item : null;
+    }
+
+    /// <summary>The item that a line of chat leads to; null without one that the game knows.</summary>
+    public static ZyrItem? ReadChatItem(byte[]? record, GameData data) =>
+        record is { Length: > 0 and <= MaxChatRecordBytes } && ReadRecord(record, data) is { } item && data.Items?.Get(item.RefItemId) != null ? item : null;
+
+    static ZyrItem? ReadRecord(byte[] record, GameData data)
+    {
         try
         {
-            var packet = new Packet(ChatProtocol.Receive, encrypted: false, massive: false, Convert.FromHexString(hex));
+            var packet = new Packet(ChatProtocol.Receive, encrypted: false, massive: false, record);
             packet.Lock();
-            return ItemReader.Read(packet, data) is var item && item.RefItemId == id && id != 0 && packet.RemainingRead() == 0 ? item : null;
+            return ItemReader.Read(packet, data) is { RefItemId: not 0 } item && packet.RemainingRead() == 0 ? item : null;
         }
         catch (Exception failure) when (failure is EndOfStreamException or FormatException)
         {

@@ -1,7 +1,7 @@
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Tells the server which actions the player does, and keeps stalls out of places where the server wants none.</summary>
-/// <param name="worldNumber">Which of the server's worlds the player is in; the open land is 1.</param>
+/// <param name="worldNumber">Which of the server's worlds the player is in; the open land is 1, and 0 is not known.</param>
 public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : WorldFeature
 {
     const int OpenLand = 1;
@@ -25,7 +25,7 @@ public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : 
     bool MayPerform(uint action)
     {
         if (action != ActionWndCommandProtocol.StallCommand || World.Player is not { } me ||
-            (regions ??= ReadRegions()).StallAllowed(worldNumber?.Invoke() ?? OpenLand, World.RegionOf(me.Position, out _)))
+            (regions ??= ReadRegions()).StallAllowed(worldNumber?.Invoke() is > 0 and var world ? world : OpenLand, World.RegionOf(me.Position, out _)))
             return true;
         World.SystemLine(World.Text(ActionWndCommandProtocol.StallRegionTextKey, ""), SystemMessageRules.ColorSystem);
         return false;

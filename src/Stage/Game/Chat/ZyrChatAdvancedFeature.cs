@@ -1,19 +1,67 @@
+using KestravaSecurityApi;
+
 namespace ZyrMobile.Stage.Game;
 
-/// <summary>Lets the server's settings change the chat: its colours, its rules and whether addresses in it can be opened.</summary>
-public sealed class ZyrChatAdvancedFeature : WorldFeature
+/// <summary>
+/// Lets the server's settings change the chat: its colours, its rules, whether addresses in it can be opened, and whether
+/// lines may lead to an item of the player's bag.
+/// </summary>
+/// <param name="links">Keeps the items that lines lead to.</param>
+public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? links = null) : WorldFeature
 {
     const char PlainMark = ';';
 
-    public ChatLineStyle StyleOf(ChatMessage line) => Style(line.Type, line.Text, outgoing: false) is var style && line.PacketColor != 0
-        ? style with { Argb = line.PacketColor }
-        : style;
+    /// <summary>Place in the bag of what the typed line links.</summary>
+    byte? linked;
 
-    public ChatLineStyle StyleOfMine(ChatType type, string text) => Style(type, text, outgoing: type == ChatType.Private);
+    /// <summary>What my last line linked, as it was then, until that line shows.</summary>
+    ZyrItem? sent;
+
+    /// <summary>Lines may lead to items.</summary>
+    public bool LinkOn => On(ChatAdvanced.ItemLink);
+
+    /// <summary>The look of a received line.</summary>
+    public ChatLineStyle StyleOf(ChatMessage line)
+    {
+        var item = World.Data is { } data ? TextNotification.ReadChatItem(line.Record, data) : null;
+        // Calls to everybody come back to whoever called.
+        if (line.Type == ChatType.Global && World.Me?.Name is { Length: > 0 } me && line.SenderName == me)
+            item ??= TakeSent();
+        var style = Style(line.Type, line.Text, outgoing: false, item);
+        return line.PacketColor != 0 ? style with { Argb = line.PacketColor } : style;
+    }
+
+    /// <summary>The look of a line of mine that the server has taken.</summary>
+    public ChatLineStyle StyleOfMine(ChatType type, string text) => Style(type, text, outgoing: type == ChatType.Private, TakeSent());
+
+    /// <summary>Puts a link to an item of the bag behind what is typed.</summary>
+    /// <param name="forGlobal">Everybody on the server will hear it.</param>
+    /// <returns>Null when it can't be linked there.</returns>
+    public string? TryLinkItem(byte slot, string input, bool forGlobal)
+    {
+        if (!LinkOn || !forGlobal && On(ChatAdvanced.ItemLinkOnlyGlobals) || slot < InventoryProtocol.FirstBagSlot ||
+            World.Inventory?.Get(slot) is not { IsEmpty: false, Ref: { } row } || World.Data is not { } data ||
+            ChatAdvanced.LinkText(input, data.DisplayName(row), ChatLimits.MaxTextChars) is not { } text)
+            return null;
+        linked = slot;
+        return text;
+    }
+
+    /// <summary>Tells the server which item a line leads to. A link belongs to the line for which it was made, and to no later one.</summary>
+    /// <param name="globalItem">The item that pays for a line to everybody.</param>
+    /// <param name="moreFollows">A long line goes out in parts: the one that names the item takes the link along.</param>
+    public void AppendLink(Packet request, ChatType type, string text, uint globalItem = 0, bool moreFollows = false)
+    {
+        if (linked is not { } slot || moreFollows && !ChatAdvanced.HasLinkMarks(text))
+            return;
+        linked = null;
+        if (LinkOn && MayLink(type, globalItem) && ChatAdvanced.AppendLinkSlot(request, type, text, slot - InventoryProtocol.FirstBagSlot))
+            sent = World.Inventory?.Get(slot)?.Copy();
+    }
 
     protected override void Attached()
     {
-        ChatAdvanced.AcademyOff = ChatAdvanced.On(World.ClientSettings, ChatAdvanced.DisableAcademyChat, false);
+        ChatAdvanced.AcademyOff = On(ChatAdvanced.DisableAcademyChat);
         ChatWindow.FilterOff = () => ChatAdvanced.BadwordFilterOff(World.ClientSettings);
         ChatWindow.SpamLockSeconds = () => ChatAdvanced.SpamSeconds(World.ClientSettings, World.Me?.IsGm == true, World.Me?.WorldId ?? 0);
         ChatWindow.MarketLine = (type, line) => ChatAdvanced.IsMarketLine(World.ClientSettings, type, line, NoAcademy.On);
@@ -21,12 +69,30 @@ public sealed class ZyrChatAdvancedFeature : WorldFeature
 
     protected override void Detached()
     {
+        (linked, sent) = (null, null);
         ChatAdvanced.AcademyOff = false;
         ChatWindow.ClearHooks();
     }
 
-    // A game master who speaks like everybody else keeps their colour.
-    ChatLineStyle Style(ChatType type, string text, bool outgoing) => new(
-        type == ChatType.AllGm && text.StartsWith(PlainMark) ? 0 : ChatAdvanced.LineColor(World.ClientSettings, type, outgoing, 0), 0,
-        ChatAdvanced.On(World.ClientSettings, ChatAdvanced.LinkClick, false));
+    bool On(string setting) => ChatAdvanced.On(World.ClientSettings, setting, false);
+
+    bool MayLink(ChatType type, uint globalItem)
+    {
+        if (type != ChatType.Global)
+            return !On(ChatAdvanced.ItemLinkOnlyGlobals);
+        var listed = ChatAdvanced.ListedGlobals(World.ClientSettings);
+        return listed.Count == 0 || listed.Contains(globalItem);
+    }
+
+    ZyrItem? TakeSent()
+    {
+        var item = sent;
+        sent = null;
+        return item;
+    }
+
+    // A game master who speaks like everybody else keeps their colour. A web address in a line is opened instead of its item.
+    ChatLineStyle Style(ChatType type, string text, bool outgoing, ZyrItem? item) => new(
+        type == ChatType.AllGm && text.StartsWith(PlainMark) ? 0 : ChatAdvanced.LineColor(World.ClientSettings, type, outgoing, 0),
+        links?.Invoke()?.AddChatLink(item) ?? 0, On(ChatAdvanced.LinkClick));
 }

@@ -23,7 +23,11 @@ sealed class FriendPage
             selected = friend.Id;
             changed();
         }, changed);
-        window.Button("#39")?.Clicked += () => feature.Whisper(Selected?.Name);
+        window.Button("#39")?.Clicked += () =>
+        {
+            if (!ZyrRegionViewFeature.WhisperRefused(Selected?.Name))
+                feature.Whisper(Selected?.Name);
+        };
         window.Button("#40")?.Clicked += feature.AskAddFriend;
         window.Button("#41")?.Clicked += () =>
         {

@@ -9,22 +9,26 @@ sealed partial class FortressMapWindow
     const int ViewX = 18, ViewY = 47, ViewWidth = 608, ViewHeight = 386, IconSize = 24, RingSize = 32;
     const string RingDdj = @"icon\strut_effect.ddj";
 
-    readonly LatePictures picture = new(1);
     MapSheet sheet = null!;
+    MapTiles? tiles;
     LocalSigns signs = null!;
     ZyrWorldMapFortress drawn = null!;
     MapTouch touch = null!;
-    Picture ground = null!, ring = null!;
+    Picture ring = null!;
     HelpBubble? tip;
     WorldMapInfo? map;
     MapBounds bounds;
 
-    /// <summary>What lies under the pointer, and since when.</summary>
-    FortressZone? pointed;
+    /// <summary>A map to which a sign of the world's led.</summary>
+    WorldMapInfo? followed;
+
+    /// <summary>The structure or sign under the pointer, and since when.</summary>
+    object? pointed;
     double pointedSince;
-    FortressZone? pressed;
+    object? pressed;
     bool dragged;
 
+    WorldMapData? Maps => Feature.Maps?.MapData;
     bool IsOwner => Feature.MyGuildName.Length > 0 && Feature.OwnerOf(asked.Fortress) == Feature.MyGuildName;
     bool IsOwnerSide => Feature.OwnerOf(asked.Fortress) is { Length: > 0 } owner && (owner == Feature.MyGuildName || Feature.InMyUnion(owner));
 
@@ -33,8 +37,7 @@ sealed partial class FortressMapWindow
     {
         if (!IsOpen || map == null)
             return;
-        ground.Texture = picture.Get(map.Path);
-        ground.IsEnabled = ground.Texture != null;
+        tiles!.Layout(map, dungeon: null, force: false);
         drawn.Tick(Clock.UnscaledDelta);
         drawn.Render(map.Id, PixelOf);
         Explain();
@@ -51,7 +54,7 @@ sealed partial class FortressMapWindow
         touch = view.Owner.Add<MapTouch>(touch => (touch.Pressed, touch.Dragged, touch.Released) = (OnPressed, OnDragged, OnReleased));
         sheet = new(view, Context.Scale);
         sheet.SetView(ViewWidth, ViewHeight);
-        ground = Layer("Ground").Owner.Add<Picture>(static picture => picture.TakesTouches = false);
+        tiles = new(sheet, Layer("Tiles"), Context.Scale);
         signs = new(Context, Layer("Signs"), Layer("Texts"));
         drawn = new(Layer("Structures"), Context.Scale) { Data = Structures, RefOf = id => Data?.GetObject(id) };
         ring = Layer("Ring").Owner.Add<Picture>(static ring => (ring.Texture, ring.TakesTouches) = (ZyrUiTextures.Get(RingDdj), false));
@@ -62,7 +65,7 @@ sealed partial class FortressMapWindow
 
     void RedrawMap()
     {
-        if (Feature.MapOf(asked.Fortress) is var wanted && wanted != map)
+        if ((followed ?? Feature.MapOf(asked.Fortress) ?? MapHere()) is var wanted && wanted != map)
             ShowMap(wanted);
         drawn.Build(map?.Id ?? 0, map);
         drawn.OnShow(IsOwnerSide);
@@ -76,16 +79,26 @@ sealed partial class FortressMapWindow
             return;
         bounds = WorldMapData.BoundsOf(map);
         sheet.SetPicture(bounds.DrawX, bounds.DrawY);
-        // The map lies in the top left of its picture.
-        float across = Math.Clamp((float)map.PicAreaX / map.TexSizeX, 0, 1), down = Math.Clamp((float)map.PicAreaY / map.TexSizeY, 0, 1);
-        ground.Part = new(0, 1 - down, across, down);
-        Place(ground, 0, 0, bounds.DrawX, bounds.DrawY);
-        signs.Show(Feature.Maps!.MapData!, map.Id);
-        if (Feature.Services.Player is { Gone: false } me && Feature.Services.RegionOf(me.Position, out var local) is not 0 and var region)
+        signs.Show(Maps!, map.Id);
+        if (Here(out var region, out var x, out var z))
         {
-            WorldMapData.PixelOf(bounds, region, local.X, local.Z, out var px, out var py);
+            WorldMapData.PixelOf(bounds, region, x, z, out var px, out var py);
             sheet.CentreOn(px, py);
         }
+        tiles!.Layout(map, dungeon: null, force: true);
+    }
+
+    /// <summary>For a fortress that has no map: the player's surroundings, or the whole world.</summary>
+    WorldMapInfo? MapHere() => Maps?.Map(Here(out var region, out var x, out var z) ? Maps.LocalMapAt(region, x, z) : WorldMapData.WorldMapId);
+
+    bool Here(out int region, out float x, out float z)
+    {
+        (region, x, z) = (0, 0, 0);
+        if (Feature.Services.Player is not { Gone: false } me)
+            return false;
+        region = Feature.Services.RegionOf(me.Position, out var local);
+        (x, z) = (local.X, local.Z);
+        return region != 0;
     }
 
     bool Place(Picture which, float x, float y, float width, float height)
@@ -103,12 +116,17 @@ sealed partial class FortressMapWindow
         return true;
     }
 
-    /// <summary>The structure at a point of the screen; nobody chooses or explains gates.</summary>
-    FortressZone? StructureAt(Vector2 screen) => map != null && sheet.PointAt(screen, out var px, out var py) && drawn.At(px, py) is { IsBarricade: false } zone ? zone : null;
+    /// <summary>The structure at a point of the screen, or a sign of the world's map that leads somewhere; nobody chooses or explains barricades.</summary>
+    object? FindAt(Vector2 screen)
+    {
+        if (map is { Id: WorldMapData.WorldMapId })
+            return signs.At(screen) is { Row.LinkOrArrow: > 0 } sign ? sign : null;
+        return map != null && sheet.PointAt(screen, out var px, out var py) && drawn.At(px, py) is { IsBarricade: false } zone ? zone : null;
+    }
 
     void OnPressed(Vector2 screen)
     {
-        (pressed, dragged, pointed) = (StructureAt(screen), false, null);
+        (pressed, dragged, pointed) = (FindAt(screen), false, null);
         tip?.Hide();
     }
 
@@ -125,24 +143,43 @@ sealed partial class FortressMapWindow
         // Whoever held it wanted to read about it.
         if (dragged || tip is { IsOpen: true })
             return;
-        selected = pressed is { IsHeadquarters: false } && StructureAt(screen) == pressed ? pressed : null;
+        var tapped = Equals(FindAt(screen), pressed) ? pressed : null;
+        if (tapped is LocalSign { Row.LinkOrArrow: <= WorldMapData.LastLocalMap and var link })
+            followed = Maps!.Map(link);
+        selected = tapped is FortressZone { IsHeadquarters: false } zone ? zone : null;
         Changed();
     }
 
     void Explain()
     {
-        var now = touch.Pointed is { } at && !(touch.Down && dragged) ? StructureAt(at) : null;
-        if (now != pointed)
+        var now = touch.Pointed is { } at && !(touch.Down && dragged) ? FindAt(at) : null;
+        if (!Equals(now, pointed))
         {
             (pointed, pointedSince) = (now, Clock.UnscaledTime);
             tip!.Hide();
         }
-        else if (now != null && !tip!.IsOpen && Clock.UnscaledTime - pointedSince >= ControlTip.HoldSeconds && PixelOf(now, out var px, out var py)
-            && tip.Show(FortressMapRules.StructureTooltip(AboutOf(now), IsOwnerSide, IsOwner, Feature.MyGuildName, key => Context.Say(key, key))))
+        else if (now != null && Clock.UnscaledTime - pointedSince >= ControlTip.HoldSeconds)
         {
-            float left = px - IconSize / 2, top = py - IconSize / 2, right = left + IconSize, bottom = top + IconSize;
-            tip.PlaceAtSlot([sheet.ScreenOf(left, bottom), sheet.ScreenOf(left, top), sheet.ScreenOf(right, top), sheet.ScreenOf(right, bottom)]);
+            // It is told once, or there is nothing to tell.
+            pointedSince = double.PositiveInfinity;
+            if (now is FortressZone zone)
+                Explain(zone);
+            else if (now is LocalSign sign && Feature.About(sign.Row.LinkOrArrow, Maps!) is { Length: > 0 } text && tip!.Show([new(text, FortressMapTooltip.White)]))
+            {
+                var corners = new Vector2[4];
+                sign.Rect.Corners(corners);
+                tip.PlaceAtSlot(corners);
+            }
         }
+    }
+
+    void Explain(FortressZone zone)
+    {
+        if (!PixelOf(zone, out var px, out var py)
+            || !tip!.Show(FortressMapRules.StructureTooltip(AboutOf(zone), IsOwnerSide, IsOwner, Feature.MyGuildName, key => Context.Say(key, key))))
+            return;
+        float left = px - IconSize / 2, top = py - IconSize / 2, right = left + IconSize, bottom = top + IconSize;
+        tip.PlaceAtSlot([sheet.ScreenOf(left, bottom), sheet.ScreenOf(left, top), sheet.ScreenOf(right, top), sheet.ScreenOf(right, bottom)]);
     }
 
     FortressStructureTipInput AboutOf(FortressZone zone)

@@ -45,7 +45,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
             PcWindowPlace.Front(Window!.Root);
             return;
         }
-        selected = null;
+        (selected, followed) = (null, null);
         Open();
         if (!pricesAsked)
             _ = LoadPrices();
@@ -81,7 +81,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         box.Dispose();
         types.Dispose();
         base.Dispose();
-        picture.Dispose();
+        tiles?.Dispose();
     }
 
     protected override void Built(PcWindow window)

@@ -5,8 +5,8 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Who is drawn: hidden characters and pets, and those whom the options hide.</summary>
-/// <param name="petHidden">Whether the player has chosen not to see such a pet.</param>
-public sealed class ZyrCharacterSightFeature(Func<ZyrEntity, bool>? petHidden = null) : WorldFeature
+/// <param name="settings">Where the player chose whose pets he doesn't want to see.</param>
+public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? settings = null) : WorldFeature
 {
     const int MostEntities = 2048, MostSkills = 64;
     const float FaintAlpha = 80 / 255f;
@@ -61,7 +61,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrEntity, bool>? petHidden = 
 
     /// <summary>For the minimap.</summary>
     public static bool Present(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
-        CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
+        !ZyrRegionViewFeature.AfkHidden(entity) && CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
 
     /// <summary>0 seen, 1 faded, 2 hidden.</summary>
     public static byte SightNow(ZyrEntity? entity) => entity.Lives() && current != null ? current.sight.GetValueOrDefault(entity) : CharacterSight.Seen;
@@ -134,7 +134,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrEntity, bool>? petHidden = 
     {
         if (World.OnArenaMap && entity.Kind == SpawnKind.Cos && EventPetRule.Hidden(true, CosProtocol.KindOf(World.Data?.GetObject(entity.RefObjId)?.Type ?? default)))
             return true;
-        if (entity.Kind == SpawnKind.Cos && petHidden?.Invoke(entity) == true || IsHiddenAbilityPet(entity, hidesPets) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
+        if (IsHiddenAbilityPet(entity, hidesPets) || settings?.Invoke()?.PetHidden(entity) == true || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
             return true;
         var state = ZyrBerserkFeature.BodyState(entity);
         var seen = SightOf(entity, state);

@@ -5,11 +5,15 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>A map's picture behind its view, which can be moved as far as its edges. It counts pixels from its top left.</summary>
 sealed class MapSheet(UiRect view, float scale)
 {
-    int viewWidth, viewHeight, width, height;
+    int width, height;
     Vector2 dragRest;
 
     /// <summary>All that lies on the map is below it.</summary>
     public UiRect Ground { get; } = PcLayoutBuilder.Place(view, "Picture", 0, 0, 0, 0, scale);
+
+    /// <summary>Of the view.</summary>
+    public int ViewWidth { get; private set; }
+    public int ViewHeight { get; private set; }
 
     /// <summary>Where the picture's top left lies in the view; never positive.</summary>
     public int ScrollX { get; private set; }
@@ -20,7 +24,7 @@ sealed class MapSheet(UiRect view, float scale)
 
     public void SetView(int newWidth, int newHeight)
     {
-        (viewWidth, viewHeight) = (newWidth, newHeight);
+        (ViewWidth, ViewHeight) = (newWidth, newHeight);
         ScrollBy(0, 0);
     }
 
@@ -39,15 +43,15 @@ sealed class MapSheet(UiRect view, float scale)
 
     public void ScrollBy(int dx, int dy)
     {
-        WorldMapData.ClampScroll(ref dx, ref dy, ScrollX, ScrollY, viewWidth, viewHeight, width, height);
-        ScrollX = Math.Clamp(ScrollX + dx, Math.Min(0, viewWidth - width), 0);
-        ScrollY = Math.Clamp(ScrollY + dy, Math.Min(0, viewHeight - height), 0);
+        WorldMapData.ClampScroll(ref dx, ref dy, ScrollX, ScrollY, ViewWidth, ViewHeight, width, height);
+        ScrollX = Math.Clamp(ScrollX + dx, Math.Min(0, ViewWidth - width), 0);
+        ScrollY = Math.Clamp(ScrollY + dy, Math.Min(0, ViewHeight - height), 0);
         Ground.AnchoredPosition = PcLayoutBuilder.Snap(new Vector2(ScrollX, -ScrollY) * scale);
     }
 
     public void CentreOn(float px, float py)
     {
-        WorldMapData.CentreScroll(px, py, viewWidth, viewHeight, width, height, out var x, out var y);
+        WorldMapData.CentreScroll(px, py, ViewWidth, ViewHeight, width, height, out var x, out var y);
         ScrollTo(x, y);
     }
 

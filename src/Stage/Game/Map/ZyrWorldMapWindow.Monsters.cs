@@ -90,7 +90,7 @@ public sealed partial class ZyrWorldMapWindow
                     zonesAsked++;
                 }
             // Ground that an earlier one took stays his.
-            var (taken, side) = (new HashSet<uint>(claimedZones), TileSide(ZoneSide(shown.MapId)));
+            var (taken, side) = (new HashSet<uint>(claimedZones), tiles.TileSide(ZoneSide(shown.MapId)));
             shown.Pictures = new(shown.Zones.Count, path => ZoneOf(path, monster.Colors, color, taken)?.ShrunkTo(side));
         }
         claimedZones.UnionWith(monster.Colors);

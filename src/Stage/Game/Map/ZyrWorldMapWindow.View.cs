@@ -1,4 +1,3 @@
-using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
@@ -6,25 +5,17 @@ namespace ZyrMobile.Stage.Game;
 // The shown map's picture in its view: tiles, scrolling, places and pixels, and what the pointer does.
 public sealed partial class ZyrWorldMapWindow
 {
-    const int KeepTiles = 48, MaxTileSide = 4096;
-
-    readonly LatePictures pictures;
-    readonly List<Picture> tiles = [];
-    UiRect view = null!, tileLayer = null!, zoneLayer = null!, monsterLayer = null!,
+    UiRect view = null!, zoneLayer = null!, monsterLayer = null!,
         pointLayer = null!, markLayer = null!;
     MapTouch touch = null!;
     MapSheet sheet = null!;
+    MapTiles tiles = null!;
     LocalSigns signs = null!;
     MapBounds bounds;
 
-    /// <summary>What the shown tiles were laid out for.</summary>
-    (int X, int Y, int Arrived)? laid;
     LocalSign? pressedIcon;
     MonsterShown? pressedMonster;
     bool viewDragged;
-
-    /// <summary>Screen pixels that a dungeon's tile takes; its pictures are read no larger. 0 for their own size.</summary>
-    volatile int tileSide;
 
     /// <summary>Where the picture's top left lies in the view; never positive.</summary>
     public int ScrollX => sheet.ScrollX;
@@ -104,10 +95,10 @@ public sealed partial class ZyrWorldMapWindow
         view = PcLayoutBuilder.Place(root, "View", ViewX, ViewY, WorldMapData.BigViewWidth, WorldMapData.BigViewHeight, Scale);
         view.Owner.Add<Picture>(static back => back.Color = new(0.03f, 0.04f, 0.05f, 1));
         view.Owner.Add<ClipMask>();
-        touch = view.Owner.Add<MapTouch>(touch => (touch.Pressed, touch.Dragged, touch.Released) = (OnViewDown, OnViewDrag, OnViewUp));
+        touch = view.Owner.Add<MapTouch>(touch => (touch.Pressed, touch.Dragged, touch.Released, touch.RightTapped) = (OnViewDown, OnViewDrag, OnViewUp, OnViewRightTapped));
         sheet = new(view, Scale);
         var ground = sheet.Ground;
-        tileLayer = Layer(ground, "Tiles");
+        tiles = new(sheet, Layer(ground, "Tiles"), Scale);
         zoneLayer = Layer(ground, "Overlays");
         signs = new(Context, Layer(ground, "Info"), Layer(ground, "Labels"));
         monsterLayer = Layer(ground, "Monsters");
@@ -134,67 +125,7 @@ public sealed partial class ZyrWorldMapWindow
         LayoutTiles(force: false);
     }
 
-    /// <summary>Puts tiles where the view looks now; their pictures come as they are read.</summary>
-    void LayoutTiles(bool force)
-    {
-        if (!force && laid == (ScrollX, ScrollY, pictures.Arrived))
-            return;
-        laid = (ScrollX, ScrollY, pictures.Arrived);
-        tileSide = 0;
-        var used = dungeon != null ? DungeonTiles(dungeon) : map != null && Mode == WorldMapMode.World ? WorldTiles(map) : map != null ? OneTile(map) : 0;
-        for (var i = used; i < tiles.Count; i++)
-            tiles[i].IsEnabled = false;
-    }
-
-    int WorldTiles(Formats.WorldMapInfo world)
-    {
-        const int side = WorldMapData.WorldTile;
-        int width = Math.Clamp(world.PicAreaX, 1, MaxTileSide), height = Math.Clamp(world.PicAreaY, 1, MaxTileSide);
-        int firstColumn = Math.Max(0, (side - ScrollX - width) / side), lastColumn = Math.Min((ViewWidth - 1 - ScrollX) / side, WorldMapData.WorldColumns - 1);
-        int firstRow = Math.Max(0, (side - ScrollY - height) / side), lastRow = Math.Min((ViewHeight - 1 - ScrollY) / side, WorldMapData.WorldRows - 1);
-        Keep(Math.Max(0, lastColumn - firstColumn + 1) * Math.Max(0, lastRow - firstRow + 1));
-        var used = 0;
-        for (var row = firstRow; row <= lastRow; row++)
-            for (var column = firstColumn; column <= lastColumn; column++)
-                ShowTile(used++, WorldMapData.WorldTileName(column, row), Area.One, side * column, side * row, width, height);
-        return used;
-    }
-
-    int OneTile(Formats.WorldMapInfo local)
-    {
-        // The map lies in the top left of its picture.
-        float across = Math.Clamp((float)local.PicAreaX / local.TexSizeX, 0, 1), down = Math.Clamp((float)local.PicAreaY / local.TexSizeY, 0, 1);
-        ShowTile(0, local.Path, new(0, 1 - down, across, down), 0, 0, local.DrawX, local.DrawY);
-        return 1;
-    }
-
-    int DungeonTiles(Formats.DungeonMapInfo floor)
-    {
-        var side = WorldMapData.DungeonTileSize(floor);
-        tileSide = TileSide(side);
-        int firstColumn = Math.Max(0, (int)(-ScrollX / side)), firstRow = Math.Max(0, (int)(-ScrollY / side));
-        int lastColumn = Math.Min(floor.TexNumX - 1, (int)((ViewWidth - ScrollX) / side)), lastRow = Math.Min(floor.TexNumY - 1, (int)((ViewHeight - ScrollY) / side));
-        Keep(Math.Max(0, lastColumn - firstColumn + 1) * Math.Max(0, lastRow - firstRow + 1));
-        var used = 0;
-        for (var row = firstRow; row <= lastRow; row++)
-            for (var column = firstColumn; column <= lastColumn; column++)
-                ShowTile(used++, WorldMapData.DungeonTileName(floor, column, row), Area.One, side * column, side * row, side, side);
-        return used;
-    }
-
-    void Keep(int inView) => pictures.Keep = Math.Max(KeepTiles, inView);
-
-    int TileSide(float side) => (int)Math.Clamp(MathF.Ceiling(Scale * sheet.CanvasScale * side), 1, MaxTileSide);
-
-    void ShowTile(int index, string path, Area part, float x, float y, float width, float height)
-    {
-        if (index == tiles.Count)
-            tiles.Add(ZyrUi.Rect(tileLayer, "Tile").Owner.Add<Picture>(static tile => tile.TakesTouches = false));
-        var tile = tiles[index];
-        (tile.Texture, tile.Part) = (path.Length == 0 ? null : pictures.Get(path), part);
-        tile.IsEnabled = tile.Texture != null;
-        Place(tile.Rect, x, y, width, height);
-    }
+    void LayoutTiles(bool force) => tiles.Layout(map, dungeon, force);
 
     bool MyPixel(out float px, out float py)
     {
@@ -272,6 +203,12 @@ public sealed partial class ZyrWorldMapWindow
         else
             // Whoever taps a sign wants to go to what it stands for.
             ShowGo((monster != null ? IconOf(monster) : icon?.Rect)?.ScreenArea.Center ?? screen);
+    }
+
+    void OnViewRightTapped(Vector2 screen)
+    {
+        if (!Picking)
+            TapTaken(screen);
     }
 
     /// <summary>Opens the map that a sign on the world's map stands for.</summary>

@@ -40,7 +40,6 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     ZyrWorldMapWindow(WindowContext context, WorldMapData? data, List<Ui2dtControl> controls) : base(context)
     {
         (this.data, this.controls) = (data ?? WorldMapData.Empty, controls);
-        pictures = new(KeepTiles, path => ZyrUiTextures.Decode(path)?.ShrunkTo(tileSide));
         Points = new(this.data.Files.OptionalTeleports);
     }
 
@@ -126,7 +125,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         base.Dispose();
         tip?.Dispose();
         ClearMonsters();
-        pictures.Dispose();
+        tiles?.Dispose();
         built = null;
     }
 

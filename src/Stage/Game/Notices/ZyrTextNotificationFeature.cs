@@ -37,6 +37,10 @@ public sealed class ZyrTextNotificationFeature : WorldFeature
         }
     }
 
+    /// <summary>Keeps an item for a line of chat that leads to it.</summary>
+    /// <returns>The link's number; 0 for no item.</returns>
+    public int AddChatLink(ZyrItem? item) => links.Add(item);
+
     /// <summary>What there is to say about the item that a line of chat leads to; null once that is forgotten.</summary>
     public ItemTooltipBubbles? AboutLink(int link) => links.Find(link) is { } item ? World.MainPopup?.About(item) : null;
 

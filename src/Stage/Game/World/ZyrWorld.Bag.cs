@@ -78,7 +78,7 @@ public sealed partial class ZyrWorld
         popup.SystemLine = (text, type) => services.SystemLine(text, type);
         popup.ColoredLine = (text, argb) => services.SystemLine(text, argb);
         popup.LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true;
-        popup.LinksOn = () => hud?.ChatPanel is { LinkItem: not null };
+        popup.LinksOn = () => hud?.ChatPanel != null && Feature<ZyrChatAdvancedFeature>() is { LinkOn: true };
         popup.PuttingOn = item => Feature<ZyrCosFeature>()?.OnEquipmentDrop(item, popup.MyGender?.Invoke() ?? -1);
         popup.OpenGlobalChat = slot => OpenGlobalChat(slot);
         popup.UseSkill = UseSkill;

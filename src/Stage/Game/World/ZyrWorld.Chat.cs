@@ -119,8 +119,9 @@ public sealed partial class ZyrWorld
             services.SystemLine(services.Text("UIIT_MSG_PARTYERR_CANT_FIND_PARTY", "Cannot find the corresponding party."), PartyLine);
             return false;
         }
-        foreach (var part in ChatProtocol.Parts(text))
-            Say(type, part, receiver);
+        var parts = ChatProtocol.Parts(text).ToList();
+        for (var i = 0; i < parts.Count; i++)
+            Say(type, parts[i], receiver, moreFollows: i < parts.Count - 1);
         return true;
     }
 
@@ -134,11 +135,13 @@ public sealed partial class ZyrWorld
 
     const byte PartyLine = 4;
 
-    void Say(ChatType type, string text, string? receiver = null)
+    void Say(ChatType type, string text, string? receiver = null, bool moreFollows = false)
     {
         var index = chatOutbox.NextIndex();
         chatOutbox.Add(type, index, receiver, text);
-        Send(ChatProtocol.Say(type, index, text, receiver));
+        var request = ChatProtocol.Say(type, index, text, receiver);
+        Feature<ZyrChatAdvancedFeature>()?.AppendLink(request, type, text, moreFollows: moreFollows);
+        Send(request);
     }
 
     void OnChatCommand(ChatCommand command, string name)
@@ -186,8 +189,10 @@ public sealed partial class ZyrWorld
                 services.SystemLine(services.Text(GlobalChat.PromptKey, "Send your message to all players"), general);
                 return false;
         }
-        if (globalChat.Request(services.Inventory?.Get(globalChat.Slot)?.Ref?.Type, text) is not { } request)
+        var payment = services.Inventory?.Get(globalChat.Slot);
+        if (globalChat.Request(payment?.Ref?.Type, text) is not { } request)
             return false;
+        Feature<ZyrChatAdvancedFeature>()?.AppendLink(request, ChatType.Global, text, payment!.RefItemId);
         if (agent != null)
             Send(request);
         else

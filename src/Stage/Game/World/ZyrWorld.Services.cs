@@ -88,6 +88,7 @@ public sealed partial class ZyrWorld
         services.SystemLineArgbSource = hud.ShowSystemMessage;
         services.AddChatLine = hud.AddChat;
         services.ChatLineSource = (type, text, argb, link) => hud.Chat?.Add((ChatType)type, text, argb, new(0, link, false));
+        hud.ChatPanel?.LinkItem = (slot, input, forGlobal) => Feature<ZyrChatAdvancedFeature>()?.TryLinkItem(slot, input, forGlobal);
         hud.ChatPanel?.AboutLink = link => Feature<ZyrTextNotificationFeature>()?.AboutLink(link);
         services.ClearChatLines = () => hud.Chat?.ClearLines();
         services.MessageStateSource = () => (pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None)

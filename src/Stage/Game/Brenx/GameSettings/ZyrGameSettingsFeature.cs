@@ -57,6 +57,14 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
     /// <summary>One of the player's choices, by its number.</summary>
     public bool PageOn(int slot) => Values.Page(slot);
 
+    /// <summary>Whether the player wants another's pet out of sight.</summary>
+    public bool PetHidden(ZyrEntity entity)
+    {
+        bool pets = PageOn(GameSettingsValues.HidePickAttackPets), tradePets = PageOn(GameSettingsValues.HideTradePets);
+        return (pets || tradePets) && entity.Kind == SpawnKind.Cos && World.Data?.GetObject(entity.RefObjId) is { } row && HideOthersRules.PetHidden(row.Type,
+            HideOthersRules.CosIsMine(ZyrCombatFeature.PkRecord(entity.UniqueId)?.OwnerUid ?? 0, World.Me?.UniqueId ?? 0), entity.Rider != null, pets, tradePets);
+    }
+
     public bool SetPage(int slot, bool on) => Values.SetPage(slot, on, ZoomAllowed);
     public bool SetAlert(int slot, bool on) => Values.SetAlert(slot, on);
 
@@ -98,16 +106,6 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
     {
         if (Values.Alert(alert))
             AlchemyUi.PlaySound(World.Data, GameSettingsValues.AlertSounds[alert]);
-    }
-
-    /// <summary>Whether the player doesn't want to see this pet of somebody else.</summary>
-    public bool PetHidden(ZyrEntity entity)
-    {
-        var (pets, tradePets) = (PageOn(GameSettingsValues.HidePickAttackPets), PageOn(GameSettingsValues.HideTradePets));
-        if (!pets && !tradePets || entity.Kind != SpawnKind.Cos || World.Data?.GetObject(entity.RefObjId) is not { } row)
-            return false;
-        var isMine = ZyrCombatFeature.PkRecord(entity.UniqueId) is { OwnerUid: > 0 and var owner } && (owner == World.Me?.UniqueId || owner == World.Player?.UniqueId);
-        return HideOthersRules.PetHidden(row.Type, isMine, ridden: entity.Rider != null, pets, tradePets);
     }
 
     public override void Tick(float deltaTime)

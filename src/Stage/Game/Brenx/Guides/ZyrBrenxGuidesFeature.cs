@@ -156,7 +156,8 @@ public sealed class ZyrBrenxGuidesFeature : WorldFeature
         }
     }
 
-    void OpenWeb(int id)
+    /// <summary>Opens one of the server's pages in the player's browser.</summary>
+    public void OpenWeb(int id)
     {
         if (Tables.Page(id) is { } address)
             Device.OpenLink(address);

@@ -1,0 +1,221 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Knows what the region around the player changes about how he sees others, and hides their names and guilds there.
+/// A hidden name stays hidden until its owner comes into sight anew.
+/// </summary>
+/// <param name="myMark">The mark over the player's own head.</param>
+public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeature
+{
+    /// <summary>Somebody may join a party or guild, or get a title: all are looked at again this often.</summary>
+    const float SweepSeconds = 1;
+    const int MaxReplaced = 4096, MaxRegionSuits = 2048;
+
+    // What each region last told of suits, for the moment between a teleport and its rules.
+    readonly Dictionary<ushort, byte> regionSuits = [];
+    readonly HashSet<uint> replaced = [], guildHidden = [];
+    string hiddenName = RegionViewProtocol.DefaultHiddenName;
+    float sweepWait;
+
+    public static ZyrRegionViewFeature? Current { get; private set; }
+
+    /// <summary>The rules where the player stands; none without the feature.</summary>
+    public static RegionViewProtocol.View Now => Current?.View ?? default;
+    public RegionViewProtocol.View View { get; private set; }
+
+    static Guild? MyGuild => ZyrGuildFeature.Current?.Guild is { Exists: true } guild ? guild : null;
+
+    /// <summary>Somebody is out of sight because the player is away.</summary>
+    public static bool AfkHidden(ZyrEntity? entity) => Current is { } rules && entity != null && rules.HidesWhileAway && !rules.IsMine(entity);
+
+    /// <summary>The region doesn't let the player do anything with somebody.</summary>
+    public static bool MenuRefused(ZyrEntity? entity) => Current is { View.NamesMode: not RegionViewProtocol.ModeNone and var mode } rules && entity.Lives() &&
+        HideOthersRules.TargetMenuRefused(mode, entity.Kind == SpawnKind.Player, entity.Kind != SpawnKind.Player || rules.OnMySide(entity, mode));
+
+    public static bool WhisperRefused(string? name) => name != null && Current is { View.NamesMode: not RegionViewProtocol.ModeNone and var mode } rules &&
+        HideOthersRules.WhisperRefused(mode, name == rules.hiddenName, rules.InMyParty(name), IsGuildMember(name), rules.InMyUnion(name));
+
+    public override void Tick(float deltaTime)
+    {
+        if (!HidesSomething)
+            return;
+        sweepWait -= Math.Max(0, deltaTime);
+        if (sweepWait <= 0)
+            Sweep();
+    }
+
+    protected override void Attached()
+    {
+        On(RegionViewProtocol.Opcode, OnView);
+        Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
+        Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
+        Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
+        Current = this;
+    }
+
+    protected override void Detached()
+    {
+        replaced.Clear();
+        guildHidden.Clear();
+        View = default;
+        if (Current == this)
+            Current = null;
+    }
+
+    bool HidesWhileAway => HideOthersRules.AfkHides(View.AfkHideMs, myMark?.Invoke() ?? 0);
+    bool HidesSomething => View.NamesMode != RegionViewProtocol.ModeNone || guildHidden.Count > 0;
+    uint MyId => World.Me?.UniqueId ?? World.Player?.UniqueId ?? 0;
+    byte MyCape => World.Player?.PvpCape ?? RegionViewProtocol.CapeNone;
+
+    void OnView(Packet packet)
+    {
+        if (!RegionViewProtocol.Read(packet, out var told))
+        {
+            Log.Warning($"[ZyrMobile] region view: a 0x{packet.Opcode:X4} that does not read");
+            return;
+        }
+        if (regionSuits.Count < MaxRegionSuits || regionSuits.ContainsKey(told.Region))
+            regionSuits[told.Region] = told.Suits;
+        View = told;
+        if (told.NamesMode != RegionViewProtocol.ModeNone)
+            hiddenName = World.ClientSettings?.GetString(RegionViewProtocol.HiddenNameSetting, null) is { Length: > 0 } name ? name : RegionViewProtocol.DefaultHiddenName;
+        if (HidesSomething)
+            Sweep();
+    }
+
+    void OnSpawned(ZyrEntity entity) => Apply(entity, isPlayer: false);
+
+    void OnDespawned(uint uid)
+    {
+        replaced.Remove(uid);
+        guildHidden.Remove(uid);
+    }
+
+    void OnTeleportStarted()
+    {
+        if (regionSuits.TryGetValue(World.TeleportRegion, out var suits))
+            View = View with { Suits = suits };
+        // Everybody but the player is made anew.
+        replaced.RemoveWhere(uid => uid != MyId);
+        guildHidden.RemoveWhere(uid => uid != MyId);
+    }
+
+    void Sweep()
+    {
+        sweepWait = SweepSeconds;
+        foreach (var entity in World.Entities)
+            Apply(entity, isPlayer: false);
+        if (World.Player is { } me)
+            Apply(me, isPlayer: true);
+    }
+
+    void Apply(ZyrEntity entity, bool isPlayer)
+    {
+        if (!entity.Lives())
+            return;
+        if (View.NamesMode != RegionViewProtocol.ModeNone && (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Cos))
+            HideName(entity, View.NamesMode);
+        if ((View.HideNames != RegionViewProtocol.ModeNone || guildHidden.Count > 0) && (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Guard))
+            SetGuildLabel(entity);
+    }
+
+    void HideName(ZyrEntity entity, byte mode)
+    {
+        var isPet = entity.Kind == SpawnKind.Cos;
+        if (!replaced.Contains(entity.UniqueId))
+        {
+            if (isPet ? IsPetOnMySide(entity, mode) : OnMySide(entity, mode))
+                return;
+            if (replaced.Count >= MaxReplaced)
+                replaced.Clear();
+            replaced.Add(entity.UniqueId);
+            if (isPet)
+            {
+                entity.DisplayName = RegionViewProtocol.PetName;
+                entity.SetOwnerLine(hiddenName);
+                if (ZyrCombatFeature.PkRecord(entity.UniqueId) is { } pet)
+                    pet.OwnerName = hiddenName;
+            }
+            else if (!IsMine(entity))
+                entity.DisplayName = hiddenName;
+            entity.SetNameText(isPet ? RegionViewProtocol.PetName : hiddenName);
+        }
+        // Titles may come later than their owner.
+        if (!isPet)
+            ClearTitle(entity);
+    }
+
+    static void ClearTitle(ZyrEntity entity)
+    {
+        entity.SetVuveTitle(null);
+        if (entity.BrenxOrNull is not { HasTitle: true } plate)
+            return;
+        (plate.HasTitle, plate.Title) = (false, null);
+        entity.BrenxChanged();
+    }
+
+    void SetGuildLabel(ZyrEntity entity)
+    {
+        var hidden = entity.Kind == SpawnKind.Guard
+            ? IsGuardHidden(entity.UniqueId)
+            : HideOthersRules.GuildLabelHidden(View.HideNames, OnMySide(entity, View.HideNames));
+        if (hidden ? !guildHidden.Add(entity.UniqueId) : !guildHidden.Remove(entity.UniqueId))
+            return;
+        entity.Brenx.GuildHidden = hidden;
+        entity.BrenxChanged();
+    }
+
+    bool IsGuardHidden(uint uid)
+    {
+        var guild = ZyrFortressTargetsFeature.Find(uid)?.GuildId ?? 0;
+        return HideOthersRules.GuardLabelHidden(View.HideNames, MyGuild != null, guild == MyGuild?.Id, guild != 0, MyGuild?.FindUnionGuild(guild) != null);
+    }
+
+    bool IsMine(ZyrEntity entity) => entity.IsMe || entity == World.Player;
+
+    bool OnMySide(ZyrEntity entity, byte mode)
+    {
+        var guild = IsMine(entity) ? MyGuild?.Id : GuildOf(entity);
+        return RegionViewProtocol.OnMySide(mode, InMyParty(NameOf(entity)), guild != null && guild == MyGuild?.Id,
+            guild is { } id && MyGuild?.FindUnionGuild(id) != null, entity.PvpCape, MyCape);
+    }
+
+    bool IsPetOnMySide(ZyrEntity entity, byte mode)
+    {
+        var pet = ZyrCombatFeature.PkRecord(entity.UniqueId);
+        if (HideOthersRules.CosIsMine(pet?.OwnerUid ?? 0, MyId))
+            return true;
+        var owner = pet is { OwnerUid: not 0 } ? World.Find(pet.OwnerUid) : null;
+        return HideOthersRules.PetOwnerOnMySide(mode, InMyParty(pet?.OwnerName), IsGuildMember(pet?.OwnerName),
+            owner != null ? IsInMyUnion(owner) : IsUnionMaster(pet?.OwnerName), owner.Lives(), owner?.PvpCape ?? 0, MyCape);
+    }
+
+    /// <summary>Whom the server named, whatever his plate shows.</summary>
+    static string? NameOf(ZyrEntity entity) => ZyrCombatFeature.PkRecord(entity.UniqueId) is { Name.Length: > 0 } record ? record.Name : entity.DisplayName;
+
+    /// <summary>Null for somebody without a guild.</summary>
+    static uint? GuildOf(ZyrEntity entity) => ZyrCombatFeature.PkRecord(entity.UniqueId) is { IsPlayer: true } record
+        ? string.IsNullOrEmpty(record.GuildName) ? null : record.GuildId
+        : string.IsNullOrEmpty(entity.GuildName) ? null : entity.GuildId;
+
+    bool InMyParty(string? name) => World.InParty && World.IsPartyMember(name);
+    static bool IsGuildMember(string? name) => !string.IsNullOrEmpty(name) && MyGuild?.Members.Exists(member => member.Name == name) == true;
+    static bool IsUnionMaster(string? name) => !string.IsNullOrEmpty(name) && MyGuild?.Union.Exists(guild => guild.MasterName == name) == true;
+    static bool IsInMyUnion(ZyrEntity entity) => GuildOf(entity) is { } guild && MyGuild?.FindUnionGuild(guild) != null;
+
+    /// <summary>Of the other guilds only the masters are known by name, and whoever is in sight.</summary>
+    bool InMyUnion(string name)
+    {
+        if (MyGuild is not { InUnion: true })
+            return false;
+        if (IsUnionMaster(name))
+            return true;
+        foreach (var entity in World.Entities)
+            if (entity is { Gone: false, Kind: SpawnKind.Player } && NameOf(entity) == name)
+                return IsInMyUnion(entity);
+        return false;
+    }
+}
