@@ -22,7 +22,7 @@ public sealed class ChestJourney : Journey
         await player.See("Three times round the well");
         await player.Pause(0.3);
         await player.Picture("events");
-        await player.Tap("Button Register");
+        await player.Tap("Register");
         await player.See("Register fee is [1,250] gold.");
         await player.Pause(0.5);
         await player.Picture("fee");
@@ -38,7 +38,7 @@ public sealed class ChestJourney : Journey
         await player.See("Item Storage Box");
         await player.Pause(0.5);
         await player.Picture("chest");
-        await player.Tap("Take");
+        await player.Tap(((UiRect)(await player.See("Row 0")).Owner.GetBelow<Button>()!.Transform).ScreenArea.Center);
         await player.Until(() => Slot() != 0, "the prize lies in the bag");
         await player.Tap("Take All");
         await player.Until(static () => WorldSteps.World!.Feature<ZyrChestFeature>()!.Book is { TakingAll: false, Items.Count: 0 }, "and so does everything else");
@@ -46,6 +46,15 @@ public sealed class ChestJourney : Journey
         await player.Pause(0.5);
         await player.Picture("taken");
         await player.Press(Key.Escape);
+
+        await player.Press(Key.I);
+        await player.Tap($"Slot {Slot()}");
+        await player.Tap("Link to chat");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Tap("Rowan:<Heron Sword>");
+        await player.Pause(0.5);
+        await player.Picture("linked");
 
         byte Slot() => bag.BagSlots.FirstOrDefault(slot => bag.Get(slot)?.RefItemId == Names.Objects.FineSword);
     }

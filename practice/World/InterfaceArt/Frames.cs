@@ -13,12 +13,12 @@ static class Frames
 
     public static IEnumerable<(string Path, RgbaImage Picture)> Draw()
     {
-        foreach (var set in new[] { @"messagebox\msgbox2_window_", @"frame\mall_wnd_", @"frame\event_sub_wnd_", @"frame\mall_ms_wnd_", @"ranking\mframe_wnd_", @"gamepoints\mframe_wnd_" })
+        foreach (var set in new[] { @"messagebox\msgbox2_window_", @"frame\mall_wnd_", @"frame\mall_ms_wnd_", @"ranking\mframe_wnd_", @"gamepoints\mframe_wnd_" })
             foreach (var piece in Cut(set, Window(hasGround: true), 40, 40, 16, 40, 24, 16))
                 yield return piece;
         // The pages of these windows begin far inside.
         var deep = Window(hasGround: true, above: 62, below: 30);
-        foreach (var set in new[] { @"achievements\mframe_wnd_", @"frame\mgame_wnd_", @"uniquehistory\mframe_wnd_" })
+        foreach (var set in new[] { @"achievements\mframe_wnd_", @"frame\mgame_wnd_", @"frame\event_sub_wnd_", @"uniquehistory\mframe_wnd_" })
             foreach (var piece in Cut(set, deep, 40, 62, 34, 62, 30, 30))
                 yield return piece;
         var deeper = Window(hasGround: true, above: 62, below: 50);
