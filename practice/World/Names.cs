@@ -43,6 +43,8 @@ public static class Names
         public const ushort Village = 25000;
         /// <summary>One lone region two steps east, seen from afar.</summary>
         public const ushort FarHill = 25002;
+        /// <summary>The meadow south of the village, where teams fight.</summary>
+        public const ushort Ring = Village - 256;
         public const ushort LobbyStage = 26961, CreateStageEast = 26959, CreateStageWest = 25256;
         public const ushort Cellar = 0x8001;
     }
@@ -105,7 +107,7 @@ public static class Names
         public const uint ManEast = 1, WomanEast = 2, ManWest = 3, WomanWest = 4;
         public const uint Wolf = 101, Boar = 102, BoarKing = 103, Robber = 104;
         public const uint Smith = 201, Innkeeper = 202, Trader = 203, HillTrader = 204, Warden = 205, Horse = 301, PackHorse = 302, TameWolf = 303, Piglet = 304;
-        public const uint Juggler = 206;
+        public const uint Juggler = 206, Herald = 207;
         public const uint Steward = 211, Armourer = 212, Lampkeeper = 213;
 
         /// <summary>What stands in the village's fortress; the high tower is made of the other one.</summary>
@@ -185,7 +187,7 @@ public static class Names
         public const string ManWestCode = "CHAR_WEST_MAN_1", WomanWestCode = "CHAR_WEST_WOMAN_1";
         public const string WolfCode = "MOB_VALE_WOLF", BoarCode = "MOB_VALE_BOAR", BoarKingCode = "MOB_VALE_BOAR_KING", RobberCode = "MOB_HILL_ROBBER";
         public const string SmithCode = "NPC_VALE_SMITH", InnkeeperCode = "NPC_VALE_INN", HorseCode = "COS_VALE_HORSE", PackHorseCode = "COS_VALE_PACKHORSE", TameWolfCode = "COS_VALE_WOLF", PigletCode = "COS_VALE_PIGLET";
-        public const string JugglerCode = "NPC_VALE_JUGGLER", FairCardCode = "ITEM_ETC_FAIR_CARD_01";
+        public const string HeraldCode = "NPC_VALE_HERALD", JugglerCode = "NPC_VALE_JUGGLER", FairCardCode = "ITEM_ETC_FAIR_CARD_01";
         public const string TraderCode = "NPC_VALE_TRADER", HillTraderCode = "NPC_HILL_TRADER";
 
         public const string StewardCode = "NPC_FORT_STEWARD", ArmourerCode = "NPC_FORT_ARMOURER", LampkeeperCode = "NPC_FORT_LAMPKEEPER";

@@ -34,7 +34,7 @@ public static class LayoutFiles
         folder.Write("Media", @"res_ui\questminilist.2dt", ControlFile.Encode(QuestLayout.Tracker()));
         folder.Write("Media", @"res_ui\quest_re.2dt", ControlFile.Encode(QuestLayout.Reward()));
         folder.Write("Media", @"res_ui\corfim.2dt", ControlFile.Encode(QuestLayout.Confirm()));
-        foreach (var (file, controls) in MarketLayout.Files().Concat(StallNetworkLayout.Files()).Concat(AlchemyLayout.Files()).Concat(CollectionLayout.Files()).Concat(MirelLayout.Files()))
+        foreach (var (file, controls) in MarketLayout.Files().Concat(StallNetworkLayout.Files()).Concat(AlchemyLayout.Files()).Concat(CollectionLayout.Files()).Concat(MirelLayout.Files()).Concat(RingLayout.Files()))
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));
@@ -46,6 +46,8 @@ public static class LayoutFiles
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));
         folder.Write("Media", @"res_ui\guild_r.2dt", ControlFile.Encode(GuildLayout.Relations()));
         folder.Write("Media", @"res_ui\guild_w.2dt", ControlFile.Encode(GuildLayout.Wars()));
+        folder.Write("Media", @"res_ui\guild_intro.2dt", ControlFile.Encode(GuildLayout.Introduction()));
+        folder.Write("Media", @"res_ui\guild_gp.2dt", ControlFile.Encode(GuildLayout.Points()));
     }
 
     /// <summary>A page of a storage, its arrows and the gold.</summary>

@@ -30,6 +30,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Errands.Arrive(client, who);
         servers.Guilds.Welcome(client, who);
         servers.Fortresses.Welcome(client, who);
+        servers.Ring.Welcome(client, who);
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);

@@ -185,10 +185,14 @@ sealed class FortressAnswers
                 break;
             case FortressNpc.KindIntroduce:
                 answer.WriteUInt32(fortress.Id);
-                answer.WriteAscii(guild.NoticeTitle);
+                answer.WriteAscii(fortress.Introduction);
+                break;
+            case FortressNpc.KindIntroduceChange:
+                fortress.Introduction = request.ReadAscii();
                 break;
             case FortressNpc.KindGpHistory:
-                answer.WriteUInt8(0);
+                answer.WriteUInt8(1);
+                GuildKeeperAnswers.WriteGrowth(answer, guild.Find(who.Name)!);
                 break;
             case FortressNpc.KindBuff:
                 var (skill, price, points) = request.ReadUInt32() == 1 ? (Names.Skills.Guard, 200u, 50u) : (Names.Skills.Haste, 300u, 80u);

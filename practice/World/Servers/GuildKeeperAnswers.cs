@@ -117,15 +117,21 @@ sealed class GuildKeeperAnswers(Village village, GuildAnswers guilds)
 
     static void History(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
     {
-        const byte growth = 5;
-
         var answer = new Packet(GuildKeeperProtocol.GpHistoryResponse);
         answer.WriteUInt8Array([Accepted, 1]);
-        answer.WriteUInt32((uint)new DateTimeOffset(ServerTime.UtcNow).ToUnixTimeSeconds());
-        answer.WriteAscii(by.Name);
-        answer.WriteUInt32(GuildProtocol.GpForNextLevel(1));
-        answer.WriteUInt8(growth);
+        WriteGrowth(answer, by);
         client.Send(answer);
+    }
+
+    /// <summary>All that these guilds have spent points on.</summary>
+    public static void WriteGrowth(Packet history, GuildMember by)
+    {
+        const byte growth = 5;
+
+        history.WriteUInt32((uint)new DateTimeOffset(ServerTime.UtcNow).ToUnixTimeSeconds());
+        history.WriteAscii(by.Name);
+        history.WriteUInt32(GuildProtocol.GpForNextLevel(1));
+        history.WriteUInt8(growth);
     }
 
     sealed record Election(uint Id, IReadOnlyList<GuildMember> Candidates)

@@ -13,6 +13,9 @@ sealed class PracticeFortress(uint id, string owner, string master)
     public uint OwnerId { get; set; }
     public string Master { get; set; } = master;
 
+    /// <summary>What its guild says of itself.</summary>
+    public string Introduction { get; set; } = "We keep the gate, the bread and the peace.";
+
     /// <summary>Percent, and what has come together.</summary>
     public short Tax { get; set; } = 5;
     public ulong Gold { get; set; } = 1840;

@@ -52,7 +52,6 @@ public sealed class PracticeServers : IDisposable
         neighbour.Duels = new(Village, fights, neighbour.Person);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
-        new ActionAnswers(Village, fightAnswers, Errands).AddTo(Agent);
         Market = new(Village);
         Market.AddTo(Agent);
         var mall = new MallAnswers();
@@ -74,6 +73,9 @@ public sealed class PracticeServers : IDisposable
         Guilds = new(Village, Switches);
         Guilds.AddTo(Agent);
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
+        Ring = new(Village, Guilds, enter);
+        Ring.AddTo(Agent);
+        new ActionAnswers(Village, fightAnswers, Errands, Ring).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -126,6 +128,7 @@ public sealed class PracticeServers : IDisposable
     internal PetAnswers Pets { get; }
     internal GuildAnswers Guilds { get; }
     internal FortressAnswers Fortresses { get; }
+    internal RingAnswers Ring { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }
@@ -182,6 +185,19 @@ public sealed class PracticeServers : IDisposable
                     };
                     Village.Add(beast);
                     fights.SetOn(beast, who);
+                }
+    }
+
+    /// <summary>Everybody who plays is well again, as after a rest.</summary>
+    public void Refresh()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { IsDead: false } who, Sees: not null })
+                {
+                    (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
+                    Village.Tell(who, Notices.Health(who));
+                    client.Send(Notices.Mana(who));
                 }
     }
 

@@ -59,6 +59,7 @@ public static class ObjectTables
         yield return Creature(Names.Objects.Trader, Names.Objects.TraderCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);
         yield return Creature(Names.Objects.HillTrader, Names.Objects.HillTraderCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Juggler, Names.Objects.JugglerCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
+        yield return Creature(Names.Objects.Herald, Names.Objects.HeraldCode, npc, Names.Models.Smith, 10, 30, 17, 4, 30, 1, 900);
         yield return Creature(Names.Objects.Warden, Names.Objects.WardenCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Steward, Names.Objects.StewardCode, npc, Names.Models.Innkeeper, 10, 30, 17, 4, 30, 0, 900);
         yield return Creature(Names.Objects.Armourer, Names.Objects.ArmourerCode, npc, Names.Models.Smith, 10, 30, 18, 4, 30, 1, 900);

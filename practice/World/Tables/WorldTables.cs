@@ -44,6 +44,7 @@ public static class WorldTables
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
         Table("eventzonedata.txt", [$"1\t{Names.Zones.Garden}\tgarden\t0\t0\t0\t0\t0\t0\t{Names.Objects.GardenGateCode}", .. FortressTables.Zones]);
         folder.WriteLatin("Media", RefObjectTable.TextDataDir + RegionCodeTable.File, $"1\t{Names.Regions.Village}\tHOLLOWBROOK\r\n1\t{Names.Regions.FarHill}\tFARHILL\r\n");
+        Table("refregion.txt", $"{Names.Regions.Ring}\t0\t0\tARENA_SCORE");
         Table(EventWordTable.File, [.. Names.Objects.Letters.Select(static (letter, i) => $"{i + 1}\t{Names.Objects.LetterCode}{letter}\t{letter}")]);
         Table("charactervisualchange.txt", [.. Looks()]);
         Table("refsetitemgroup.txt", "1\t1\tSET_HARVEST\t0\tSN_SET_HARVEST\t0\t0\t0\t3\t5\t0\t0\t0\t0\t0\t0\t0\t0");

@@ -32,7 +32,8 @@ public static class ArenaMessages
     };
 
     /// <summary>Empty for an arena that nobody knows.</summary>
-    public static string ArenaName(NoticeTexts texts, byte arena) => arena < arenas.Length ? Text(texts, arenas[arena]) : "";
+    public static string ArenaName(NoticeTexts texts, byte arena) => ArenaNameKey(arena) is { } key ? Text(texts, key) : "";
+    public static string? ArenaNameKey(byte arena) => arena < arenas.Length ? arenas[arena] : null;
 
     /// <summary>Adds the lines of a message; the packet stands after its number. Scores and ranks have none.</summary>
     /// <param name="score">Gets the points that the player has just won.</param>

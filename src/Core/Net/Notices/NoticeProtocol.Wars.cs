@@ -96,13 +96,9 @@ public static partial class NoticeProtocol
 
         void Invite(string key)
         {
-            const int forScore = 0x20, flag = 0x40;
-
-            var (arena, modes) = (ArenaMessages.ArenaName(texts, packet.ReadUInt8()), packet.ReadUInt16());
-            if ((modes & forScore) != 0)
-                Sys(lines, AlchemyProtocol.Format(Q(key), arena, texts.T("UIIT_STT_ARENA_SCORE")));
-            if ((modes & flag) != 0)
-                Sys(lines, AlchemyProtocol.Format(Q(key), arena, texts.T("UIIT_STT_ARENA_FLAG")));
+            var (arena, rules) = (ArenaMessages.ArenaName(texts, packet.ReadUInt8()), packet.ReadUInt16());
+            foreach (var rule in ArenaRule.Of(rules))
+                Sys(lines, AlchemyProtocol.Format(Q(key), arena, texts.T(rule.NameKey)));
         }
 
         void StartsIn(int minutes)

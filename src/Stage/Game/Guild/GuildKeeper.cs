@@ -266,14 +266,13 @@ sealed partial class GuildKeeper
             feature.SayError(error);
     }
 
-    /// <summary>Until fortresses have their window for it, the history stands among the messages.</summary>
     void OnGpHistory(Packet packet)
     {
         if (!GuildKeeperProtocol.TryReadGpHistory(packet, history, out var ok, out var error))
             return;
         if (!ok)
             feature.SayError(error);
-        foreach (var row in history)
-            World.Notice(GuildKeeperProtocol.GpRow(null, row, feature.Text(GuildKeeperProtocol.GpUseKey(row.Use))));
+        else
+            ZyrFortressFeature.Current?.ShowGpHistory(history);
     }
 }

@@ -197,7 +197,7 @@ public sealed partial class ZyrWorld
     uint ColorOf(ZyrEntity entity, PkCharacter record)
     {
         var suit = JobSuitRules.InJob(myJobState) ? myJobState : (byte)0;
-        var color = PlayerNameColors.Of(pk, record, entity == player, suit, arena: false, IDefendFortress, entity.NameColorArgb, out var reason);
+        var color = PlayerNameColors.Of(pk, record, entity == player, suit, ZyrArenaFeature.Running, IDefendFortress, entity.NameColorArgb, out var reason);
         if (reason != PlayerNameColors.Case.Keep)
             entity.NameCase = reason;
         return color;

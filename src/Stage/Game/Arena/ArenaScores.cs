@@ -1,0 +1,102 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The scores of an arena at the screen's upper right, and the pill that slides them away.</summary>
+sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
+{
+    /// <summary>HUD units that they slide.</summary>
+    const float FoldSlide = 46;
+
+    static readonly Vector4 chevronColor = HudKit.Argb(0xFFFFD800);
+
+    UiRect? layer;
+    SlideFade? slide;
+    FoldPill? pill;
+    ArenaScoreWindow? score;
+    ArenaRankWindow? ranks;
+    Place place;
+    bool isFolded;
+
+    /// <summary>What the windows' places depend on.</summary>
+    readonly record struct Place(float Scale, float Top, float RightInset);
+
+    /// <summary>Follows a screen that changes its size.</summary>
+    public void Tick()
+    {
+        if (layer == null || Measure() == place)
+            return;
+        Remove();
+        Sync();
+    }
+
+    /// <summary>Shows what is true now.</summary>
+    public void Sync()
+    {
+        if (!state.ScoreExists)
+        {
+            Dispose();
+            return;
+        }
+        if (layer == null && world.HudRoot is { } hud)
+            Build(hud);
+        if (layer == null)
+            return;
+        if (state.RankExists && ranks == null && (ranks = ArenaRankWindow.Create(layer, Text, place.Scale)) != null)
+            ArenaUi.PlaceFromRight(ranks.Root, ArenaLayout.RankTop(place.Top, place.Scale), place.RightInset, place.Scale);
+        score?.Draw(state);
+        ranks?.Draw(state);
+        pill!.Root.Owner.ActiveSelf = state.ScoreShown;
+    }
+
+    /// <summary>The next fight begins unfolded.</summary>
+    public void Dispose()
+    {
+        Remove();
+        isFolded = false;
+    }
+
+    string? Text(string key) => world.Text(key, "");
+
+    Place Measure()
+    {
+        var scale = ArenaUi.Scale(world);
+        return new(scale, ArenaLayout.ScoreTop(TimerWindow.Bottom(TimerWindow.Scale), scale), ArenaLayout.RightInset(ZyrMinimap.LeftUnits, scale));
+    }
+
+    void Build(UiRect hud)
+    {
+        var hudScale = world.HudScale > 0 ? world.HudScale : 1;
+        place = Measure();
+        layer = ZyrUi.Fill(ZyrUi.Rect(hud, "Arena windows"));
+        score = ArenaScoreWindow.Create(layer, Text, place.Scale);
+        if (score != null)
+            ArenaUi.PlaceFromRight(score.Root, place.Top, place.RightInset, place.Scale);
+        // It stays while the windows slide away.
+        pill = new(hud, "Arena fold", hudScale, () => Fold(!isFolded, instant: false), upright: true, ZyrArenaFeature.FoldPillColor, chevronColor);
+        (pill.Root.AnchorMin, pill.Root.AnchorMax, pill.Root.Pivot) = (Vector2.One, Vector2.One, new(1, 0.5f));
+        // Windows that the player opens cover them.
+        pill.Root.Owner.Index = layer.Owner.Index = 0;
+        slide = SlideFade.On(layer, FoldSlide * hudScale);
+        slide.Painted = PlacePill;
+        Fold(isFolded, instant: true);
+    }
+
+    void Fold(bool folded, bool instant)
+    {
+        isFolded = folded;
+        pill!.Turn(ArenaLayout.FoldAngle(folded));
+        slide!.Play(!folded, instant);
+    }
+
+    /// <summary>Beside the middle of the scores.</summary>
+    void PlacePill(float shown) => pill!.Root.AnchoredPosition =
+        HudKit.Snap(new(-ArenaLayout.FoldRight(place.Scale, place.RightInset, shown), -(place.Top + place.Scale * ArenaLayout.ScoreHeight / 2)));
+
+    void Remove()
+    {
+        pill?.Root.Owner.Destroy();
+        layer?.Owner.Destroy();
+        (layer, slide, pill, score, ranks) = (null, null, null, null, null);
+    }
+}
