@@ -21,9 +21,12 @@ public sealed class NightJourney : Journey
         await player.Until(() => bot.Store.Ready && bot.ToggleBot(), "the bot hunts");
         while (Clock.Real - began < length)
         {
+            player.Practice.Servers.Refresh(); // nobody here sells what a night takes
             player.Practice.Servers.Ambush();
             await player.Pause(BetweenWolves);
             await watch.Look($"{(Clock.Real - began) / 60:0.0} minutes of hunting");
+            if (!bot.BotRunning)
+                throw new InvalidOperationException($"The bot has stopped after {(Clock.Real - began) / 60:0.0} minutes");
             // At first he has enough to drink for the way back.
             if (deaths++ < Deaths)
             {
@@ -34,8 +37,6 @@ public sealed class NightJourney : Journey
             if (first == null && Clock.Real - began > FirstSeconds)
                 first = await MemoryNeed.Measure(player);
         }
-        if (!bot.BotRunning)
-            watch.Find("the night", "the bot has stopped");
         bot.ToggleBot();
         if (first is { } before)
             await before.Compare(player);

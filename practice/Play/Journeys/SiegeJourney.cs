@@ -54,12 +54,12 @@ public sealed class SiegeJourney : Journey
         await player.See("Watchtower");
         await player.Picture("map");
         await player.Tap("GDR_FORTRESS_MAP_REPAIR_BTN");
-        await player.See("That costs 198 gold.");
+        await player.See("That costs 197 gold.");
         await player.Pause(0.5);
         await player.Picture("question");
         await player.Tap("Yes");
         await player.See("Watchtower has been repaired.");
-        await player.Pause(1.5);
+        await player.Until(static () => VillageSteps.Everybody().TrueForAll(static one => one.RefObjId != Names.Objects.Tower || one.Hp == one.MaxHp && one.FormModelPath == null), "both towers stand");
         await player.Tap("GDR_FORTRESS_MAP_UPGRADE_BTN");
         await player.See("What shall the tower throw?");
         await player.Pause(0.5);

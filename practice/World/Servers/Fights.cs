@@ -15,9 +15,9 @@ sealed class Fights(Village village)
 
     const float GivesUp = 350, CloseBy = 10;
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
-    const ushort Begins = 0x3000;
+    const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), Foresight = TimeSpan.FromSeconds(0.25);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -33,7 +33,8 @@ sealed class Fights(Village village)
 
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
-    readonly List<(Creature Corpse, DateTime At)> fallen = [];
+    /// <summary>Who has fallen and what was left there, and when that is gone.</summary>
+    readonly List<(Inhabitant One, DateTime At)> fallen = [];
     uint lastCast = 100;
 
     public uint NewCast() => ++lastCast;
@@ -113,8 +114,8 @@ sealed class Fights(Village village)
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
-        foreach (var (corpse, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
-            village.Remove(corpse);
+        foreach (var (one, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
+            village.Remove(one);
         fallen.RemoveAll(static each => each.At < ServerTime.UtcNow);
     }
 
@@ -249,6 +250,7 @@ sealed class Fights(Village village)
             var drop = new Drop(village.NewId(), goods) { Dropper = beast.Id };
             drop.Walk.Leap(place with { X = place.X + aside });
             village.Add(drop);
+            fallen.Add((drop, ServerTime.UtcNow + LootStays));
         }
     }
 

@@ -13,7 +13,7 @@ sealed class FortressWorks
 
     /// <summary>For a high tower, with the guild's points.</summary>
     public const uint UpgradeGold = 600, UpgradeGp = 50;
-    public const uint TowerStrength = 120, HighTowerStrength = 200, GateStrength = 90, SentryHealth = 120;
+    public const uint TowerStrength = 80, HighTowerStrength = 140, GateStrength = 60, SentryHealth = 90;
 
     readonly Village village;
     readonly List<Fortification> works = [];

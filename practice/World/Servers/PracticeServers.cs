@@ -97,7 +97,7 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
-        Pack = new(this);
+        Pack = new(this, enter);
         Pack.AddTo(Agent, fights);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
@@ -185,6 +185,19 @@ public sealed class PracticeServers : IDisposable
                     };
                     Village.Add(beast);
                     fights.SetOn(beast, who);
+                }
+    }
+
+    /// <summary>Everybody who plays is well again, as after a rest.</summary>
+    public void Refresh()
+    {
+        lock (world)
+            foreach (var client in Agent.Clients)
+                if (client is { Character: { IsDead: false } who, Sees: not null })
+                {
+                    (who.Health, who.Mana) = (who.MostHealth, who.MostMana);
+                    Village.Tell(who, Notices.Health(who));
+                    client.Send(Notices.Mana(who));
                 }
     }
 

@@ -15,7 +15,8 @@ public sealed partial class ZyrWorld
     /// <summary>How a guild stands to the player's.</summary>
     int FortressRelation(uint guild) => FortressWarSides.Relation(pages?.Fortresses, FortressWarHere, MyGuildId, guild, IsInMyUnion);
 
-    bool IsFortressPrey(ZyrEntity entity) => !entity.Dead && ZyrFortressTargetsFeature.Attackable(entity.UniqueId, FortressWarHere, IDefendFortress, pk.Relation);
+    /// <summary>Ruins are nobody's prey any more.</summary>
+    bool IsFortressPrey(ZyrEntity entity) => entity is { Dead: false, Hp: > 0 } && ZyrFortressTargetsFeature.Attackable(entity.UniqueId, FortressWarHere, IDefendFortress, pk.Relation);
 
     /// <summary>Attacks a guard or structure, unless it is on the player's own side.</summary>
     /// <returns>True when it had to be selected for it.</returns>
