@@ -43,6 +43,13 @@ sealed class PackAnswers(PracticeServers servers)
         [VivezAdaRules.Setting] = $"{VivezAdaRules.FlagPlayModes}",
         ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
         [QuickPartyJoin.Setting] = "1",
+        ["PET_FILTER_ENABLE"] = "1",
+        ["PET_FILTER_MAX_DEGREE"] = "12",
+        [WorldMapPingSettings.PartyKey] = "1",
+        [WorldMapPingSettings.GuildKey] = "1",
+        [WorldMapPingSettings.AllowMembersKey] = "1",
+        [WorldMapPingSettings.CooldownKey] = "10000",
+        [PartyMatchMembersProtocol.SpectateSetting] = "1",
         [CalendarProtocol.IconSetting] = "1",
         ["FORTRESS_WAR_SHOW_KILL_COUNTER_ON_SPAWN"] = "1",
     };
