@@ -29,6 +29,10 @@ public sealed class MacroJourney : Journey
         await player.Tap("Add");
         await player.Drag((await player.See("Use 1")).ScreenArea.Center, (await player.See("Use 12")).ScreenArea.Center);
         await player.Picture("skills");
+        await player.Tap("Configure Party Buffs");
+        await player.Tap("Add");
+        await player.Tap("Party skills 0");
+        await player.Picture("party buffs");
 
         await player.Tap("Auto-Hunt");
         await player.Tap("30 m");
@@ -54,7 +58,8 @@ public sealed class MacroJourney : Journey
         await player.Picture("party");
         await player.Tap("Save");
         await player.Miss("ZYR Macro");
-        await player.Until(static () => !Bot.Store.HasPending, "all is saved");
+        await player.Until(static () => !Bot.Store.HasPending, "all is sent");
+        await player.Pause(1); // and read
 
         var world = WorldSteps.World;
         player.Practice.Servers.Agent.DropAll();

@@ -31,7 +31,13 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         }
         client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
         if (type == ChatType.All)
-            village.Tell(who, Notices.Says(who, text), himself: false);
+        {
+            var line = Notices.Says(who, text);
+            // Lines may lead to something in the bag, which others then see.
+            if (request.RemainingRead() > 0 && who.Belongings.Places.TryGetValue(request.ReadUInt8(), out var linked))
+                CharacterRecords.WriteGoods(line, linked);
+            village.Tell(who, line, himself: false);
+        }
         if (type == ChatType.Party)
             neighbour.HearInParty(client, who);
         else

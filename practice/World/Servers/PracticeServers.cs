@@ -98,7 +98,7 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
-        Pack = new(this);
+        Pack = new(this, enter);
         Pack.AddTo(Agent, fights);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);

@@ -66,7 +66,7 @@ public static class SkillTables
         .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), 5 * level], activity: Passive),
         .. Skill(Names.Skills.Sweep, Names.Skills.SweepCode, "sweep", Names.Masteries.Staves, 0, 0, 3, 1, 13, 5000, static level => [Code("att"), 4, 110 + 10 * level, 11 + 2 * level, 16 + 3 * level, Code("efr"), 1, 40], AtEnemy, staves),
 
-        .. Skill(Names.Skills.Mend, Names.Skills.MendCode, "mend", Names.Masteries.Mending, 0, 0, 3, 1, 25, 6000, static level => [Code("heal"), 60 + 30 * level, 0], static row => row.Set(22, 1).Set(26, 1, 1)),
+        .. Skill(Names.Skills.Mend, Names.Skills.MendCode, "mend", Names.Masteries.Mending, 0, 0, 3, 1, 25, 6000, static level => [Code("heal"), 60 + 30 * level, 0], static row => row.Set(22, 1).Set(26, 1, 1, 1)),
         .. Skill(Names.Skills.Haste, Names.Skills.HasteCode, "haste", Names.Masteries.Mending, 1, 0, 3, 1, 30, 10000, static level => [Code("dura"), 600000, Code("hste"), 25 + 5 * level], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Stride, Names.Skills.StrideCode, "stride", Names.Masteries.Mending, 1, 1, 1, 1, 12, 6000, static _ => [Code("tele"), 400, 60]),
         .. Skill(Names.Skills.Ember, Names.Skills.EmberCode, "ember", Names.Masteries.Embers, 0, 0, 4, 1, 18, 5000, static level => [Code("att"), 8, 130 + 10 * level, 12 + 2 * level, 19 + 3 * level, Code("bu"), 4000, 100, 1], AtEnemy),
@@ -74,7 +74,7 @@ public static class SkillTables
 
     static int Code(string letters) => SkillParams.Code(letters);
 
-    // Columns 22 on: a target is needed, a creature; 26 self, 27 ally, 29 enemy.
+    // Columns 22 on: a target is needed, a creature; 26 self, 27 ally, 28 party, 29 enemy.
     static void AtEnemy(TableRow row) => row.Set(22, 1, 1).Set(29, 1);
     static void AtSelf(TableRow row) => row.Set(26, 1);
 

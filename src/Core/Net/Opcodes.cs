@@ -661,6 +661,10 @@ public static class Opcodes
         (SoxFoundNotice.Opcode, "sealed item found", In),
         (OnlinePlayers.Opcode, "players online", In),
         (PickupEffect.Opcode, "rare item picked up", In),
+        (WorldMapPingProtocol.RequestOpcode, "ping on the map", Out),
+        (WorldMapPingProtocol.PingOpcode, "ping on the map", In),
+        (PartyMatchMembersProtocol.RequestOpcode, "look at a party", Out),
+        (PartyMatchMembersProtocol.MembersOpcode, "members of a party", In),
 
         // Their features are still to come: a row moves to its feature and names that protocol's constant
         (CodeNotification.Opcode, "coded notice", In),

@@ -37,6 +37,19 @@ public class PartyTests
     }
 
     [Fact]
+    public void ALookAtAPartyTellsItsMembers()
+    {
+        Assert.Equal([3, 0, .. "Ada"u8], PartyMatchMembersProtocol.Request("Ada").Bytes());
+        Assert.Null(PartyMatchMembersProtocol.Request(new string('a', 65)));
+        var members = new List<PartyMatchMembersProtocol.Member>();
+        // Two are whole, the third is cut short.
+        Assert.True(PartyMatchMembersProtocol.Read(Packet("0C 0300 416461 01 2A 01010000 02020000 0000 00 01 00000000 00000000 0300 4164"), members));
+        Assert.Equal([new("Ada", 1, 42, 257, 514), new("", 0, 1, 0, 0)], members);
+        Assert.False(PartyMatchMembersProtocol.Read(Packet(""), members));
+        Assert.Empty(members);
+    }
+
+    [Fact]
     public void AWholeDescriptionReplacesThePartyAndAPartialOneMeetsIt()
     {
         var party = PartyOf(1, 2);

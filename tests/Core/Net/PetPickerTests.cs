@@ -113,7 +113,10 @@ public sealed class PetPickerTests
         Lies(11, 10, sword);
         Lies(12, 999, gold);
         Lies(13, 1, potion, ownerJid: 0);
-        var verdicts = new Dictionary<uint, PetVerdict> { [10] = PetVerdict.Leave, [11] = PetVerdict.Take, [12] = PetVerdict.TakeFirst, [13] = PetVerdict.Take };
+        var verdicts = new Dictionary<uint, BrenxPetFilter.Verdict>
+        {
+            [10] = BrenxPetFilter.Verdict.Skip, [11] = BrenxPetFilter.Verdict.Pick, [12] = BrenxPetFilter.Verdict.PickNow, [13] = BrenxPetFilter.Verdict.Pick,
+        };
         Assert.Equal(12u, Filtered(Pet, false));
         Assert.Equal(13u, Filtered(Other, true));
         picker.ForgetPet(Pet);

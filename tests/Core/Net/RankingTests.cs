@@ -110,5 +110,21 @@ public sealed class RankingTests
         string Digits(Func<uint, int, int> digit) => string.Concat(Enumerable.Range(0, 5).Select(place => digit(score, place)).Where(static one => one >= 0));
     }
 
+    [Fact]
+    public void ThePlayerReadsOneRankingPageByPage()
+    {
+        var book = new RankingBook(static () => RankingTables.Parse(Table("1\tx\tONE\t1", "2\tx\tTWO\t1", "3\tx\tHIDDEN\t1\t1"), null, null));
+        Assert.Equal([9u], book.SetRanks([3, 1, 9, 2], 9));
+        Assert.Equal((2, 1), (book.Offered.Count, book.Shown!.Id));
+        book.SetPage(new(1, 0, 2, [new(1, ["A"])], null));
+        Assert.Equal((true, 1, false, 1), (book.Turn(1), book.Page, book.Turn(1), book.Rows.Count));
+        // An answer that comes late belongs to another ranking.
+        Assert.True(book.Choose(1));
+        book.SetPage(new(1, 1, 2, [new(13, ["B"])], null));
+        Assert.Equal((2, 0, 0, false), (book.Shown!.Id, book.Page, book.Rows.Count, book.Turn(-1)));
+        book.SetRanks([1, 2, 3], 3);
+        Assert.True(book.Shown == null && !book.Choose(2) && book.Choose(0));
+    }
+
     static byte[] Table(params string[] lines) => Encoding.ASCII.GetBytes(string.Join("\r\n", lines));
 }

@@ -14,9 +14,6 @@ public enum PetPickup : byte
     On = 0x80,
 }
 
-/// <summary>What a filter says of a drop.</summary>
-public enum PetVerdict : byte { Ignore, Leave, Take, TakeFirst }
-
 /// <summary>Decides which drop each gathering pet goes for: one at a time, and none that another has gone for.</summary>
 public sealed class PetPicker
 {
@@ -169,7 +166,7 @@ public sealed class PetPicker
 
     /// <summary>The same by a filter, which is asked with the drop's own id and that of its kind.</summary>
     /// <param name="ownerless">Whether it may take what belongs to nobody.</param>
-    public bool TryPickBrenx(uint pet, Vector3 at, bool ownerDead, bool ownerless, Func<uint, uint, PetVerdict>? verdict, out uint item, Func<uint, bool> held)
+    public bool TryPickBrenx(uint pet, Vector3 at, bool ownerDead, bool ownerless, Func<uint, uint, BrenxPetFilter.Verdict>? verdict, out uint item, Func<uint, bool> held)
     {
         item = 0;
         if (verdict == null || !IsFree(pet, ownerDead))
@@ -177,12 +174,12 @@ public sealed class PetPicker
         var (best, nearest, sawClaimed) = (default(Drop), FilteredReach * FilteredReach, false);
         foreach (var drop in drops)
         {
-            if (!drop.Mine && !ownerless || verdict(drop.Uid, drop.RefId) is var judged && judged == PetVerdict.Ignore || held(drop.Uid))
+            if (!drop.Mine && !ownerless || verdict(drop.Uid, drop.RefId) is var judged && judged == BrenxPetFilter.Verdict.Unknown || held(drop.Uid))
                 continue;
             sawClaimed |= drop.Claimed;
-            if (drop.Claimed || judged == PetVerdict.Leave || Now < drop.SkipUntil || Vector3.DistanceSquared(at, drop.Place) is var distance && distance >= FilteredReach * FilteredReach)
+            if (drop.Claimed || judged == BrenxPetFilter.Verdict.Skip || Now < drop.SkipUntil || Vector3.DistanceSquared(at, drop.Place) is var distance && distance >= FilteredReach * FilteredReach)
                 continue;
-            if (judged == PetVerdict.TakeFirst)
+            if (judged == BrenxPetFilter.Verdict.PickNow)
             {
                 best = drop;
                 break;

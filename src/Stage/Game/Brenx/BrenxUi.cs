@@ -8,6 +8,9 @@ public static class BrenxUi
 {
     const float UnknownHudWidth = 1024, UnknownHudHeight = 768, LeastScale = 0.01f;
 
+    // The screen's height at which a desktop pixel of a board takes one unit, and its bounds.
+    const float BoardHeight = 720, LeastBoardScale = 0.5f, MostBoardScale = 3;
+
     /// <summary>Builds a layout's section into the upper left corner of its host; null when the game has none such.</summary>
     public static PcWindow? BuildInto(UiRect? host, InterfaceRegistry? registry, string file, string section, Func<string, string?>? text, float scale)
     {
@@ -94,6 +97,9 @@ public static class BrenxUi
     /// <summary>In desktop pixels.</summary>
     public static float HudWidth(UiRect? hud, float scale) => hud == null ? UnknownHudWidth : hud.Size.X / Math.Max(scale, LeastScale);
     public static float HudHeight(UiRect? hud, float scale) => hud == null ? UnknownHudHeight : hud.Size.Y / Math.Max(scale, LeastScale);
+
+    /// <summary>Units of a desktop pixel on boards that count while people fight.</summary>
+    public static float BoardScale(UiRect hud) => Math.Clamp(hud.Size.Y / BoardHeight, LeastBoardScale, MostBoardScale);
 
     /// <summary>The game's text of a key, or the program's own where the game has none.</summary>
     public static string Text(WorldServices? world, string? key, string? english) =>

@@ -14,6 +14,7 @@ public sealed partial class ZyrCosFeature
     /// <summary>Drops that can't be taken yet, because whoever left them still falls.</summary>
     readonly Dictionary<uint, ZyrDropItem> held = [];
     Func<uint, bool>? isHeld;
+    Func<uint, uint, BrenxPetFilter.Verdict>? judge;
 
     /// <summary>A pet is on its way to this drop.</summary>
     public bool ItemClaimed(uint itemUid) => picker.Peek(itemUid, out _, out var claimed) && claimed;
@@ -83,8 +84,11 @@ public sealed partial class ZyrCosFeature
         if (Roster.Count == 0 || picker.Count == 0)
             return;
         picker.Now = Clock.Real;
+        // A filter takes the place of what each pet was told.
+        if (World.PetFilter?[BrenxPetFilter.Grab] == false)
+            return;
         for (var i = 0; i < Roster.Count; i++)
-            if (Roster.All[i] is { Kind: CosKind.PickPet, HasSettings: true } pet && ((PetPickup)pet.Settings & PetPickup.On) != 0)
+            if (Roster.All[i] is { Kind: CosKind.PickPet, HasSettings: true } pet && (World.PetFilter != null || ((PetPickup)pet.Settings & PetPickup.On) != 0))
                 SendPicker(pet);
     }
 
@@ -103,8 +107,20 @@ public sealed partial class ZyrCosFeature
             lastSeen[pet.UniqueId] = body.Position;
         }
         if (lastSeen.TryGetValue(pet.UniqueId, out var place) && !picker.Holding(pet.UniqueId, body is { IsMoving: true })
-            && picker.TryPick(pet.UniqueId, (PetPickup)pet.Settings, place, World.Player is { Dead: true }, out var item, isHeld ??= IsHeld))
+            && Choose(pet, place, World.Player is { Dead: true }, out var item))
             World.Send(CosProtocol.Pickup(pet.UniqueId, item));
+    }
+
+    bool Choose(CosInfo pet, Vector3 place, bool ownerDead, out uint item) => World.PetFilter is { } filter
+        ? picker.TryPickBrenx(pet.UniqueId, place, ownerDead, filter[BrenxPetFilter.OthersItems], judge ??= Judge, out item, isHeld ??= IsHeld)
+        : picker.TryPick(pet.UniqueId, (PetPickup)pet.Settings, place, ownerDead, out item, isHeld ??= IsHeld);
+
+    BrenxPetFilter.Verdict Judge(uint uid, uint refId)
+    {
+        if (World.PetFilter is not { } filter || World.Find(uid) is not { Kind: SpawnKind.Item } drop
+            || (World.Data?.GetObject(drop.RefObjId) ?? World.Data?.GetObject(refId)) is not { } row)
+            return BrenxPetFilter.Verdict.Unknown;
+        return filter.Judge(BrenxPetFilter.Item.Of(row, row.Item), World.PetFilterMaxDegree);
     }
 
     /// <summary>It won't answer any more: what it went for is free for another.</summary>

@@ -5,7 +5,8 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Who is drawn: hidden characters and pets, and those whom the options hide.</summary>
-public sealed class ZyrCharacterSightFeature : WorldFeature
+/// <param name="settings">Where the player chose whose pets he doesn't want to see.</param>
+public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? settings = null) : WorldFeature
 {
     const int MostEntities = 2048, MostSkills = 64;
     const float FaintAlpha = 80 / 255f;
@@ -133,7 +134,7 @@ public sealed class ZyrCharacterSightFeature : WorldFeature
     {
         if (World.OnArenaMap && entity.Kind == SpawnKind.Cos && EventPetRule.Hidden(true, CosProtocol.KindOf(World.Data?.GetObject(entity.RefObjId)?.Type ?? default)))
             return true;
-        if (IsHiddenAbilityPet(entity, hidesPets) || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
+        if (IsHiddenAbilityPet(entity, hidesPets) || settings?.Invoke()?.PetHidden(entity) == true || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
             return true;
         var state = ZyrBerserkFeature.BodyState(entity);
         var seen = SightOf(entity, state);

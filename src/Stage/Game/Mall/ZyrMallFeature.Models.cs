@@ -40,7 +40,7 @@ public sealed partial class ZyrMallFeature
     {
         if (World is not { Player: { } me, Data: { } data })
             return null;
-        var model = ZyrActors.BuildCharacter(data, ActorLook.Of(me, inWorld: false) with { Avatars = Avatars(me, data, tried), Hour = Math.Clamp(hour, 0, LastHour) });
+        var model = ZyrActors.BuildCharacter(data, ActorLook.Of(data, me, inWorld: false) with { Avatars = Avatars(me, data, tried), Hour = Math.Clamp(hour, 0, LastHour) });
         model.Transform.LocalScale = new(BodyShape.Height(me.BodyScale));
         ZyrBodyShape.ApplyVolume(model, me.BodyScale);
         return model;

@@ -3,13 +3,14 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Takes the pointer for the view of a map. Points are those of the screen.</summary>
-sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag
+sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IDrag, ITap
 {
     PointerEvent? over;
 
     public Action<Vector2>? Pressed { get; set; }
     public Action<Vector2>? Dragged { get; set; }
     public Action<Vector2>? Released { get; set; }
+    public Action<Vector2>? RightTapped { get; set; }
     public bool Down { get; private set; }
     public Vector2 LastScreen { get; private set; }
 
@@ -41,6 +42,12 @@ sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPoi
             return;
         (LastScreen, Down) = (e.Position, false);
         Released?.Invoke(e.Position);
+    }
+
+    public void Tap(PointerEvent e)
+    {
+        if (e.Button == Input.RightButton)
+            RightTapped?.Invoke(e.Position);
     }
 
     protected override void Disabled() => (Down, over) = (false, null);

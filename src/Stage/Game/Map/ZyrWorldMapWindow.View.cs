@@ -95,7 +95,7 @@ public sealed partial class ZyrWorldMapWindow
         view = PcLayoutBuilder.Place(root, "View", ViewX, ViewY, WorldMapData.BigViewWidth, WorldMapData.BigViewHeight, Scale);
         view.Owner.Add<Picture>(static back => back.Color = new(0.03f, 0.04f, 0.05f, 1));
         view.Owner.Add<ClipMask>();
-        touch = view.Owner.Add<MapTouch>(touch => (touch.Pressed, touch.Dragged, touch.Released) = (OnViewDown, OnViewDrag, OnViewUp));
+        touch = view.Owner.Add<MapTouch>(touch => (touch.Pressed, touch.Dragged, touch.Released, touch.RightTapped) = (OnViewDown, OnViewDrag, OnViewUp, OnViewRightTapped));
         sheet = new(view, Scale);
         var ground = sheet.Ground;
         tiles = new(sheet, Layer(ground, "Tiles"), Scale);
@@ -203,6 +203,12 @@ public sealed partial class ZyrWorldMapWindow
         else
             // Whoever taps a sign wants to go to what it stands for.
             ShowGo((monster != null ? IconOf(monster) : icon?.Rect)?.ScreenArea.Center ?? screen);
+    }
+
+    void OnViewRightTapped(Vector2 screen)
+    {
+        if (!Picking)
+            TapTaken(screen);
     }
 
     /// <summary>Opens the map that a sign on the world's map stands for.</summary>

@@ -5,7 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // Parties that look for members: mine, the others, and joining them.
 public sealed partial class ZyrPartyFeature
 {
-    const string KeepsFullEntry = "PARTY_FORM_DISABLE_REMOVING_FORM_WHEN_PARTY_FULL";
 
     readonly PartyMatchState match = new();
     readonly List<uint> picks = new(PartyMatchRules.AutoMaxCandidates);
@@ -248,7 +247,7 @@ public sealed partial class ZyrPartyFeature
         if (change == PartyChange.NewLeader)
             mine.Leader = name ?? mine.Leader;
         if (change == PartyChange.Joined && Party.IsFull && string.Equals(mine.Leader, context.MyName, StringComparison.OrdinalIgnoreCase)
-            && World.ClientSettings?.GetInt(KeepsFullEntry, 0) != 1 && context.Send(PartyProtocol.MatchDelete(mine.Number)))
+            && World.ClientSettings?.GetInt(PartyMatchMembersProtocol.KeepFormSetting, 0) != 1 && context.Send(PartyProtocol.MatchDelete(mine.Number)))
             match.DeletedBecauseFull = true;
     }
 }

@@ -30,7 +30,7 @@ public static class WorldFeatures
         // 8 ZyrBerserkFeature: berserk looks of all characters
         static _ => new ZyrBerserkFeature(),
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
-        static _ => new ZyrCharacterSightFeature(),
+        made => new ZyrCharacterSightFeature(made.Find<ZyrGameSettingsFeature>),
         // 10 ZyrGmConsoleFeature: the game-master console
         made => new ZyrGmConsoleFeature(made.Find<ZyrGachaFeature>),
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
@@ -111,9 +111,9 @@ public static class WorldFeatures
         // 47 ZyrUniqueHistoryFeature: unique-monster history
         made => new ZyrUniqueHistoryFeature(made.Find<ZyrWorldMapFeature>, made.Find<ZyrDamageCounterFeature>),
         // 48 ZyrPetFilterFeature: pickup pet filter
-        null,
+        made => new ZyrPetFilterFeature(made.Find<ZyrCosFeature>),
         // 49 ZyrWorldMapPingFeature: party and guild pings on the world map
-        null,
+        made => new ZyrWorldMapPingFeature(made.Find<ZyrWorldMapFeature>, () => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrGuildFeature>()?.Guild),
         // 50 ZyrGuildWarFeature: guild war
         static _ => new ZyrGuildWarFeature(),
         // 51 ZyrNpcTravelFeature: NPC travel options
@@ -182,7 +182,7 @@ public static class WorldFeatures
         // 82 ZyrBrenxNoticesFeature: the server's extra notices
         made => new ZyrBrenxNoticesFeature(made.Find<ZyrTextNotificationFeature>, made.Find<ZyrGameSettingsFeature>),
         // 83 ZyrPickupEffectFeature: pickup effects for rare items
-        null,
+        static _ => new ZyrPickupEffectFeature(),
         // 84 ZyrChatAdvancedFeature: advanced chat
         made => new ZyrChatAdvancedFeature(made.Find<ZyrTextNotificationFeature>),
         // 85 ZyrBrenxMenuFeature: the server's extra menu column
@@ -216,7 +216,7 @@ public static class WorldFeatures
         // 99 ZyrReverseExtraFeature: return-scroll extras
         static _ => new ZyrReverseExtraFeature(),
         // 100 ZyrPartyMatchSpectateFeature: party match spectating
-        null,
+        static _ => new ZyrPartyMatchSpectateFeature(),
         // 101 ZyrGameSettingsFeature: the server's extra game settings and unique alerts
         made => new ZyrGameSettingsFeature(made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrMacroFeature>),
         // 102 ZyrRegionViewFeature: per-region view rules
@@ -228,7 +228,7 @@ public static class WorldFeatures
             (BrenxMenu.Rankings, made.Find<ZyrRankingsFeature>), (BrenxMenu.UniqueHistory, made.Find<ZyrUniqueHistoryFeature>),
         ], made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrGameSettingsFeature>),
         // 104 ZyrBrenxLooksFeature: the server's extra looks
-        null,
+        made => new ZyrBrenxLooksFeature(made.Find<ZyrGameSettingsFeature>, () => made.Find<ZyrGuildFeature>()?.Guild),
         // 105 ZyrBrenxViewRulesFeature: the server's extra view rule switches
         made => new ZyrBrenxViewRulesFeature(
             () => ZyrClientOptionsFeature.ZoomAllowed && made.Find<ZyrGameSettingsFeature>()?.PageOn(GameSettingsValues.InfiniteZoom) == true),

@@ -34,6 +34,7 @@ public sealed partial class ZyrWorld
         || Close(Feature<ZyrAlchemyFeature>() is { WindowOpen: true }, () => Feature<ZyrAlchemyFeature>()!.Toggle())
         || Feature<ZyrAvatarMagicFeature>()?.EscClose() == true
         || Close(services.MainPopup is { IsOpen: true }, () => services.MainPopup!.Close())
+        || Feature<ZyrPetFilterFeature>()?.EscClose() == true
         || pets?.EscClose() == true
         || Feature<ZyrStallNetworkFeature>()?.EscClose() == true
         || partyFeature?.EscClose() == true

@@ -212,7 +212,7 @@ public sealed partial class ZyrWorld
                 entity.SetGatePickBox(row.BcHeight, row.BcRadius);
             if (!now && kind != SpawnKind.EventObject)
                 AwaitModel(entity, pieces == null
-                    ? ZyrActors.PrefetchAsync(data, refObjId, equipment, avatars, entity.PlusOf, entity.FormModelPath)
+                    ? ZyrActors.PrefetchAsync(data, refObjId, ZyrBrenxLooks.Equipment(data, entity, inWorld: true), avatars, entity.PlusOf, entity.FormModelPath)
                     : ZyrActors.PrefetchAsync(data, pieces.Look.BodyRef, pieces.Pieces(), null));
             return entity;
         }

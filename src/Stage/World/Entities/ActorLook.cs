@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.Game;
+
 namespace ZyrMobile.Stage.World;
 
 /// <summary>How somebody looks now: his body and all that he wears.</summary>
@@ -26,14 +28,15 @@ public readonly record struct ActorLook(uint RefObjId, IReadOnlyCollection<uint>
     /// <param name="inWorld">
     /// As others see him now: in another body, with what running skills put on, and as a rider. Else he himself, for pictures in windows.
     /// </param>
-    public static ActorLook Of(ZyrEntity entity, bool inWorld)
+    public static ActorLook Of(GameData? data, ZyrEntity entity, bool inWorld)
     {
         var change = ZyrModelChange.Of(entity);
         if (inWorld && change != null)
             return new(entity.RefObjId, change.Items);
-        return new(ZyrModelChange.PreviewRef(entity), entity.Equipment, entity.Avatars)
+        var equipment = ZyrBrenxLooks.Equipment(data, entity, inWorld);
+        return new(ZyrModelChange.PreviewRef(entity), equipment, entity.Avatars)
         {
-            PlusOf = entity.PlusOf,
+            PlusOf = ZyrBrenxLooks.PlusOf(entity, equipment),
             SkillRows = inWorld ? entity.SkillLooks : null,
             Hour = inWorld ? ZyrVisualClock.Hour : null,
             MaterialSetId = change == null ? entity.MaterialSetId : 0,

@@ -87,7 +87,7 @@ static partial class ZyrActors
     {
         if (data == null || !entity.Lives() || !entity.Model.Lives() || entity.ShowsDieModel || ZyrModelChange.Of(entity) != null)
             return;
-        var movesOtherwise = Redress(entity.Model, data, ActorLook.Of(entity, inWorld: true));
+        var movesOtherwise = Redress(entity.Model, data, ActorLook.Of(data, entity, inWorld: true));
         ZyrSkillLooks.Sync(data, entity, quiet);
         if (movesOtherwise)
             entity.RestartLoops();

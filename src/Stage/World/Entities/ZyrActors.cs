@@ -85,7 +85,7 @@ public static partial class ZyrActors
     /// <summary>Builds somebody with what he wears.</summary>
     /// <param name="skillLooks">As he looks in the world now; else he himself, whatever body and looks skills give him.</param>
     public static ZyrModel BuildCharacter(GameData data, ZyrEntity entity, bool skillLooks = false) =>
-        BuildCharacter(data, ActorLook.Of(entity, skillLooks) with
+        BuildCharacter(data, ActorLook.Of(data, entity, skillLooks) with
         {
             Sets = skillLooks && ZyrModelChange.Of(entity) == null ? ZyrSetModels.For(data, entity) : null,
         });

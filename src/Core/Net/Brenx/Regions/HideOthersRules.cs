@@ -1,6 +1,8 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
-/// <summary>Whom a region hides from the player, and what it keeps him from. The modes are those of <see cref="RegionViewProtocol"/>.</summary>
+/// <summary>Whom a region or the player himself hides from him, and what a region keeps him from. The modes are those of <see cref="RegionViewProtocol"/>.</summary>
 public static class HideOthersRules
 {
     /// <summary>The player's mark while he is away.</summary>
@@ -8,6 +10,14 @@ public static class HideOthersRules
 
     /// <summary>Others are out of sight while the player is away.</summary>
     public static bool AfkHides(uint afkHideMs, byte myState) => afkHideMs != 0 && myState == AfkState;
+
+    /// <summary>Whether another player's pet is out of sight. Horses, and transports that somebody rides, never are.</summary>
+    /// <param name="hidePets">The player hides pets that fight or pick things up; the next, those that carry goods.</param>
+    public static bool PetHidden(TypeId type, bool mine, bool ridden, bool hidePets, bool hideTradePets)
+    {
+        const int transport = 2, attackPet = 3, pickPet = 4;
+        return !mine && CosProtocol.IsCos(type) && type.T4 switch { attackPet or pickPet => hidePets, transport => hideTradePets && !ridden, _ => false };
+    }
 
     public static bool GuildLabelHidden(byte hideNames, bool onMySide) => hideNames != RegionViewProtocol.ModeNone && !onMySide;
 

@@ -16,7 +16,13 @@ public sealed class ZyrAccountLockFeature : WorldFeature
 
     public AccountLockProtocol.State State => state;
 
-    public void Open() => Window()?.Toggle();
+    public void Open()
+    {
+        if (state.Forced)
+            Window()?.Open();
+        else
+            Window()?.Toggle();
+    }
 
     /// <returns>False when nothing went out: too soon after the last time, or there is no connection.</returns>
     public bool TrySend(Packet? packet) => packet != null && requests.May(Clock.Real) && World.TrySend(packet);

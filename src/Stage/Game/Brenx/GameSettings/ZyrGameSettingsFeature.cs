@@ -57,6 +57,14 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
     /// <summary>One of the player's choices, by its number.</summary>
     public bool PageOn(int slot) => Values.Page(slot);
 
+    /// <summary>Whether the player wants another's pet out of sight.</summary>
+    public bool PetHidden(ZyrEntity entity)
+    {
+        bool pets = PageOn(GameSettingsValues.HidePickAttackPets), tradePets = PageOn(GameSettingsValues.HideTradePets);
+        return (pets || tradePets) && entity.Kind == SpawnKind.Cos && World.Data?.GetObject(entity.RefObjId) is { } row && HideOthersRules.PetHidden(row.Type,
+            HideOthersRules.CosIsMine(ZyrCombatFeature.PkRecord(entity.UniqueId)?.OwnerUid ?? 0, World.Me?.UniqueId ?? 0), entity.Rider != null, pets, tradePets);
+    }
+
     public bool SetPage(int slot, bool on) => Values.SetPage(slot, on, ZoomAllowed);
     public bool SetAlert(int slot, bool on) => Values.SetAlert(slot, on);
 

@@ -13,9 +13,6 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     // The board's: right of the screen's middle, and from its upper edge.
     const int CenterShift = 240, Top = 10;
 
-    // The screen's height at which a desktop pixel of the board takes one unit, and its bounds.
-    const float UsualHeight = 720, LeastScale = 0.5f, MostScale = 3;
-
     // Degrees of the button's chevron.
     const int TowardsBoard = 90, AwayFromBoard = 270;
 
@@ -69,12 +66,16 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     {
         if (!DamageCounterProtocol.TryRead(packet, update) || EnsureWindow() is not { } board)
             return;
+        // Its end is news again.
+        var isUnwanted = !update.Dead && update.MonsterUid == dismissed;
+        // He looks at an earlier fight instead.
+        if (isUnwanted && board.Running)
+            return;
         counted = update.MonsterUid;
         board.Fill(update);
         if (DamageCounterProtocol.Restarts(update))
             board.End();
-        // Its end is news again.
-        if (update.Dead || counted != dismissed)
+        if (!isUnwanted)
             board.Open(DamageCounterProtocol.HideAfterMs(update), Clock.Real);
     }
 
@@ -100,10 +101,10 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         if (window != null || World.Windows() is not { } context)
             return window;
         target = TargetWindowRef.Of(context.Root);
-        return window = new(new() { Root = context.Root, Layouts = context.Layouts, Text = context.Text, Scale = BoardScale(context.Root), Data = context.Data }, FirstPlace)
+        return window = new(new() { Root = context.Root, Layouts = context.Layouts, Text = context.Text, Scale = BrenxUi.BoardScale(context.Root), Data = context.Data }, FirstPlace)
         {
             // The next blow would bring it back at once.
-            Dismissed = () => dismissed = counted,
+            Dismissed = () => dismissed = counted == 0 ? dismissed : counted,
         };
     }
 
@@ -111,15 +112,12 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     Vector2 FirstPlace(float width)
     {
         var (hud, gap) = (World.HudRoot!, BoardGap * World.HudScale);
-        var left = Math.Max((hud.Size.X - width) / 2 + CenterShift * BoardScale(hud), (target?.Root.AreaIn(hud).Right - hud.Area.Left ?? hud.Size.X / 2) + gap);
-        return new(left, left + width > hud.Size.X - World.TopRowLeft ? World.TopRowBottom * World.HudScale + gap : Top * BoardScale(hud));
+        var left = Math.Max((hud.Size.X - width) / 2 + CenterShift * BrenxUi.BoardScale(hud), (target?.Root.AreaIn(hud).Right - hud.Area.Left ?? hud.Size.X / 2) + gap);
+        return new(left, left + width > hud.Size.X - World.TopRowLeft ? World.TopRowBottom * World.HudScale + gap : Top * BrenxUi.BoardScale(hud));
     }
 
-    static float BoardScale(UiRect hud) => Math.Clamp(hud.Size.Y / UsualHeight, LeastScale, MostScale);
-
-    void Show(ZyrDamageCounterWindow board)
+    static void Show(ZyrDamageCounterWindow board)
     {
-        dismissed = 0;
         if (board.Folded)
             board.SetFolded(false);
         board.Open(DamageCounterProtocol.LiveHideMs, Clock.Real);
@@ -129,6 +127,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     {
         if (window is not { } board)
             return;
+        dismissed = 0;
         if (board.Running)
             board.SetFolded(!board.Folded);
         else

@@ -1,0 +1,121 @@
+using ZyrMobile.Engine.Platform;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Lets the player choose what his pets pick up, where the server has that. One choice for all his characters.</summary>
+public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeature
+{
+    public const string MaxDegreeSetting = "PET_FILTER_MAX_DEGREE", FolderName = "Setting", FileName = "pfilter.dat";
+
+    const int MaxFileBytes = 4096;
+
+    ZyrPetFilterWindow? window;
+    BrenxPetFilter? filter;
+
+    public bool Enabled => World.ServerConfig is { EnableMacroPetFilter: true };
+
+    /// <summary>The highest degree that there is on this server.</summary>
+    public int MaxDegree =>
+        World.ClientSettings is { } settings ? BrenxPetFilter.MaxDegreeOf(settings.GetInt(MaxDegreeSetting, BrenxPetFilter.DefaultMaxDegree))
+        : World.ServerConfig is { PetFilterMaxDegree: > 0 and var told } ? BrenxPetFilter.MaxDegreeOf(told)
+        : BrenxPetFilter.DefaultMaxDegree;
+
+    /// <summary>What the player has ticked; read from his file when it is first needed.</summary>
+    public BrenxPetFilter Filter => filter ??= Load();
+
+    public static string FilePath => Path.Combine(Device.DataFolder, FolderName, FileName);
+
+    public void Toggle()
+    {
+        if (Enabled)
+            EnsureWindow()?.Toggle();
+    }
+
+    /// <returns>Whether this window shows what pets gather, in place of the pet window's own page.</returns>
+    public bool OpenFromPetWindow(UiRect petWindow)
+    {
+        if (!Enabled || EnsureWindow() is not { } open)
+            return false;
+        open.OpenBeside(petWindow);
+        return open.IsOpen;
+    }
+
+    /// <returns>Whether it was open.</returns>
+    public bool EscClose()
+    {
+        var isOpen = window is { IsOpen: true };
+        window?.Close();
+        return isOpen;
+    }
+
+    /// <summary>Holds for the pets at once.</summary>
+    public void SetBox(int box, bool on)
+    {
+        var begins = box == BrenxPetFilter.Grab && on && !Filter[box];
+        Filter[box] = on;
+        if (begins)
+            pets()?.FreePickPets();
+    }
+
+    /// <summary>Keeps the choices for the next time.</summary>
+    public void Save()
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
+            WholeFile.Write(FilePath, Filter.ToFile());
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] pet filter: {FileName} not saved ({failure.GetType().Name})");
+        }
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        if (Enabled)
+        {
+            (World.PetFilter, World.PetFilterMaxDegree) = (Filter, MaxDegree);
+            return;
+        }
+        World.PetFilter = null;
+        window?.Close();
+    }
+
+    protected override void Attached()
+    {
+        Keep(BrenxMenu.RegisterWindow(BrenxMenu.PetFilterWindow, Toggle));
+        Func<UiRect, bool> opens = OpenFromPetWindow;
+        Listen(() => ZyrCosWindow.SetupTabOpens = opens, () =>
+        {
+            if (ZyrCosWindow.SetupTabOpens == opens)
+                ZyrCosWindow.SetupTabOpens = null;
+        });
+    }
+
+    protected override void Detached()
+    {
+        window?.Dispose();
+        if (World.PetFilter == filter)
+            World.PetFilter = null;
+        (window, filter) = (null, null);
+    }
+
+    ZyrPetFilterWindow? EnsureWindow() => window ??= World.Windows() is { } context ? new(context, this) : null;
+
+    static BrenxPetFilter Load()
+    {
+        try
+        {
+            var file = new FileInfo(FilePath);
+            if (file is { Exists: true, Length: <= MaxFileBytes })
+                return BrenxPetFilter.FromFile(File.ReadAllBytes(FilePath));
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ZyrMobile] pet filter: {FileName} not read ({failure.GetType().Name})");
+        }
+        return new();
+    }
+}
