@@ -38,6 +38,7 @@ public sealed class PracticeFolder
         MallTables.Write,
         TitleTables.Write,
         RankingFiles.Write,
+        RegisterFiles.Write,
         GachaTables.Write,
         KeepsakeTables.Write,
         MapTables.Write,

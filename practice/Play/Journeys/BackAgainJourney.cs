@@ -1,3 +1,5 @@
+using ZyrMobile.Stage.Game.Macro;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class BackAgainJourney : Journey
@@ -8,11 +10,16 @@ public sealed class BackAgainJourney : Journey
     const float SamePlace = 60;
 
     public override string Name => "back-again";
-    public override string Shows => "the line is cut in the middle of a walk; he comes back to the same place by himself";
+    public override string Shows => "the line is cut in the middle of a walk; he comes back to the same place by himself, and so does his bot";
+    public override string Servers => "Bot";
+
+    static ZyrMacroFeature Bot => WorldSteps.World!.Feature<ZyrMacroFeature>()!;
 
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        await player.Until(static () => Bot.Store.Ready && Bot.SetSkills(true), "the bot looks after him");
+        await player.Pause(2);
         var begin = WorldSteps.Me;
         player.Host.Window.Script.Key(Key.Up, down: true);
         await player.Until(() => Vector3.Distance(begin, WorldSteps.Me) > 40, "he walks");
@@ -28,6 +35,7 @@ public sealed class BackAgainJourney : Journey
         await player.Pause(1);
         player.Say($"he was at {cutAt:0} and is at {WorldSteps.Me:0}");
         await player.Until(() => Vector3.Distance(cutAt, WorldSteps.Me) < SamePlace, "he stands where he was");
+        await player.Until(static () => Bot is { SkillsOn: true, HuntOn: false }, "and the bot goes on");
         await player.Picture("back");
 
         // He walks on until the program hears of it.

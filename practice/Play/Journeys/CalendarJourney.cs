@@ -27,6 +27,8 @@ public sealed class CalendarJourney : Journey
         await player.Press(Key.Escape);
 
         await player.Tap("Menu");
+        await player.See("Events Schedule");
+        await player.Picture("menu");
         await player.Tap("Events Schedule");
         await player.See("Morning Hunt");
         await player.Picture("events");
@@ -57,7 +59,7 @@ public sealed class CalendarJourney : Journey
         await player.Tap("Lock");
         await player.See("Unlock your account");
         await player.Fill("Field 1", "brook77");
-        await player.Pause(0.5);
+        await player.Pause(1);
         await player.Picture("locked");
         await player.Press(Key.Enter);
         await player.See("Unlocked");

@@ -96,7 +96,7 @@ static class Fields
         at => 0.6f * Brush.Smooth(0, 24, at.X) * Brush.Smooth(width, width - 60, at.X), static _ => Brush.Rgb(Ink.Honey))
         .Lay(at => (at.Y < 1 || at.Y > height - 1 ? 0.7f : 0) * Brush.Smooth(0, 24, at.X) * Brush.Smooth(width, width - 60, at.X), static _ => Brush.Rgb(Ink.Candle)).Picture();
 
-    static IEnumerable<(string, RgbaImage)> Bar(string path, uint color)
+    public static IEnumerable<(string, RgbaImage)> Bar(string path, uint color)
     {
         var outside = Box(0, 0, 40, 24, 4);
         var sketch = new Sketch(40, 24).Fill(outside, Ink.Night).Fill(outside.Grow(-1), Ink.Honey, 0.8f).Fill(outside.Grow(-2), Ink.Weave(color)).Emboss(outside.Grow(-2), 2, 0.25f);

@@ -18,7 +18,7 @@ static class Frames
                 yield return piece;
         // The pages of these windows begin far inside.
         var deep = Window(hasGround: true, above: 62, below: 30);
-        foreach (var set in new[] { @"achievements\mframe_wnd_", @"frame\mgame_wnd_", @"uniquehistory\mframe_wnd_" })
+        foreach (var set in new[] { @"achievements\mframe_wnd_", @"frame\mgame_wnd_", @"frame\event_sub_wnd_", @"uniquehistory\mframe_wnd_" })
             foreach (var piece in Cut(set, deep, 40, 62, 34, 62, 30, 30))
                 yield return piece;
         var deeper = Window(hasGround: true, above: 62, below: 50);
@@ -31,7 +31,7 @@ static class Frames
         // Panels bring a ground of their own.
         foreach (var piece in Cut(@"frame\frameg_wnd_", Window(hasGround: false), 40, 40, 16, 40, 24, 16))
             yield return piece;
-        foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_", @"eventtimer\subframe_", @"uniquehistory\subframe_" })
+        foreach (var set in new[] { @"inventory\int_window_", @"achievements\subwnd\int_window_", @"vuve\subframe_", @"eventtimer\subframe_", @"uniquehistory\subframe_", @"frame\mall_sub_wnd03_" })
             foreach (var piece in Cut(set, Page(), 16, 16, 16, 16, 16, 16))
                 yield return piece;
         // A board for which nothing else draws a ground.

@@ -20,6 +20,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             ChatType.All => 0,
             ChatType.Private => Whisper(who, receiver, text),
             ChatType.Party => TellParty(who, text),
+            ChatType.Notice when who.IsGameMaster => Announce(text),
             ChatType.Stall => stalls.Say(who, text) ? (ushort)0 : NoSuchChat,
             _ => NoSuchChat,
         };
@@ -30,11 +31,24 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
         }
         client.Send(ChatProtocol.SendResponse, ChatProtocol.Sent, (byte)type, index);
         if (type == ChatType.All)
-            village.Tell(who, Notices.Says(who, text), himself: false);
+        {
+            var line = Notices.Says(who, text);
+            // Lines may lead to something in the bag, which others then see.
+            if (request.RemainingRead() > 0 && who.Belongings.Places.TryGetValue(request.ReadUInt8(), out var linked))
+                CharacterRecords.WriteGoods(line, linked);
+            village.Tell(who, line, himself: false);
+        }
         if (type == ChatType.Party)
             neighbour.HearInParty(client, who);
         else
             neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+    }
+
+    ushort Announce(string text)
+    {
+        foreach (var client in village.Players())
+            client.Send(Notices.Announces(text));
+        return 0;
     }
 
     ushort TellParty(PracticeCharacter who, string text)

@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 /// A server's extra features, which this one has when its switch is on: settings that clients ask for at the gateway,
 /// colours and tags of names, choices that it keeps, and notes about what is new.
 /// </summary>
-sealed class PackAnswers(PracticeServers servers)
+sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
 {
     const uint Gold = 0xFFFFC84A, Teal = 0xFF66E0D0, Rose = 0xFFFF9FC0;
     const string Page = "https://hollowbrook.example/";
@@ -51,6 +51,10 @@ sealed class PackAnswers(PracticeServers servers)
         [WorldMapPingSettings.CooldownKey] = "10000",
         [PartyMatchMembersProtocol.SpectateSetting] = "1",
         [CalendarProtocol.IconSetting] = "1",
+        [ChestProtocol.IconSetting] = "1",
+        [ChestProtocol.IconOnlyWithItemsSetting] = "1",
+        [ChatAdvanced.ItemLink] = "1",
+        [ChatAdvanced.LinkClick] = "1",
         ["FORTRESS_WAR_SHOW_KILL_COUNTER_ON_SPAWN"] = "1",
     };
 
@@ -59,6 +63,7 @@ sealed class PackAnswers(PracticeServers servers)
     readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
     readonly AccountLockAnswers locks = new();
     readonly UniqueAnswers uniques = new(servers.Village);
+    readonly ChestAnswers chests = new();
 
     /// <summary>What everybody has chosen in his extra game settings, by type, number and page.</summary>
     readonly Dictionary<PracticeCharacter, Dictionary<(byte Type, byte Slot, byte Page), uint>> choices = [];
@@ -76,6 +81,8 @@ sealed class PackAnswers(PracticeServers servers)
         rankings.AddTo(server, fights);
         locks.AddTo(server);
         uniques.Follow(fights);
+        chests.AddTo(server);
+        new RegisterAnswers(servers.Village, enter, chests).AddTo(server);
         server.OnPlayer(ClientConfigProtocol.SaveOpcode, (_, who, request) =>
             ChoicesOf(who)[(request.ReadUInt8(), request.ReadUInt8(), request.ReadUInt8())] = request.ReadUInt32());
         server.OnPlayer(PatchNotesProtocol.Ask, static (client, _, _) =>
@@ -141,6 +148,7 @@ sealed class PackAnswers(PracticeServers servers)
         rankings.Welcome(client, who);
         locks.Welcome(client, who);
         uniques.Welcome(client);
+        chests.Welcome(client, who);
         var kept = new Packet(ClientConfigProtocol.ListOpcode);
         kept.WriteUInt32(ChoicesOf(who).Count);
         foreach (var ((type, slot, page), value) in ChoicesOf(who))

@@ -49,6 +49,7 @@ public sealed class PracticeServers : IDisposable
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter, Switches);
         fightAnswers.AddTo(Agent);
+        new GameMasterAnswers(Village, enter, fights).AddTo(Agent);
         neighbour.Duels = new(Village, fights, neighbour.Person);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
@@ -97,7 +98,7 @@ public sealed class PracticeServers : IDisposable
         QuickPlaces.AddTo(Agent);
         new StatAnswers(Village).AddTo(Agent);
         JobAnswers.AddTo(Agent);
-        Pack = new(this);
+        Pack = new(this, enter);
         Pack.AddTo(Agent, fights);
         GuideAnswers.AddTo(Agent);
         StorageAnswers.AddTo(Agent);
@@ -286,6 +287,7 @@ public sealed class PracticeServers : IDisposable
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
         if (Switches.Beginners)
             character.GuidePages = 0;
+        character.IsGameMaster = Switches.GameMaster;
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

@@ -89,7 +89,7 @@ public static class OfflineStall
     {
         ResultOk => ("STALL_OFFLINE_SUCCESS", "Offline stall activated. Your shop keeps selling after you log out."),
         ResultNotOpen => ("STALL_OFFLINE_NOT_OPENED_ERROR", "Open your stall before going offline."),
-        ResultAccountLocked => ("ACCOUNT_LOCK_RESTRICTION_MESSAGE", "Cannot use this function while your account is locked."),
+        ResultAccountLocked => (AccountLockProtocol.RestrictionKey, AccountLockProtocol.RestrictionText),
         ResultIpLimit => ("BRENX_UI_STALL_OFFLINE_IP_LIMIT_ERROR_TEXT", "You have reached the offline stall limit for your IP address."),
         ResultNoItems => ("BRENX_UI_STALL_OFFLINE_NO_ITEMS_ERROR_TEXT",
             "Your stall has no items for sale. Put at least one item in it, then go offline."),

@@ -28,7 +28,7 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
         BrenxTitleUi.Tile(content, "Ground", Common + @"bg_tile\com_bg_tile_b.ddj", 16, 40, 460, 242, scale);
         AddField(17, 188);
         AddField(216, 253);
-        register = PcLayoutBuilder.TextButton(content, "", 121, 256, 112, 24, scale, Register);
+        register = PcLayoutBuilder.TextButton(content, Context.Say(EventRegisterPackets.RegisterKey, ""), 121, 256, 112, 24, scale, Register);
         label = register.Owner.GetBelow<PcText>()!;
         PcLayoutBuilder.TextButton(content, Context.Text(EventRegisterPackets.CancelKey)!, 259, 256, 112, 24, scale, Close);
         BuildList(PcLayoutBuilder.Place(content, "List", 21, 53, 183, 187, scale));

@@ -23,9 +23,10 @@ public sealed class ZyrRankingsFeature : WorldFeature, IBrenxMenuWindow
     public Action<bool>? ShowTeamLog { get; set; }
     public Action<BattleLogData>? SetTeamLog { get; set; }
 
-    public RankingBook Book { get; private set; } = null!;
+    public RankingBook Book { get; private set; } = new(static () => RankingTables.Parse(null, null, null));
 
-    public bool IsOn => World.Ui?.Layout(RankingWindow.File) != null;
+    /// <summary>The server has told its rankings: it does so by itself.</summary>
+    public bool IsOn => Book.OfferVersion > 0 && World.Ui?.Layout(RankingWindow.File) != null;
     public bool PointsOn => World.Ui?.Layout(GamePointsWindow.File) != null;
 
     public void Open()
@@ -47,8 +48,8 @@ public sealed class ZyrRankingsFeature : WorldFeature, IBrenxMenuWindow
         {
             if (!RankingPackets.TryReadRankList(packet, out var ids, out var shown))
                 return;
-            foreach (var unknown in Book.SetRanks(ids, shown))
-                Log.Warning($"[ZyrMobile] rankings: no refranking.txt row for rank {unknown}");
+            if (Book.SetRanks(ids, shown) is { Count: > 0 } unknown)
+                Log.Warning($"[ZyrMobile] rankings: no refranking.txt row for rank {string.Join(", ", unknown)}");
         });
         On(RankingPackets.RankPageOpcode, packet =>
         {

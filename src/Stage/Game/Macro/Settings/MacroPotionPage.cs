@@ -50,6 +50,18 @@ sealed class MacroPotionPage : MacroPage
     public override string Heading => "Configure Auto-Potion";
     public override string? Description => showsPets ? MacroPotion.PetText : MacroPotion.CharacterText;
 
+    /// <summary>The bot finds other potions by itself.</summary>
+    public override long Revision
+    {
+        get
+        {
+            long sum = 0;
+            foreach (var row in edited.Potion.Rows)
+                sum = sum * 31 + row.RefObjId;
+            return sum;
+        }
+    }
+
     public override void Redraw()
     {
         autoDetect.SetWithoutNotify(edited.Potion.AutoDetect);

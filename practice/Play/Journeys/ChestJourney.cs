@@ -1,0 +1,61 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class ChestJourney : Journey
+{
+    public override string Name => "chest";
+    public override string Shows => "registers for an event, enters it, fetches the prize from the chest, and links it in the chat";
+    public override string Servers => "Pack";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.See("News from Hollowbrook");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("News from Hollowbrook");
+
+        await player.TalkTo(Names.Objects.Juggler);
+        await player.Tap("Register to Special Events");
+        await player.Tap("Sack Race");
+        await player.See("Three times round the well");
+        await player.Pause(0.3);
+        await player.Picture("events");
+        await player.Tap("Register");
+        await player.See("Register fee is [1,250] gold.");
+        await player.Pause(0.5);
+        await player.Picture("fee");
+        await player.Tap("Yes");
+        await player.See("Deregister");
+        await player.See("Enter");
+        await player.Picture("race begins");
+        await player.Tap("Enter");
+
+        var bag = WorldSteps.World!.Services.Inventory!;
+        await player.See("You have recieved item");
+        await player.Tap("Alarm 31001");
+        await player.See("Item Storage Box");
+        await player.Pause(0.5);
+        await player.Picture("chest");
+        await player.Tap(((UiRect)(await player.See("Row 0")).Owner.GetBelow<Button>()!.Transform).ScreenArea.Center);
+        await player.Until(() => Slot() != 0, "the prize lies in the bag");
+        await player.Tap("Take All");
+        await player.Until(static () => WorldSteps.World!.Feature<ZyrChestFeature>()!.Book is { TakingAll: false, Items.Count: 0 }, "and so does everything else");
+        await player.Tap("Tab 1");
+        await player.Pause(0.5);
+        await player.Picture("taken");
+        await player.Press(Key.Escape);
+
+        await player.Press(Key.I);
+        await player.Tap($"Slot {Slot()}");
+        await player.Tap("Link to chat");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Tap("Rowan:<Heron Sword>");
+        await player.Pause(0.5);
+        await player.Picture("linked");
+
+        byte Slot() => bag.BagSlots.FirstOrDefault(slot => bag.Get(slot)?.RefItemId == Names.Objects.FineSword);
+    }
+}
