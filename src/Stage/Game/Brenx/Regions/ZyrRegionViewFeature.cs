@@ -98,8 +98,8 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     {
         if (regionSuits.TryGetValue(World.TeleportRegion, out var suits))
             View = View with { Suits = suits };
-        // Everybody but the player is made anew.
-        replaced.RemoveWhere(uid => uid != MyId);
+        // All names come anew; the player's plate stays, and with it the mark that hides his guild.
+        replaced.Clear();
         guildHidden.RemoveWhere(uid => uid != MyId);
     }
 
