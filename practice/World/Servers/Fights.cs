@@ -284,6 +284,14 @@ sealed class Fights(Village village)
         client?.Send(CharacterRecords.Stats(who));
     }
 
+    /// <summary>A beast falls without a blow.</summary>
+    public void Slay(Creature beast, PracticeCharacter slayer)
+    {
+        beast.Health = 0;
+        village.Tell(beast, Notices.Health(beast, byBlow: true));
+        Fall(beast, slayer);
+    }
+
     /// <summary>He falls, whoever or whatever did it.</summary>
     public void Kill(PracticeCharacter who)
     {

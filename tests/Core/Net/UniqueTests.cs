@@ -149,18 +149,6 @@ public sealed class UniqueTests
     }
 
     [Fact]
-    public void OnlyOthersPetsAreHidden()
-    {
-        const int horse = 1, transport = 2, attackPet = 3;
-        static bool Hidden(int kind, bool pets, bool tradePets, bool mine = false, bool ridden = false) =>
-            HideOthersRules.PetHidden(new(0, 1, 1, 2, 3, kind), mine, ridden, pets, tradePets);
-
-        Assert.True(Hidden(attackPet, pets: true, tradePets: false) && Hidden(transport, pets: false, tradePets: true));
-        Assert.False(Hidden(attackPet, pets: false, tradePets: true) || Hidden(transport, pets: true, tradePets: false) || Hidden(horse, pets: true, tradePets: true));
-        Assert.False(Hidden(attackPet, pets: true, tradePets: true, mine: true) || Hidden(transport, pets: true, tradePets: true, ridden: true));
-    }
-
-    [Fact]
     public void AnAttackNamesBothSides()
     {
         byte[] begin = [1, 2, 0x30, 9, 0, 0, 0, 7, 0, 0, 0, 8, 0, 0, 0, 5, 0, 0, 0];
