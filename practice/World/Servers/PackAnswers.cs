@@ -62,7 +62,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     readonly CalendarAnswers calendar = new();
     readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
     readonly AccountLockAnswers locks = new();
-    readonly UniqueAnswers uniques = new(servers.Village);
+    readonly UniqueAnswers uniques = new(servers.Village, servers.Switches);
     readonly ChestAnswers chests = new();
 
     /// <summary>What everybody has chosen in his extra game settings, by type, number and page.</summary>
