@@ -109,6 +109,7 @@ public sealed class PracticeServers : IDisposable
         parties = new(Village, offers);
         parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
+        new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
         summons.AddTo(Agent);
         (neighbour.Parties, neighbour.Summons) = (parties, summons);

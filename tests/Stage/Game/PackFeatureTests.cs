@@ -1,0 +1,145 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.Rendering;
+using ZyrMobile.Tests.Stage.Hud;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>What pets may pick up, a look at parties, rare finds, and how others look, on servers with extra features.</summary>
+[Collection("engine")]
+public sealed class PackFeatureTests : IDisposable
+{
+    readonly HudStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<ZyrEntity> all = [];
+    readonly List<Packet> sent = [];
+    readonly WorldServices world;
+
+    public PackFeatureTests()
+    {
+        // An earlier run kept its choice.
+        if (File.Exists(ZyrPetFilterFeature.FilePath))
+            File.Delete(ZyrPetFilterFeature.FilePath);
+        world = new()
+        {
+            HudRoot = (UiRect)stage.Hud.Root.Transform, HudScale = ZyrHud.Scale, Data = GameData.Load(ClientFiles.Files), Ui = ZyrHud.SharedRegistry,
+            Me = new() { UniqueId = 1, Name = "Rowan" }, FindEntity = uid => all.Find(one => one.UniqueId == uid), EntitiesSource = () => all, SendPacket = sent.Add,
+            ServerConfig = new() { EnableMacroPetFilter = true },
+            ClientSettings = new([new(ZyrPetFilterFeature.MaxDegreeSetting, "264"), new(PartyMatchMembersProtocol.SpectateSetting, "1")]),
+        };
+        router.Failed += static (_, failure) => throw new InvalidOperationException("a handler failed", failure);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void TicksCountAtOnceAndStayWhenConfirmed()
+    {
+        var feature = new ZyrPetFilterFeature(static () => null);
+        feature.Attach(world, router);
+        feature.Tick(0);
+        Assert.Equal((feature.Filter, 8), (world.PetFilter, world.PetFilterMaxDegree));
+        Assert.True(BrenxMenu.ToggleWindow(BrenxMenu.PetFilterWindow));
+        stage.Frames(2);
+        stage.Tap(Find("Check 0")!);
+        stage.Tap(Find("Touch", Find("Option 2")!)!);
+        stage.Tap(Find("Tab 1")!);
+        stage.Frames();
+        Assert.True(Find($"Option {BrenxPetFilter.EquipmentDegree + 8}") != null && Find($"Option {BrenxPetFilter.EquipmentDegree + 9}") == null && Find("Option 0") == null);
+        Assert.True(world.PetFilter![BrenxPetFilter.Grab] && world.PetFilter[BrenxPetFilter.Gold] && !File.Exists(ZyrPetFilterFeature.FilePath));
+        stage.Tap(Find("Confirm")!);
+        stage.Tap(Find("Tab 0")!);
+        stage.Tap(Find("Check 2")!);
+
+        // The server takes it back: nobody asks a filter any more.
+        world.ServerConfig!.EnableMacroPetFilter = false;
+        feature.Tick(0);
+        Assert.True(world.PetFilter == null && Find("Pet filter") == null);
+        feature.Detach();
+
+        // Another character finds what was confirmed.
+        var next = new ZyrPetFilterFeature(static () => null);
+        next.Attach(world, router);
+        Assert.True(next.Filter[BrenxPetFilter.Grab] && next.Filter[BrenxPetFilter.Gold]);
+        next.Detach();
+    }
+
+    [Fact]
+    public void AHeldEntryShowsItsMembersUnlessThePlayerWentOn()
+    {
+        var feature = new ZyrPartyMatchSpectateFeature();
+        feature.Attach(world, router);
+        var row = ZyrUi.Rect(world.HudRoot!, "row");
+        var entry = new PartyMatchEntry { Number = 5, Leader = "Ann" };
+        Assert.False(PartyMatchWindow.SpectateHold!(entry, true, row));
+        Assert.True(PartyMatchWindow.SpectateHold(entry, false, row));
+        Assert.Equal([3, 0, .. "Ann"u8], Assert.Single(sent).GetBytes());
+        Answer();
+        Assert.True(Find("CIFPPartyMatchPartyMembers") != null);
+
+        PartyMatchWindow.SpectateHide!();
+        Answer();
+        Assert.Null(Find("CIFPPartyMatchPartyMembers"));
+
+        PartyMatchWindow.SpectateHold(entry, false, row);
+        Answer();
+        row.Owner.ActiveSelf = false;
+        feature.Tick(0);
+        Assert.Null(Find("CIFPPartyMatchPartyMembers"));
+        feature.Detach();
+        Assert.Null(PartyMatchWindow.SpectateHold);
+
+        void Answer() => Receive(PartyMatchMembersProtocol.MembersOpcode, [1, 3, 0, .. "Ann"u8, 0, 9, 1, 1, 0, 0, 0, 0, 0, 0]);
+    }
+
+    [Fact]
+    public void SomethingRareShinesForAMoment()
+    {
+        var feature = new ZyrPickupEffectFeature();
+        feature.Attach(world, router);
+        Receive(PickupEffect.Opcode, BitConverter.GetBytes(Names.Objects.Pelt));
+        feature.Tick(0);
+        Assert.NotNull(Find("Pickup effect"));
+        for (var frames = 0; frames < 100 && Find("Pickup effect") != null; frames++)
+        {
+            stage.Frames();
+            feature.Tick(0);
+        }
+        Assert.Null(Find("Pickup effect"));
+        feature.Detach();
+    }
+
+    [Fact]
+    public void OthersLookAsThePlayerAndTheRegionWant()
+    {
+        var settings = new ZyrGameSettingsFeature(static () => null, static () => null);
+        var looks = new ZyrBrenxLooksFeature(() => settings, static () => null);
+        settings.Attach(world, router);
+        looks.Attach(world, router);
+        looks.Tick(0);
+        Assert.Equal(default, ZyrBrenxLooks.State);
+        settings.SetPage(GameSettingsValues.DisableItemEffects, true);
+        settings.SetPage(GameSettingsValues.DisableSkillEffects, true);
+        looks.Tick(0);
+        Assert.True(ZyrBrenxLooks.State is { PlainModels: true, SkillEffectsOff: true } && ZyrEquipment.PlusEffectsOff && !ZyrBrenxLooks.DecoEffectAllowed(mineOrMonster: true));
+        looks.Detach();
+        settings.Detach();
+        Assert.False(ZyrEquipment.PlusEffectsOff || ZyrBrenxLooks.SkillEffectsOff);
+    }
+
+    void Receive(ushort opcode, byte[] bytes)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt8Array(bytes);
+        packet.Lock();
+        router.Dispatch(packet);
+        stage.Frames();
+    }
+
+    UiRect? Find(string name, UiRect? inside = null)
+    {
+        return Below((inside ?? world.HudRoot!).Owner);
+
+        UiRect? Below(SceneObject one) => one is not { Gone: false, IsActive: true } ? null : one.Name == name ? (UiRect)one.Transform
+            : one.Children.Select(Below).FirstOrDefault(static found => found != null);
+    }
+}
