@@ -43,6 +43,7 @@ public sealed class ArenaJourney : Journey
         await player.Pause(0.5);
         await player.Picture("won");
         await player.Press(Key.Escape);
+        await player.Miss("Coins of the ring: 3");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "everybody goes home", 20);
         await player.SeeVillage();
         await player.Until(static () => !WorldSteps.World!.Services.OnArenaMap && !ZyrArenaFeature.Running, "it is over");

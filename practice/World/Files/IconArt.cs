@@ -15,6 +15,8 @@ public static class IconArt
     [
         (Items + "sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
         (Items + "finesword", 0x54413B, static d => d.Polygon(Steel, 29, 2, 27, 9, 13, 23, 9, 19, 22, 5).Line(Cream, 1.2f, 26, 6, 13, 20).Line(Brass, 3.8f, 6, 15, 17, 26).Line(Red, 3.6f, 10, 22, 5, 27).Ellipse(Brass, 5, 27, 2.4f, 2.4f)),
+        (@"skillmastery\china\mastery_sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
+        (@"skillmastery\china\mastery_bow", 0x3F5140, static d => d.Line(Wood, 3.2f, 8, 26, 17, 25, 25, 17, 26, 8).Line(Cream, 1.1f, 8, 26, 26, 8)),
         (Items + "bow", 0x3F5140, static d => d.Line(Wood, 3.2f, 8, 26, 17, 25, 25, 17, 26, 8).Line(Cream, 1.1f, 8, 26, 26, 8).Line(Leather, 4, 20, 23, 23, 20)),
         (Items + "staff", 0x4A4257, static d => d.Line(Wood, 3.2f, 6, 27, 22, 10).Ellipse(0x8FD6E8, 24, 8, 4.5f, 4.5f).Ring(Brass, 23.5f, 8.5f, 5.5f, 1.6f)),
         (Items + "shield", 0x4D4334, static d => d.Polygon(Wood, 6, 6, 16, 4, 26, 6, 25, 17, 16, 28, 7, 17).Line(Steel, 2.2f, 16, 5, 16, 27).Line(Steel, 2.2f, 7, 13, 25, 13).Ellipse(Brass, 16, 13, 3.4f, 3.4f)),

@@ -37,7 +37,7 @@ static class Fields
         yield return (@"ifcommon\quick_half", new Sketch(76, 8).Fill(Box(0, 0, 76, 8, 2), Ink.Night, 0.8f).Picture());
         yield return (@"underbar\ub_new_exp_bar", Gauge(124, 24, 1, Ink.Leaf));
 
-        foreach (var bar in new[] { ("com_bar01", Ink.DeepCloth), ("com_bar01select", Ink.Honey), ("com_bar02", Ink.Well) })
+        foreach (var bar in new[] { ("com_bar01", Ink.DeepCloth), ("com_bar01select", Ink.Honey), ("com_bar02", Ink.Well), ("com_bar05", Ink.DeepCloth) })
             foreach (var piece in new[] { "ifcommon", "vuve", "eventtimer", "uniquehistory" }.SelectMany(folder => Bar($@"{folder}\{bar.Item1}", bar.Item2)))
                 yield return piece;
         foreach (var piece in Bar(@"achievements\com_bar", Ink.Well))

@@ -38,7 +38,7 @@ static class PackArt
             yield return ($@"ifcommon\tavix\{name}_guide_1", Guide(sign, glows: false));
             yield return ($@"ifcommon\tavix\{name}_guide_2", Guide(sign, glows: true));
         }
-        foreach (var each in DrawUniques())
+        foreach (var each in DrawUniques().Concat(DrawPings()).Concat(DrawRays()))
             yield return each;
     }
 
@@ -70,6 +70,49 @@ static class PackArt
         var (small, wide) = (Disc(16, 16, 7).Rim(2.4f), Disc(48, 16, 12).Rim(2.4f));
         var rings = small.Or(wide).Or(Disc(16, 16, 2.4f)).Or(Disc(48, 16, 2.4f));
         yield return (history + "xy_locationicon", new Sketch(64, 32, 2).Fill(rings.Grow(1), Ink.Night, 0.8f).Fill(rings, Ink.Candle).Picture());
+    }
+
+    /// <summary>Buttons of the map, and the signs of the places that somebody points to: rings that widen, in a strip.</summary>
+    static IEnumerable<(string Path, RgbaImage Picture)> DrawPings()
+    {
+        const string map = @"worldmap\wmap_";
+        const int frames = ZyrMobile.Net.WorldMapPingProtocol.SignFrames, side = ZyrMobile.Net.WorldMapPingProtocol.SignSize;
+
+        var pin = Disc(18, 14, 6).Or(Polygon(12.8f, 17, 23.2f, 17, 18, 28)).Without(Disc(18, 14, 2.4f));
+        var banner = Line(2, 12, 7, 12, 29).Or(Polygon(13, 8, 26, 8, 22, 13, 26, 18, 13, 18));
+        var cross = Line(3, 11, 11, 25, 25).Mirrored(18);
+        foreach (var (name, sign) in new[] { ("button_location", pin), ("button_guild_location", banner), ("button_cancel_location", cross) })
+            foreach (var state in Buttons.Of(map + name, 36, 36, 1, (sketch, color) => sketch.Fill(sign, color)))
+                yield return state;
+
+        foreach (var (name, color) in new (string, uint)[] { ("sign_location", Ink.Candle), ("member_sign_location", 0x40D8FF), ("guild_sign_location", 0x8FE35A) })
+        {
+            var strip = new Sketch(frames * side, side);
+            for (var i = 0; i < frames; i++)
+            {
+                var (x, y) = (i * side + side / 2f, side / 2f);
+                strip.Fill(Disc(x, y, 4.6f), Ink.Night).Fill(Disc(x, y, 3.4f), color).Fill(Disc(x, y, 4 + i).Rim(2), color, 1 - i / (float)frames);
+            }
+            yield return (map + name, strip.Picture());
+        }
+    }
+
+    /// <summary>Rays that open around something rare. The last picture shows first.</summary>
+    static IEnumerable<(string Path, RgbaImage Picture)> DrawRays()
+    {
+        const int side = 82, last = ZyrMobile.Net.PickupEffect.LastFrame;
+        for (var i = 0; i <= last; i++)
+        {
+            var (open, sketch) = (1 - i / (float)last, new Sketch(side, side));
+            for (var ray = 0; ray < 12; ray++)
+            {
+                var (way, middle) = (new System.Numerics.Vector2(MathF.Cos(ray * MathF.PI / 6 + open), MathF.Sin(ray * MathF.PI / 6 + open)), new System.Numerics.Vector2(side / 2f));
+                var (from, to) = (middle + way * (8 + 14 * open), middle + way * (12 + 27 * open));
+                sketch.Fill(Line(2.4f, from.X, from.Y, to.X, to.Y), Ink.Candle, 1 - 0.8f * open);
+            }
+            var box = Box(33.5f, 33.5f, 15, 15, 2);
+            yield return (ZyrMobile.Net.PickupEffect.Frame(i)["interface\\".Length..^".ddj".Length], sketch.Fill(box, Ink.Night).Fill(box.Rim(1.4f), Ink.Brass).Picture());
+        }
     }
 
     /// <summary>Those that have one picture only.</summary>

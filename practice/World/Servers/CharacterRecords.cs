@@ -131,7 +131,7 @@ public static class CharacterRecords
         block.WriteUInt8(255); // in no team of a war of flags
         block.WriteUInt64(character.GuidePages);
         block.WriteUInt32(1); // account
-        block.WriteUInt8(0);
+        block.WriteUInt8(character.IsGameMaster);
         character.QuickPlaces.Write(block);
         block.WriteUInt8Array(character.AutoPotion);
         block.WriteUInt8(0); // nobody is blocked

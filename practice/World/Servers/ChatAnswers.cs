@@ -20,6 +20,7 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             ChatType.All => 0,
             ChatType.Private => Whisper(who, receiver, text),
             ChatType.Party => TellParty(who, text),
+            ChatType.Notice when who.IsGameMaster => Announce(text),
             ChatType.Stall => stalls.Say(who, text) ? (ushort)0 : NoSuchChat,
             _ => NoSuchChat,
         };
@@ -41,6 +42,13 @@ sealed class ChatAnswers(Village village, Neighbour neighbour, StallAnswers stal
             neighbour.HearInParty(client, who);
         else
             neighbour.Hear(client, text, whispered: type == ChatType.Private && neighbour.Is(receiver));
+    }
+
+    ushort Announce(string text)
+    {
+        foreach (var client in village.Players())
+            client.Send(Notices.Announces(text));
+        return 0;
     }
 
     ushort TellParty(PracticeCharacter who, string text)

@@ -15,7 +15,7 @@ sealed class Fights(Village village)
 
     const float GivesUp = 350, CloseBy = 10;
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
-    const ushort Begins = 0x3000;
+    const ushort Begins = 0x3002;
 
     static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25);
 
@@ -282,6 +282,14 @@ sealed class Fights(Village village)
         village.Tell(who, Notices.Health(who));
         client?.Send(Notices.Mana(who));
         client?.Send(CharacterRecords.Stats(who));
+    }
+
+    /// <summary>A beast falls without a blow.</summary>
+    public void Slay(Creature beast, PracticeCharacter slayer)
+    {
+        beast.Health = 0;
+        village.Tell(beast, Notices.Health(beast, byBlow: true));
+        Fall(beast, slayer);
     }
 
     /// <summary>He falls, whoever or whatever did it.</summary>

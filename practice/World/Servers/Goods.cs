@@ -23,6 +23,8 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     /// <summary>The row of a code name.</summary>
     public static uint IdOf(string code) => Kinds.First(kind => kind.Value.Code == code).Key;
 
+    public static bool Exists(uint item) => Kinds.ContainsKey(item);
+
     /// <summary>What one is worth by the game's tables.</summary>
     public static uint PriceOf(uint item) => Kinds[item].Price;
 

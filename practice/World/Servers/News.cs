@@ -23,13 +23,7 @@ sealed class News(Village village, ServerSwitches switches)
             client.Send(piece);
     }
 
-    static Packet Fair()
-    {
-        var packet = new Packet(ChatProtocol.Receive);
-        packet.WriteUInt8((byte)ChatType.Notice);
-        packet.WritePlayerText("The autumn fair begins on the village square.", ChatLimits.MaxTextBytes);
-        return packet;
-    }
+    static Packet Fair() => Notices.Announces("The autumn fair begins on the village square.");
 
     static Packet Beast()
     {

@@ -85,6 +85,15 @@ public static class Notices
         return packet;
     }
 
+    /// <summary>Nobody in particular says it to everybody.</summary>
+    public static Packet Announces(string text)
+    {
+        var packet = new Packet(ChatProtocol.Receive);
+        packet.WriteUInt8((byte)ChatType.Notice);
+        packet.WritePlayerText(text, ChatLimits.MaxTextBytes);
+        return packet;
+    }
+
     public static Packet Whispers(PracticeCharacter who, string text) => ByName(ChatType.Private, who, text);
 
     /// <summary>Everybody on the server hears it.</summary>

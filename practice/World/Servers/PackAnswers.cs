@@ -43,6 +43,13 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         [VivezAdaRules.Setting] = $"{VivezAdaRules.FlagPlayModes}",
         ["ACHIEVEMENTS_ENABLE_PROGRESS_NOTIFICATIONS"] = "1",
         [QuickPartyJoin.Setting] = "1",
+        ["PET_FILTER_ENABLE"] = "1",
+        ["PET_FILTER_MAX_DEGREE"] = "12",
+        [WorldMapPingSettings.PartyKey] = "1",
+        [WorldMapPingSettings.GuildKey] = "1",
+        [WorldMapPingSettings.AllowMembersKey] = "1",
+        [WorldMapPingSettings.CooldownKey] = "10000",
+        [PartyMatchMembersProtocol.SpectateSetting] = "1",
         [CalendarProtocol.IconSetting] = "1",
         [ChestProtocol.IconSetting] = "1",
         [RegionViewProtocol.HiddenNameSetting] = "Masked",
@@ -56,7 +63,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     readonly CalendarAnswers calendar = new();
     readonly RankingAnswers rankings = new(servers.Village, servers.Switches);
     readonly AccountLockAnswers locks = new();
-    readonly UniqueAnswers uniques = new(servers.Village);
+    readonly UniqueAnswers uniques = new(servers.Village, servers.Switches);
     readonly ChestAnswers chests = new();
 
     /// <summary>What everybody has chosen in his extra game settings, by type, number and page.</summary>

@@ -32,6 +32,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
         server.OnPlayer(PartyProtocol.MatchDeleteRequest, Delete);
         server.OnPlayer(PartyProtocol.MatchJoin, Join);
         server.OnPlayer(PartyProtocol.MatchAnswer, Answer);
+        server.OnPlayer(PartyMatchMembersProtocol.RequestOpcode, (client, _, request) => TellMembers(client, request.ReadAscii()));
     }
 
     static PartyMatchEntry Foreign(int i) => new()
@@ -121,6 +122,21 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
     {
         if (!neighbour.Refuses && village.Find(Names.People.Neighbour) is { } she && parties.Of(she) == null && entries.Exists(each => each.Entry.Number == number))
             Ask(client, number, she);
+    }
+
+    void TellMembers(ServerClient client, string leader)
+    {
+        if (entries.Find(each => each.Entry.Leader == leader).Entry is not { } entry)
+            return;
+        var packet = new Packet(PartyMatchMembersProtocol.MembersOpcode);
+        packet.WriteUInt8(entry.Members);
+        for (var i = 0; i < entry.Members; i++)
+        {
+            packet.WriteAscii(i == 0 ? leader : $"Companion{entry.Number:00}{(char)('a' + i)}");
+            packet.WriteUInt8Array([(byte)((entry.Race + i) % 2), (byte)(entry.MinLevel + i)]);
+            packet.WriteUInt32Array<uint>([Names.Masteries.Blades, i % 2 == 0 ? Names.Masteries.Bows : 0]);
+        }
+        client.Send(packet);
     }
 
     void Ask(ServerClient leader, uint number, PracticeCharacter joiner)

@@ -65,6 +65,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
         }
     }
 
+    /// <summary>The servers obey him.</summary>
+    public bool IsGameMaster { get; internal set; }
+
     /// <summary>The gate that takes him back when he falls or wants to go home.</summary>
     internal uint HomeGate { get; set; } = Names.Gates.Village;
 

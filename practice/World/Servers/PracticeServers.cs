@@ -49,6 +49,7 @@ public sealed class PracticeServers : IDisposable
         fights = new(Village);
         var fightAnswers = new FightAnswers(Village, fights, enter, Switches);
         fightAnswers.AddTo(Agent);
+        new GameMasterAnswers(Village, enter, fights).AddTo(Agent);
         neighbour.Duels = new(Village, fights, neighbour.Person);
         Errands = new(Village, fights, Switches);
         Errands.AddTo(Agent);
@@ -108,6 +109,7 @@ public sealed class PracticeServers : IDisposable
         parties = new(Village, offers);
         parties.AddTo(Agent);
         new PartyBoard(Village, neighbour, parties).AddTo(Agent);
+        new PingAnswers(Village, parties, Guilds, Neighbour, Switches).AddTo(Agent);
         var summons = new SummonAnswers(Village, neighbour, parties, enter);
         summons.AddTo(Agent);
         (neighbour.Parties, neighbour.Summons) = (parties, summons);
@@ -285,6 +287,7 @@ public sealed class PracticeServers : IDisposable
             (character.Level, character.Belongings.Gold) = ((byte)(AcademyProtocol.EstablishLevel + level), 2 * AcademyProtocol.EstablishFee);
         if (Switches.Beginners)
             character.GuidePages = 0;
+        character.IsGameMaster = Switches.GameMaster;
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
         if (Switches.Weapons)

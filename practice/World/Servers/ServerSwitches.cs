@@ -131,6 +131,9 @@ public sealed class ServerSwitches
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
 
+    /// <summary>Whoever plays is a game master.</summary>
+    public bool GameMaster { get; set; }
+
     /// <summary>Players may let a program hunt for them, and everybody has set his up.</summary>
     public bool Bot { get; set; }
 

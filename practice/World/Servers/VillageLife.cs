@@ -41,7 +41,7 @@ sealed class VillageLife
         Settle(new Creature(village.NewId(), Names.Objects.Armourer) { Walk = new(985, 840), Offers = [FortressNpc.ModeSmith, FortressNpc.ModeTrainer] }, North);
         Settle(new Creature(village.NewId(), Names.Objects.Warden) { Walk = new(850, 880), Offers = [Creature.Hunters, AvatarMagicProtocol.NpcAction] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Juggler) { Walk = new(890, 1105), Offers = [GachaProtocol.NpcAction, Creature.ChangesCards, .. switches.Pack ? [EventRegisterPackets.NpcMode] : Array.Empty<byte>()] }, East);
-        Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(1015, 1105), Offers = [NpcProtocol.ModeArena] }, West);
+        Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(1050, 1160), Offers = [NpcProtocol.ModeArena] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.HillTrader) { Walk = new(4770, 1000), Offers = [Creature.Store, Creature.Caravans, Creature.Stable] }, East);
         var lampkeeper = new Creature(village.NewId(), Names.Objects.Lampkeeper) { Offers = [FortressNpc.ModeDungeonTeleport] };
         lampkeeper.Walk.Leap(new(Names.Regions.Cellar, 30, Land.Floors.StairsDrop, -80));

@@ -37,7 +37,7 @@ static class TitleTables
             $"{PartyGuide}\tparty\tinterface\\ifcommon\\tavix\\facebook_guide_1.ddj\tinterface\\ifcommon\\tavix\\facebook_guide_2.ddj\t1000\t{WebGuideTables.ActionWindow}\t31068");
         Table(WebGuideTables.WebFile, "1\tnews\tNews\t800\t600\thttps://hollowbrook.example/news\t1");
 
-        Table(UniqueNotifications.File, "// monster\tkind\ttext\tbanner\tchat\tsystem messages\tcolour",
+        Table(UniqueNotifications.FileName, "// monster\tkind\ttext\tbanner\tchat\tsystem messages\tcolour",
             $"{Names.Objects.BoarKingCode}\tdeath\tUNIQUE_BOAR_KING_DIES\t{(int)TextNotification.Alert.Green}\t0\t1\t{TextNotification.DefaultColor}");
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", file, string.Join("\r\n", rows) + "\r\n");

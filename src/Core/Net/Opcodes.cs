@@ -482,6 +482,10 @@ public static class Opcodes
         (GachaProtocol.ExchangeRequest, "gacha prize exchange", Out),
         (GachaProtocol.ExchangeResponse, "gacha prize exchange result", In),
 
+        // Game masters
+        (GmConsole.CommandRequest, "game master's command", Out),
+        (GmConsole.CommandReply, "game master's command result", In),
+
         // Items
         (InventoryProtocol.MoveRequest, "item move", Out),
         (InventoryProtocol.MoveResponse, "item move result", In),

@@ -11,6 +11,20 @@ public sealed unsafe partial class Window
 
     const int UsualRefreshRate = 60;
 
+    const string ModeKey = "display.mode";
+    const int FullScreen = 1, Windowed = 3;
+
+    /// <summary>Whether the window covers the whole screen, from the next start on.</summary>
+    public static bool StartsFullScreen
+    {
+        get => Preferences.Current.Get(ModeKey, Windowed) == FullScreen;
+        set
+        {
+            Preferences.Current.Set(ModeKey, value ? FullScreen : Windowed);
+            Preferences.Current.SaveSoon();
+        }
+    }
+
     public float Dpi => PlainDpi * DisplayScale;
 
     /// <summary>The part that no camera hole or rounded corner covers, in pixels from the bottom left.</summary>

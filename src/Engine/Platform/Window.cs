@@ -36,6 +36,8 @@ public sealed unsafe partial class Window : IDisposable
             SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (IsHeadless && !isOffscreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        if (!IsHeadless && StartsFullScreen)
+            flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         handle = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
         Check(handle != null, "No window could be opened");
         context = OpenContext();

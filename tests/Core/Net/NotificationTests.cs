@@ -74,14 +74,14 @@ public sealed class NotificationTests
         var data = new GameData { Characters = characters, Names = TextTable.Parse(TextFiles.Quest, [Text("COMES", "The king comes"), Text("DIES", "%s beat him")]) };
         var table = UniqueNotifications.Parse("// comment\tkill\tDIES\r\nxxx\tDeath\tDIES\t2\t0\t1\t255\r\nMOB_KING\tappear\tCOMES\t3\nMOB_KING\tkill\tNO_TEXT"u8.ToArray());
 
-        Assert.True(table.TryRead(Notice(5), data, out var notice));
+        Assert.True(table.Read(Notice(5), data, out var notice));
         Assert.Equal(new("The king comes", TextNotification.Alert.Blue, 0, false, null), notice);
-        Assert.False(table.TryRead(Notice(6, 1, 0, 65), data, out _)); // its own row has no text: the game words it
+        Assert.False(table.Read(Notice(6, 1, 0, 65), data, out _)); // its own row has no text: the game words it
         table = UniqueNotifications.Parse("xxx\tDeath\tDIES\t2\t0\t1\t255"u8.ToArray());
-        Assert.True(table.TryRead(Notice(6, 1, 0, 65), data, out notice));
+        Assert.True(table.Read(Notice(6, 1, 0, 65), data, out notice));
         Assert.Equal(new("A beat him", TextNotification.Alert.Green, 0, true, 0xFF0000FF), notice);
-        Assert.True(table.TryRead(Notice(6, 9, 0, 65), data, out notice) && notice == null);
-        Assert.False(table.TryRead(Notice(5), data, out _));
+        Assert.True(table.Read(Notice(6, 9, 0, 65), data, out notice) && notice == null);
+        Assert.False(table.Read(Notice(5), data, out _));
 
         static KestravaSecurityApi.Packet Notice(byte kind, params byte[] rest) => Received.Of(NoticeProtocol.UniqueNotify, [kind, 12, 7, 0, 0, 0, .. rest]);
     }

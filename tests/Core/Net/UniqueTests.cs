@@ -148,5 +148,15 @@ public sealed class UniqueTests
         Assert.Equal(((278, 50), (278, 84)), (GameSettingsValues.PagePlace(7), GameSettingsValues.AlertPlace(5)));
     }
 
+    [Fact]
+    public void AnAttackNamesBothSides()
+    {
+        byte[] begin = [1, 2, 0x30, 9, 0, 0, 0, 7, 0, 0, 0, 8, 0, 0, 0, 5, 0, 0, 0];
+        Assert.True(CombatProtocol.TryReadAttack(Received.Of(CombatProtocol.SkillBegin, begin), out var caster, out var target));
+        Assert.Equal((7u, 5u), (caster, target));
+        Assert.False(CombatProtocol.TryReadAttack(Received.Of(CombatProtocol.SkillBegin, begin[..^1]), out _, out _));
+        Assert.False(CombatProtocol.TryReadAttack(Received.Of(CombatProtocol.SkillBegin, [1, 0, .. begin[2..]]), out _, out _));
+    }
+
     bool Tell(double now, byte[] bytes) => book.Read(Received.Of(UniqueHistoryProtocol.Opcode, bytes), now);
 }

@@ -63,7 +63,14 @@ public sealed class CollectionFeatureTests : IDisposable
         Receive(InventoryProtocol.UseResponse, [1, Place, 0, 0, .. BitConverter.GetBytes(feather.Ref.Type.Value)]);
         Assert.Equal([true, true, false], new uint[] { 1, 2, 3 }.Select(index => collection.Book!.IsRegistered(1, index)));
         stage.Frames(2);
-        Assert.True(Scene.Current.Find("Collection book") is { IsActive: true });
+        var book = Scene.Current.Find("Collection book")!;
+        Assert.True(book.IsActive);
+        // It glows where it stands now, but not for whoever comes back later.
+        collection.Tick(0.5f);
+        Assert.Equal(1, Glowing(book));
+        collection.ToggleBook();
+        collection.ToggleBook();
+        Assert.Equal((true, 0), (book.IsActive, Glowing(book)));
 
         // Another character brings his own.
         world.Me = new();
@@ -79,6 +86,8 @@ public sealed class CollectionFeatureTests : IDisposable
         Assert.Null(ZyrBagItemsFeature.TalismanUse);
         Assert.False(world.HasMenu("#104") || world.HasMenu("#115"));
     }
+
+    static int Glowing(SceneObject part) => (part is { Name: "Glow" } && part.Get<Picture>() is { IsEnabled: true } ? 1 : 0) + part.Children.Sum(Glowing);
 
     ZyrItem Put(uint item) => world.Inventory!.Slots[Place] = new() { RefItemId = item, Ref = world.Data!.Items!.Get(item) };
 

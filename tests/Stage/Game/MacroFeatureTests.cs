@@ -11,8 +11,8 @@ public sealed class MacroFeatureTests : IDisposable
     const uint Me = 1, Wolf = 10, OtherWolf = 11;
     const float Step = 0.1f;
 
-    static readonly SkillTable table = SkillTable.Parse([Skill(5, "SLASH", weapon: 2), Skill(6, "SHOT", weapon: 6), Skill(7, MacroSkills.AutoAttackCode, weapon: 0)]);
-    static readonly SkillInfo slash = table.Get(5)!, shot = table.Get(6)!, punch = table.Get(7)!;
+    static readonly SkillTable table = SkillTable.Parse([Skill(5, "SLASH", weapon: 2), Skill(6, "SHOT", weapon: 6), Skill(7, MacroSkills.AutoAttackCode, weapon: 0), Skill(8, "REVIVE", weapon: 0, forDead: true), Skill(9, "BLESS", weapon: 0)]);
+    static readonly SkillInfo slash = table.Get(5)!, shot = table.Get(6)!, punch = table.Get(7)!, revive = table.Get(8)!, bless = table.Get(9)!;
     static readonly RefObject sword = new() { Id = 100, Type = new(0, 0, 3, 1, 6, 2) },
         potion = new() { Id = 200, Type = new(0, 0, 3, 3, 1, 1) }, mana = new() { Id = 201, Type = new(0, 0, 3, 3, 1, 2) }, wayBack = new() { Id = 202, Type = new(0, 0, 3, 3, 3, 3) };
 
@@ -26,6 +26,7 @@ public sealed class MacroFeatureTests : IDisposable
     readonly ZyrCosFeature pets = new();
     readonly ZyrMacroFeature bot;
     readonly MacroSkillSettings skills = new();
+    readonly MacroPartyBuffs party = new();
     readonly MacroHuntSettings hunt = new();
     uint target;
     int refusals;
@@ -36,7 +37,7 @@ public sealed class MacroFeatureTests : IDisposable
         world = new()
         {
             ServerConfig = new() { EnableMacroAutoSkills = true, EnableMacroAutoHunt = true, EnableMacroAutoPotion = true, UseIzyrAutoPotion = true, EnableMacroAutoParty = true, EnableMacroAutoScroll = true },
-            Me = new() { UniqueId = Me, Skills = { slash.Id, shot.Id, punch.Id } }, Inventory = new(new() { InventorySize = 40 }), Data = new() { Skills = table },
+            Me = new() { UniqueId = Me, Skills = { slash.Id, shot.Id, punch.Id, revive.Id, bless.Id } }, Inventory = new(new() { InventorySize = 40 }), Data = new() { Skills = table },
             FindEntity = here.GetValueOrDefault, EntitiesSource = () => others, TargetSource = () => here.GetValueOrDefault(target),
             SystemLineArgbSource = (text, _) => lines.Add(text), MpSource = () => 100, SkillReadySource = skill => !resting.Contains(skill),
             ActionIdleSink = () => !acting, ActionRefusalsSink = () => refusals, ActionRefusedErrorSink = () => 0x3001, SinceActionRefusedSink = () => 0,
@@ -181,6 +182,52 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ADeadFriendIsRevivedBeforeTheFightGoesOn()
+    {
+        const uint friend = 30;
+
+        var (wolf, ada) = (Appear(Wolf, SpawnKind.Monster, 50), Appear(friend, SpawnKind.Player, 20));
+        ada.DisplayName = "Ada";
+        (world.InPartySource, world.PartyMemberSource) = (static () => true, static name => name == "Ada");
+        party.Add("Ada");
+        party.Entries[0].Skills.Add(revive.Id);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(0.5f);
+        resting.Add(slash);
+        done.Clear();
+
+        ada.Die(fell: false);
+        Live(0.5f);
+        Assert.Equal([$"select {friend}", "REVIVE"], done);
+        Assert.Contains("[Macro Bot] A party member is dead, reviving", lines);
+        ada.Revive();
+        resting.Add(revive);
+        Live(0.5f);
+        Assert.Equal($"select {Wolf}", done[^1]);
+        Assert.False(wolf.Dead);
+    }
+
+    [Fact]
+    public void SomebodyStrongIsFoughtWithABlessing()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50).Rarity = MonsterRarity.Giant;
+        skills.Buff.AddToFirstFree(bless.Id, out _);
+        resting.Add(bless);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(0.5f);
+        Assert.Equal([$"select {Wolf}", "SLASH"], done);
+
+        // It is cast on whoever is selected.
+        done.Clear();
+        resting.Remove(bless);
+        resting.Add(slash);
+        Live(1.5f);
+        Assert.Equal([$"select {Me}", "BLESS", $"select {Wolf}"], done.Take(3));
+    }
+
+    [Fact]
     public void WhatAFullPetHasFetchedGoesIntoTheBag()
     {
         hunt.Check[3] = true;
@@ -268,6 +315,7 @@ public sealed class MacroFeatureTests : IDisposable
             skills.Attack.AddToFirstFree(skill.Id, out _);
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Send(MacroConfigType.Skill, skills.ToJson());
+        Send(MacroConfigType.PartyBuff, party.ToJson());
         Send(MacroConfigType.Hunt, hunt.ToJson());
         Send(MacroConfigType.Potion, """{"autoDetect":1}""");
         Receive(MacroConfigProtocol.Reply, MacroConfigProtocol.Marker, MacroConfigProtocol.ActionDone);
@@ -284,10 +332,11 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     /// <summary>A row of the game's table, for an attack.</summary>
-    static string Skill(uint id, string code, int weapon)
+    static string Skill(uint id, string code, int weapon, bool forDead = false)
     {
         var cells = Enumerable.Repeat("0", 70).ToArray();
         (cells[0], cells[1], cells[3], cells[22], cells[23], cells[50]) = ("1", $"{id}", code, "1", "1", $"{weapon}");
+        cells[33] = forDead ? "1" : "0";
         return string.Join('\t', cells);
     }
 

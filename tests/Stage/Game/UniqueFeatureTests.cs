@@ -118,6 +118,11 @@ public sealed class UniqueFeatureTests : IDisposable
         history.Open();
         stage.Frames(2);
         Assert.True(Reads("Old Bristleback") && Reads("Mounted Robber") && Reads("0h 0m ago"));
+        var row = Find("Row 1", Find("Unique history"))!;
+        var before = BarPicture();
+        stage.Tap(row);
+        stage.Frames();
+        Assert.NotEqual(before, BarPicture());
         stage.Tap(Find("Tab 1")!);
         stage.Frames();
         Assert.False(Reads("Old Bristleback"));
@@ -133,6 +138,8 @@ public sealed class UniqueFeatureTests : IDisposable
         Assert.Equal((0, false), (history.Book.Count, Shows("Unique history")));
         history.Detach();
         damage.Detach();
+
+        string? BarPicture() => Find("Bar left", row)!.Owner.Get<Picture>()!.Texture?.Name;
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace ZyrMobile.Net;
 /// <summary>How the server's own files word the coming and the end of rare monsters, and where they show it. What they lack, the game words itself.</summary>
 public sealed class UniqueNotifications
 {
-    public const string File = RefObjectTable.TextDataDir + @"tavix\refuniquenotifications.txt";
+    public const string FileName = RefObjectTable.TextDataDir + @"tavix\refuniquenotifications.txt";
 
     const int MaxBytes = 4 << 20, MostRows = 20_000, MaxKey = 127, MaxKiller = 127, MaxText = 255;
 
@@ -34,7 +34,7 @@ public sealed class UniqueNotifications
 
     /// <summary>False when the game words the notice.</summary>
     /// <param name="notice">Null when nothing is to show: the killer's name is damaged, or the text gets too long.</param>
-    public bool TryRead(Packet packet, GameData data, out TextNotification.Notice? notice)
+    public bool Read(Packet packet, GameData data, out TextNotification.Notice? notice)
     {
         const string killerPlace = "%s";
 
@@ -62,14 +62,15 @@ public sealed class UniqueNotifications
     // Code name, kind, key of the text, banner, chat, system messages, colour.
     void Add(string[] cells)
     {
-        var (code, kind, key) = (Cell(0), Cell(1).ToLowerInvariant(), Cell(2));
-        if (code.Length is 0 or > MaxKey || code.StartsWith("//", StringComparison.Ordinal) || kind.Length == 0 || key.Length is 0 or > MaxKey)
+        var (code, kind, key) = (Cut(Cell(0)), Cell(1).ToLowerInvariant(), Cut(Cell(2)));
+        if (code.Length == 0 || code.StartsWith("//", StringComparison.Ordinal) || kind.Length == 0 || key.Length == 0)
             return;
         var rows = kind is "death" or "kill" ? die : appear;
         if (rows.Count < MostRows || rows.ContainsKey(code))
             rows[code] = new(key, (byte)Number(3), (byte)Number(4), Number(5) == 1, Cell(6).Length == 0 ? TextNotification.DefaultColor : (uint)Number(6));
 
         string Cell(int at) => at < cells.Length ? cells[at] : "";
+        static string Cut(string text) => text.Length <= MaxKey ? text : text[..MaxKey];
         int Number(int at) => ItemPointsChat.Atoi(Cell(at));
     }
 }

@@ -94,10 +94,8 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
         question.Ask(Context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
             GameTextFormat.Fill(Context.Say("UIIT_MSG_ARENA_JOIN_WINDOW_CONFIRMATION", "Do you want to enter [%s-%s]?"), [arena, Context.Text(rule.NameKey)]), 0, null, yes =>
             {
-                if (!yes)
-                    return;
-                Context.Send(members == null ? NpcTravelProtocol.ArenaJoin(kind, rule.Id) : NpcTravelProtocol.ArenaJoinGuild(rule.Id, members));
-                Close();
+                if (yes && Context.Send(members == null ? NpcTravelProtocol.ArenaJoin(kind, rule.Id) : NpcTravelProtocol.ArenaJoinGuild(rule.Id, members)))
+                    Close();
             });
     }
 }

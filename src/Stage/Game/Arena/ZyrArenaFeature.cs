@@ -79,13 +79,19 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel, Func<Guil
     void Sync()
     {
         scores?.Sync();
-        if (!state.ResultExists)
-            result?.Close();
-        else if (result is not { IsOpen: true })
-            (result ??= MakeResult())?.Open();
+        if (state.ResultExists && result == null)
+        {
+            result = MakeResult();
+            result?.Open();
+        }
+        else if (!state.ResultExists)
+        {
+            result?.Dispose();
+            result = null;
+        }
     }
 
-    /// <summary>It follows the screen's height, not the size that the player gave the interface.</summary>
+    /// <summary>Each is made anew: it follows the screen's height, not the size that the player gave the interface.</summary>
     ArenaResultWindow? MakeResult() => World.HudRoot is not { } hud || World.Ui is not { } layouts ? null : new(
         new() { Root = hud, Layouts = layouts, Text = key => World.Text(key, ""), Scale = ArenaUi.ResultScale(World) }, state, () =>
         {

@@ -35,7 +35,9 @@ public sealed partial class ChatWindow
     public bool Submit(string? line)
     {
         line = line?.Trim() ?? "";
-        if (!ZyrPlatform.IsDesktop && line is ['~', _, ..] && IsGm?.Invoke() == true)
+        // On the desktop he has a console of its own.
+        if (!ZyrPlatform.IsDesktop && IsGm?.Invoke() == true &&
+            (line is [GmConsole.NoticeMark, _, ..] || GmConsole.IsConsoleCommand(line) && !ChatCommands.IsChatCommandWord(line, kit.Resolve)))
         {
             ConsoleLine?.Invoke(line);
             return true;

@@ -117,7 +117,12 @@ sealed class CollectionWindow(WindowContext context, ZyrCollectionFeature featur
             CommunityUi.SetPicture(pictures[i], ItemAt(i) is { } item && IsRegistered(item) ? item.Picture : DecoPicture);
     }
 
-    protected override void Closed() => registered = null;
+    protected override void Closed()
+    {
+        registered = null;
+        foreach (var effect in effects)
+            effect?.IsEnabled = false;
+    }
 
     CollectionTheme? ThemeAt(int row) => Themes.ElementAtOrDefault((themeScroll?.Value ?? 0) + row);
     CollectionItem? ItemAt(int slot) => items.ElementAtOrDefault(FirstItem + slot);

@@ -80,6 +80,8 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
         GachaRules.Filter(data!.PrizesOf(NpcRefId), entry.Kind, degree, id => World.Data?.Items?.Get(id), prizes);
         window = new(context, this, bag, prizes, mode);
         window.Open();
+        if (!window.IsOpen)
+            RequestClose();
     }
 
     internal bool SendDraw(uint prizeRow, byte cardSlot)

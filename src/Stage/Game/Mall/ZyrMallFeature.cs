@@ -225,12 +225,13 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     void OnStock(Packet packet)
     {
+        var opens = awaitsStock;
+        awaitsStock = false;
         if (!MallProtocol.TryReadStock(packet, out var group, out var pairs))
             return;
         tables?.Stock.Update(group, pairs);
-        if (awaitsStock)
+        if (opens)
             Open();
-        awaitsStock = false;
     }
 
     sealed record Tables(MallData Data, MallStockTable Stock, MallPeriodTable Periods)

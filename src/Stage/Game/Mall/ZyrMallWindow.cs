@@ -72,7 +72,8 @@ public sealed class ZyrMallWindow : FramedBox
 
     internal List<MallGood> OnSale(IEnumerable<MallGood> goods) => [.. goods.Where(mall.OnSale)];
 
-    internal void BuyBasket() => BuyAll(mall.Basket, isBasket: true);
+    /// <summary>Buys what shows there. What isn't sold at the moment waits, for the server would refuse it with all that follows.</summary>
+    internal void BuyBasket() => BuyAll(OnSale(mall.Basket), isBasket: true);
 
     internal void CloseGoodMenu()
     {

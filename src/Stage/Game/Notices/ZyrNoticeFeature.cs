@@ -41,7 +41,7 @@ public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown, Func<ZyrTextNo
 
     void OnUniqueNotify(Packet packet)
     {
-        if (World.Data is { } data && UniqueTable.TryRead(packet, data, out var notice))
+        if (World.Data is { } data && UniqueTable.Read(packet, data, out var notice))
         {
             if (notice is { } own)
                 notifications()?.Show(own);
@@ -73,11 +73,11 @@ public sealed class ZyrNoticeFeature(Func<uint, bool> eventKnown, Func<ZyrTextNo
     {
         try
         {
-            return UniqueNotifications.Parse(ClientFiles.ReadMedia(UniqueNotifications.File));
+            return UniqueNotifications.Parse(ClientFiles.ReadMedia(UniqueNotifications.FileName));
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] {UniqueNotifications.File}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {UniqueNotifications.FileName}: {failure.Message}");
             return UniqueNotifications.Parse(null);
         }
     }

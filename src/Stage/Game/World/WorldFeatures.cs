@@ -32,7 +32,7 @@ public static class WorldFeatures
         // 9 ZyrCharacterSightFeature: decides each tick which entities are drawn
         made => new ZyrCharacterSightFeature(made.Find<ZyrGameSettingsFeature>),
         // 10 ZyrGmConsoleFeature: the game-master console
-        null,
+        made => new ZyrGmConsoleFeature(made.Find<ZyrGachaFeature>),
         // 11 ZyrCosFeature: pets and vehicles: roster, commands, rides, pick-pets, timed jobs, windows
         made => new ZyrCosFeature { SkillTimes = made.Find<ZyrPetBuffsFeature>() },
         // 12 ZyrMonsterRideFeature: gives the monsters that ride their mounts

@@ -26,7 +26,10 @@ public sealed partial class ZyrWorld
         if (services.ScriptMode || !KeysFree)
             return;
         if (OpenWindows.EnterDown && hud?.ChatPanel is { } chat && OpenWindows.TakeEnter())
-            chat.Focus();
+        {
+            if (Feature<ZyrGmConsoleFeature>()?.FocusConsole() != true)
+                chat.Focus();
+        }
         else if (TildeTyped())
             OpenGmConsole();
         else

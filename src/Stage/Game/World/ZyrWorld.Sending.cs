@@ -52,6 +52,7 @@ public sealed partial class ZyrWorld
                 agent.ExpectReply();
                 break;
         }
+        Feature<ZyrGmConsoleFeature>()?.OnSent(packet.Opcode);
         return true;
     }
 

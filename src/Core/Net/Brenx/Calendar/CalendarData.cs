@@ -17,9 +17,6 @@ public sealed class CalendarData
     /// <summary>The server has told.</summary>
     public bool Loaded { get; set; }
 
-    /// <summary>The player has looked at it.</summary>
-    public bool Shown { get; set; }
-
     /// <summary>First and last day of the event.</summary>
     public CalDate Start { get; set; }
     public CalDate End { get; set; }
@@ -34,11 +31,4 @@ public sealed class CalendarData
 
     public bool IsAttended(CalDate date) => Dates.Contains(date);
     public bool InRange(CalDate date) => Start.Key <= date.Key && date.Key <= End.Key;
-
-    public void Clear()
-    {
-        Loaded = false;
-        Rewards.Clear();
-        Dates.Clear();
-    }
 }

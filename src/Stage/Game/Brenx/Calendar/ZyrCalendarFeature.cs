@@ -25,12 +25,7 @@ public sealed class ZyrCalendarFeature : WorldFeature
     public int TimersVersion { get; private set; }
     public IReadOnlyList<EventTimerEntry> Timers => timers;
 
-    public void ToggleCalendar()
-    {
-        Data.Shown = true;
-        (calendar ??= World.Windows() is { } context ? new(context, this) : null)?.Toggle();
-    }
-
+    public void ToggleCalendar() => (calendar ??= World.Windows() is { } context ? new(context, this) : null)?.Toggle();
     public void ToggleTimers() => (timersWindow ??= World.Windows() is { } context ? new(context, this) : null)?.Toggle();
 
     /// <summary>Today is not marked yet.</summary>
@@ -111,7 +106,6 @@ public sealed class ZyrCalendarFeature : WorldFeature
         switch (packet.ReadUInt16())
         {
             case CalendarProtocol.OpData when CalendarProtocol.ReadData(packet) is { } told:
-                told.Shown = Data.Shown;
                 Data = told;
                 break;
             case CalendarProtocol.OpAttended when CalDate.Read(packet, out var date):

@@ -91,10 +91,10 @@ public sealed class ZyrPetFilterWindow(WindowContext context, ZyrPetFilterFeatur
         var height = option.About == null ? LabelHeight : AboutShift + AboutHeight;
         var place = PcLayoutBuilder.Place(pages[option.Page].Page, $"Option {option.Box}", option.X, option.Y, LabelShift + (option.About == null ? option.Width : AboutWidth - LabelShift), height, scale);
         var check = PcCheck.Create(PcLayoutBuilder.Place(place, $"Check {option.Box}", 0, 0, CheckSize, CheckSize, scale), CheckDdj, CheckOnDdj, scale)!;
-        BrenxTitleUi.Touch(place, "Touch", CheckSize, 0, LabelShift - CheckSize + option.Width, height, scale, () => check.On = !check.On);
-        BrenxTitleUi.Text(place, Say(option.Key, option.English), Alignment.MiddleLeft, LabelShift, 0, option.Width, LabelHeight, Vector4.One, scale);
+        var words = (UiRect)BrenxTitleUi.Touch(place, "Touch", LabelShift, 0, option.Width, height, scale, () => check.On = !check.On).Transform;
+        BrenxTitleUi.Text(words, Say(option.Key, option.English), Alignment.MiddleLeft, 0, 0, option.Width, LabelHeight, Vector4.One, scale);
         if (option.About != null)
-            BrenxTitleUi.Text(place, Say(option.AboutKey!, option.About), Alignment.UpperLeft, LabelShift, AboutShift, AboutWidth - LabelShift, AboutHeight, Vector4.One, scale).Wrap = true;
+            BrenxTitleUi.Text(words, Say(option.AboutKey!, option.About), Alignment.UpperLeft, 0, AboutShift, AboutWidth - LabelShift, AboutHeight, Vector4.One, scale).Wrap = true;
         check.Changed += on => host.SetBox(option.Box, on);
         boxes.Add((option, place, check));
     }

@@ -66,12 +66,16 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     {
         if (!DamageCounterProtocol.TryRead(packet, update) || EnsureWindow() is not { } board)
             return;
+        // Its end is news again.
+        var isUnwanted = !update.Dead && update.MonsterUid == dismissed;
+        // He looks at an earlier fight instead.
+        if (isUnwanted && board.Running)
+            return;
         counted = update.MonsterUid;
         board.Fill(update);
         if (DamageCounterProtocol.Restarts(update))
             board.End();
-        // Its end is news again.
-        if (update.Dead || counted != dismissed)
+        if (!isUnwanted)
             board.Open(DamageCounterProtocol.HideAfterMs(update), Clock.Real);
     }
 
@@ -100,7 +104,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         return window = new(new() { Root = context.Root, Layouts = context.Layouts, Text = context.Text, Scale = BrenxUi.BoardScale(context.Root), Data = context.Data }, FirstPlace)
         {
             // The next blow would bring it back at once.
-            Dismissed = () => dismissed = counted,
+            Dismissed = () => dismissed = counted == 0 ? dismissed : counted,
         };
     }
 
@@ -112,9 +116,8 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         return new(left, left + width > hud.Size.X - World.TopRowLeft ? World.TopRowBottom * World.HudScale + gap : Top * BrenxUi.BoardScale(hud));
     }
 
-    void Show(ZyrDamageCounterWindow board)
+    static void Show(ZyrDamageCounterWindow board)
     {
-        dismissed = 0;
         if (board.Folded)
             board.SetFolded(false);
         board.Open(DamageCounterProtocol.LiveHideMs, Clock.Real);
@@ -124,6 +127,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
     {
         if (window is not { } board)
             return;
+        dismissed = 0;
         if (board.Running)
             board.SetFolded(!board.Folded);
         else

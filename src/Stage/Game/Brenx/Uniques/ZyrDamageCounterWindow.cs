@@ -43,6 +43,9 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     public bool Folded { get; private set; } = FoldPill.Kept(FoldKey);
     public UiRect? Root => Window?.Root;
 
+    /// <summary>The player doesn't want to see it.</summary>
+    public Action? Dismissed { get; init; }
+
     protected override bool KeepsPlace => false;
 
     /// <summary>Shows the board; one that shows keeps its time.</summary>
@@ -139,7 +142,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         plus = Sign("Plus", PlusDdj, () => partyBoard.Owner.ActiveSelf ? Say("HIDE_PARTY_COUNTER", "Hide party damage") : Say("SHOW_PARTY_COUNTER", "Show party damage"), () =>
         {
             partyBoard.Owner.ActiveSelf = !partyBoard.Owner.ActiveSelf;
-            KeepInside();
+            KeepInside(root);
         });
         LayOut(root);
         Put(root);
@@ -170,8 +173,12 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
             ZyrCameraRig.TapTaken = null;
     }
 
-    // It lies beside what happens, and goes with it.
-    protected override bool TakeEscape() => false;
+    /// <summary>By Escape, or by a tap on the world.</summary>
+    public override void CloseByPlayer()
+    {
+        End();
+        Dismissed?.Invoke();
+    }
 
     protected override void Redraw(PcWindow window)
     {
@@ -182,13 +189,9 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
             party[i].Fill(i + 1, new(partyLines[i].Name, partyLines[i].Damage, 0, 0, 0), nobody);
     }
 
-    /// <summary>The player tapped the world to see it.</summary>
-    public Action? Dismissed { get; init; }
-
     bool TakeTap()
     {
-        End();
-        Dismissed?.Invoke();
+        CloseByPlayer();
         return true;
     }
 
@@ -199,7 +202,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         wide = shows;
         PcLayoutBuilder.ShowStates(arrow, wide ? LeftArrowDdj : RightArrowDdj);
         LayOut(Window!.Root);
-        KeepInside();
+        KeepInside(Window.Root);
     }
 
     void LayOut(UiRect root)
@@ -224,7 +227,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         if (!float.IsFinite(at.X + at.Y))
             at = PcLayoutBuilder.Snap(firstPlace(root.SizeDelta.X) * new Vector2(1, -1));
         root.Hang(new(0, 1), at, root.SizeDelta);
-        PcDragArea.KeepInside(root);
+        KeepInside(root);
         placedAt = root.AnchoredPosition;
     }
 
@@ -247,9 +250,8 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     }
 
     // With the party's board beside it.
-    void KeepInside()
+    void KeepInside(UiRect root)
     {
-        var root = Window!.Root;
         PcDragArea.KeepInside(root);
         if (!partyBoard.Owner.ActiveSelf)
             return;

@@ -117,13 +117,14 @@ public sealed class ZyrUniqueHistoryWindow(WindowContext context, UniqueHistoryB
         {
             this.list = list;
             var y = RowStep * index;
-            Rect = (UiRect)BrenxTitleUi.Touch(content, $"Row {index}", 27, 97 + y, 613, 24, scale, () =>
+            Rect = PcLayoutBuilder.Place(content, $"Row {index}", 27, 97 + y, 613, 24, scale);
+            BrenxTitleUi.Touch(Rect, "Touch", 0, 0, 613, 24, scale, () =>
             {
                 if (entry == null)
                     return;
                 list.selected = entry.RefObjId;
                 list.Changed();
-            }).Transform;
+            });
             name = Text(35, 204);
             status = Text(255, 64);
             slayer = Text(335, 124);

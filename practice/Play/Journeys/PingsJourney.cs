@@ -1,0 +1,90 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class PingsJourney : Journey
+{
+    /// <summary>A place on the vale's map.</summary>
+    static readonly Vector2 meadow = new(330, 470);
+
+    public override string Name => "pings";
+    public override string Shows => "looks who is in a party, points out a place on the map to his own, and has a piglet that fetches gold but no pelts";
+    public override string Servers => "Pack, Pets, Wolves=1";
+
+    static WorldServices World => WorldSteps.World!.Services;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        await player.See("News from Hollowbrook");
+        await player.Pause(0.5);
+        await player.Press(Key.Escape);
+        await player.Miss("News from Hollowbrook");
+        // Who is in a party, before one joins it.
+        await player.Press(Key.E);
+        var entry = (await player.See("Wanderer02")).ScreenArea.Center;
+        await player.Pause(0.5);
+        await player.Drag(entry, entry, frames: 60);
+        await player.See("Companion03b");
+        await player.Pause(0.5);
+        await player.Picture("members");
+        await player.Tap("Companion03b");
+        await player.Miss("Companion03b");
+        await player.Press(Key.Escape);
+
+        World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
+        await player.See("Accept party invitation?");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Until(static () => World.InParty, "he is in her party");
+
+        var pings = WorldSteps.World!.Feature<ZyrWorldMapPingFeature>()!;
+        await player.Tap("MapButton");
+        await player.Tap("Ping");
+        await player.Pause(0.5);
+        // With the right button, as he is told; the left one does the same.
+        var (at, mouse) = (WorldSteps.World.Feature<ZyrWorldMapFeature>()!.Window!.ScreenOf(meadow.X, meadow.Y), EngineHost.Current.Window.Script);
+        mouse.MouseButton(at, down: true, Input.RightButton);
+        await player.Frames(2);
+        mouse.MouseButton(at, down: false, Input.RightButton);
+        await player.Until(() => pings.Book.Pings.Count == 2, "she sees it, and points to something beside it");
+        await player.Pause(0.5);
+        await player.Picture("map");
+        await player.Press(Key.Escape);
+
+        await player.Call(Names.Objects.Acorns, Names.Objects.Piglet);
+        var pets = WorldSteps.World.Feature<ZyrCosFeature>()!;
+        pets.KeyCommand(CosCommand.Window);
+        await player.Tap($"Tab {ZyrCosWindow.PageSetup}");
+        await player.See("Pet Filter");
+        await player.Tap("Auto-pickup");
+        await player.Tap("Pick others' items"); // what wolves leave belongs to nobody
+        await player.Tap("Gold");
+        await player.Picture("filter");
+        await player.Tap("Confirm");
+        await player.Press(Key.Escape);
+        await player.Miss("Pet Filter");
+        await player.Press(Key.Escape);
+
+        var prey = VillageSteps.Nearest(Names.Objects.Wolf)!;
+        World.Select(prey.UniqueId);
+        await player.Until(() => World.Target == prey && World.Attack(prey.UniqueId), "he falls upon a wolf");
+        await player.Until(() => prey.Gone || prey.Dead, "a wolf falls");
+        ZyrEntity? gold = null, pelt = null;
+        await player.Until(() => (gold ??= Drop(Names.Objects.Gold)) != null && (pelt ??= Drop(Names.Objects.Pelt)) != null, "and leaves gold and a pelt");
+        await player.Until(() => gold!.Gone, "the piglet fetches the gold");
+        await player.Pause(1);
+        await player.Until(() => !pelt!.Gone && !pets.ItemClaimed(pelt.UniqueId), "but not the pelt");
+        // The rays last for a blink, and a potion may lie nearer.
+        for (var frames = 0; frames < 600 && Finder.Find("Pickup effect") == null; frames++)
+        {
+            if (frames % 20 == 0)
+                await player.Press(Key.G);
+            await player.Frames(1);
+        }
+        await player.See("Pickup effect");
+        await player.Picture("rare");
+
+        ZyrEntity? Drop(uint kind) => World.Entities.FirstOrDefault(thing => thing.RefObjId == kind && Vector3.Distance(thing.Position, prey.Position) < 20);
+    }
+}
