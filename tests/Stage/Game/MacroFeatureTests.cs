@@ -195,6 +195,29 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AnOfferedLifeIsTakenAndNotAskedForAgain()
+    {
+        hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectWait;
+        world.HudRoot = stage.Canvas;
+        var offers = new ZyrResurrectFeature();
+        offers.Attach(world, router);
+        SetUp(slash);
+        bot.ToggleBot();
+        world.Player!.Die(fell: false);
+        offers.Tick(Step);
+        var screen = stage.Canvas.Owner.Children.Count;
+
+        Receive(SimpleQuestionProtocol.Opcode, ResurrectProtocol.QuestionMutation, 9, 0, 0, 0);
+        Assert.Equal(["3080 0101"], done);
+        Assert.Equal(screen + 1, stage.Canvas.Owner.Children.Count);
+        world.Player.Revive();
+        offers.Tick(Step);
+        stage.Frames(2);
+        Assert.Equal(screen, stage.Canvas.Owner.Children.Count);
+        offers.Detach();
+    }
+
+    [Fact]
     public void ADeadFriendIsRevivedBeforeTheFightGoesOn()
     {
         const uint friend = 30;
