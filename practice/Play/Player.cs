@@ -28,6 +28,13 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
     /// <summary>A step at which the program is killed, as if the power had gone.</summary>
     public string? DiesAt { get; init; }
 
+    /// <summary>Where nobody looks on, the game and its servers live as fast as the machine can from now on.</summary>
+    public void Hurry()
+    {
+        if (Host.Window.IsHeadless)
+            Steps ??= new(Host, Practice.Servers);
+    }
+
     public void Say(string step)
     {
         Console.WriteLine($"{Clock.Real,7:0.0} s  {step}");

@@ -37,6 +37,18 @@ public sealed class FortressJourney : Journey
 
         await player.TalkTo(Names.Objects.Steward);
         await player.Picture("steward");
+        await player.Tap("Who holds the fortress?");
+        await player.See("We keep the gate");
+        await player.Pause(0.5);
+        await player.Tap("#1215");
+        await player.Type("Come in! ");
+        await player.Picture("introduction");
+        await player.Tap("#1228");
+        await player.Tap("What were our points spent on?");
+        await player.See("the guild grew");
+        await player.Pause(0.5);
+        await player.Picture("points");
+        await player.Press(Key.Escape);
         await player.Tap("Taxes of the fortress");
         await player.See("GDR_TAX_MANAGEMENT_TAXCHANGE_SLOT_MODIFY_BTN");
         await player.Pause(0.5);

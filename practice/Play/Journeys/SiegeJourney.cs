@@ -19,6 +19,7 @@ public sealed class SiegeJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        player.Hurry();
         await player.Until(static () => Fortress.Fortresses!.IsWarRunning(Names.Fortresses.Heronwatch), "there is war");
         await GoTo(player, Names.Objects.FortGate, 110);
         await player.Picture("fortress");

@@ -5,7 +5,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Follows kings among beasts: tells everybody when one comes, who hurts it how much, and who has slain it where.</summary>
-sealed class UniqueAnswers(Village village)
+sealed class UniqueAnswers(Village village, ServerSwitches switches)
 {
     const ushort Came = 3077, Died = 3078;
     const uint ShowsEndMs = 10_000;
@@ -37,7 +37,7 @@ sealed class UniqueAnswers(Village village)
     {
         fights.Wounded += (who, beast, damage, critical) =>
         {
-            if (beast.Rarity != MonsterRarity.Unique)
+            if (!Follows(beast))
                 return;
             if (!hurt.TryGetValue(beast.Id, out var all))
                 hurt[beast.Id] = all = [];
@@ -55,7 +55,7 @@ sealed class UniqueAnswers(Village village)
     {
         foreach (var beast in village.All.OfType<Creature>())
         {
-            if (beast.Rarity != MonsterRarity.Unique || !known.Add(beast.Id))
+            if (!Follows(beast) || !known.Add(beast.Id))
                 continue;
             var story = StoryOf(beast.Body);
             (story.Lives, story.At) = (true, ServerTime.UtcNow);
@@ -82,9 +82,11 @@ sealed class UniqueAnswers(Village village)
         client.Send(list);
     }
 
+    bool Follows(Creature beast) => switches.Pack && beast.Rarity == MonsterRarity.Unique;
+
     void OnSlain(PracticeCharacter who, Creature beast)
     {
-        if (beast.Rarity != MonsterRarity.Unique)
+        if (!Follows(beast))
             return;
         var story = StoryOf(beast.Body);
         (story.Lives, story.At, story.Slayer, story.Place) = (false, ServerTime.UtcNow, who.Name, beast.Walk.Place);
