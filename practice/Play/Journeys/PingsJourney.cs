@@ -8,7 +8,7 @@ public sealed class PingsJourney : Journey
     static readonly Vector2 meadow = new(330, 470);
 
     public override string Name => "pings";
-    public override string Shows => "points out a place on the map to his party, and has a piglet that fetches gold and leaves pelts to him";
+    public override string Shows => "looks who is in a party, points out a place on the map to his own, and has a piglet that fetches gold but no pelts";
     public override string Servers => "Pack, Pets, Wolves=1";
 
     static WorldServices World => WorldSteps.World!.Services;
@@ -20,6 +20,18 @@ public sealed class PingsJourney : Journey
         await player.Pause(0.5);
         await player.Press(Key.Escape);
         await player.Miss("News from Hollowbrook");
+        // Who is in a party, before one joins it.
+        await player.Press(Key.E);
+        var entry = (await player.See("Wanderer02")).ScreenArea.Center;
+        await player.Pause(0.5);
+        await player.Drag(entry, entry, frames: 60);
+        await player.See("Companion03b");
+        await player.Pause(0.5);
+        await player.Picture("members");
+        await player.Tap("Companion03b");
+        await player.Miss("Companion03b");
+        await player.Press(Key.Escape);
+
         World.Send(ChatProtocol.Say(ChatType.Private, 0, "invite me", Names.People.Neighbour));
         await player.See("Accept party invitation?");
         await player.Pause(0.5);
@@ -30,7 +42,11 @@ public sealed class PingsJourney : Journey
         await player.Tap("MapButton");
         await player.Tap("Ping");
         await player.Pause(0.5);
-        await player.Tap(WorldSteps.World.Feature<ZyrWorldMapFeature>()!.Window!.ScreenOf(meadow.X, meadow.Y));
+        // With the right button, as he is told; the left one does the same.
+        var (at, mouse) = (WorldSteps.World.Feature<ZyrWorldMapFeature>()!.Window!.ScreenOf(meadow.X, meadow.Y), EngineHost.Current.Window.Script);
+        mouse.MouseButton(at, down: true, Input.RightButton);
+        await player.Frames(2);
+        mouse.MouseButton(at, down: false, Input.RightButton);
         await player.Until(() => pings.Book.Pings.Count == 2, "she sees it, and points to something beside it");
         await player.Pause(0.5);
         await player.Picture("map");

@@ -36,10 +36,14 @@ sealed class Remains
     public static string? Grown(IReadOnlyList<Remains> looks, int times = 1, params string[] filling)
     {
         var grown = looks[^1].counts.Keys.Where(what => !filling.Contains(what.Replace(ObjectsIn, "")) && looks[^1].Of(what) >= times * looks[0].Of(what) &&
-                looks.Zip(looks.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)))
+                looks.Zip(looks.Skip(1)).All(pair => pair.First.Of(what) < pair.Second.Of(what)) && GoesOn(looks, what))
             .Select(what => $"{what} ({string.Join(", ", looks.Select(look => look.Of(what)))})").ToList();
         return grown.Count == 0 ? null : $"more each time: {string.Join("; ", grown)}";
     }
+
+    // What is lost grows at the same pace to the end; what is made at its first use soon is all there.
+    static bool GoesOn(IReadOnlyList<Remains> looks, string what) =>
+        4 * (looks[^1].Of(what) - looks[looks.Count / 2].Of(what)) >= looks[^1].Of(what) - looks[0].Of(what);
 
     int Of(string what) => counts.GetValueOrDefault(what);
 

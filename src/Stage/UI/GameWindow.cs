@@ -114,6 +114,8 @@ public abstract class GameWindow(WindowContext context) : IDisposable
         try
         {
             made = Build();
+            if (made.Root.Owner.Name == PcLayoutBuilder.Nameless)
+                made.Root.Owner.Name = GetType().Name;
             // Nobody sees it before it is whole.
             made.Root.Owner.ActiveSelf = false;
             var strip = PcLayoutBuilder.DragStrip(made);

@@ -7,6 +7,9 @@ public static partial class PcLayoutBuilder
 {
     const int MostRowHeight = 1000, MaxNifNesting = 32;
 
+    /// <summary>Name of windows whose file gives them none.</summary>
+    public const string Nameless = "nif";
+
     /// <summary>
     /// Builds the window that the first record describes, with the others in it. Controls are named "#" and their id;
     /// those in other controls also by both, as in "#3/#5".
@@ -14,7 +17,7 @@ public static partial class PcLayoutBuilder
     public static PcWindow BuildNif(UiRect parent, IReadOnlyList<Ui2dtControl>? records, Func<string, string?>? text, float scale)
     {
         var first = records is { Count: > 0 } ? records[0] : null;
-        var root = ZyrUi.Rect(parent, first is { Class: not "" } ? first.Class : "nif");
+        var root = ZyrUi.Rect(parent, first is { Class: not "" } ? first.Class : Nameless);
         var window = new PcWindow { Root = root, Scale = scale };
         root.Hang(new(0, 1), default, default);
         if (first == null)

@@ -14,12 +14,15 @@ public sealed class BrenxLooksTests
         {
             [Sword] = new() { Type = new(0, 0, 3, 1, 6, 2), Item = new() { ItemClass = 4 } },
             [Ring] = new() { Type = new(0, 0, 3, 1, 5, 1), Item = new() { ItemClass = 4 } },
+            [PlainSword] = new(),
         };
         uint[] worn = [0, Ring, Sword, Sword];
         var shown = PlainEquipment(worn, items.GetValueOrDefault, male: true)!;
         Assert.Equal([0, Ring, PlainSword, PlainSword], shown);
         Assert.Equal((5, 0), (PlusAt(PlainSword, shown, worn, static id => id == Sword ? (byte)5 : (byte)0), PlusAt(99, shown, worn, static _ => 9)));
         Assert.Null(PlainEquipment([Ring, PlainSword], items.GetValueOrDefault, male: true));
+        items.Remove(PlainSword);
+        Assert.Null(PlainEquipment(worn, items.GetValueOrDefault, male: true));
     }
 
     [Fact]

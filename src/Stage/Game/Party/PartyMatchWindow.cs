@@ -95,8 +95,9 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
             if (window.ById.GetValueOrDefault(FirstSlotId + i) is not { } slot)
                 continue;
             var row = new Row(slot, party, Context.Scale);
-            PageKit.Tap(slot, () => Select(row));
-            if (ControlHold.On(slot.Owner, () => Hold(row), static () => { }) is { } hold)
+            // A press goes to one object: what is held is what is tapped.
+            var area = PageKit.Tap(slot, () => Select(row));
+            if (ControlHold.On(area.Owner, () => Hold(row), static () => { }) is { } hold)
                 hold.BlockClick = true;
             rows.Add(row);
         }

@@ -32,12 +32,13 @@ public static class BrenxLooks
     public static uint PlainItem(RefObject? item, bool male) => item is not { Type: { Bionic: false } type } ? 0
         : RegionViewProtocol.PlainItem(type.T1, type.T2, type.T3, type.T4, item.Item?.ItemClass ?? 0, male);
 
+    /// <summary>An item keeps its own look where the game has no plain one: nobody stands there undressed.</summary>
     /// <returns>Null when nothing looks otherwise.</returns>
     public static List<uint>? PlainEquipment(IReadOnlyList<uint>? worn, Func<uint, RefObject?>? find, bool male)
     {
         List<uint>? plain = null;
         for (var i = 0; find != null && i < Math.Min(worn?.Count ?? 0, MaxPieces); i++)
-            if (worn![i] is not 0 and var id && PlainItem(find(id), male) is not 0 and var shown && shown != id)
+            if (worn![i] is not 0 and var id && PlainItem(find(id), male) is not 0 and var shown && shown != id && find(shown) != null)
                 (plain ??= [.. worn.Take(MaxPieces)])[i] = shown;
         return plain;
     }
