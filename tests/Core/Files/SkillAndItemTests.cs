@@ -73,15 +73,6 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
         Assert.Contains(lines, static line => line.Text.EndsWith(" 9") && line.Color == 0xFFFF4A4A);
         Assert.Contains(lines, static line => line.Text.StartsWith("Light enough"));
 
-        // The server may want to be told what stays with an account or a character.
-        ItemBoundTag.Apply(new() { EnableAccountBoundTag = true, EnableCharacterBoundTag = true });
-        (row.Item.CanTrade, row.Item.CanBorrow) = (false, 0x80);
-        Assert.Equal("Account bound", ItemBoundTag.Of(item));
-        row.Item.CanBorrow = 0;
-        Assert.Equal("Character bound", ItemBoundTag.Of(item));
-        ItemBoundTag.Apply(null);
-        Assert.Null(ItemBoundTag.Of(item));
-
         var texts = new List<string>();
         SkillParams.Lines(game.Skills!.Get(Names.Skills.Haste), game.Skills.Get, null, false, null, texts);
         Assert.Equal(["Speed +30%", "Duration 10 Minute"], texts);

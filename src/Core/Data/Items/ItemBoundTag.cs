@@ -2,7 +2,10 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
-/// <summary>Whether item tooltips name the binding to an account or a character.</summary>
+/// <summary>
+/// Whether the server wants tooltips to mark items that are bound to an account or a character. It doesn't say which items
+/// are, so no tooltip marks any yet.
+/// </summary>
 public static class ItemBoundTag
 {
     public static bool Account { get; private set; }
@@ -10,12 +13,4 @@ public static class ItemBoundTag
 
     public static void Apply(ServerClientConfig? config) =>
         (Account, Character) = (config?.EnableAccountBoundTag == true, config?.EnableCharacterBoundTag == true);
-
-    /// <summary>
-    /// What nobody may trade stays with the account; what may not even be stored, where all its characters would get at it,
-    /// stays with the character.
-    /// </summary>
-    public static string? Of(ZyrItem item) => item.Ref?.Item is not { CanTrade: false } ? null
-        : Storage.Storable(item) ? Account ? "Account bound" : null
-        : Character ? "Character bound" : null;
 }

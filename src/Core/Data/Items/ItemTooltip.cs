@@ -97,8 +97,6 @@ public static class ItemTooltip
 
         if (row.Item is { } info)
         {
-            if (ItemBoundTag.Of(item) is { } bound)
-                lines.Add(new(bound, Grey));
             Kind(row, info);
             if (StatsOf(item, data, 0) is { } stats)
                 Fighting(item, stats);

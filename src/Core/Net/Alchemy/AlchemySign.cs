@@ -12,7 +12,10 @@ public static class AlchemySign
     public const byte Version = 1;
     public const int TrailerSize = 12, MinFuseSize = 3, MaxFuseSize = 64;
 
-    /// <summary>These the server must know, too.</summary>
+    /// <summary>
+    /// The tag and the numbers of <see cref="Mix"/> and <see cref="Sign"/> are no secrets, but the server has to reckon with the
+    /// same ones, or it refuses every elixir.
+    /// </summary>
     public const uint TrailerMagic = 0x47495341;
     const uint FirstSeed = 0x9E3779B9, LastSeed = 0x7F4A7C15, FirstFactor = 0x85EBCA6B, SecondFactor = 0xC2B2AE35;
     const int FirstShift = 15, SecondShift = 13;

@@ -191,13 +191,19 @@ public sealed partial class AlchemySocketFlow
             Done(answer.Action, answer.Slot, item);
     }
 
-    /// <summary>Something in the bag changed; the page lets go of an item that isn't where it was.</summary>
+    /// <summary>Something in the bag changed; the page lets go of an item that isn't where it was, and offers what there are tools for.</summary>
     public void BagChanged()
     {
         if (Equipment != null && !requested && bag.Get(EquipmentSlot) != Equipment)
         {
             Reset();
             Clear();
+        }
+        else if (!Working)
+        {
+            // The last drill may be gone, or the first one there.
+            UpdateButtons();
+            Changed?.Invoke();
         }
     }
 

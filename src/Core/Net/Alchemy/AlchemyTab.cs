@@ -102,6 +102,8 @@ public abstract class AlchemyTab
         for (var i = 0; i < Slots.Length; i++)
             if (Slots[i].Shape == AlchemySlotShape.Filled && LiveCount(i) == 0)
                 TakeOut(i);
+            else
+                Slots[i].Shown?.Stack = (ushort)LiveCount(i);
     }
 
     /// <summary>Items may have been moved in the bag since they were put here.</summary>

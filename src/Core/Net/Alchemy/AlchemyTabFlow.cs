@@ -191,7 +191,7 @@ public sealed class AlchemyTabFlow
 
     void Begin()
     {
-        Gauge = 0;
+        (cancelRequested, Gauge) = (false, 0);
         // The items may have left the bag meanwhile.
         if (Tab.Request() is not { } request)
         {

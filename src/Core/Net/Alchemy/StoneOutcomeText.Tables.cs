@@ -9,6 +9,9 @@ public static partial class StoneOutcomeText
 {
     const string Physical = "{PARAM_PHYSICAL_SPECIALIZE}", Magical = "{PARAM_MAGICAL_SPECIALIZE}";
 
+    // From which to which value; players know some lines with fewer blanks.
+    const string Numbers = "%d -> %d", Percents = "%d %% -> %d %%", NarrowPercents = "%d %%-> %d %%", TightPercents = "%d%% -> %d%%";
+
     static readonly WhiteStat[] WhiteStats =
     [
         new(DurabilityStone, "{PARAM_DUR}", Durability),
@@ -34,20 +37,20 @@ public static partial class StoneOutcomeText
         ["MATTR_INT"] = Raised("PARAM_INT"),
         ["MATTR_HP"] = Raised("PARAM_HP"),
         ["MATTR_MP"] = Raised("PARAM_MP"),
-        [DurabilityOption] = new("{PARAM_DUR} {PARAM_INCREASE}", "{PARAM_DUR} #% {PARAM_INCREASE}", " %"),
-        ["MATTR_HR"] = new("{PARAM_HR} {PARAM_INCREASE}", "{PARAM_HR} #% {PARAM_INCREASE}", " %"),
-        ["MATTR_ER"] = new("{PARAM_ER} {PARAM_INCREASE}", "{PARAM_ER} #% {PARAM_INCREASE}", " %"),
+        [DurabilityOption] = new("{PARAM_DUR} {PARAM_INCREASE}", "{PARAM_DUR} #% {PARAM_INCREASE}", Percents),
+        ["MATTR_HR"] = new("{PARAM_HR} {PARAM_INCREASE}", "{PARAM_HR} #% {PARAM_INCREASE}", Percents),
+        ["MATTR_ER"] = new("{PARAM_ER} {PARAM_INCREASE}", "{PARAM_ER} #% {PARAM_INCREASE}", Percents) { OwnChange = TightPercents },
         ["MATTR_CRITICAL"] = new("{PARAM_CRITICAL} {PARAM_INCREASE}", "{PARAM_CRITICAL} # {PARAM_INCREASE}"),
         ["MATTR_BLOCKRATE"] = new("{PARAM_BLOCKING} {PARAM_INCREASE}", "{PARAM_BLOCKING} # {PARAM_INCREASE}"),
         ["MATTR_EVADE_BLOCK"] = new("{PARAM_IGNORE_BLOCKING}", "{PARAM_IGNORE_BLOCKING} #"),
         ["MATTR_EVADE_CRITICAL"] = new("{PARAM_EVADE_CRITICAL}", "{PARAM_EVADE_CRITICAL} #"),
-        ["MATTR_REGENHPMP"] = new("{PARAM_HEAL_HP}/{PARAM_HEAL_MP} {PARAM_INCREASE}", "{PARAM_HEAL_HP}/{PARAM_HEAL_MP} # % {PARAM_INCREASE}", " %"),
-        ["MATTR_RESIST_FROSTBITE"] = Shorter("{PARAM_FZ},{PARAM_FB}"),
+        ["MATTR_REGENHPMP"] = new("{PARAM_HEAL_HP}/{PARAM_HEAL_MP} {PARAM_INCREASE}", "{PARAM_HEAL_HP}/{PARAM_HEAL_MP} # % {PARAM_INCREASE}", Percents),
+        ["MATTR_RESIST_FROSTBITE"] = Shorter("{PARAM_FZ},{PARAM_FB}") with { OwnChange = NarrowPercents },
         ["MATTR_RESIST_ESHOCK"] = Shorter("{PARAM_ES}"),
         ["MATTR_RESIST_BURN"] = Shorter("{PARAM_BU}"),
         ["MATTR_RESIST_POISON"] = Shorter("{PARAM_PS}"),
         ["MATTR_RESIST_ZOMBIE"] = Shorter("{PARAM_ZB}"),
-        ["MATTR_RESIST_STUN"] = Rarer("{PARAM_STUN}"),
+        ["MATTR_RESIST_STUN"] = Rarer("{PARAM_STUN}") with { Change = NarrowPercents, OwnChange = Percents },
         ["MATTR_RESIST_CSMP"] = Rarer("{PARAM_CURSIE_MP}"),
         ["MATTR_RESIST_DISEASE"] = Rarer("{PARAM_DISEASE}"),
         ["MATTR_RESIST_SLEEP"] = Rarer("{PARAM_SLEEP}"),
@@ -55,28 +58,33 @@ public static partial class StoneOutcomeText
         ["MATTR_ATHANASIA"] = new("{PARAM_ATHANASIA}"),
         ["MATTR_SOLID"] = new("{PARAM_SOLID}"),
         ["MATTR_LUCK"] = new("{PARAM_LUCK}") { Assimilates = false },
+        ["MATTR_LUCK_SET"] = new("{PARAM_LUCK}") { Assimilates = false },
         ["MATTR_ASTRAL"] = new("{PARAM_ASTRAL}") { Assimilates = false },
-        ["MATTR_NASRUN_HPNA"] = new("{PARAM_NASRUN_HPNA}", Unit: " %"),
-        ["MATTR_NASRUN_MPNA"] = new("{PARAM_NASRUN_MPNA}", Unit: " %"),
-        ["MATTR_NASRUN_UMDU"] = new("{PARAM_NASRUN_UMDU}", "#% {PARAM_NASRUN_UMDU}", " %"),
+        ["MATTR_NASRUN_HPNA"] = new("{PARAM_NASRUN_HPNA}", Change: Percents),
+        ["MATTR_NASRUN_MPNA"] = new("{PARAM_NASRUN_MPNA}", Change: Percents),
+        ["MATTR_NASRUN_UMDU"] = new("{PARAM_NASRUN_UMDU}", "#% {PARAM_NASRUN_UMDU}", Percents),
         [Prevention] = new("{" + PreventionStat + "}"),
     };
 
     enum Form { Whole, Decimal, Percent }
 
     static OptionText Raised(string key) => new($"{{{key}}}", $"{{{key}}} # {{PARAM_INCREASE}}");
-    static OptionText Shorter(string state) => new(state + "{PARAM_HOUR} {PARAM_DECREASE}", state + "{PARAM_HOUR} #% {PARAM_DECREASE}", " %");
-    static OptionText Rarer(string state) => new(state + " {UIIT_STT_PROBABILITY} {PARAM_DECREASE}", state + " {UIIT_STT_PROBABILITY} # % {PARAM_DECREASE}", " %");
+    static OptionText Shorter(string state) => new(state + "{PARAM_HOUR} {PARAM_DECREASE}", state + "{PARAM_HOUR} #% {PARAM_DECREASE}", Percents);
+    static OptionText Rarer(string state) => new(state + " {UIIT_STT_PROBABILITY} {PARAM_DECREASE}", state + " {UIIT_STT_PROBABILITY} # % {PARAM_DECREASE}", Percents);
 
     static string FromTo(object from, object to) => string.Create(CultureInfo.InvariantCulture, $"{from} -> {to}");
 
     /// <param name="Added">How a new option is written; null for its name alone.</param>
-    sealed record OptionText(string Name, string? Added = null, string Unit = "")
+    /// <param name="Change">How the old and the new value are written when a stone for something else changed it.</param>
+    sealed record OptionText(string Name, string? Added = null, string Change = Numbers)
     {
         /// <summary>Whether only a stone for something else changes it.</summary>
         public bool Assimilates { get; init; } = true;
 
-        public string Values(uint old, uint now) => FromTo((int)old + Unit, (int)now + Unit);
+        /// <summary>How they are written after its own stone, where that differs.</summary>
+        public string? OwnChange { get; init; }
+
+        public string Values(uint old, uint now, bool ownStone) => AlchemyProtocol.Format(ownStone ? OwnChange ?? Change : Change, (int)old, (int)now);
     }
 
     /// <param name="Weapon">Weapons and what protects share some stats, but have stones of their own; null for no difference.</param>

@@ -75,14 +75,14 @@ public static partial class StoneOutcomeText
             {
                 var now = ValueOf(after, option.Id);
                 var name = option.Name.EndsWith("_SET") ? option.Name[..^"_SET".Length] : option.Name;
-                if (!option.Positive || now == old || old == 0 || name == stone)
+                if (!option.Positive || now == old || old == 0 || name == stone || option.Name == stone)
                     continue;
                 if (name == Repair)
                     Tell(ChangeKey, Fill("{PARAM_REPAIR}"), FromTo((int)old - 1, (int)now - 1));
                 else if (name == Prevention)
                     Emit(AlchemyProtocol.Format(Text(PreventionKey), afterName, Text(PreventionStat), Text(PreventionStat)));
                 else if (Options.TryGetValue(name, out var row))
-                    Tell(row.Assimilates ? AssimilationKey : ChangeKey, Fill(row.Name), row.Values(old, now));
+                    Tell(row.Assimilates ? AssimilationKey : ChangeKey, Fill(row.Name), row.Values(old, now, ownStone: false));
             }
         }
 
@@ -107,7 +107,7 @@ public static partial class StoneOutcomeText
                     if (now != 0 && !hadKind)
                         Tell(AppendKey, Fill(row.Added ?? row.Name, now));
                     else if (old != 0)
-                        Tell(ChangeKey, Fill(row.Name), row.Values(old, now));
+                        Tell(ChangeKey, Fill(row.Name), row.Values(old, now, ownStone: true));
                 }
             }
         }

@@ -14,7 +14,7 @@ sealed partial class ZyrAlchemyWindow
     {
         alchemy!.Owner.ActiveSelf = !socketsShown;
         sockets?.IsShown = socketsShown;
-        TradeUi.SetTitle(window.Root, socketsShown ? Context.Say("UIIT_CTL_SOCKET_TAP_TITLE", "Socket") : Context.Say("UIIT_CTL_ALCHEMYBOX", "Alchemy"));
+        TradeUi.SetTitle(window.Root, Context.Say(titleKey, socketsShown ? "Socket" : "Alchemy"));
         if (socketsShown)
             sockets!.Draw();
         else
@@ -106,7 +106,7 @@ sealed partial class ZyrAlchemyWindow
             return;
         confirm.Close();
         tooltip.Hide();
-        socketsShown = show;
+        (socketsShown, titleKey) = (show, show ? "UIIT_CTL_SOCKET_TAP_TITLE" : "UIIT_CTL_WK_ALCHEMY");
         if (show)
         {
             LeaveTab();

@@ -17,7 +17,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     // Numbers of controls in the layout.
     const int SocketButton = 3, AlchemyButton = 4, AlchemyPage = 5, SocketPage = 72, ActionButton = 22, FewPage = 12, ManyPage = 28;
-    const string TabPicture = @"interface\alchemy\alcm_tabbutton";
+    const string TitleKey = "UIIT_CTL_ALCHEMYBOX", TabPicture = @"interface\alchemy\alcm_tabbutton";
 
     static readonly int[] tabIds = [9, 10, 7, 8], fewIds = [17, 26, 27, 28, 29], manyIds = [70, 66, 67, 68, 65, 62, 63, 64, 69];
 
@@ -33,6 +33,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     PcCheck? repeat;
     PcText? repeatLabel;
     TradeTooltip tooltip = null!;
+    string titleKey = TitleKey;
     bool socketsShown, manufactured;
 
     public bool TakesItems => !PlayerAsked && (socketsShown ? !feature.Sockets.Working : tab == Strengthen ? feature.Reinforce is { Working: false, ResultShown: false } : !feature.Tabs.Working);
@@ -110,7 +111,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
         sockets?.Dispose();
     }
 
-    protected override PcWindow Build() => CommunityUi.Build(Context, File, "UIIT_CTL_ALCHEMYBOX", "Alchemy");
+    protected override PcWindow Build() => CommunityUi.Build(Context, File, TitleKey, "Alchemy");
 
     protected override void Built(PcWindow window)
     {
@@ -156,7 +157,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
         many?.ResetBadgeLocks();
         sockets?.ResetBadgeLocks();
         repeat?.SetWithoutNotify(false);
-        socketsShown = false;
+        (socketsShown, titleKey) = (false, TitleKey);
         EnterTab(tab);
         feature.OnOpened(Window!.Root);
     }

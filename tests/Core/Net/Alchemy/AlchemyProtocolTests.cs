@@ -107,6 +107,8 @@ public sealed class AlchemyProtocolTests
         Assert.Equal(BitConverter.ToUInt32(first, 9) + 1, BitConverter.ToUInt32(second, 9));
         Assert.Equal(AlchemySign.Sign(7, BitConverter.ToUInt32(first, 9), request.Bytes()), BitConverter.ToUInt32(first, 13));
         Assert.NotEqual(BitConverter.ToUInt32(first, 13), BitConverter.ToUInt32(second, 13));
+        // Servers reckon the same: with another tag or number they refuse every elixir.
+        Assert.Equal((0x47495341u, 0x1E58FFA9u), (BitConverter.ToUInt32(first, 5), AlchemySign.Sign(7, 1, [2, 3, 1, 13])));
         var stone = AlchemyProtocol.Fuse(0x7151, 4, [13])!;
         Assert.Same(stone, secret.Sign(stone));
     }
