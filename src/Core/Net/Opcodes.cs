@@ -564,7 +564,7 @@ public static class Opcodes
         (NpcProtocol.TeleportResponse, "teleport result", In),
         (NpcProtocol.ReturnPointRequest, "return point request", Out),
         (NpcProtocol.ReturnPointResponse, "return point", In),
-        (FortressBook.Notice, "fortress notice", In),
+        (FortressBook.Opcode, "fortress notice", In),
         (FortressNpc.Request, "fortress service request", Out),
         (FortressNpc.Answer, "fortress service", In),
 
