@@ -31,7 +31,7 @@ public sealed class MacroFeatureTests : IDisposable
     readonly MacroHuntSettings hunt = new();
     uint target;
     int refusals;
-    bool acting;
+    bool acting, forbidden;
 
     public MacroFeatureTests()
     {
@@ -70,7 +70,7 @@ public sealed class MacroFeatureTests : IDisposable
         Carry(WeaponSetRules.WeaponSlot, sword);
         router.Failed += (_, failure) => throw new InvalidOperationException("a handler failed", failure);
         hunt.Index[MacroHunt.RowRange] = 8;
-        bot = new(() => pets);
+        bot = new(() => pets, () => forbidden);
         bot.Attach(world, router);
     }
 
@@ -109,6 +109,20 @@ public sealed class MacroFeatureTests : IDisposable
         done.Clear();
         Live(2);
         Assert.Empty(done);
+    }
+
+    [Fact]
+    public void WhereBotsAreForbiddenItStopsWithoutAWord()
+    {
+        SetUp(slash);
+        bot.ToggleBot();
+        var said = lines.Count;
+        forbidden = true;
+        Live(Step);
+        Assert.False(bot.BotRunning || bot.ToggleBot() || bot.SetSkills(true));
+        Assert.Equal(said, lines.Count);
+        forbidden = false;
+        Assert.True(bot.ToggleBot());
     }
 
     [Fact]
