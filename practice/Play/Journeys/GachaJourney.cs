@@ -46,6 +46,7 @@ public sealed class GachaJourney : Journey
         await player.TalkTo(Names.Objects.Juggler);
         await player.Tap("Change won cards");
         await player.Until(() => bag.BagSlots.Any(slot => bag.Get(slot)?.RefItemId == Names.Objects.Flute), "the card has become a flute");
+        await player.See("The card has become");
         await player.Pause(0.5);
         await player.Picture("changed");
     }

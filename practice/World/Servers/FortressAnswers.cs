@@ -65,7 +65,7 @@ sealed class FortressAnswers
 
     static Packet Notice(byte kind, params ReadOnlySpan<byte> rest)
     {
-        var notice = new Packet(FortressBook.Notice);
+        var notice = new Packet(FortressBook.Opcode);
         notice.WriteUInt8(kind);
         notice.WriteUInt8Array(rest);
         return notice;

@@ -45,7 +45,7 @@ sealed class FortressWorks
     /// <summary>All that stands there, as everybody learns.</summary>
     public Packet List()
     {
-        var list = new Packet(FortressBook.Notice);
+        var list = new Packet(FortressBook.Opcode);
         list.WriteUInt8(FortressBook.Structures);
         list.WriteUInt32(Names.Fortresses.Heronwatch);
         list.WriteUInt8(works.Count);
@@ -133,7 +133,7 @@ sealed class FortressWorks
 
     static Packet StateOf(Fortification work)
     {
-        var notice = new Packet(FortressBook.Notice);
+        var notice = new Packet(FortressBook.Opcode);
         notice.WriteUInt8(FortressBook.StructureChanged);
         notice.WriteUInt32Array<uint>([Names.Fortresses.Heronwatch, work.Id, work.Zone]);
         notice.WriteUInt16(work.State);

@@ -52,6 +52,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         [PartyMatchMembersProtocol.SpectateSetting] = "1",
         [CalendarProtocol.IconSetting] = "1",
         [ChestProtocol.IconSetting] = "1",
+        [RegionViewProtocol.HiddenNameSetting] = "Masked",
         [ChestProtocol.IconOnlyWithItemsSetting] = "1",
         [ChatAdvanced.ItemLink] = "1",
         [ChatAdvanced.LinkClick] = "1",
@@ -149,6 +150,7 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
         locks.Welcome(client, who);
         uniques.Welcome(client);
         chests.Welcome(client, who);
+        client.Send(RulesOf(who.Walk.Place.Region));
         var kept = new Packet(ClientConfigProtocol.ListOpcode);
         kept.WriteUInt32(ChoicesOf(who).Count);
         foreach (var ((type, slot, page), value) in ChoicesOf(who))
@@ -162,6 +164,18 @@ sealed class PackAnswers(PracticeServers servers, EnterAnswers enter)
     }
 
     Dictionary<(byte Type, byte Slot, byte Page), uint> ChoicesOf(PracticeCharacter who) => choices.TryGetValue(who, out var known) ? known : choices[who] = [];
+
+    /// <summary>Nobody has a name on the far hill, nothing calls the player there, and no program fights for him.</summary>
+    static Packet RulesOf(ushort region)
+    {
+        var isHill = region == Walk.OnLand(Names.Gates.HillX, Names.Gates.HillZ).Region;
+        var rules = new Packet(RegionViewProtocol.Opcode);
+        rules.WriteUInt16(region);
+        rules.WriteUInt16(ReverseExtraProtocol.FieldWorld);
+        byte on = isHill ? (byte)1 : (byte)0;
+        rules.WriteUInt8Array([0, isHill ? RegionViewProtocol.ModeSolo : RegionViewProtocol.ModeNone, 0, 0, 0, 0, on, RegionViewProtocol.CameraFree, on, 0]);
+        return rules;
+    }
 
     static Packet Number(ushort opcode, uint id, uint value)
     {

@@ -14,7 +14,7 @@ public sealed unsafe partial class Window
     const string ModeKey = "display.mode";
     const int FullScreen = 1, Windowed = 3;
 
-    /// <summary>Whether the window covers the whole screen from the next start on; kept at once.</summary>
+    /// <summary>Whether the window covers the whole screen, from the next start on.</summary>
     public static bool StartsFullScreen
     {
         get => Preferences.Current.Get(ModeKey, Windowed) == FullScreen;

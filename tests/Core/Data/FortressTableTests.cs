@@ -37,7 +37,7 @@ public sealed class FortressTableTests
     {
         var book = new FortressBook();
         Assert.Equal(["Hill(small)", "Held by : nobody"], Lines());
-        book.Read(Net.Received.Of(FortressBook.Notice, Net.GuildTests.Bytes(0, 1, 3u, "Larks", 0u, "Ben", "", 0u, 0u, 0u, 0, 0, 0, 0u)), out _);
+        book.Read(Net.Received.Of(FortressBook.Opcode, Net.GuildTests.Bytes(0, 1, 3u, "Larks", 0u, "Ben", "", 0u, 0u, 0u, 0, 0, 0, 0u)), out _);
         Assert.Equal(["Hill(small)", "Held by : Larks", "Under Ben"], Lines());
 
         IEnumerable<string> Lines() => FortressMapTooltip.Lines(1001, static link => new(link, 0, "", 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, "HILL", ""), worlds, book, static key => key switch

@@ -55,6 +55,7 @@ public sealed class GmConsoleTests
     [InlineData("/zoe2 MOB_CH_TIGER 201")]
     [InlineData("/mobkill 1")]
     [InlineData("/hwanmode 7")]
+    [InlineData("/sendmsg 20480 1")]
     [InlineData("/cf missing.txt 1")]
     [InlineData("hello")]
     [InlineData("/")]

@@ -91,7 +91,7 @@ public sealed class FortressTargetsTests : IDisposable
 
     void Tell(ushort state)
     {
-        var notice = new Packet(FortressBook.Notice);
+        var notice = new Packet(FortressBook.Opcode);
         notice.WriteUInt8(FortressBook.StructureChanged);
         notice.WriteUInt32Array<uint>([1, Uid, 1]);
         notice.WriteUInt16(state);

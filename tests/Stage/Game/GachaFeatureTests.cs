@@ -38,6 +38,8 @@ public sealed class GachaFeatureTests : IDisposable
         world.NpcWindow = new(world.Windows()!, told.Add, static () => 0);
         for (var i = 0; i < 3; i++)
             Put((byte)(FirstCard + i), Names.Objects.FairCard);
+        // As in the game, the bag takes over a change after the machine has seen it: the newest watcher comes first.
+        router.Observe(AlchemyProtocol.ItemUpdateOpcode, packet => AlchemyProtocol.ApplyItemUpdate(bag, AlchemyProtocol.ReadItemUpdate(packet), world.Data));
         gacha.Attach(world, router);
     }
 
@@ -123,8 +125,10 @@ public sealed class GachaFeatureTests : IDisposable
         Assert.True(world.NpcWindow.GachaOperatorHandler(juggler));
         Assert.Equal([2, 1, 0, 0], Assert.Single(sent).GetBytes());
         for (var i = 0; i < 2; i++)
+        {
             Change(FirstCard, Names.Objects.Flute, ItemUpdate.FlagRefId);
-        Assert.Equal("The card has become [Reed Flute], 1 of it.", Assert.Single(told));
+            Assert.Equal("The card has become [Reed Flute], 1 of it.", Assert.Single(told));
+        }
         Assert.Empty(bag.Get(FirstCard)!.MagParams);
     }
 
@@ -167,13 +171,8 @@ public sealed class GachaFeatureTests : IDisposable
         Receive(GachaProtocol.DrawResponse, 1, 0);
     }
 
-    /// <summary>The server changes an item; the feature of alchemy writes that into the bag.</summary>
-    void Change(byte place, uint item, byte flags, params byte[] rest)
-    {
-        byte[] payload = [place, flags, .. BitConverter.GetBytes(item), .. rest];
-        AlchemyProtocol.ApplyItemUpdate(bag, AlchemyProtocol.ReadItemUpdate(Received(AlchemyProtocol.ItemUpdateOpcode, payload)), world.Data);
-        Receive(AlchemyProtocol.ItemUpdateOpcode, payload);
-    }
+    void Change(byte place, uint item, byte flags, params byte[] rest) =>
+        Receive(AlchemyProtocol.ItemUpdateOpcode, [place, flags, .. BitConverter.GetBytes(item), .. rest]);
 
     void Put(byte place, uint item)
     {
@@ -203,15 +202,9 @@ public sealed class GachaFeatureTests : IDisposable
 
     void Receive(ushort opcode, params byte[] payload)
     {
-        var packet = Received(opcode, payload);
-        router.Dispatch(packet);
-        router.Notify(packet);
-    }
-
-    static Packet Received(ushort opcode, byte[] payload)
-    {
         var packet = new Packet(opcode, encrypted: false, massive: false, payload);
         packet.Lock();
-        return packet;
+        router.Dispatch(packet);
+        router.Notify(packet);
     }
 }

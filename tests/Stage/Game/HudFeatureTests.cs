@@ -120,7 +120,7 @@ public sealed class HudFeatureTests : IDisposable
 
         void Notice(byte first)
         {
-            var packet = new KestravaSecurityApi.Packet(FortressBook.Notice, false, false, [first]);
+            var packet = new KestravaSecurityApi.Packet(FortressBook.Opcode, false, false, [first]);
             packet.Lock();
             router.Notify(packet);
             feature.Tick(0);

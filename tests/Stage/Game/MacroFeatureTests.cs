@@ -11,8 +11,9 @@ public sealed class MacroFeatureTests : IDisposable
     const uint Me = 1, Wolf = 10, OtherWolf = 11;
     const float Step = 0.1f;
 
-    static readonly SkillTable table = SkillTable.Parse([Skill(5, "SLASH", weapon: 2), Skill(6, "SHOT", weapon: 6), Skill(7, MacroSkills.AutoAttackCode, weapon: 0), Skill(8, "REVIVE", weapon: 0, forDead: true), Skill(9, "BLESS", weapon: 0)]);
-    static readonly SkillInfo slash = table.Get(5)!, shot = table.Get(6)!, punch = table.Get(7)!, revive = table.Get(8)!, bless = table.Get(9)!;
+    static readonly SkillTable table = SkillTable.Parse([Skill(5, "SLASH", weapon: 2), Skill(6, "SHOT", weapon: 6), Skill(7, MacroSkills.AutoAttackCode, weapon: 0), Skill(8, "REVIVE", weapon: 0, forDead: true), Skill(9, "BLESS", weapon: 0),
+        Skill(4, "GUARD", weapon: 0, shield: true)]);
+    static readonly SkillInfo slash = table.Get(5)!, shot = table.Get(6)!, punch = table.Get(7)!, revive = table.Get(8)!, bless = table.Get(9)!, guard = table.Get(4)!;
     static readonly RefObject sword = new() { Id = 100, Type = new(0, 0, 3, 1, 6, 2) },
         potion = new() { Id = 200, Type = new(0, 0, 3, 3, 1, 1) }, mana = new() { Id = 201, Type = new(0, 0, 3, 3, 1, 2) }, wayBack = new() { Id = 202, Type = new(0, 0, 3, 3, 3, 3) };
 
@@ -30,14 +31,14 @@ public sealed class MacroFeatureTests : IDisposable
     readonly MacroHuntSettings hunt = new();
     uint target;
     int refusals;
-    bool acting;
+    bool acting, forbidden;
 
     public MacroFeatureTests()
     {
         world = new()
         {
             ServerConfig = new() { EnableMacroAutoSkills = true, EnableMacroAutoHunt = true, EnableMacroAutoPotion = true, UseIzyrAutoPotion = true, EnableMacroAutoParty = true, EnableMacroAutoScroll = true },
-            Me = new() { UniqueId = Me, Skills = { slash.Id, shot.Id, punch.Id, revive.Id, bless.Id } }, Inventory = new(new() { InventorySize = 40 }), Data = new() { Skills = table },
+            Me = new() { UniqueId = Me, Skills = { slash.Id, shot.Id, punch.Id, revive.Id, bless.Id, guard.Id } }, Inventory = new(new() { InventorySize = 40 }), Data = new() { Skills = table },
             FindEntity = here.GetValueOrDefault, EntitiesSource = () => others, TargetSource = () => here.GetValueOrDefault(target),
             SystemLineArgbSource = (text, _) => lines.Add(text), MpSource = () => 100, SkillReadySource = skill => !resting.Contains(skill),
             ActionIdleSink = () => !acting, ActionRefusalsSink = () => refusals, ActionRefusedErrorSink = () => 0x3001, SinceActionRefusedSink = () => 0,
@@ -69,7 +70,7 @@ public sealed class MacroFeatureTests : IDisposable
         Carry(WeaponSetRules.WeaponSlot, sword);
         router.Failed += (_, failure) => throw new InvalidOperationException("a handler failed", failure);
         hunt.Index[MacroHunt.RowRange] = 8;
-        bot = new(() => pets);
+        bot = new(() => pets, () => forbidden);
         bot.Attach(world, router);
     }
 
@@ -108,6 +109,20 @@ public sealed class MacroFeatureTests : IDisposable
         done.Clear();
         Live(2);
         Assert.Empty(done);
+    }
+
+    [Fact]
+    public void WhereBotsAreForbiddenItStopsWithoutAWord()
+    {
+        SetUp(slash);
+        bot.ToggleBot();
+        var said = lines.Count;
+        forbidden = true;
+        Live(Step);
+        Assert.False(bot.BotRunning || bot.ToggleBot() || bot.SetSkills(true));
+        Assert.Equal(said, lines.Count);
+        forbidden = false;
+        Assert.True(bot.ToggleBot());
     }
 
     [Fact]
@@ -150,6 +165,18 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ArrowsAreNoShield()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Carry(WeaponSetRules.SecondSlot, new() { Id = 301, Type = new(0, 0, 3, 3, 4, 1) });
+        skills.Buff.AddToFirstFree(guard.Id, out _);
+        SetUp(punch);
+        bot.ToggleBot();
+        Live(3);
+        Assert.Contains($"attack {Wolf}", done);
+    }
+
+    [Fact]
     public void WhoDiesComesBackToTheHunt()
     {
         hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectInTown;
@@ -179,6 +206,29 @@ public sealed class MacroFeatureTests : IDisposable
         world.Inventory!.Get(13)!.Stack = 9;
         Receive(ItemReuseDelays.SavedDelays, 0, 0);
         Assert.False(bot.BotRunning);
+    }
+
+    [Fact]
+    public void AnOfferedLifeIsTakenAndNotAskedForAgain()
+    {
+        hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectWait;
+        world.HudRoot = stage.Canvas;
+        var offers = new ZyrResurrectFeature();
+        offers.Attach(world, router);
+        SetUp(slash);
+        bot.ToggleBot();
+        world.Player!.Die(fell: false);
+        offers.Tick(Step);
+        var screen = stage.Canvas.Owner.Children.Count;
+
+        Receive(SimpleQuestionProtocol.Opcode, ResurrectProtocol.QuestionMutation, 9, 0, 0, 0);
+        Assert.Equal(["3080 0101"], done);
+        Assert.Equal(screen + 1, stage.Canvas.Owner.Children.Count);
+        world.Player.Revive();
+        offers.Tick(Step);
+        stage.Frames(2);
+        Assert.Equal(screen, stage.Canvas.Owner.Children.Count);
+        offers.Detach();
     }
 
     [Fact]
@@ -332,11 +382,13 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     /// <summary>A row of the game's table, for an attack.</summary>
-    static string Skill(uint id, string code, int weapon, bool forDead = false)
+    static string Skill(uint id, string code, int weapon, bool forDead = false, bool shield = false)
     {
-        var cells = Enumerable.Repeat("0", 70).ToArray();
+        var cells = Enumerable.Repeat("0", 71).ToArray();
         (cells[0], cells[1], cells[3], cells[22], cells[23], cells[50]) = ("1", $"{id}", code, "1", "1", $"{weapon}");
         cells[33] = forDead ? "1" : "0";
+        if (shield)
+            (cells[68], cells[69], cells[70]) = ($"{SkillParams.Code("reqi")}", "4", "1");
         return string.Join('\t', cells);
     }
 

@@ -4,6 +4,20 @@ namespace ZyrMobile.Tests.Stage.Hud;
 public sealed class HudTests
 {
     [Fact]
+    public void OnPhonesGameMastersTypeIntoTheChat()
+    {
+        using var stage = new HudStage(phone: true);
+        var chat = stage.Hud.Chat!;
+        List<string> commands = [];
+        chat.ConsoleLine += commands.Add;
+        chat.Submit("/gotown");
+        chat.IsGm = static () => true;
+        foreach (var line in (string[])["/gotown", "~Hear me!", "~", "/ban Wren", "/unknown", "hello"])
+            chat.Submit(line);
+        Assert.Equal(["/gotown", "~Hear me!"], commands);
+    }
+
+    [Fact]
     public void ABannerShowsItsNewestLineAndFades()
     {
         using var stage = new HudStage();

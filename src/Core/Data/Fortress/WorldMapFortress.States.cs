@@ -23,7 +23,7 @@ public sealed class FortressStructure
 // What is known of the structures on those places.
 public sealed partial class WorldMapFortress
 {
-    public const ushort FortressOpcode = FortressBook.Notice, ManageOpcode = 0xB05E;
+    public const ushort FortressOpcode = FortressBook.Opcode, ManageOpcode = 0xB05E;
     public const int MaxStructures = 4096, MaxNameBytes = 1024;
     public const int PictureIcon = 0, PictureDamaged = 1, PictureDestroyed = 2;
 

@@ -6,7 +6,7 @@ namespace ZyrMobile.Net;
 /// <summary>What is known of the fortresses and the war for them: who holds them, who defends, and what is open when.</summary>
 public sealed partial class FortressBook
 {
-    public const ushort Notice = 0x385F;
+    public const ushort Opcode = 0x385F;
 
     // The first byte of a notice. Those that only tell the player something are not the book's.
     public const byte List = 0, WarBegins = 2, WarEnds = 6, TaxChanged = 7, Conquered = 8, SealsReleased = 10, StructureChanged = 11, Applied = 12, ApplicationCancelled = 13,

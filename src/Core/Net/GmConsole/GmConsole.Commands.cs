@@ -200,8 +200,13 @@ public sealed partial class GmConsole
         return kind < longKinds ? output.Send(request) : pieces.Length > 3 && output.Send(request.U8(Wtol(pieces[3])));
     }
 
-    static bool SendAny(GmConsole console, string[] pieces, GmConsoleOutput output) =>
-        pieces.Length is 2 or 3 && output.Send(new RequestWriter(new((ushort)Wtol(pieces[1]))).U32((uint)(pieces.Length == 3 ? Wtol(pieces[2]) : 0)));
+    static bool SendAny(GmConsole console, string[] pieces, GmConsoleOutput output)
+    {
+        // Those that open the line would end it now.
+        if (pieces.Length is not (2 or 3) || (ushort)Wtol(pieces[1]) is Security.SetupOpcode or Security.AcceptOpcode)
+            return false;
+        return output.Send(new RequestWriter(new((ushort)Wtol(pieces[1]))).U32((uint)(pieces.Length == 3 ? Wtol(pieces[2]) : 0)));
+    }
 
     static bool SwitchTrace(GmConsole console, string[] pieces, GmConsoleOutput output)
     {

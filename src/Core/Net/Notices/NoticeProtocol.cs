@@ -10,7 +10,7 @@ namespace ZyrMobile.Net;
 public static partial class NoticeProtocol
 {
     public const ushort UniqueNotify = BargainGoods.NoticeOpcode, ArenaUpdate = FreePvpProtocol.Arena, EventState = WeatherProtocol.EventState,
-        GachaAnnounce = 0x3120, FortressWar = FortressBook.Notice, GmPunishment = 0x3405, FlagWorld = FreePvpProtocol.FlagWorldBar, TalkNotice = 0x30EC,
+        GachaAnnounce = 0x3120, FortressWar = FortressBook.Opcode, GmPunishment = 0x3405, FlagWorld = FreePvpProtocol.FlagWorldBar, TalkNotice = 0x30EC,
         FortressManage = WorldMapFortress.ManageOpcode;
 
     public const int MaxTextBytes = 4096;

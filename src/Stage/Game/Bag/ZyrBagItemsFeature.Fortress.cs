@@ -170,7 +170,7 @@ public sealed partial class ZyrBagItemsFeature
         foreach (var spot in all.Of(all.WorldCode((ushort)character.WorldId), isCamp))
         {
             if (spot.Zone.Place is not { } place || World.ScenePosition(place.Region, place.X, place.Y, place.Z) is var at
-                && (!FortressStructureItems.InReach(Vector3.DistanceSquared(at, me.Position), item.Ref!.Item?.Range ?? 0) || StandingBarricade?.Invoke(spot.Id) == true))
+                && (!FortressStructureItems.InReach(Vector3.DistanceSquared(at, me.Position), item.Ref!.Item?.Range ?? 0) || !isCamp && StandingBarricade?.Invoke(spot.Id) == true))
                 continue;
             ghosts.Add(spot, data.ObjectByCodeName(spot.ModelObject)?.ModelPath is { Length: > 0 } path ? ZyrEquipment.PathOf(path) : null, at);
         }

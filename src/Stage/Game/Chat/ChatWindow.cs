@@ -30,9 +30,6 @@ public sealed partial class ChatWindow(HudKit kit, Func<string, bool> send)
     }
 
     public void ClearLines() => Lines.Clear();
-
-    /// <summary>Empties the tab for all lines only.</summary>
-    public void ClearAllTab() => Lines.Of(ChatPanelRules.Tab.All).Clear();
 }
 
 /// <summary>What the server's settings change about a line.</summary>

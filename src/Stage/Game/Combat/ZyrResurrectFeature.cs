@@ -8,6 +8,16 @@ public sealed class ZyrResurrectFeature : WorldFeature
 {
     SimpleQuestions? mutations;
     ZyrInviteBox? box;
+    bool wasDead;
+
+    /// <summary>Whoever lives again has no use for an offer, such as one that his bot has taken.</summary>
+    public override void Tick(float deltaTime)
+    {
+        var isDead = World.Player is { Gone: false, Dead: true };
+        if (wasDead && !isDead)
+            CloseOffers();
+        wasDead = isDead;
+    }
 
     protected override void Attached()
     {
@@ -19,6 +29,13 @@ public sealed class ZyrResurrectFeature : WorldFeature
     {
         box?.Dispose();
         box = null;
+        mutations?.Close();
+        wasDead = false;
+    }
+
+    void CloseOffers()
+    {
+        box?.Close(ZyrInviteBox.KindResurrection);
         mutations?.Close();
     }
 

@@ -18,12 +18,19 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
 
     readonly Amount amount = new(context);
     Question? question;
+    Action<bool>? confirm;
 
-    public void Confirm(string text, Action agreed) => world.AskSimple(null, [(text, FortressMapTooltip.White)], yes =>
+    public void Confirm(string text, Action agreed)
     {
-        if (yes)
-            agreed();
-    });
+        world.CloseSimple(confirm);
+        confirm = yes =>
+        {
+            confirm = null;
+            if (yes)
+                agreed();
+        };
+        world.AskSimple(null, [(text, FortressMapTooltip.White)], confirm);
+    }
 
     /// <param name="current">Percent, as the wanted one.</param>
     public void TaxModify(string fortress, short current, short wanted, Action agreed) => Ask(new(context, "MsgBoxTaxModify", 292, 178, Tax + "MODIFY_BTN_", agreed,
@@ -48,6 +55,7 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
         (Make + "SLOT_MAIN_TEXT", Fill("UIIT_MSG_FORT_SMITH_PRODUCT_WINDOW", item)), Make + "SLOT_ITEM_COUNT_EDIT", CountDigits, NumPadKind.Quantity, MostMade, 0,
         count => taken((ushort)count));
 
+    /// <summary>Closes those of the windows.</summary>
     public void Close()
     {
         amount.Close();
@@ -55,7 +63,15 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
         question = null;
     }
 
-    public void Dispose() => Close();
+    /// <summary>Takes back whatever is asked.</summary>
+    public void CloseAll()
+    {
+        Close();
+        world.CloseSimple(confirm);
+        confirm = null;
+    }
+
+    public void Dispose() => CloseAll();
 
     string Fill(string key, params object?[] values) => FortressText.Format(context.Say(key, key), values);
 

@@ -19,6 +19,9 @@ sealed partial class FortressMapWindow
     WorldMapInfo? map;
     MapBounds bounds;
 
+    /// <summary>What was known when the window opened: damage from before is no attack.</summary>
+    int opened;
+
     /// <summary>A map to which a sign of the world's led.</summary>
     WorldMapInfo? followed;
 
@@ -38,6 +41,7 @@ sealed partial class FortressMapWindow
         if (!IsOpen || map == null)
             return;
         tiles!.Layout(map, dungeon: null, force: false);
+        drawn.ShowsAttacks = Structures.Revision != opened;
         drawn.Tick(Clock.UnscaledDelta);
         drawn.Render(map.Id, PixelOf);
         Explain();

@@ -45,7 +45,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
             PcWindowPlace.Front(Window!.Root);
             return;
         }
-        (selected, followed) = (null, null);
+        (selected, followed, opened) = (null, null, Structures.Revision);
         Open();
         if (!pricesAsked)
             _ = LoadPrices();

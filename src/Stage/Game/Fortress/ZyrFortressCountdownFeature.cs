@@ -32,7 +32,7 @@ public sealed class ZyrFortressCountdownFeature(Func<ZyrPagesFeature?> pages) : 
 
     protected override void Attached()
     {
-        Observe(FortressBook.Notice, OnNotice);
+        Observe(FortressBook.Opcode, OnNotice);
         Listen(() => World.TeleportStarted += ForgetGrade, () => World.TeleportStarted -= ForgetGrade);
         changed = true;
     }

@@ -55,7 +55,7 @@ public sealed partial class ZyrFortressFeature
                     PutIntoBag(answer.Item, answer.Count);
                 break;
             case FortressNpc.KindGate:
-                gate = answer.Gate;
+                gate = asked.Gate;
                 RewriteTalk();
                 break;
             case FortressNpc.KindDismiss:

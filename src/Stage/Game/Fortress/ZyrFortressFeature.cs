@@ -86,7 +86,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
 
     void CloseAll()
     {
-        boxes?.Close();
+        boxes?.CloseAll();
         CloseWindows();
     }
 

@@ -43,7 +43,7 @@ public sealed class ZyrFortressTargetsFeature : WorldFeature
     {
         Current = this;
         looks = new(World, Book.StateOf);
-        Observe(FortressBook.Notice, OnNotice);
+        Observe(FortressBook.Opcode, OnNotice);
         Listen(() => World.Despawned += Forget, () => World.Despawned -= Forget);
         Listen(() => World.TeleportStarted += Clear, () => World.TeleportStarted -= Clear);
     }

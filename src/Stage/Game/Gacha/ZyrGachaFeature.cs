@@ -185,12 +185,15 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
                 cards[slot] = (item, count);
     }
 
-    /// <summary>Tells what a card was changed for.</summary>
+    /// <summary>Tells what a card was changed for. The bag takes the change over only later.</summary>
     void OnItemUpdate(Packet packet)
     {
         var update = AlchemyProtocol.ReadItemUpdate(packet);
         var item = World.Inventory?.Get(update.Slot);
-        if (item?.Ref is { } row && GachaRules.IsResultCard(row.Type) || !cards.Remove(update.Slot, out var prize))
+        var becomes = update.Has(ItemUpdate.FlagStack) && update.Stack == 0 ? null
+            : update.Has(ItemUpdate.FlagRefId) ? World.Data?.Items?.Get(update.RefItemId)
+            : item?.Ref;
+        if (becomes != null && GachaRules.IsResultCard(becomes.Type) || !cards.Remove(update.Slot, out var prize))
             return;
         World.SystemLine(GachaRules.NameAndCount(World.Text("UIIT_MSG_GACHA_EXCHANGE", "Has been changed to [%s][%d]."), NameOf(prize.Item), prize.Count), (byte)0);
         // What the card told of its prize is no option of the prize.

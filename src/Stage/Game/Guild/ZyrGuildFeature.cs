@@ -126,7 +126,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
         Observe(NpcProtocol.OpenResponse, keeper.OnNpcOpened);
         Observe(InventoryProtocol.MoveResponse, keeper.OnItemMoved);
         Observe(GuildWarProtocol.WarList, _ => tags.Changed());
-        Observe(FortressBook.Notice, tags.OnFortressNotice);
+        Observe(FortressBook.Opcode, tags.OnFortressNotice);
         Listen(() => World.Spawned += tags.OnSpawned, () => World.Spawned -= tags.OnSpawned);
         Listen(() => World.Despawned += tags.OnDespawned, () => World.Despawned -= tags.OnDespawned);
         Listen(() => World.Teleported += keeper.OnTeleported, () => World.Teleported -= keeper.OnTeleported);

@@ -43,7 +43,7 @@ public sealed class ZyrRegionBannerFeature : WorldFeature
             view = RegionBannerView.Build(root, World.Ui, World.HudScale);
             view.Owner.Index = 0;
         }
-        Observe(FortressBook.Notice, OnFortress);
+        Observe(FortressBook.Opcode, OnFortress);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
     }

@@ -47,7 +47,7 @@ public sealed class ZyrTransformFeature(Func<bool> warHere) : WorldFeature
     {
         ZyrOptimizeCloth.Data = World.Data;
         option = Option;
-        Observe(FortressBook.Notice, OnFortress);
+        Observe(FortressBook.Opcode, OnFortress);
         Observe(PkRules.GuildTag, OnGuildTag);
         Listen(() => ZyrOptions.Changed += OnOptions, () => ZyrOptions.Changed -= OnOptions);
     }

@@ -67,7 +67,8 @@ public sealed partial class ZyrMacroFeature
 
     void TickScrolls()
     {
-        if (!ScrollOn || World.Me == null || !World.Player.Lives())
+        // Death takes the effects away, and the dead read nothing.
+        if (!ScrollOn || World.Me == null || !Alive)
             return;
         scrollUses.Clear();
         scrollTimers.Tick(Now, Scrolls, scrollWorld ??= new(this), scrollUses);

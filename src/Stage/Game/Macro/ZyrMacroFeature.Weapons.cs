@@ -22,7 +22,7 @@ public sealed partial class ZyrMacroFeature
     /// <summary>The type of what a hand holds.</summary>
     TypeId? TypeIn(byte slot) => World.Inventory?.Get(slot)?.Ref?.Type;
 
-    bool CanCastWithGear(SkillInfo skill) => MacroSkills.WeaponFits(skill, TypeIn(WeaponSetRules.WeaponSlot), TypeIn(WeaponSetRules.SecondSlot));
+    bool CanCastWithGear(SkillInfo skill) => MacroSkills.WeaponFits(skill, buffWorld.Weapon, buffWorld.Shield);
 
     void SwitchWeapons()
     {

@@ -104,7 +104,8 @@ public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<
     /// <summary>The object that stands on a place of a fortress; 0 for nothing known.</summary>
     public uint StructureOn(uint zone) => fortress.StateOf(zone).RefObjId;
 
-    public bool IsStandingBarricade(uint zone) => Window?.Fortress?.IsStanding(zone) == true;
+    /// <summary>Whether somebody's barricade stands on its place.</summary>
+    public bool IsStandingBarricade(uint zone) => fortress.StateOf(zone).Hp != 0;
 
     public override void Tick(float deltaTime)
     {

@@ -24,6 +24,9 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
 
     public WorldMapFortress? Data { get; set; }
     public Func<uint, RefObject?>? RefOf { get; set; }
+
+    /// <summary>Whether what is losing strength blinks.</summary>
+    public bool ShowsAttacks { get; set; } = true;
     public int IconCount => icons.Count;
     public int BarricadeCount => fallen.Count + standing.Count;
 
@@ -40,8 +43,6 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
             return null;
         }
     }
-
-    public bool IsStanding(uint zone) => standing.Exists(entry => entry.Zone.Id == zone);
 
     /// <summary>Takes what stands on the map that is shown now.</summary>
     public void Build(int mapId, WorldMapInfo? map)
@@ -117,7 +118,7 @@ public sealed class ZyrWorldMapFortress(UiRect layer, float scale)
     Texture? PictureOf(Entry entry)
     {
         var state = Data!.StateOf(entry.Zone.Id);
-        var look = WorldMapFortress.Blinks(state) ? secondFrame ? WorldMapFortress.PictureDamaged : WorldMapFortress.PictureDestroyed
+        var look = ShowsAttacks && WorldMapFortress.Blinks(state) ? secondFrame ? WorldMapFortress.PictureDamaged : WorldMapFortress.PictureDestroyed
             : WorldMapFortress.PictureOf(state.Hp, state.MaxHp);
         return look switch { WorldMapFortress.PictureDamaged => entry.Damaged, WorldMapFortress.PictureDestroyed => entry.Destroyed, _ => entry.Icon };
     }

@@ -31,7 +31,7 @@ public sealed partial class ZyrPagesFeature
             if (ZyrMapObjects.ZoneState == stateOfZone)
                 ZyrMapObjects.ZoneState = null;
         });
-        Observe(FortressBook.Notice, OnFortress);
+        Observe(FortressBook.Opcode, OnFortress);
         Listen(() => World.Teleported += ListenForWar, () => World.Teleported -= ListenForWar);
         ListenForWar();
     }

@@ -31,6 +31,7 @@ public sealed class ZyrQuestTracker
         (this.context, this.feature) = (context, feature);
         var records = CommunityUi.LoadNif(ControlFile) ?? throw new FileNotFoundException(ControlFile);
         window = PcLayoutBuilder.BuildNif(context.Root, records, context.Text, context.Scale);
+        Root.Owner.Name = "Quest tracker";
         var first = records[0];
         top = fileTop = first.Y;
         (Root.AnchorMin, Root.AnchorMax, Root.Pivot) = (Vector2.One, Vector2.One, Vector2.One);

@@ -15,6 +15,7 @@ public sealed partial class WorldServices
     public Action<string, Action<bool>?>? AskNumberedQuestion { get; set; }
     public Action<int, string, Action<bool>?>? AskNumberedBoxQuestion { get; set; }
     public Action<string?, IEnumerable<(string? Text, uint Argb)>?, Action<bool>?>? AskSimpleSink { get; set; }
+    public Func<Action<bool>?, bool>? CloseSimpleSink { get; set; }
     public Action<string, string?, int, bool, Action<string?>?>? AskForText { get; set; }
     public Action<string>? NoteBoxSink { get; set; }
     public Func<string?, string, Action?, bool>? TitledNoteBoxSink { get; set; }
@@ -120,6 +121,10 @@ public sealed partial class WorldServices
         else
             Ask(string.Join('\n', (lines ?? []).Select(line => line.Text)), answer);
     }
+
+    /// <summary>Takes such a question away without an answer.</summary>
+    /// <param name="answer">The one that it was asked with.</param>
+    public void CloseSimple(Action<bool>? answer) => CloseSimpleSink?.Invoke(answer);
 
     /// <param name="done">Gets null when the player cancels.</param>
     public void AskText(string prompt, string? initial, int limit, bool numeric, Action<string?>? done) =>

@@ -85,7 +85,7 @@ public sealed partial class ZyrWorld
                 services.MainPopup?.UseDirect((byte)((sbyte)action.A + InventoryProtocol.FirstBagSlot));
                 break;
             case GmActionKind.ChatClear:
-                hud?.Chat?.ClearAllTab();
+                hud?.Chat?.ClearLines();
                 break;
             case GmActionKind.Vuve when action.A is >= 1 and <= 3:
                 SetMyVuveLevel(action.A == 1 ? (byte)0 : (byte)1);

@@ -107,6 +107,7 @@ public sealed partial class ZyrWorld
         services.AskNumberedQuestion = (text, answer) => box.AskNumbered(null, text, null, null, answer);
         services.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
         services.AskSimpleSink = (title, lines, answer) => box.AskSimpleArgb(title, lines ?? [], answer);
+        services.CloseSimpleSink = box.CloseSimple;
         services.AskForText = (prompt, initial, limit, numeric, done) => box.AskText(prompt, initial ?? "", null, done, limit, numeric);
         services.NoteBoxSink = text => box.Notify(text, null);
         services.TitledNoteBoxSink = (title, text, closed) =>

@@ -200,7 +200,7 @@ public sealed partial class ZyrWorld
         router.Observe(SkillEditProtocol.WithdrawSkillResponse, _ => RefreshBar());
         router.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => services.MainPopup?.Refresh());
         router.Observe(NpcProtocol.CloseResponse, _ => OnTalkClosed());
-        router.Observe(FortressBook.Notice, packet =>
+        router.Observe(FortressBook.Opcode, packet =>
         {
             if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
                 services.NpcWindow?.OnFortressTax(fortress, rate);

@@ -91,7 +91,7 @@ public sealed class PracticeLayoutTests(PracticeInterface practice) : IClassFixt
             if (picture != null)
                 Assert.True(files.Exists("Media", picture.EndsWith('_') ? picture + (isBar ? "left.ddj" : "left_up.ddj") : picture), $"{where} lacks {picture}");
             // The program has the texts of extra features itself.
-            if (!string.IsNullOrEmpty(text) && !text.StartsWith("BRENX_", StringComparison.Ordinal))
+            if (!string.IsNullOrEmpty(text) && (RankingPackets.English(text) ?? FortressCounterPackets.English(text) ?? EventRegisterPackets.English(text)) == null)
                 Assert.True(texts.Contains($"\t{text}\t"), $"{where} lacks {text}");
         }
     }

@@ -8,7 +8,7 @@ public class FortressBookTests
 
     readonly FortressBook book = new();
 
-    bool Read(params object[] parts) => book.Read(Received.Of(FortressBook.Notice, Bytes(parts)), out _);
+    bool Read(params object[] parts) => book.Read(Received.Of(FortressBook.Opcode, Bytes(parts)), out _);
 
     static byte[] Entry(uint id, string owner, uint? enter = null, uint? heart = null) =>
         Bytes(id, owner, 9u, owner + "'s master", "Come in", 1u, 2u, 3u, Wait(enter), Wait(heart));
@@ -68,9 +68,9 @@ public class FortressBookTests
     public void TheOwnRankIsReadWhole()
     {
         byte[] told = Bytes(FortressBook.MyGrade, 1u, 12u, 4u);
-        Assert.True(FortressCountdown.ReadGrade(Received.Of(FortressBook.Notice, told), out var kills, out var deaths));
+        Assert.True(FortressCountdown.ReadGrade(Received.Of(FortressBook.Opcode, told), out var kills, out var deaths));
         Assert.Equal((12u, 4u), (kills, deaths));
-        Assert.False(FortressCountdown.ReadGrade(Received.Of(FortressBook.Notice, told[..^1]), out kills, out _));
+        Assert.False(FortressCountdown.ReadGrade(Received.Of(FortressBook.Opcode, told[..^1]), out kills, out _));
         Assert.Equal(0u, kills);
     }
 

@@ -10,7 +10,7 @@ public class FortressWarTests
 
     static FortressBook BookOf(params uint[] defenders)
     {
-        var notice = new Packet(FortressBook.Notice);
+        var notice = new Packet(FortressBook.Opcode);
         notice.WriteUInt8(FortressBook.Defenders);
         notice.WriteUInt32(1);
         notice.WriteUInt8(defenders.Length);
@@ -79,7 +79,7 @@ public class FortressWarTests
 
         static Packet State(uint uid, ushort state)
         {
-            var notice = new Packet(FortressBook.Notice, encrypted: false, massive: false, [11, 1, 0, 0, 0, (byte)uid, 0, 0, 0, 3, 0, 0, 0, (byte)state, 0]);
+            var notice = new Packet(FortressBook.Opcode, encrypted: false, massive: false, [11, 1, 0, 0, 0, (byte)uid, 0, 0, 0, 3, 0, 0, 0, (byte)state, 0]);
             notice.Lock();
             return notice;
         }

@@ -98,8 +98,8 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     {
         if (regionSuits.TryGetValue(World.TeleportRegion, out var suits))
             View = View with { Suits = suits };
-        // Everybody but the player is made anew.
-        replaced.RemoveWhere(uid => uid != MyId);
+        // All names come anew; the player's plate stays, and with it the mark that hides his guild.
+        replaced.Clear();
         guildHidden.RemoveWhere(uid => uid != MyId);
     }
 
@@ -176,9 +176,12 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
 
     bool IsMine(ZyrEntity entity) => entity.IsMe || entity == World.Player;
 
+    // The player belongs to himself also without a party or guild; only where nobody has a name, he has none either.
     bool OnMySide(ZyrEntity entity, byte mode)
     {
-        var guild = IsMine(entity) ? MyGuild?.Id : GuildOf(entity);
+        if (IsMine(entity))
+            return mode != RegionViewProtocol.ModeSolo;
+        var guild = GuildOf(entity);
         return RegionViewProtocol.OnMySide(mode, InMyParty(NameOf(entity)), guild != null && guild == MyGuild?.Id,
             guild is { } id && MyGuild?.FindUnionGuild(id) != null, entity.PvpCape, MyCape);
     }

@@ -58,7 +58,7 @@ public sealed class ReversePartyWindow(WindowContext context) : GameWindow(conte
         {
             rows[i].Owner.ActiveSelf = i < names.Count;
             if (i < names.Count)
-                rows[i].Owner.GetBelow<PcText>(inactiveToo: true)!.Text = $"{names[i]} (Lv. {level(names[i])})";
+                BrenxUi.Set(rows[i].Owner.GetBelow<PcText>(inactiveToo: true), $"{names[i]} (Lv. {level(names[i])})");
         }
         line.Text = names.Count == 0
             ? Context.Say("BRENX_UI_REVERSE_PARTY_MEMBERS_NONE_TEXT", "You have no party member to move to.")

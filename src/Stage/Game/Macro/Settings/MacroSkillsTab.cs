@@ -26,6 +26,7 @@ sealed partial class MacroSkillsTab : MacroPage
     readonly PcSlot weapon, shield;
     int sub;
     MacroSkillIcon? picked;
+    SkillInfo? explained;
 
     public MacroSkillsTab(MacroUi ui, MacroEdited edited, IMacroSkillsSource source, SkillCoolTimes? coolTimes, MacroItemTip tip) : base(ui)
     {
@@ -95,7 +96,8 @@ sealed partial class MacroSkillsTab : MacroPage
         used.Show([.. MacroSkills.UseSlots.Select(place => Block.Skills.TryGetValue(place, out var id) && (id == autoAttack?.Id || owned.Contains(id)) ? skillOf(id) : null)]);
         weapon.Set(FindGear(Block.WeaponId), showCount: false);
         shield.Set(FindGear(Block.ShieldId), showCount: false);
-        if (picked is { Skill: null })
+        // Another skill may have taken its place.
+        if (picked != null && picked.Skill != explained)
             Unpick();
     }
 
@@ -162,7 +164,7 @@ sealed partial class MacroSkillsTab : MacroPage
 
     void Explain(MacroSkillIcon icon, string? label, Action? action)
     {
-        picked = icon;
+        (picked, explained) = (icon, icon.Skill);
         tooltip.Open(Root, texts.Lines(icon.Skill!), label, action, () =>
         {
             icon.Glow(false);

@@ -1,0 +1,219 @@
+using KestravaSecurityApi;
+using ZyrMobile.Tests.Stage.UI;
+
+namespace ZyrMobile.Tests.Stage.Game;
+
+/// <summary>The item chest, events to register for, rules of regions, and links to things in the chat.</summary>
+[Collection("engine")]
+public sealed class ChestAndRegionTests : IDisposable
+{
+    readonly KitStage stage = new();
+    readonly PacketRouter router = new();
+    readonly List<ZyrEntity> all = [];
+    readonly List<Packet> sent = [];
+    readonly List<string> said = [];
+    readonly WorldServices world;
+
+    public ChestAndRegionTests()
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var me = Somebody(1, SpawnKind.Player, "Rowan");
+        var character = new MyCharacter { UniqueId = 1, Name = "Rowan", RefObjId = Names.Objects.ManEast };
+        world = new()
+        {
+            HudRoot = stage.Canvas, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
+            Me = character, Player = me, FindEntity = uid => uid == 1 ? me : all.Find(one => one.UniqueId == uid), EntitiesSource = () => all,
+            Inventory = new(character) { Size = 15 }, SendPacket = sent.Add, SystemLineArgbSource = (text, _) => said.Add(text), SystemLineSource = (text, _) => said.Add(text),
+        };
+        world.AlarmGuides = ZyrAlarmGuides.Create(stage.Canvas, 1);
+        router.Failed += static (_, failure) => throw new InvalidOperationException("a handler failed", failure);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void TheChestIsEmptiedWhileTheBagHasRoom()
+    {
+        Settings(ChestProtocol.IconSetting, ChestProtocol.IconOnlyWithItemsSetting);
+        var chest = new ZyrChestFeature();
+        chest.Attach(world, router);
+        Assert.False(world.AlarmGuides!.Has(AlarmGuideIds.BrenxChest));
+        Put(1);
+        Put(2);
+        Assert.True(world.AlarmGuides.Has(AlarmGuideIds.BrenxChest));
+        Assert.Equal("You have recieved item [Willow Bow] into your chest.", said[0]);
+
+        chest.Toggle();
+        stage.Frames(1);
+        Assert.Equal([ChestProtocol.PageRequest], Sent());
+        chest.TakeAll();
+        world.Inventory!.Slots[13] = new() { RefItemId = Names.Objects.Bow };
+        Receive(ChestProtocol.ItemRemoved, 2, 0, 0, 0);
+        world.RaiseBagMoveAnswered(new() { Success = true });
+        Assert.Equal([2, 1], sent.Select(static packet => (int)packet.GetBytes()[0]));
+        // Something that the server refuses is not asked for again and again.
+        world.RaiseBagMoveAnswered(new() { Refused = true });
+        Assert.Equal((2, false), (Sent().Length, chest.Book.TakingAll));
+
+        world.Inventory.Slots[14] = new() { RefItemId = Names.Objects.Bow };
+        chest.Take(1);
+        Assert.Equal("Inventory is full, cannot claim anymore items.", said[^1]);
+        Assert.Empty(Sent());
+        Receive(ChestProtocol.ItemRemoved, 1, 0, 0, 0);
+        Assert.False(world.AlarmGuides.Has(AlarmGuideIds.BrenxChest));
+        chest.Detach();
+
+        void Put(byte id) => Receive(ChestProtocol.ItemAdded, [id, 0, 0, 0, (byte)(Names.Objects.Bow & 255), (byte)(Names.Objects.Bow >> 8), 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0]);
+    }
+
+    [Fact]
+    public void PagesAreNotAskedForTooOften()
+    {
+        var chest = new ZyrChestFeature();
+        chest.Attach(world, router);
+        for (var page = 0; page < 4; page++)
+            chest.RequestPage(ofLogs: false, page);
+        chest.RequestPage(ofLogs: true, 0);
+        chest.RequestPage(ofLogs: false, ChestProtocol.PageButtons);
+        for (var end = Clock.Real + 2 * ChestProtocol.PageGapSeconds; Clock.Real < end;)
+        {
+            stage.Frames(1);
+            chest.Tick(0);
+        }
+        Assert.Equal([(1, 0), (2, 0), (1, 3)], sent.Select(static packet => ((int)packet.GetBytes()[0], (int)packet.GetBytes()[1])));
+        chest.Detach();
+    }
+
+    [Fact]
+    public void EventsAskTheirFeeAndKeepTheChoice()
+    {
+        Action<bool>? answer = null;
+        world.AskSimpleSink = (_, _, answered) => answer = answered;
+        var feature = new ZyrEventRegistersFeature();
+        feature.Attach(world, router);
+        Receive(EventRegisterPackets.List, List(1));
+        Assert.Empty(feature.Events);
+        feature.Toggle();
+        Receive(EventRegisterPackets.List, List(99, 1, 2));
+        Assert.Equal("Event ID 99 not found in event registers", Assert.Single(said));
+        stage.Frames(1);
+        Tap("Sack Race");
+        Tap("Register");
+        Assert.Equal([EventRegisterPackets.ListRequest], Sent());
+        answer!(true);
+        Assert.Equal([EventRegisterPackets.RegisterRequest], Sent());
+        // The server tells a shorter list by itself: the choice stays.
+        Receive(EventRegisterPackets.List, List(2, 1));
+        Receive(EventRegisterPackets.Registered, 1, 0, 0, 0, 1);
+        stage.Frames(1);
+        Tap("Deregister");
+        Assert.Equal([EventRegisterPackets.DeregisterRequest], Sent());
+        world.RaiseTeleportStarted();
+        Assert.DoesNotContain(stage.Canvas.Owner.Children, static child => child is { Name: "Events register", IsActive: true });
+        feature.Detach();
+
+        static byte[] List(params byte[] ids) => [(byte)ids.Length, .. ids.SelectMany(static id => new byte[] { id, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0 })];
+    }
+
+    [Fact]
+    public void ARegionHidesWhoIsNotOnMySide()
+    {
+        var feature = new ZyrRegionViewFeature(static () => HideOthersRules.AfkState);
+        feature.Attach(world, router);
+        world.InPartySource = static () => true;
+        world.PartyMemberSource = static name => name == "Alder";
+        var (friend, stranger, beast) = (Somebody(2, SpawnKind.Player, "Alder"), Somebody(3, SpawnKind.Player, "Briar"), Somebody(4, SpawnKind.Monster, "Wolf"));
+        all.AddRange([friend, stranger, beast]);
+        stranger.SetGuild("Reeds", null, mine: false);
+        Assert.False(ZyrRegionViewFeature.AfkHidden(friend));
+
+        Rules(hideNames: RegionViewProtocol.ModeParty, suits: 4);
+        Assert.Equal(["Alder", RegionViewProtocol.DefaultHiddenName, "Wolf", "Rowan"], new[] { friend, stranger, beast, world.Player! }.Select(static one => one.Plate!.Name));
+        Assert.Null(stranger.Plate!.Guild);
+        Assert.Equal((false, true, false), (ZyrRegionViewFeature.MenuRefused(friend), ZyrRegionViewFeature.MenuRefused(stranger), ZyrRegionViewFeature.MenuRefused(beast)));
+        Assert.Equal((false, true, true), (ZyrRegionViewFeature.WhisperRefused("Alder"), ZyrRegionViewFeature.WhisperRefused("Briar"), ZyrRegionViewFeature.WhisperRefused("Vzyrplus")));
+        Assert.Equal((true, false), (ZyrRegionViewFeature.AfkHidden(friend), ZyrRegionViewFeature.AfkHidden(world.Player)));
+
+        // Guilds show again; a name waits until its owner comes anew.
+        Rules(hideNames: 0, suits: 0, region: 7);
+        Assert.Equal(("[Reeds]", RegionViewProtocol.DefaultHiddenName), (stranger.Plate.Guild, stranger.Plate.Name));
+        world.TeleportRegion = 6;
+        world.RaiseTeleportStarted();
+        Assert.Equal(4, ZyrRegionViewFeature.Now.Suits);
+        feature.Detach();
+        Assert.Equal(default, ZyrRegionViewFeature.Now);
+
+        void Rules(byte hideNames, byte suits, byte region = 6) => Receive(RegionViewProtocol.Opcode, region, 0, 1, 0, 0, hideNames, 0, suits, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0);
+    }
+
+    [Fact]
+    public void ALineLeadsToTheThingForWhichItWasMade()
+    {
+        Settings(ChatAdvanced.ItemLink);
+        var texts = new ZyrTextNotificationFeature();
+        var chat = new ZyrChatAdvancedFeature(() => texts);
+        texts.Attach(world, router);
+        chat.Attach(world, router);
+        world.Inventory!.Slots[14] = new() { RefItemId = Names.Objects.Bow, Ref = world.Data!.Items!.Get(Names.Objects.Bow) };
+        Assert.Null(chat.TryLinkItem(13, "", false));
+        Assert.Equal("sell <Willow Bow> ", chat.TryLinkItem(14, "sell", false));
+        Assert.Null(chat.TryLinkItem(14, "sell <Willow Bow> ", false));
+
+        // A long line goes out in parts.
+        Assert.Equal(0, Say("a long line", moreFollows: true));
+        Assert.Equal(1, Say("sell <Willow Bow>"));
+        Assert.NotEqual(0, chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link);
+        Assert.Equal((0, 0), (Say("sell <Willow Bow>"), chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link));
+
+        chat.TryLinkItem(14, "", false);
+        Assert.Equal(0, Say("changed my mind"));
+        Assert.Equal(0, Say("<later>"));
+        chat.Detach();
+        texts.Detach();
+
+        // Bytes behind the line itself.
+        int Say(string text, bool moreFollows = false)
+        {
+            var request = ChatProtocol.Say(ChatType.All, 1, text);
+            var before = request.GetBytes().Length;
+            chat.AppendLink(request, ChatType.All, text, moreFollows: moreFollows);
+            return request.GetBytes().Length - before;
+        }
+    }
+
+    void Tap(string text)
+    {
+        const int height = 720;
+
+        List<Label> labels = [];
+        Scene.Current.Collect(labels);
+        var middle = labels.First(label => label.Text == text && label.Owner.IsActive).Rect.ScreenArea.Center;
+        stage.Tap(middle.X, height - middle.Y);
+        stage.Frames(2);
+    }
+
+    ushort[] Sent()
+    {
+        ushort[] opcodes = [.. sent.Select(static packet => packet.Opcode)];
+        sent.Clear();
+        return opcodes;
+    }
+
+    void Settings(params string[] on) => world.ClientSettings = new(on.Select(static key => KeyValuePair.Create(key, (string?)"1")));
+
+    void Receive(ushort opcode, params byte[] bytes)
+    {
+        var packet = new Packet(opcode);
+        packet.WriteUInt8Array(bytes);
+        packet.Lock();
+        router.Dispatch(packet);
+    }
+
+    static ZyrEntity Somebody(uint uid, SpawnKind kind, string name)
+    {
+        var one = new SceneObject(name).Add<ZyrEntity>();
+        one.Init(uid, kind, name, name, null);
+        return one;
+    }
+}
