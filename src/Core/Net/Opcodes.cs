@@ -661,6 +661,7 @@ public static class Opcodes
         (SoxFoundNotice.Opcode, "sealed item found", In),
         (OnlinePlayers.Opcode, "players online", In),
         (PickupEffect.Opcode, "rare item picked up", In),
+        (ChatProtocol.ClearOrder, "clear the chat", In),
         (WorldMapPingProtocol.RequestOpcode, "ping on the map", Out),
         (WorldMapPingProtocol.PingOpcode, "ping on the map", In),
         (PartyMatchMembersProtocol.RequestOpcode, "look at a party", Out),

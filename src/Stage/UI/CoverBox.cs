@@ -3,6 +3,11 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Stands for a box that covers everything: it stays above all windows, and below the boxes that opened after it.</summary>
 public abstract class CoverBox : OpenWindow
 {
+    /// <summary>Lies over all that is behind the box. Clear, it only keeps touches away.</summary>
+    static readonly Vector4 coverColor = default;
+
+    protected override void Made() => Owner.Add<Picture>(static cover => cover.Color = coverColor);
+
     protected override void LateUpdate()
     {
         if (Owner.Parent is not { Children: var all })

@@ -22,7 +22,6 @@ sealed class MessageBoxView
     public MessageBoxView(UiRect root, InterfaceRegistry? ui, Func<string, string?>? text, float scale, Action<bool> end, Action submitted)
     {
         (Root, lookUp, this.scale, texts) = (root, text, scale, new(text));
-        root.Owner.Add<Picture>(static clear => clear.Color = default);
         frame = new(ZyrUi.Centered(ZyrUi.Rect(root, "CIFMessageBox"), 0, 0), ui, scale);
 
         var file = ui?.Layout(BoxFrame.LayoutFile);

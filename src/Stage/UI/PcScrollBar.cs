@@ -13,9 +13,6 @@ public sealed partial class PcScrollBar : Component, IPointerDown
     // A tap on the track brings the middle of the thumb there.
     const float TapGrab = ThumbSide / 2f;
 
-    /// <summary>Rows of a list that one notch of the wheel moves.</summary>
-    public const int WheelRows = 1;
-
     const string LeftArrow = @"interface\ifcommon\com_left_bigarrow.ddj", RightArrow = @"interface\ifcommon\com_right_bigarrow.ddj";
     const string ThumbPicture = @"interface\ifcommon\com_scroll_button.ddj";
 
@@ -226,9 +223,6 @@ public sealed partial class PcScrollBar : Component, IPointerDown
         followsAnew = true;
     }
 
-    /// <summary>Lets the wheel turn it anywhere over a control, such as the list that it scrolls.</summary>
-    public void TakeWheel(UiRect area) => area.Owner.Add<WheelArea>(wheel => wheel.Bar = this);
-
     public void PointerDown(PointerEvent e) => MoveThumbTo(e, TapGrab);
 
     /// <summary>Brings the thumb under a pointer that holds it at a distance from its leading edge.</summary>
@@ -347,12 +341,5 @@ public sealed partial class PcScrollBar : Component, IPointerDown
         Model.SetRange(0, max, 1, keepValue: true);
         Model.Set(value);
         PlaceThumb();
-    }
-
-    sealed class WheelArea : Component, IWheel
-    {
-        public PcScrollBar Bar { get; set; } = null!;
-
-        public void Wheel(PointerEvent e) => Bar.Value -= Math.Sign(e.Wheel.Y) * WheelRows;
     }
 }

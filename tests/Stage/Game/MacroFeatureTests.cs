@@ -31,7 +31,7 @@ public sealed class MacroFeatureTests : IDisposable
     readonly MacroHuntSettings hunt = new();
     uint target;
     int refusals;
-    bool acting;
+    bool acting, forbidden;
 
     public MacroFeatureTests()
     {
@@ -70,7 +70,7 @@ public sealed class MacroFeatureTests : IDisposable
         Carry(WeaponSetRules.WeaponSlot, sword);
         router.Failed += (_, failure) => throw new InvalidOperationException("a handler failed", failure);
         hunt.Index[MacroHunt.RowRange] = 8;
-        bot = new(() => pets);
+        bot = new(() => pets, () => forbidden);
         bot.Attach(world, router);
     }
 
@@ -112,6 +112,20 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhereBotsAreForbiddenItStopsWithoutAWord()
+    {
+        SetUp(slash);
+        bot.ToggleBot();
+        var said = lines.Count;
+        forbidden = true;
+        Live(Step);
+        Assert.False(bot.BotRunning || bot.ToggleBot() || bot.SetSkills(true));
+        Assert.Equal(said, lines.Count);
+        forbidden = false;
+        Assert.True(bot.ToggleBot());
+    }
+
+    [Fact]
     public void ASkillThatTheServerRefusesTwiceIsLeft()
     {
         Appear(Wolf, SpawnKind.Monster, 50);
@@ -148,6 +162,32 @@ public sealed class MacroFeatureTests : IDisposable
         Live(1);
         Assert.Contains("7034 0014070000", done);
         Assert.DoesNotContain("[Macro Bot] Cannot find the weapon.", lines);
+    }
+
+    [Fact]
+    public void AWeaponThatLeftForAShieldIsTakenUpAgain()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Carry(20, new() { Id = 300, Type = new(0, 0, 3, 1, 4, 1) });
+        skills.Buff.AddToFirstFree(guard.Id, out _);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(0.5f);
+        Assert.Equal(["7034 0014070000"], done);
+
+        // The sword needs both hands, so the server puts it away.
+        var slots = world.Inventory!.Slots;
+        (slots[WeaponSetRules.SecondSlot], slots[20]) = (slots[20], slots[WeaponSetRules.WeaponSlot]);
+        slots.Remove(WeaponSetRules.WeaponSlot);
+        Live(1.5f);
+        Assert.Contains("GUARD", done);
+        resting.Add(guard);
+        Live(1.5f);
+        Assert.Equal("7034 0014060000", done[^1]);
+        (slots[WeaponSetRules.WeaponSlot], slots[20]) = (slots[20], slots[WeaponSetRules.SecondSlot]);
+        slots.Remove(WeaponSetRules.SecondSlot);
+        Live(1.5f);
+        Assert.Equal("SLASH", done[^1]);
     }
 
     [Fact]

@@ -109,6 +109,35 @@ public sealed class PackFeatureTests : IDisposable
     }
 
     [Fact]
+    public void TheServersOtherNoticesAreTold()
+    {
+        var notifications = new ZyrTextNotificationFeature();
+        var feature = new ZyrBrenxNoticesFeature(() => notifications, static () => null);
+        var heard = new List<string>();
+        world.SystemLineSource = (text, type) => heard.Add($"{type} {text}");
+        world.SystemLineArgbSource = (text, _) => heard.Add(text);
+        world.ChatLineSource = (type, text, _, link) => heard.Add($"{type} {text} {link != 0}");
+        world.ClearChatLines = heard.Clear;
+        notifications.Attach(world, router);
+        feature.Attach(world, router);
+
+        Receive(OnlinePlayers.Opcode, [7, 0, 0, 0]);
+        byte[] ann = [3, 0, .. "Ann"u8];
+        Receive(SoxFoundNotice.Opcode, [.. ann, .. BitConverter.GetBytes(Names.Objects.Sword), .. BitConverter.GetBytes(Names.Objects.Wolf), 0, 0, 1, 0, 0, 0, 0]);
+        Receive(SoxFoundNotice.Opcode, [.. ann, 0xFF, 0xFF, 0, 0, 0, 0, 0, 0]);
+        Assert.Equal(("0 Players Online: 7.", "4 Failed to retrive item[65535] data."), (heard[0], heard[2]));
+        Assert.StartsWith("[Ann] has found a Lv[1]", heard[1]);
+        Receive(ChatProtocol.ClearOrder, []);
+        Assert.Empty(heard);
+
+        // A pelt, as links carry it: no rent, its kind and how many. Its line in the chat leads to it, and is the only one.
+        Receive(AlchemyPlusNotice.Opcode, [.. ann, 5, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.Pelt), 1, 0]);
+        Assert.Equal("2 [Ann] has succeeded in augmenting [Wolf Pelt]'s [5] level. True", Assert.Single(heard));
+        feature.Detach();
+        notifications.Detach();
+    }
+
+    [Fact]
     public void OthersLookAsThePlayerAndTheRegionWant()
     {
         var settings = new ZyrGameSettingsFeature(static () => null, static () => null);

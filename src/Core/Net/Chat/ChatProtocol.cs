@@ -9,6 +9,9 @@ public static class ChatProtocol
 {
     public const ushort SendRequest = 0x7025, SendResponse = 0xB025, Receive = 0x3026;
 
+    /// <summary>The server wants an empty chat.</summary>
+    public const ushort ClearOrder = 0xAA52;
+
     /// <summary>Results of sending.</summary>
     public const byte Sent = 1, Refused = 2;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 using ZyrMobile.Data;
 
@@ -40,7 +39,6 @@ public static partial class BrenxLookOptions
     public static bool NoStatsPercent { get; private set; }
 
     public static int BuffBoardX => IzyrBuffSpace ? IzyrBuffBoardX : GameBuffBoardX;
-    public static bool MonsterHpPercentShown => MonsterHpPercent && !OldMonsterTarget;
 
     /// <summary>Takes over what the server's settings say; what they leave out stays.</summary>
     public static void Apply(ClientSettings? settings)
@@ -92,10 +90,6 @@ public static partial class BrenxLookOptions
 
     /// <summary>A line without parts such as " (+15%)".</summary>
     public static string StripPercent(string? line) => line == null ? "" : PercentPart().Replace(line, "");
-
-    /// <summary>Null when the maximum isn't known.</summary>
-    public static string? MonsterHpPercentText(uint hp, uint maxHp) =>
-        maxHp == 0 ? null : string.Create(CultureInfo.InvariantCulture, $"{hp * 100UL / maxHp}%");
 
     /// <param name="jobState">4 for no job.</param>
     public static bool JobWindowFor(byte jobState, bool oldCharacterTarget) => oldCharacterTarget || JobSuitRules.InJob(jobState);

@@ -154,7 +154,6 @@ public sealed class PcItemBox : IDisposable
     void Build(string? title)
     {
         root = ZyrUi.Fill(ZyrUi.Rect(context.Root, "Bag item box"));
-        root.Owner.Add<Picture>(static clear => clear.Color = default);
         frame = new(ZyrUi.Centered(ZyrUi.Rect(root, "CIFMessageBox"), 0, 0), context.Layouts, context.Scale);
         frame.Resize(size.X, size.Y);
         frame.Title.Text = UiText.PlainMessage(title, BoxTexts.MaxLength);

@@ -41,7 +41,9 @@ public sealed class ZyrActionWndCommandFeature(Func<int>? worldNumber = null) : 
     {
         try
         {
-            return RegionConfigRows.Read(ClientFiles.ReadMedia(RegionConfigRows.File));
+            var rows = RegionConfigRows.Read(ClientFiles.ReadMedia(RegionConfigRows.File));
+            Log.Info($"[ZyrMobile] refregionconfig.txt: {rows.WhitelistCount} stall_whitelist, {rows.BlacklistCount} stall_blacklist row(s)");
+            return rows;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
         {

@@ -45,7 +45,10 @@ public sealed class ZyrBrenxSwitchesFeature : WorldFeature
     {
         try
         {
-            return ItemConfigRows.NoAdvanced(ClientFiles.ReadMedia(BrenxSwitches.ItemConfigFile));
+            var items = ItemConfigRows.NoAdvanced(ClientFiles.ReadMedia(BrenxSwitches.ItemConfigFile));
+            if (items.Count > 0)
+                Log.Info($"[ZyrMobile] refitemconfig.txt: {items.Count} item(s) with no_advanced");
+            return items;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or FormatException)
         {

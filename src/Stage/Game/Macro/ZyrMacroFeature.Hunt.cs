@@ -13,6 +13,8 @@ public sealed partial class ZyrMacroFeature
     const int MostCandidates = 256;
     const int NotSeen = -1;
 
+    static readonly string unreachableLine = $"The monster cannot be reached, it is left for {MacroTargetWatch.SkipSeconds} seconds";
+
     readonly MacroWalkBack walkBack = new();
     readonly MacroTargetWatch targetWatch = new();
     readonly MacroAttackers attackers = new();
@@ -218,7 +220,7 @@ public sealed partial class ZyrMacroFeature
         if (pathRefused)
         {
             targetWatch.Skip(target.UniqueId, Now);
-            LineEvery(UnreachableLine);
+            LineEvery(unreachableLine);
             return true;
         }
         if (AmmoMissing() || attackers.Recent(target.UniqueId, Now))
@@ -231,7 +233,7 @@ public sealed partial class ZyrMacroFeature
         if (!targetWatch.Stuck(target.UniqueId, Vector3.Distance(me.Position, target.Position) / metre, me.Position.X / metre, me.Position.Z / metre, target.Hp,
                 World.MyCastsBegun + World.MyCastsEnded, running: !World.ActionIdle, held, Now))
             return false;
-        LineEvery(UnreachableLine);
+        LineEvery(unreachableLine);
         return true;
     }
 

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game.Macro;
 public sealed partial class ZyrMacroFeature
 {
     const string StrRefusal = "SKILL_UPGRADE_REQUIRED_STR_ERROR", IntRefusal = "SKILL_UPGRADE_REQUIRED_INT_ERROR";
-    const string NoMpLine = "No enough MP for using skills, trying another skill", UnreachableLine = "The monster cannot be reached, it is left for 30 seconds";
+    const string NoMpLine = "No enough MP for using skills, trying another skill";
     const string RemoveIt = "Remove it from the macro.";
 
     // Seconds. A refusal belongs to the last skill only within its window.

@@ -71,7 +71,6 @@ public abstract class AmountBox
         try
         {
             root = ZyrUi.Fill(ZyrUi.Rect(parent, name));
-            root.Owner.Add<Picture>(static clear => clear.Color = default);
             box = ZyrUi.Centered(ZyrUi.Rect(root, "CIFMessageBox"), 0, 0);
             var framed = new BoxFrame(box, layouts, scale, frame);
             framed.Resize(width, height);

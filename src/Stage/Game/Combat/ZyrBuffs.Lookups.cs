@@ -1,6 +1,6 @@
 namespace ZyrMobile.Stage.Game;
 
-// What others ask about buffs. Lists are appended to, in the order in which buffs began.
+// Who has which buffs. Lists are appended to, in the order in which buffs began.
 public sealed partial class ZyrBuffs
 {
     /// <summary>The skill of a buff whose look lasts, 0 for none.</summary>
