@@ -32,6 +32,9 @@ public sealed class MirelListTests
         for (var i = 0; i < 2; i++)
             stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
         Assert.Equal(["711A 0104"], sent);
+        list.Refused();
+        stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
+        Assert.Equal(["711A 0104", "711A 0104"], sent);
 
         list.Show(MallProtocol.ListBuy, [.. Enumerable.Range(1, 25).Select(static i => new MallProtocol.MirelListRow(uint.MaxValue, 0))]);
         stage.Frames();

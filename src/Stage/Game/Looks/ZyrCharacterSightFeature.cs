@@ -59,7 +59,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
     /// <summary>For effects.</summary>
     public static bool NotDrawn(ZyrEntity? entity) => entity.Lives() && current?.hidden.Contains(entity) == true;
 
-    /// <summary>For the minimap.</summary>
+    /// <summary>For the minimap, and for whoever is the target.</summary>
     public static bool Present(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
         !ZyrRegionViewFeature.AfkHidden(entity) && CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
 

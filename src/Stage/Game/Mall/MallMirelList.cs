@@ -8,10 +8,13 @@ namespace ZyrMobile.Stage.Game.Mall;
 /// <summary>How the player's mirel went, and what came as a gift. One of the two lists is open at a time.</summary>
 sealed class MallMirelList(WindowContext context)
 {
+    /// <summary>How long the server may take; then the player can ask again.</summary>
+    const double AnswerSeconds = 10;
+
     Page? bought, received;
 
-    /// <summary>The server hasn't answered yet; it is asked for one list at a time.</summary>
-    bool pending;
+    /// <summary>Since when the server's answer is awaited; it is asked for one list at a time.</summary>
+    double? askedAt;
 
     public bool IsOpen => bought is { IsOpen: true } || received is { IsOpen: true };
 
@@ -28,8 +31,15 @@ sealed class MallMirelList(WindowContext context)
     public void Show(byte kind, IReadOnlyList<MallProtocol.MirelListRow> rows)
     {
         if (kind == MallProtocol.ListBuy)
-            pending = false;
+            askedAt = null;
         (kind == MallProtocol.ListBuy ? bought : received)?.Show(rows);
+    }
+
+    /// <summary>The server gave no list.</summary>
+    public void Refused()
+    {
+        askedAt = null;
+        bought?.EndWait();
     }
 
     /// <summary>Closes the open list; false when there was none.</summary>
@@ -43,14 +53,20 @@ sealed class MallMirelList(WindowContext context)
 
     public void CloseForMall()
     {
-        if (pending)
+        if (askedAt != null)
             context.Send(MallProtocol.MirelList(MallProtocol.ListBuy, MallProtocol.PeriodCancel));
         bought?.Dispose();
         received?.Dispose();
-        (bought, received, pending) = (null, null, false);
+        (bought, received, askedAt) = (null, null, null);
     }
 
-    bool Ask(byte period) => !pending && (pending = context.Send(MallProtocol.MirelList(MallProtocol.ListBuy, period)));
+    bool Ask(byte period)
+    {
+        if (Clock.Real - askedAt < AnswerSeconds || !context.Send(MallProtocol.MirelList(MallProtocol.ListBuy, period)))
+            return false;
+        askedAt = Clock.Real;
+        return true;
+    }
 
     /// <param name="ask">Asks the server for a period; null for a list that it sends by itself.</param>
     sealed class Page(WindowContext context, string file, string titleKey, string helpKey, Func<byte, bool>? ask) : GameWindow(context)
@@ -75,9 +91,11 @@ sealed class MallMirelList(WindowContext context)
         public void Show(IReadOnlyList<MallProtocol.MirelListRow> rows)
         {
             this.rows = rows;
-            wait?.Text = "";
+            EndWait();
             Changed();
         }
+
+        public void EndWait() => wait?.Text = "";
 
         protected override PcWindow Build()
         {

@@ -19,6 +19,8 @@ public sealed partial class ZyrMallFeature
     {
         if (MallProtocol.TryReadMirelList(packet, out var kind, out var rows))
             mirelList?.Show(kind, rows);
+        else
+            mirelList?.Refused();
     }
 
     void CloseMirelList()

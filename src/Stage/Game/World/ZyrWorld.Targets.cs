@@ -49,7 +49,7 @@ public sealed partial class ZyrWorld
         if (services.Target is not { } target)
             return;
         if (target.Gone || target != player && player.Lives() && Vector3.DistanceSquared(target.Position, player.Position) > TargetReach * TargetReach
-            || target != player && ZyrCharacterSightFeature.SightNow(target) == CharacterSight.Unseen
+            || target != player && !ZyrCharacterSightFeature.Present(target)
             || ZyrRegionViewFeature.AfkHidden(target))
             SetTarget(null);
     }
