@@ -8,9 +8,13 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPointerUp, IPointerExit
 {
+    // A click during slow frames is no holding.
+    const float MostOfFrame = 0.1f;
+
     PointerEvent? press, resting;
     Vector2 pressedAt;
     double since;
+    float held;
     bool isShown, wasShown;
 
     /// <summary>Gives whether there was anything to show; otherwise it is asked again while the control is held.</summary>
@@ -50,7 +54,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     public void PointerDown(PointerEvent e)
     {
         End();
-        (press, pressedAt, since, wasShown) = (e, e.Position, Clock.UnscaledTime, false);
+        (press, pressedAt, held, wasShown) = (e, e.Position, 0, false);
     }
 
     public void PointerUp(PointerEvent e) => End();
@@ -63,9 +67,10 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
             Rest();
             return;
         }
+        held += Math.Min(Clock.UnscaledDelta, MostOfFrame);
         if (Vector2.Distance(press.Position, pressedAt) > UiInput.DragThreshold)
             End();
-        else if (!isShown && Show != null && Clock.UnscaledTime - since >= ControlTip.HoldSeconds)
+        else if (!isShown && Show != null && held >= ControlTip.HoldSeconds)
             TryShow(press);
     }
 

@@ -30,6 +30,9 @@ public sealed class RowScroll
         Top = top;
     }
 
+    /// <summary>Moves no further than it takes to show a line of the list.</summary>
+    public void Reveal(int at) => Top = Math.Clamp(Top, Math.Max(0, at - rows + 1), at);
+
     public void ToStart()
     {
         Top = 0;

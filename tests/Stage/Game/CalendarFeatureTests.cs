@@ -105,6 +105,10 @@ public sealed class CalendarFeatureTests : IDisposable
         Confirm("123456");
         Step();
         Assert.Equal("", Edit(1).Text);
+        // Enter leads on to the second field.
+        Edit(1).Field.Submit();
+        stage.Frames();
+        Assert.True(Edit(2).Field.IsTyping);
         Edit(2).TypeText("654322");
         Confirm("654321");
         Assert.Equal((AccountLockProtocol.NoMatchText, 0), (errors[^1], sent.Count));

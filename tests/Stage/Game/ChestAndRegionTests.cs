@@ -103,10 +103,11 @@ public sealed class ChestAndRegionTests : IDisposable
         Assert.Equal([EventRegisterPackets.ListRequest], Sent());
         answer!(true);
         Assert.Equal([EventRegisterPackets.RegisterRequest], Sent());
-        // The server tells a shorter list by itself: the choice stays.
-        Receive(EventRegisterPackets.List, List(2, 1));
+        // The server tells another list by itself: the choice stays, and in sight.
+        Receive(EventRegisterPackets.List, List(2, 2, 2, 2, 2, 2, 2, 1));
         Receive(EventRegisterPackets.Registered, 1, 0, 0, 0, 1);
         stage.Frames(1);
+        Tap("Sack Race");
         Tap("Deregister");
         Assert.Equal([EventRegisterPackets.DeregisterRequest], Sent());
         world.RaiseTeleportStarted();

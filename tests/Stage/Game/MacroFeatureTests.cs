@@ -165,6 +165,32 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void AWeaponThatLeftForAShieldIsTakenUpAgain()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Carry(20, new() { Id = 300, Type = new(0, 0, 3, 1, 4, 1) });
+        skills.Buff.AddToFirstFree(guard.Id, out _);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(0.5f);
+        Assert.Equal(["7034 0014070000"], done);
+
+        // The sword needs both hands, so the server puts it away.
+        var slots = world.Inventory!.Slots;
+        (slots[WeaponSetRules.SecondSlot], slots[20]) = (slots[20], slots[WeaponSetRules.WeaponSlot]);
+        slots.Remove(WeaponSetRules.WeaponSlot);
+        Live(1.5f);
+        Assert.Contains("GUARD", done);
+        resting.Add(guard);
+        Live(1.5f);
+        Assert.Equal("7034 0014060000", done[^1]);
+        (slots[WeaponSetRules.WeaponSlot], slots[20]) = (slots[20], slots[WeaponSetRules.SecondSlot]);
+        slots.Remove(WeaponSetRules.SecondSlot);
+        Live(1.5f);
+        Assert.Equal("SLASH", done[^1]);
+    }
+
+    [Fact]
     public void ArrowsAreNoShield()
     {
         Appear(Wolf, SpawnKind.Monster, 50);

@@ -195,7 +195,7 @@ public static class ItemTooltip
             if (!row.Type.IsEquipment || BrenxLookOptions.OldItemTooltip)
                 return;
             if (NoAdvanced?.Invoke(row.Id) == true)
-                lines.Add(new(Say("UIIT_STT_SOCKET_TIP_UPPER_NOADVANCED", "Unable to use Advanced elixir."), Grey));
+                lines.Add(new(Say(BrenxSwitches.NoAdvancedKey, BrenxSwitches.NoAdvancedText), Grey));
             else if (item.AdvancedElixirPlus > 0)
                 lines.Add(new($"{Say("UIIT_STT_ADVANCED_ELIXIR", "Advanced elixir in effect")} [+{item.AdvancedElixirPlus}]", Green));
         }

@@ -17,7 +17,7 @@ public sealed partial class AlchemySocketFlow
     const int ShortGaugeMs = 400, InsertGaugeMs = 2000;
 
     const int PunchCursor = ClientCursors.SocketPunchId, RemoveCursor = ClientCursors.SocketRemoveId, NoCursor = -1;
-    const int DefaultDegree = 11, ArmorStone = 2, WeaponStone = 1;
+    const int ArmorStone = 2, WeaponStone = 1;
     const ushort NoSuchPlace = 0x187A;
     const string RemoveText = "UIIT_CTL_SOCKET_BUTTON_REMOVE", CancelText = "UIIT_CTL_ALCHEMYBOX_BUTTON_DISMANTLING_CANCEL";
 
@@ -129,7 +129,7 @@ public sealed partial class AlchemySocketFlow
             return false;
         if (row.Type.IsEquipment)
         {
-            if (ReinforceRules.Degree(row) < (MinimumDegree?.Invoke() ?? DefaultDegree))
+            if (ReinforceRules.Degree(row) < (MinimumDegree?.Invoke() ?? BrenxSwitches.SocketMinimumDegree(null)))
             {
                 GameLine?.Invoke(Say("UIIT_MSG_SOCKET_LEVEL_MISMATCH"));
                 return false;

@@ -113,7 +113,8 @@ public sealed class AchievementBook
     /// <summary>What the player's title says.</summary>
     /// <param name="none">Shown without one.</param>
     public string CurrentText(AchievementRefs refs, Func<string, string?>? texts, string none) =>
-        CurrentTitle == 0 ? none : FindTitle(CurrentTitle) is { } title && TitleText(refs, title, texts) is { Length: > 0 } text ? text : "Not defined";
+        CurrentTitle == 0 ? none :
+        FindTitle(CurrentTitle) is { } title && (title.Id != TagTitleId || title.Tag != "") && TitleText(refs, title, texts) is { Length: > 0 } text ? text : "Not defined";
 
     /// <summary>A text of the tables; the key itself where the game has none.</summary>
     public static string KeyText(string? key, Func<string, string?>? texts) => string.IsNullOrEmpty(key) ? "" : BrenxText.Row(texts, key, key);

@@ -14,10 +14,25 @@ public sealed partial class ZyrMacroFeature
     int switchTries;
     float switchMoveAt = LongAgo;
 
-    // What was taken off for a buff; 0 for nothing.
-    uint restoreWeapon, restoreShield;
+    /// <summary>What both hands held before a buff needed something else: one may have to let go for the other.</summary>
+    (uint Weapon, uint Shield)? heldBefore;
 
-    void ForgetWeapons() => (restoreWeapon, restoreShield, switchTries) = (0, 0, 0);
+    /// <summary>What to fight with: what the player chose, or else what he held.</summary>
+    (uint Weapon, uint Shield) AttackGear
+    {
+        get
+        {
+            var (weapon, shield) = (skills.Attack.WeaponId, skills.Attack.ShieldId);
+            if (heldBefore is not { } held)
+                return (weapon, shield);
+            // Another weapon than before may need both hands.
+            if (shield == 0 && (weapon == 0 || weapon == held.Weapon))
+                shield = held.Shield;
+            return (weapon == 0 ? held.Weapon : weapon, shield);
+        }
+    }
+
+    void ForgetWeapons() => (heldBefore, switchTries) = (null, 0);
 
     /// <summary>The type of what a hand holds.</summary>
     TypeId? TypeIn(byte slot) => World.Inventory?.Get(slot)?.Ref?.Type;
@@ -26,22 +41,20 @@ public sealed partial class ZyrMacroFeature
 
     void SwitchWeapons()
     {
-        var block = skills.Block(switchForAttack);
         if (World.Inventory is { } bag)
         {
             if (Now - switchMoveAt < SwitchMoveWait)
                 return;
             if (!switchForAttack && switchSkill != null)
             {
-                FindGearFor(bag, switchSkill, block);
+                FindGearFor(bag, switchSkill, skills.Buff);
                 return;
             }
-            var weapon = switchForAttack && block.WeaponId == 0 ? restoreWeapon : block.WeaponId;
-            var shield = switchForAttack && block.ShieldId == 0 ? restoreShield : block.ShieldId;
+            var (weapon, shield) = switchForAttack ? AttackGear : (skills.Buff.WeaponId, skills.Buff.ShieldId);
             if (!Wear(bag, weapon, WeaponSetRules.WeaponSlot, NoWeaponLine) || !Wear(bag, shield, WeaponSetRules.SecondSlot, NoShieldLine))
                 return;
             if (switchForAttack)
-                (restoreWeapon, restoreShield) = (0, 0);
+                heldBefore = null;
             // The player's own choice of a weapon may not do for all of his skills.
             if (switchSkill != null && !CanCastWithGear(switchSkill))
                 skippedSkills.Set(switchSkill.Id, Now + SkipAfterNoWeapon);
@@ -64,14 +77,8 @@ public sealed partial class ZyrMacroFeature
             Mode = BotMode.Buffing;
             return;
         }
-        var worn = bag.Get(to)?.RefItemId ?? 0;
-        if (!MoveItem(from, to))
-            return;
-        if (to == WeaponSetRules.WeaponSlot && restoreWeapon == 0)
-            restoreWeapon = worn;
-        if (to == WeaponSetRules.SecondSlot && restoreShield == 0)
-            restoreShield = worn;
-        switchTries++;
+        if (MoveItem(from, to))
+            switchTries++;
     }
 
     bool MoveItem(byte from, byte to)
@@ -79,7 +86,11 @@ public sealed partial class ZyrMacroFeature
         if (!World.TrySend(InventoryProtocol.Move(from, to, 0)))
             return false;
         switchMoveAt = Now;
+        if (!switchForAttack)
+            heldBefore ??= (IdIn(WeaponSetRules.WeaponSlot), IdIn(WeaponSetRules.SecondSlot));
         return true;
+
+        uint IdIn(byte slot) => World.Inventory?.Get(slot)?.RefItemId ?? 0;
     }
 
     /// <summary>Puts on what the player wants to wear.</summary>
@@ -96,6 +107,8 @@ public sealed partial class ZyrMacroFeature
                 return false;
             }
         LineEvery(missing);
+        if (switchForAttack)
+            heldBefore = null;
         if (switchSkill != null)
             skippedSkills.Set(switchSkill.Id, Now + SkipAfterNoWeapon);
         EndSwitch();
@@ -125,10 +138,9 @@ public sealed partial class ZyrMacroFeature
     /// <summary>Nobody needs a buff: the fight goes on, with the weapons for it.</summary>
     void BackToAttack()
     {
-        var weapon = skills.Attack.WeaponId != 0 ? skills.Attack.WeaponId : restoreWeapon;
-        var shield = skills.Attack.ShieldId != 0 ? skills.Attack.ShieldId : restoreShield;
+        var (weapon, shield) = AttackGear;
         if (Worn(weapon, WeaponSetRules.WeaponSlot) && Worn(shield, WeaponSetRules.SecondSlot))
-            Mode = BotMode.Attacking;
+            (heldBefore, Mode) = (null, BotMode.Attacking);
         else
             (switchForAttack, switchSkill, Mode) = (true, null, BotMode.Switching);
 

@@ -106,7 +106,8 @@ public sealed class ZyrCalendarFeature : WorldFeature
         switch (packet.ReadUInt16())
         {
             case CalendarProtocol.OpData when CalendarProtocol.ReadData(packet) is { } told:
-                Data = told;
+                // The server knows best whether today is marked.
+                (Data, markedOn) = (told, default);
                 break;
             case CalendarProtocol.OpAttended when CalDate.Read(packet, out var date):
                 ServerNow(out markedOn, out _);

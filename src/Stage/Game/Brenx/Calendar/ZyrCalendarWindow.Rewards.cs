@@ -6,13 +6,13 @@ namespace ZyrMobile.Stage.Game;
 // What the player gets: for days in a row on the left, for all days together on the right.
 public sealed partial class ZyrCalendarWindow
 {
-    const int PagerX = 13, PagerWidth = 580, PagerY = 387, PagerCell = 16, MaxPageButtons = 10;
+    const int PagerX = 13, PagerWidth = 580, PagerY = 387, PagerCell = 16;
 
     static readonly Vector4 currentPage = new(1, 0.6f, 81 / 255f, 1);
     static readonly byte[] rewardTypes = [CalendarProtocol.Continuity, CalendarProtocol.Accumulation];
 
     readonly Slot[] slots = new Slot[2 * CalendarProtocol.SlotsPerType];
-    readonly (Button Button, PcText Label)[] pager = new (Button, PcText)[MaxPageButtons];
+    readonly (Button Button, PcText Label)[] pager = new (Button, PcText)[ChestProtocol.PageButtons];
     readonly List<CalendarReward> onPage = new(CalendarProtocol.SlotsPerType);
     PcText pagerBegin = null!, pagerEnd = null!;
     (CalendarData?, CalDate) shownFrom;
@@ -51,7 +51,7 @@ public sealed partial class ZyrCalendarWindow
     void ShowRewards()
     {
         var rewards = feature.Data.Rewards;
-        var count = Math.Min(CalendarProtocol.RewardPages(rewards), MaxPageButtons);
+        var count = ChestProtocol.PagerButtons(CalendarProtocol.RewardPages(rewards));
         if (shownFrom != (feature.Data, feature.Data.ShownMonth))
             (shownFrom, rewardPage) = ((feature.Data, feature.Data.ShownMonth), 0);
         foreach (var (i, type) in rewardTypes.Index())
@@ -61,7 +61,7 @@ public sealed partial class ZyrCalendarWindow
                 slots[i * CalendarProtocol.SlotsPerType + row].Show(row < onPage.Count ? onPage[row] : null);
         }
 
-        var left = PagerX + (PagerWidth - PagerCell * (count + 2)) / 2;
+        var left = ChestProtocol.PagerLeft(PagerX, PagerWidth, count, PagerCell);
         Move(pagerBegin.Rect.ParentRect!, 0);
         Move(pagerEnd.Rect.ParentRect!, count + 1);
         for (var i = 0; i < pager.Length; i++)

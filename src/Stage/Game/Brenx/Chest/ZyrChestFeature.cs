@@ -112,7 +112,7 @@ public sealed class ZyrChestFeature : WorldFeature
     void ShowIcon(ChestIconChange change)
     {
         if (change == ChestIconChange.Show)
-            World.AlarmGuides?.Add(AlarmGuideIds.BrenxChest, IconDdj, GlowDdj, Toggle);
+            World.AlarmGuides?.Add(AlarmGuideIds.BrenxChest, IconDdj, GlowDdj, Toggle, AlarmGuidePictures.BrenxPeriodMs);
         else if (change == ChestIconChange.Hide)
             World.AlarmGuides?.Remove(AlarmGuideIds.BrenxChest);
     }

@@ -13,7 +13,7 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
     PcTextList description = null!;
     Button register = null!;
     PcText label = null!;
-    int chosen;
+    int chosen, shownVersion;
     string? told;
 
     protected override long Revision => registers.Version;
@@ -58,6 +58,10 @@ public sealed class EventRegistersWindow(WindowContext context, ZyrEventRegister
 
     protected override void Redraw(PcWindow window)
     {
+        // Another list may have the chosen event elsewhere.
+        if (shownVersion != registers.Version && registers.Events.FindIndex(entry => entry.Id == chosen) is >= 0 and var place)
+            scroll.Reveal(place);
+        shownVersion = registers.Version;
         scroll.Fit(registers.Events.Count);
         for (var i = 0; i < rows.Length; i++)
             rows[i].Show(scroll.Top + i is var at && at < registers.Events.Count ? registers.Events[at] : null, chosen, Context);
