@@ -61,12 +61,21 @@ public sealed class PacketServer : IDisposable
             answers[opcode] = answer;
     }
 
-    /// <summary>The same for requests that only somebody with a character may make.</summary>
-    public void OnPlayer(ushort opcode, Action<ServerClient, PracticeCharacter, Packet> answer) => On(opcode, (client, request) =>
+    /// <summary>The same for requests that only somebody with a character may make. In the lobby, the number may mean something else.</summary>
+    public void OnPlayer(ushort opcode, Action<ServerClient, PracticeCharacter, Packet> answer)
     {
-        if (client.Character is { } who)
-            answer(client, who, request);
-    });
+        lock (world)
+        {
+            var inLobby = answers.GetValueOrDefault(opcode);
+            answers[opcode] = (client, request) =>
+            {
+                if (client.Character is { } who)
+                    answer(client, who, request);
+                else
+                    inLobby?.Invoke(client, request);
+            };
+        }
+    }
 
     /// <summary>Does something again and again, between two answers, as long as the server runs.</summary>
     public void Every(TimeSpan pause, Action act) => ServerTime.After(pause, () =>
