@@ -6,6 +6,7 @@ namespace ZyrMobile.Practice.Play;
 public static class VillageSteps
 {
     const float Nearby = 200;
+    const string OpenStall = "GDR_STALL_GREETING";
 
     public static ZyrEntity Me => Everybody().First(static one => one.IsMe);
 
@@ -95,13 +96,14 @@ public static class VillageSteps
             if (SeenAt(partner!, tries % 2 * partner!.Height552 * 0.4f) is { } place)
                 await player.Tap(place);
             await player.Pause(1.5);
-            if (talk.TalkShown ? talk.Npc == partner : tries % 2 == 0)
+            var isStall = Finder.Find(OpenStall) != null;
+            if (talk.TalkShown ? talk.Npc == partner : !isStall && tries % 2 == 0)
                 continue;
-            // Somebody else stands between them: he leaves her and goes nearer.
-            if (talk.TalkShown)
+            // Somebody else stands between them, perhaps with a stall: he leaves her and goes nearer.
+            if (talk.TalkShown || isStall)
             {
                 await player.Press(Key.Escape);
-                await player.Until(() => !talk.TalkShown, "it was somebody else");
+                await player.Until(() => !talk.TalkShown && Finder.Find(OpenStall) == null, "it was somebody else");
             }
             const float armsLength = 15;
             Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);

@@ -15,6 +15,7 @@ public sealed class FortressJourney : Journey
     {
         player.Practice.Servers.Switches.Guild = true;
         await player.ToVillage();
+        player.Hurry();
         await player.Until(static () => Book.OwnerOf(Names.Fortresses.Heronwatch) == Names.People.HostileGuild, "others hold the fortress");
         await player.TalkTo(Names.Objects.Steward);
         await player.Tap("We want to fight for a fortress.");

@@ -1,4 +1,5 @@
 using ZyrMobile.Practice.Layouts;
+using ZyrMobile.Stage.Game.Trade;
 
 namespace ZyrMobile.Tests.Stage.UI;
 
@@ -51,6 +52,37 @@ public sealed class TopmostTests
         Assert.NotEqual(0, invite.Kind);
         stage.Press(Key.Enter);
         Assert.Equal(["box True"], heard);
+    }
+
+    [Fact]
+    public void NothingBehindABoxIsTouched()
+    {
+        using var stage = new KitStage();
+        var ui = Layouts();
+        var taps = 0;
+        var corner = stage.Place("Behind", 0, 0, 40, 40);
+        corner.Owner.Add<Picture>();
+        corner.Owner.Add<Button>().Clicked += () => taps++;
+        using var question = new ZyrMessageBox(stage.Canvas, ui, null, 1);
+        var count = new StoreConfirmBox(stage.Canvas, ui, static _ => null, 1);
+        using var item = new PcItemBox(new() { Root = stage.Canvas, Layouts = ui, Scale = 1 });
+        (Action Open, Action Close)[] boxes =
+        [
+            (() => question.Ask("Leave?", null, null, null), question.CloseQuestion),
+            (() => count.Open(StoreConfirmBox.Kind.Sell, null, "Tea", 1, 2, null, static _ => { }), count.Close),
+            (() => item.Show(33, "Where to?", 300, 148, -154, -74, [], [], null, null), item.Close),
+        ];
+        for (var i = 0; i < boxes.Length; i++)
+        {
+            boxes[i].Open();
+            stage.Frames(2);
+            stage.Tap(20, 20);
+            Assert.Equal(i, taps);
+            boxes[i].Close();
+            stage.Frames(2);
+            stage.Tap(20, 20);
+            Assert.Equal(i + 1, taps);
+        }
     }
 
     // Without layouts an invitation is never built, and the tests would pass for nothing.

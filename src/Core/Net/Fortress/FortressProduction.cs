@@ -8,6 +8,9 @@ namespace ZyrMobile.Net;
 /// <param name="EndsAt">When it is done, on the clock that was handed in.</param>
 public readonly record struct FortressProduction(uint Item, ushort Count, double Total, double EndsAt)
 {
+    /// <summary>How many things can be asked for at a time.</summary>
+    public const int MostAtOnce = 20;
+
     /// <summary>How much of its time something takes while the guild has somebody who looks after it.</summary>
     const double Faster = 0.85;
 

@@ -11,9 +11,6 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
     const string File = "ifmessagebox.txt";
     const string Tax = "GDR_MB_TAX_", Make = "GDR_MB_MAKEITEM_WND_";
 
-    /// <summary>How much can be made at a time.</summary>
-    const int MostMade = 20;
-
     const int GoldDigits = 15, CountDigits = 3;
 
     readonly Amount amount = new(context);
@@ -52,7 +49,7 @@ sealed class FortressBoxes(WindowContext context, WorldServices world) : IDispos
 
     /// <param name="taken">Gets how many.</param>
     public void MakeItem(string item, Action<ushort> taken) => Ask("MsgBoxMakeItem", 286, 160, Make + "SLOT_",
-        (Make + "SLOT_MAIN_TEXT", Fill("UIIT_MSG_FORT_SMITH_PRODUCT_WINDOW", item)), Make + "SLOT_ITEM_COUNT_EDIT", CountDigits, NumPadKind.Quantity, MostMade, 0,
+        (Make + "SLOT_MAIN_TEXT", Fill("UIIT_MSG_FORT_SMITH_PRODUCT_WINDOW", item)), Make + "SLOT_ITEM_COUNT_EDIT", CountDigits, NumPadKind.Quantity, FortressProduction.MostAtOnce, 0,
         count => taken((ushort)count));
 
     /// <summary>Closes those of the windows.</summary>

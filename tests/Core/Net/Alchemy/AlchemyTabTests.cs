@@ -75,6 +75,32 @@ public sealed class AlchemyTabTests
         Assert.False(flow.Working);
     }
 
+    [Fact]
+    public void ACancelThatCameTooLateHoldsNothingBack()
+    {
+        var bag = Bag(Item(Material), Item(Material), Item(VoidRondo, 20), Item(Material, 2), Item(Material));
+        var flow = Flow(bag, Disjoin);
+        flow.Drop(bag.Get(13), 13);
+        flow.Drop(bag.Get(14), 14);
+        flow.Button();
+        bag.Slots.Remove(13);
+        bag.Slots.Remove(14);
+        flow.OnAnswer(new(AlchemyTabAnswerKind.Success, 2));
+        flow.Button();
+        flow.Tick(0.5f);
+        flow.Tick(0.1f);
+        Assert.False(flow.Working);
+
+        flow.Drop(bag.Get(16), 16);
+        flow.Drop(bag.Get(17), 17);
+        bag.Get(16)!.Stack = 1;
+        flow.BagChanged();
+        Assert.Equal(1, flow.Tab.Slots[1].Shown!.Stack);
+        flow.Button();
+        flow.Leave();
+        Assert.Equal(["7155 2 1 2 16 17", "7155 1"], told[^2..]);
+    }
+
     AlchemyTabFlow Flow(Inventory bag, int tab)
     {
         var flow = new AlchemyTabFlow(new() { Bag = bag, Price = static id => id == Material ? 2500ul : 20_000, Params = Params, ByCodeName = Game.ObjectByCodeName }, tab)
