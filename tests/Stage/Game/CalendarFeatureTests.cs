@@ -155,6 +155,21 @@ public sealed class CalendarFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ARankingStaysFullWhenTheServerOffersThemAnew()
+    {
+        var feature = new ZyrRankingsFeature();
+        feature.Attach(world, router);
+        const byte players = 1;
+        byte[] offer = [1, players, 0, 0, 0, players, 0, 0, 0], request = RankingPackets.PageRequest(players, 0).GetBytes();
+        Receive(RankingPackets.RankList, offer);
+        Assert.Empty(sent);
+        feature.Open();
+        Receive(RankingPackets.RankList, offer);
+        Assert.Equal([request, request], sent);
+        feature.Detach();
+    }
+
+    [Fact]
     public void AWarIsCountedUntilThePlayerLeaves()
     {
         var feature = new ZyrFortressCounterFeature();

@@ -6,15 +6,11 @@ namespace ZyrMobile.Stage.Game;
 // What the player gets: for days in a row on the left, for all days together on the right.
 public sealed partial class ZyrCalendarWindow
 {
-    const int PagerX = 13, PagerWidth = 580, PagerY = 387, PagerCell = 16;
-
-    static readonly Vector4 currentPage = new(1, 0.6f, 81 / 255f, 1);
     static readonly byte[] rewardTypes = [CalendarProtocol.Continuity, CalendarProtocol.Accumulation];
 
     readonly Slot[] slots = new Slot[2 * CalendarProtocol.SlotsPerType];
-    readonly (Button Button, PcText Label)[] pager = new (Button, PcText)[ChestProtocol.PageButtons];
     readonly List<CalendarReward> onPage = new(CalendarProtocol.SlotsPerType);
-    PcText pagerBegin = null!, pagerEnd = null!;
+    BrenxPager pager = null!;
     (CalendarData?, CalDate) shownFrom;
     int rewardPage;
 
@@ -31,27 +27,16 @@ public sealed partial class ZyrCalendarWindow
         for (var i = 0; i < slots.Length; i++)
             slots[i] = new(page, i, Context, feature);
 
-        pagerBegin = Bracket("[");
-        pagerEnd = Bracket("]");
-        for (var i = 0; i < pager.Length; i++)
+        pager = new(page, 13, 387, 580, scale, bold: false, chosen =>
         {
-            var chosen = i;
-            var button = BrenxTitleUi.Touch(page, $"Page {i + 1}", 0, PagerY, PagerCell, PagerCell, scale, () =>
-            {
-                rewardPage = chosen;
-                Changed();
-            });
-            var label = BrenxTitleUi.Text((UiRect)button.Transform, (i + 1).ToString(CultureInfo.InvariantCulture), Alignment.MiddleCenter, 0, 0, PagerCell, PagerCell, Vector4.One, scale);
-            pager[i] = (button, label);
-        }
-
-        PcText Bracket(string text) => BrenxTitleUi.Text(page, text, Alignment.MiddleCenter, 0, PagerY, PagerCell, PagerCell, Vector4.One, scale);
+            rewardPage = chosen;
+            Changed();
+        });
     }
 
     void ShowRewards()
     {
         var rewards = feature.Data.Rewards;
-        var count = ChestProtocol.PagerButtons(CalendarProtocol.RewardPages(rewards));
         if (shownFrom != (feature.Data, feature.Data.ShownMonth))
             (shownFrom, rewardPage) = ((feature.Data, feature.Data.ShownMonth), 0);
         foreach (var (i, type) in rewardTypes.Index())
@@ -60,19 +45,7 @@ public sealed partial class ZyrCalendarWindow
             for (var row = 0; row < CalendarProtocol.SlotsPerType; row++)
                 slots[i * CalendarProtocol.SlotsPerType + row].Show(row < onPage.Count ? onPage[row] : null);
         }
-
-        var left = ChestProtocol.PagerLeft(PagerX, PagerWidth, count, PagerCell);
-        Move(pagerBegin.Rect.ParentRect!, 0);
-        Move(pagerEnd.Rect.ParentRect!, count + 1);
-        for (var i = 0; i < pager.Length; i++)
-        {
-            var (button, label) = pager[i];
-            button.Owner.ActiveSelf = i < count;
-            label.Color = i == rewardPage ? currentPage : Vector4.One;
-            Move((UiRect)button.Transform, i + 1);
-        }
-
-        void Move(UiRect rect, int cell) => PcLayoutBuilder.Move(rect, left + PagerCell * cell, PagerY, PagerCell, PagerCell, Context.Scale);
+        pager.Show(rewardPage, CalendarProtocol.RewardPages(rewards));
     }
 
     sealed class Slot

@@ -120,20 +120,12 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
     /// <summary>One of the lists.</summary>
     sealed class Page
     {
-        const int PagerX = 10, PagerWidth = 610, PagerY = 352, Cell = 16;
-
-        static readonly Vector4 pageShown = new(1, 0.6f, 81 / 255f, 1);
-
         readonly Row[] rows = new Row[ChestProtocol.RowsShown];
-        readonly Button[] buttons = new Button[ChestProtocol.PageButtons];
-        readonly PcText[] labels = new PcText[ChestProtocol.PageButtons];
-        readonly PcText open, close;
-        readonly float scale;
-        (int Page, int Pages) pager;
+        readonly BrenxPager pager;
 
         public Page(ZyrChestWindow window, UiRect body, string name, Column[] columns, Action<int> ask, Action<ChestItem>? take)
         {
-            scale = window.Context.Scale;
+            var scale = window.Context.Scale;
             Root = PcLayoutBuilder.Place(body, name, 0, 0, Width, Height, scale);
             foreach (var (i, column) in columns.Index())
             {
@@ -150,15 +142,7 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
                 rows[i] = new(Root, i, texts, window.Context.Say(ZyrChestWindow.Key + "ITEMS_BUTTON_TAKE", "Take"), take, scale);
                 bar.TakeWheel(rows[i].Rect);
             }
-            (open, close) = (Bracket("["), Bracket("]"));
-            for (var i = 0; i < buttons.Length; i++)
-            {
-                var page = i;
-                buttons[i] = BrenxTitleUi.Touch(Root, $"Page {i + 1}", 0, PagerY, Cell, Cell, scale, () => ask(page));
-                labels[i] = BrenxTitleUi.Text((UiRect)buttons[i].Transform, $"{i + 1}", Alignment.MiddleCenter, 0, 0, Cell, Cell, Vector4.One, scale);
-            }
-
-            PcText Bracket(string sign) => BrenxTitleUi.Text(Root, sign, Alignment.MiddleCenter, 0, PagerY, Cell, Cell, Vector4.One, scale);
+            pager = new(Root, 10, 352, 610, scale, bold: true, ask);
         }
 
         public UiRect Root { get; }
@@ -173,24 +157,7 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
                     rows[i].Show(list[at], chest, texts(list[at]));
                 else
                     rows[i].Show(null, chest, []);
-            DrawPager(page, pages);
-        }
-
-        void DrawPager(int page, int pages)
-        {
-            if (pager == (page, pages))
-                return;
-            pager = (page, pages);
-            var shown = ChestProtocol.PagerButtons(pages);
-            var x = ChestProtocol.PagerLeft(PagerX, PagerWidth, pages, Cell);
-            PcLayoutBuilder.Move(open.Rect.ParentRect, x, PagerY, Cell, Cell, scale);
-            PcLayoutBuilder.Move(close.Rect.ParentRect, x + Cell * (shown + 1), PagerY, Cell, Cell, scale);
-            for (var i = 0; i < buttons.Length; i++)
-            {
-                PcLayoutBuilder.Move((UiRect)buttons[i].Transform, x + Cell * (i + 1), PagerY, Cell, Cell, scale);
-                buttons[i].Owner.ActiveSelf = i < shown;
-                (labels[i].Color, labels[i].Bold) = i == page ? (pageShown, true) : (Vector4.One, false);
-            }
+            pager.Show(page, pages);
         }
     }
 

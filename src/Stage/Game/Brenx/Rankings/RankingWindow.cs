@@ -30,6 +30,9 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
 
     protected override long Revision => book.Version;
 
+    /// <summary>Asks for the page that the window is on.</summary>
+    public void AskPage() => Ask(book.Shown != null);
+
     protected override PcWindow Build()
     {
         var scale = Context.Scale;
@@ -50,7 +53,7 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
 
     protected override void Built(PcWindow window) => BrenxUi.Centre(window.Root);
 
-    protected override void Opened() => Ask(book.Shown != null);
+    protected override void Opened() => AskPage();
     protected override void Closed() => combo?.Close();
 
     protected override void Redraw(PcWindow window)

@@ -50,6 +50,9 @@ public sealed class ZyrRankingsFeature : WorldFeature, IBrenxMenuWindow
                 return;
             if (Book.SetRanks(ids, shown) is { Count: > 0 } unknown)
                 Log.Warning($"[ZyrMobile] rankings: no refranking.txt row for rank {string.Join(", ", unknown)}");
+            // The new offer has emptied the list that the player reads.
+            if (rankingWindow is { IsOpen: true })
+                rankingWindow.AskPage();
         });
         On(RankingPackets.RankPageOpcode, packet =>
         {
