@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Brenx.Reverse;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -187,6 +188,29 @@ public sealed class ChestAndRegionTests : IDisposable
             chat.AppendLink(request, ChatType.All, text, moreFollows: moreFollows);
             return request.GetBytes().Length - before;
         }
+    }
+
+    [Fact]
+    public void AScrollLeadsToTheChosenMember()
+    {
+        var feature = new ZyrReverseExtraFeature();
+        feature.Attach(world, router);
+        world.PartyNamesSource = static () => ["Alder", "ROWAN", "Briar"];
+        world.PartyLevelSource = static _ => 7;
+        world.TrySendPacket = packet =>
+        {
+            sent.Add(packet);
+            return true;
+        };
+        world.Inventory!.Slots[14] = new() { RefItemId = Names.Objects.Bow, Ref = world.Data!.Items!.Get(Names.Objects.Bow) };
+        feature.OpenParty(14, Names.Objects.Bow);
+        stage.Frames(2);
+        var window = (UiRect)stage.Canvas.Owner.Children.First(static child => child.Name == "CIFReverseExtraWnd").Transform;
+        Assert.InRange(Vector2.Distance(window.ScreenArea.Center, stage.Canvas.ScreenArea.Center), 0, 2);
+        Tap("Briar (Lv. 7)");
+        Assert.Equal("Briar"u8, Assert.Single(sent).GetBytes().AsSpan()[^5..]);
+        Assert.False(window.Owner.IsActive);
+        feature.Detach();
     }
 
     void Tap(string text)
