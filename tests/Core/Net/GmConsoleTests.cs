@@ -124,6 +124,10 @@ public sealed class GmConsoleTests
 
         console.Enter("/sf work.txt 3", output);
         Assert.Equal("0F00", Sent());
+
+        files["work.txt"] = Script(" /gotown");
+        console.Enter("/sf work.txt 1", output);
+        Assert.Empty(output.Packets);
     }
 
     [Theory]

@@ -88,11 +88,13 @@ public sealed partial class GmConsole(Func<string, RefObject?> objectByCodeName)
 
     void Dispatch(string[] pieces, GmConsoleOutput output)
     {
+        // An indented line of a command file begins with an empty piece.
+        var word = pieces[0] is [_, .. var rest] ? rest.ToLowerInvariant() : "";
         var done = false;
         depth++;
         try
         {
-            done = depth <= MaxDepth && Handlers.TryGetValue(pieces[0][1..].ToLowerInvariant(), out var handler) && handler(this, pieces, output);
+            done = depth <= MaxDepth && Handlers.TryGetValue(word, out var handler) && handler(this, pieces, output);
         }
         finally
         {

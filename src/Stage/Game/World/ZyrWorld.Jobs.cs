@@ -87,8 +87,8 @@ public sealed partial class ZyrWorld
             case GmActionKind.ChatClear:
                 hud?.Chat?.ClearLines();
                 break;
-            case GmActionKind.Vuve when action.A is >= 1 and <= 3:
-                SetMyVuveLevel(action.A == 1 ? (byte)0 : (byte)1);
+            case GmActionKind.Vuve when player.Lives():
+                GmRage(action.A);
                 break;
             case GmActionKind.RunSpeed:
                 if (MoverOf(player) is { } mover)
@@ -116,6 +116,19 @@ public sealed partial class ZyrWorld
                 GmWarp(ServerPoint((ushort)action.A, action.X, action.Y, action.Z));
                 break;
         }
+    }
+
+    /// <param name="mode">0 ends it; 1 is the first level, 2 the second, 3 the second shared with others.</param>
+    void GmRage(uint mode)
+    {
+        if (mode == 0)
+        {
+            ZyrBerserkFeature.ConsoleState(player!, vuveLevel: null, bodyState: 0, link: 0);
+            return;
+        }
+        var level = (byte)(mode == 1 ? 0 : 1);
+        SetMyVuveLevel(level);
+        ZyrBerserkFeature.ConsoleState(player!, level, BerserkRules.Berserk, link: (byte)(mode == 3 ? 1 : 0));
     }
 
     void GmWarp(Vector3 place)
