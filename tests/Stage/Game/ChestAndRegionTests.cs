@@ -139,6 +139,11 @@ public sealed class ChestAndRegionTests : IDisposable
         // Guilds show again; a name waits until its owner comes anew.
         Rules(hideNames: 0, suits: 0, region: 7);
         Assert.Equal(("[Reeds]", RegionViewProtocol.DefaultHiddenName), (stranger.Plate.Guild, stranger.Plate.Name));
+        // Where nobody has a name, the player has none either, until he leaves.
+        Rules(RegionViewProtocol.ModeSolo, suits: 0, region: 8);
+        Assert.Equal(RegionViewProtocol.DefaultHiddenName, world.Player!.Plate!.Name);
+        Rules(hideNames: 0, suits: 0, region: 7);
+        Assert.Equal("Rowan", world.Player.Plate.Name);
         world.TeleportRegion = 6;
         world.RaiseTeleportStarted();
         Assert.Equal(4, ZyrRegionViewFeature.Now.Suits);
@@ -164,6 +169,7 @@ public sealed class ChestAndRegionTests : IDisposable
         // A long line goes out in parts.
         Assert.Equal(0, Say("a long line", moreFollows: true));
         Assert.Equal(1, Say("sell <Willow Bow>"));
+        Assert.Equal(0, chat.StyleOfMine(ChatType.All, "a long line").Link);
         Assert.NotEqual(0, chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link);
         Assert.Equal((0, 0), (Say("sell <Willow Bow>"), chat.StyleOfMine(ChatType.All, "sell <Willow Bow>").Link));
 

@@ -26,13 +26,17 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
         var item = World.Data is { } data ? TextNotification.ReadChatItem(line.Record, data) : null;
         // Calls to everybody come back to whoever called.
         if (line.Type == ChatType.Global && World.Me?.Name is { Length: > 0 } me && line.SenderName == me)
-            item ??= TakeSent();
+        {
+            // The server's own word about the item counts, and mine is over either way.
+            var mine = TakeSent(line.Text);
+            item ??= mine;
+        }
         var style = Style(line.Type, line.Text, outgoing: false, item);
         return line.PacketColor != 0 ? style with { Argb = line.PacketColor } : style;
     }
 
     /// <summary>The look of a line of mine that the server has taken.</summary>
-    public ChatLineStyle StyleOfMine(ChatType type, string text) => Style(type, text, outgoing: type == ChatType.Private, TakeSent());
+    public ChatLineStyle StyleOfMine(ChatType type, string text) => Style(type, text, outgoing: type == ChatType.Private, TakeSent(text));
 
     /// <summary>Puts a link to an item of the bag behind what is typed.</summary>
     /// <param name="forGlobal">Everybody on the server will hear it.</param>
@@ -84,8 +88,11 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
         return listed.Count == 0 || listed.Contains(globalItem);
     }
 
-    ZyrItem? TakeSent()
+    /// <param name="text">Of the line that shows now: others may have been on their way before the one with the item.</param>
+    ZyrItem? TakeSent(string? text)
     {
+        if (!ChatAdvanced.HasLinkMarks(text))
+            return null;
         var item = sent;
         sent = null;
         return item;

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>
 /// Knows what the region around the player changes about how he sees others, and hides their names and guilds there.
-/// A hidden name stays hidden until its owner comes into sight anew.
+/// Another's hidden name stays hidden until he comes into sight anew.
 /// </summary>
 /// <param name="myMark">The mark over the player's own head.</param>
 public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeature
@@ -82,6 +82,9 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         View = told;
         if (told.NamesMode != RegionViewProtocol.ModeNone)
             hiddenName = World.ClientSettings?.GetString(RegionViewProtocol.HiddenNameSetting, null) is { Length: > 0 } name ? name : RegionViewProtocol.DefaultHiddenName;
+        // The player himself never comes into sight anew.
+        if (told.NamesMode != RegionViewProtocol.ModeSolo && World.Player is { } me && replaced.Remove(me.UniqueId))
+            me.SetNameText(JobSuitRules.NameLabel(me.DisplayName, me.JobState));
         if (HidesSomething)
             Sweep();
     }

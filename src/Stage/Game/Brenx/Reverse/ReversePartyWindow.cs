@@ -25,8 +25,15 @@ public sealed class ReversePartyWindow(WindowContext context) : GameWindow(conte
         (this.pick, this.level) = (pick, level);
         names.Clear();
         names.AddRange(members.Take(MaxRows));
+        var wasOpen = IsOpen;
         Open();
-        Changed();
+        if (Window is not { Root: var root })
+            return;
+        var shown = RowStep * Math.Max(1, names.Count);
+        root.SizeDelta = PcLayoutBuilder.Snap(new System.Numerics.Vector2(Width, shown + RoomAround) * Context.Scale);
+        PcLayoutBuilder.Move(tile, 12, 42, 276, shown + 36, Context.Scale);
+        if (!wasOpen)
+            BrenxUi.Centre(root);
     }
 
     protected override PcWindow Build()
@@ -63,9 +70,6 @@ public sealed class ReversePartyWindow(WindowContext context) : GameWindow(conte
         line.Text = names.Count == 0
             ? Context.Say("BRENX_UI_REVERSE_PARTY_MEMBERS_NONE_TEXT", "You have no party member to move to.")
             : Context.Say("BRENX_UI_REVERSE_PARTY_MEMBERS_DESC_TEXT", "Choose the party member to move to.");
-        var shown = RowStep * Math.Max(1, names.Count);
-        window.Root.SizeDelta = PcLayoutBuilder.Snap(new System.Numerics.Vector2(Width, shown + RoomAround) * Context.Scale);
-        PcLayoutBuilder.Move(tile, 12, 42, 276, shown + 36, Context.Scale);
     }
 
     protected override void Closed() => pick = null;
