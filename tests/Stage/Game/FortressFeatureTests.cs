@@ -51,6 +51,48 @@ public sealed class FortressFeatureTests
     }
 
     [Fact]
+    public void OnlyTheCommanderWritesWhatTheGuildSaysOfItself()
+    {
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var sent = new List<Packet>();
+        var world = new WorldServices
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Me = new() { Name = "Ada" }, SendPacket = sent.Add,
+        };
+        var guild = new ZyrGuildFeature(static () => false);
+        guild.Attach(world, new());
+        guild.Guild.Exists = true;
+        guild.Guild.Members.Add(new() { Name = "Ada", SiegePosition = FortressNpc.PostSubCommander });
+        var fortress = new ZyrFortressFeature(static () => null, () => guild, static () => null);
+        fortress.Attach(world, router);
+        try
+        {
+            Answer(FortressNpc.KindIntroduce, 1, 3, 0, 0, 0, 2, 0, (byte)'H', (byte)'i');
+            Assert.Equal(("Hi", false, false), (Edit().Text, Edit().Interactable, Confirm().Interactable));
+
+            guild.Guild.Members[0].SiegePosition = FortressNpc.PostCommander;
+            Answer(FortressNpc.KindIntroduce, 1, 3, 0, 0, 0, 2, 0, (byte)'H', (byte)'i');
+            Edit().Text = " Ho ";
+            stage.Frames(1);
+            Assert.Contains("(4/120)", Find("#1216").Owner.GetBelow<PcText>(inactiveToo: true)!.Text);
+            Confirm().Click();
+            Assert.Equal([0, 0, 0, 0, FortressNpc.KindIntroduceChange, 3, 0, 0, 0, 4, 0, .. " Ho "u8], Assert.Single(sent).GetBytes());
+            Assert.False(Find("Guild introduction").Owner.IsActive);
+        }
+        finally
+        {
+            fortress.Detach();
+            guild.Detach();
+        }
+
+        UiRect Find(string name) => (UiRect)stage.Canvas.Owner.Find(name)!.Transform;
+        PcEdit Edit() => Find("#1215").Owner.Get<PcEdit>()!;
+        Button Confirm() => Find("#1228").Owner.Get<Button>()!;
+    }
+
+    [Fact]
     public void OneOfManyWaysIsChosen()
     {
         using var stage = new KitStage();

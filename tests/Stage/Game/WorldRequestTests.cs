@@ -48,6 +48,15 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void AGameMasterRagesWhenHeSaysSo()
+    {
+        world.Services.GmAct(new(GmActionKind.Vuve, 3, 0, 0, 0, 0, null));
+        Assert.True(ZyrBerserkFeature.InBerserk(world.Services.Player));
+        world.Services.GmAct(new(GmActionKind.Vuve, 0, 0, 0, 0, 0, null));
+        Assert.False(ZyrBerserkFeature.InBerserk(world.Services.Player));
+    }
+
+    [Fact]
     public void ASecondTapAttacksWhenTheRulesAllowIt()
     {
         // Attacking and picking up are put on the first buttons, and saved.

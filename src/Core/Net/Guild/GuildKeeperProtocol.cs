@@ -112,7 +112,7 @@ public static class GuildKeeperProtocol
         if (row == null)
             return "";
         var time = DateTimeOffset.FromUnixTimeSeconds(row.Time).ToLocalTime();
-        return LobbyText.Format(format is { Length: > 0 } ? format : "[%s] has spent [%d] GP for [%s]. (%d/%d/%d %d:%d)",
+        return FortressText.Format(format is { Length: > 0 } ? format : "[%s] has spent [%d] GP for [%s]. (%d/%d/%d %d:%d)",
             row.Name, row.Gp, use ?? "", time.Year, time.Month, time.Day, time.Hour, time.Minute);
     }
 

@@ -39,6 +39,10 @@ public class GuildTests
     bool Apply(params object[] parts) => GuildProtocol.TryApplyUpdate(Received.Of(GuildProtocol.Update, Bytes(parts)), guild, "Rowan", news);
 
     [Fact]
+    public void UsesOfPointsAreToldInBothSpellingsOfTheGamesTexts() =>
+        Assert.Equal("Ada: 40 for Growth", GuildKeeperProtocol.GpRow("%S: %d for %s", new() { Name = "Ada", Gp = 40 }, "Growth"));
+
+    [Fact]
     public void AWholeGuildIsRead()
     {
         Assert.True(GuildProtocol.TryReadInfo(Data(Info), guild));
