@@ -97,13 +97,13 @@ public static class VillageSteps
                 await player.Tap(place);
             await player.Pause(1.5);
             var isStall = Finder.Find(OpenStall) != null;
-            if (talk.TalkShown ? talk.Npc == partner : !isStall && tries % 2 == 0)
+            if (talk.IsOpen ? talk.Npc == partner : !isStall && tries % 2 == 0)
                 continue;
             // Somebody else stands between them, perhaps with a stall: he leaves her and goes nearer.
-            if (talk.TalkShown || isStall)
+            if (talk.IsOpen || isStall)
             {
                 await player.Press(Key.Escape);
-                await player.Until(() => !talk.TalkShown && Finder.Find(OpenStall) == null, "it was somebody else");
+                await player.Until(() => !talk.IsOpen && Finder.Find(OpenStall) == null, "it was somebody else");
             }
             const float armsLength = 15;
             Scene.Current.First<ZyrWorld>()!.Services.WalkTo(partner.Position + Vector3.Normalize(Me.Position - partner.Position) * armsLength);

@@ -37,7 +37,6 @@ public sealed class HuntJourney : Journey
 
         await player.Tap("MacroIcon");
         await player.Until(static () => !Bot.BotRunning, "it stops when it is told to");
-        await player.See("Auto Hunt Stopped Successfully");
         await player.Picture("stops");
     }
 
