@@ -15,7 +15,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
 
     Label? label;
     Graphic? placeholder;
-    FieldMarks? marks;
+    FieldCaret? marks;
     bool isPassword, wantsTyping, placesCaret, stale = true;
     char mask = DefaultMask;
     string composition = "";
@@ -120,7 +120,7 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     public float CaretWidth { get; set; } = 1;
 
     /// <summary>How often a second the caret comes and goes; 0 keeps it.</summary>
-    public float BlinkRate { get; set; } = FieldMarks.BlinksPerSecond;
+    public float BlinkRate { get; set; } = FieldCaret.BlinksPerSecond;
     public Vector4 SelectionColor { get; set; } = new(0.25f, 0.45f, 0.8f, 0.75f);
 
     /// <summary>The place between characters that typing goes to; setting it drops the selection.</summary>
@@ -451,12 +451,12 @@ public class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     }
 
     /// <summary>Selection and caret lie behind the letters, so they are an object of their own before the label.</summary>
-    FieldMarks? Marks()
+    FieldCaret? Marks()
     {
         if (marks.Lives() || !IsTyping || label is not { Gone: false } || label.Rect.ParentRect is not { } parent)
             return marks;
         var rect = UiRect.New("Caret", parent);
-        marks = rect.Owner.Add<FieldMarks>(static made => made.TakesTouches = false);
+        marks = rect.Owner.Add<FieldCaret>(static made => made.TakesTouches = false);
         rect.Owner.Add<LayoutElement>().Ignore = true;
         rect.Owner.Index = label.Owner.Index;
         return marks;

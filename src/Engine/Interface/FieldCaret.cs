@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>Draws an input field's caret, selection and the line under a text that is being composed.</summary>
-sealed class FieldMarks : Graphic
+sealed class FieldCaret : Graphic
 {
     /// <summary>How often a second the caret comes and goes, where a field has no rate of its own.</summary>
     public const float BlinksPerSecond = 0.85f;
