@@ -41,9 +41,12 @@ sealed class Remains
         return grown.Count == 0 ? null : $"more each time: {string.Join("; ", grown)}";
     }
 
-    // What is lost grows at the same pace to the end; what is made at its first use soon is all there.
-    static bool GoesOn(IReadOnlyList<Remains> looks, string what) =>
-        4 * (looks[^1].Of(what) - looks[looks.Count / 2].Of(what)) >= looks[^1].Of(what) - looks[0].Of(what);
+    // What is lost grows with every look; what is made at its first use comes in one step.
+    static bool GoesOn(IReadOnlyList<Remains> looks, string what)
+    {
+        var steps = looks.Zip(looks.Skip(1), (before, after) => after.Of(what) - before.Of(what)).ToList();
+        return 3 * steps.Max() <= 2 * steps.Sum();
+    }
 
     int Of(string what) => counts.GetValueOrDefault(what);
 

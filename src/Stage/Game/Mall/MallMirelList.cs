@@ -116,18 +116,18 @@ sealed class MallMirelList(WindowContext context)
             if (PcTextList.Create(window[$"#{Help}"], 0, Alignment.UpperLeft, Context.Scale, HelpLine) is { } help)
                 AlchemyUi.ShowSml(help, Context.Say(helpKey, ""), uint.MaxValue, []);
             scroll = new(window.Scroll($"#{Scroll}"), cells.Length, Changed);
+            // What one received is told without asking.
+            if (ask == null)
+                return;
             period = window.Combo($"#{Period}");
             period?.SetItems(periods.Select(key => Context.Say(key, key)));
             period?.SetSelectedWithoutNotify(0);
             if (window.Find<Button>($"#{Search}") is { } search)
-            {
-                search.Interactable = ask != null;
                 search.Clicked += () =>
                 {
-                    if (ask!((byte)(Math.Max(0, period?.Selected ?? 0) + 1)))
+                    if (ask((byte)(Math.Max(0, period?.Selected ?? 0) + 1)))
                         wait?.Text = Context.Say("UIIT_MSG_MIREL_INQUIRY_WAIT", "");
                 };
-            }
         }
 
         protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
