@@ -21,7 +21,11 @@ public static class CommunityUi
     {
         try
         {
-            return ClientFiles.ReadMedia(@"res_ui\" + file) is { } data && Ui2dt.Parse(data) is { Count: > 0 } controls ? controls : null;
+            var path = @"res_ui\" + file;
+            if (ClientFiles.ReadMedia(path) is not { } data || Ui2dt.Parse(data) is not { Count: > 0 } controls)
+                return null;
+            OldUiMedia.TakeCaptions(path, controls);
+            return controls;
         }
         catch (Exception failure)
         {

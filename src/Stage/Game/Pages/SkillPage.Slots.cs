@@ -181,7 +181,8 @@ public sealed partial class SkillPage
             slot.CoolTime = PcCoolTime.Over(icon.Rect, CoolTimeLook.Pc);
         slot.Button?.Clicked += () => ChangeLevel(slot);
         foreach (var part in (string[])["MID", "FIRST", "SECOND"])
-            if (IconOn(window, "GDR_STMS_LEVEL_" + part) is { } digit)
+            // Some layouts show a digit there from the beginning: it changes.
+            if ((window.Find<Picture>("GDR_STMS_LEVEL_" + part) ?? IconOn(window, "GDR_STMS_LEVEL_" + part)) is { } digit)
                 slot.Digits[part] = digit;
         return slot;
     }
