@@ -18,7 +18,7 @@ public sealed partial class WorldServices
     }
 
     /// <summary>The world's own.</summary>
-    public WorldServices(GameData data, MyCharacter me) => (Data, Me) = (data, me);
+    public WorldServices(GameData data, MyCharacter me, WorldModels models) => (Data, Me, Models) = (data, me, models);
 
     public GameData? Data { get; set; }
 
@@ -27,6 +27,9 @@ public sealed partial class WorldServices
 
     /// <summary>My entity: the same object for the whole stay.</summary>
     public ZyrEntity? Player { get; set; }
+
+    /// <summary>Bag, party, guild and all else that the player has or belongs to.</summary>
+    public WorldModels Models { get => field ??= new(new()); set; }
     public Inventory? Inventory { get; set; }
     public ZyrBuffs? Buffs { get; set; }
     public required ServerClientConfig? ServerConfig { get; set; }

@@ -27,7 +27,7 @@ public sealed partial class ZyrWorld
             // Me
             MyLevel = () => me.Level,
             MyJobLevel = () => me.JobLevel,
-            MyGuildLevel = static () => MyGuild is not { } guild ? -1 : guild.Exists ? guild.Level : 0,
+            MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
             MyGender = MyGender,
             MyStrength = () => lastStats?.Strength ?? -1,
             MyIntellect = () => lastStats?.Intellect ?? -1,
