@@ -11,7 +11,6 @@ public sealed partial class WorldServices
     public Func<bool>? PartySharesItemsSource { get; set; }
     public Func<bool>? MayInviteSource { get; set; }
     public Func<uint, bool>? InviteSink { get; set; }
-    public Func<Academy?>? AcademySource { get; set; }
 
     public bool InParty => InPartySource?.Invoke() == true;
 
@@ -31,5 +30,5 @@ public sealed partial class WorldServices
 
     /// <returns>True when the invitation went out.</returns>
     public bool InviteToParty(uint uid) => InviteSink?.Invoke(uid) == true;
-    public Academy? Academy => AcademySource?.Invoke();
+    public Academy Academy => Models.Academy;
 }

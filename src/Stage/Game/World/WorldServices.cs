@@ -17,6 +17,9 @@ public sealed partial class WorldServices
 
     /// <summary>My entity: the same object for the whole stay.</summary>
     public ZyrEntity? Player { get; set; }
+
+    /// <summary>Bag, party, guild and all else that the player has or belongs to.</summary>
+    public WorldModels Models { get => field ??= new(new()); set; }
     public Inventory? Inventory { get; set; }
     public ZyrBuffs? Buffs { get; set; }
     public ServerClientConfig? ServerConfig { get; set; }

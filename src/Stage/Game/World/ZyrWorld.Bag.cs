@@ -34,7 +34,7 @@ public sealed partial class ZyrWorld
     {
         popup.MyLevel = () => me.Level;
         popup.MyJobLevel = () => me.JobLevel;
-        popup.MyGuildLevel = static () => MyGuild is not { } guild ? -1 : guild.Exists ? guild.Level : 0;
+        popup.MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0;
         popup.MyGender = () => data.GetObject(me.RefObjId)?.Gender ?? -1;
         popup.MyStrength = () => lastStats?.Strength ?? -1;
         popup.MyIntellect = () => lastStats?.Intellect ?? -1;

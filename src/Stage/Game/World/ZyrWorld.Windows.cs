@@ -9,9 +9,10 @@ namespace ZyrMobile.Stage.Game;
 // The windows that the world owns, and what they ask of it.
 public sealed partial class ZyrWorld
 {
-    readonly Storage storage = new();
-    readonly Stall stall = new();
-    readonly ExchangeSide myOffer = new(), partnersOffer = new();
+    Storage storage => models.Storage;
+    Stall stall => models.Stall;
+    ExchangeSide myOffer => models.MyOffer;
+    ExchangeSide partnersOffer => models.PartnersOffer;
     readonly NpcTalkLock npcLock = new();
 
     ZyrSettingsWindow? settingsWindow;
@@ -37,7 +38,7 @@ public sealed partial class ZyrWorld
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             AnswersCome = () => agent != null,
             ConsignmentHandler = npc => Feature<ZyrConsignmentFeature>()?.RunOption(npc, ZyrConsignmentFeature.MarketOption) == true,
-            GuildLevel = static () => MyGuild is { Exists: true } guild ? guild.Level : 0,
+            GuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
             Warn = hud!.ShowWarning,
         };
         talk.StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (bag, Notice, popup.OverBag, talk.Sell);
@@ -81,11 +82,11 @@ public sealed partial class ZyrWorld
             Notify = hud!.ShowNotify,
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             MyName = () => me.Name,
-            MyGuild = static () => MyGuild is { Exists: true } guild ? guild.Name : null,
+            MyGuild = () => models.Guild is { Exists: true } guild ? guild.Name : null,
             MyJobState = () => myJobState,
             OverInventory = popup.OverBag,
             IsFriend = name => Feature<ZyrCommunityFeature>()?.IsFriend(name) == true,
-            IsAlly = static (name, guild) => MyGuild is { Exists: true } mine &&
+            IsAlly = (name, guild) => models.Guild is { Exists: true } mine &&
                 (mine.Members.Exists(member => member.Name == name) || !string.IsNullOrEmpty(guild) && mine.Union.Exists(other => other.Name == guild)),
         };
         stallWindow.BagLocksChanged += popup.Refresh;

@@ -25,6 +25,7 @@ public sealed partial class ZyrWorld : Component
     GameData data = null!;
     /// <summary>A new object after each teleport.</summary>
     MyCharacter me = null!;
+    WorldModels models = null!;
     UiRect canvas = null!;
     Action<string?>? onLeave;
 
@@ -79,6 +80,7 @@ public sealed partial class ZyrWorld : Component
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
         (agent, this.data, this.me, this.canvas, this.onLeave) = (connection, data, me, canvas, onLeave);
+        models = services.Models = new(me);
         Drafts.BelongTo(me.Name);
         OpenWindows.CloseInOrder = EscCloseOne;
         entry = EntrySteps();
