@@ -83,7 +83,7 @@ public static class SpawnRecords
                 if (pet is Pet { Name: var name })
                     packet.WriteAscii(name);
                 packet.WriteAscii(pet.Owner.Name);
-                packet.WriteUInt8(0); // he has no job
+                packet.WriteUInt8(4); // he has no job
                 if (pet is not Piglet)
                     packet.WriteUInt8(0); // and fights nobody
                 packet.WriteUInt32(pet.Owner.Id);
