@@ -236,6 +236,17 @@ public sealed class PracticeServers : IDisposable
         }
     }
 
+    /// <summary>Everybody who plays inherits gold.</summary>
+    public void Endow(ulong gold)
+    {
+        lock (world)
+            foreach (var client in Village.Players())
+            {
+                client.Character!.Belongings.Gold += gold;
+                client.Send(Notices.Gold(client.Character));
+            }
+    }
+
     /// <summary>Everybody who plays falls where he stands.</summary>
     public void StrikeDown()
     {
