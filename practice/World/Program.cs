@@ -13,10 +13,10 @@ return args switch
     ["sheet", var path, .. var rest] => DrawSheet(path, rest),
     ["effects", var path, .. var rest] => DrawEffects(path, rest),
     ["land", var path] => DrawLand(path),
-    ["lands", var folder, var path] => WriteLands(folder, path),
     ["cursors", var folder] => DrawCursors(folder),
     ["interface", var path, .. var rest] => DrawInterface(path, rest),
     ["own", var folder] => DrawOwn(folder),
+    ["icon", var folder] => DrawIcon(folder),
     ["music", var folder] => Compose(folder),
     _ => Usage(),
 };
@@ -67,13 +67,6 @@ static int DrawLand(string file)
     }
 }
 
-static int WriteLands(string folder, string path)
-{
-    using var files = GameFileSystem.Open(folder);
-    File.WriteAllBytes(path, LandFiles.MakeLandmass(files, Console.WriteLine).Write());
-    return 0;
-}
-
 static int Usage()
 {
     Console.WriteLine("""
@@ -81,10 +74,10 @@ static int Usage()
         PracticeWorld sheet OUT.png [NAME [SIZE]]  draw its models and their motions, all or those of a name
         PracticeWorld effects OUT.png [NAME [SIZE]]  draw its effects and a cape in the wind
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
-        PracticeWorld lands DIR OUT              find out which places of a game folder are connected
         PracticeWorld cursors DIR                draw the client's mouse cursors
         PracticeWorld music DIR                  compose the music, to be encoded
         PracticeWorld own DIR                    draw the pictures that ship with the program
+        PracticeWorld icon DIR                   draw the program's icon
         PracticeWorld interface OUT.png [PART]   draw the interface's pictures, all or those whose path has the part
         """);
     return 1;
@@ -111,5 +104,11 @@ static int Compose(string folder)
 static int DrawOwn(string folder)
 {
     OwnPictures.Save(folder);
+    return 0;
+}
+
+static int DrawIcon(string folder)
+{
+    ProgramIcon.Save(folder);
     return 0;
 }
