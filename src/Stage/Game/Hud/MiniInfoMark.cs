@@ -16,6 +16,7 @@ sealed class MiniInfoMark
         control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale);
         control.Owner.ActiveSelf = false;
         (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
+        control.Owner.ActiveSelf = false;
     }
 
     public UiRect? Control { get; }
