@@ -30,6 +30,10 @@ public sealed class MarketJourney : Journey
         await player.Tap(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!);
         await player.Pause(0.5);
         await player.Picture("found");
+        await player.Tap("#21");
+        await player.See("Item tooltip");
+        await player.Pause(0.3);
+        await player.Picture("details");
         var (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
         await player.Tap("Buy");
         await player.Pause(0.5);

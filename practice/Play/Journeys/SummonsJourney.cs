@@ -18,6 +18,14 @@ public sealed class SummonsJourney : Journey
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "they go together");
+        await player.TalkTo(Names.Objects.Innkeeper);
+        await player.Tap("Send for party members");
+        await player.See("Summon Party member");
+        await player.Pause(0.5);
+        await player.Picture("members");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+        home = VillageSteps.Me.Position;
 
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way to the far hill begins");

@@ -129,14 +129,26 @@ public sealed class TidingsJourney : Journey
         await Hear(() => her.JobState == JobSuitRules.Thief, "she works for the league", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.Thief));
         await Hear(() => her.JobState == JobSuitRules.None, "no more", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.None));
 
+        await Hear(static () => World.Me is { PkPenalty: 300 }, "he is a murderer", StateProtocol.PkPenalty, 300u);
+        await Hear(static () => World.Me is { DailyPk: 2 }, "twice today", StateProtocol.PkDaily, Of(2));
+        await Hear(static () => World.Me is { TotalPk: 7 }, "and seven times in all", StateProtocol.PkTotal, (ushort)7);
+        servers.Say(BerserkRules.VuveLevelUpdate, her.UniqueId, Of(2));
+        servers.Say(CombatProtocol.DamageNumber, me.UniqueId, 123u);
+        servers.Say(CombatProtocol.Returned, Of(4, 0), me.UniqueId, (ushort)55);
+        servers.Say(CombatProtocol.Returned, Of(1), 0u, Of(0), me.UniqueId, Of(2, 77, 0, 0, 88, 0, 0));
+        await player.Pause(0.3);
+        await player.Picture("numbers");
+
         var board = World.Buffs!.Board!;
         var icons = board.Count;
         await Hear(() => board.Count == icons - 1, "the hamper is gone", BoardItems.LinkedRemoved, Names.Objects.Hamper, Names.Objects.Potion);
         await Hear(() => board.Count == icons - 2, "so is the ticket", BoardItems.TicketRemoved, 0u, Names.Objects.FairTicket);
         await Hear(() => board.Count == icons - 1, "there is a new one", BoardItems.TicketAdded2, 0u, 7200u, Names.Objects.FairTicket);
         await Hear(() => board.Count == icons, "and one for the market", ConsignmentProtocol.TicketStart, Names.Objects.FairTicket, 3600u);
+        await Hear(() => board.Count == icons + 1, "a blessing that he keeps up on her", BuffProtocol.Traced, Names.Skills.Haste, 9001u, her.UniqueId, Names.People.Neighbour);
+        await Hear(() => board.Count == icons + 2, "and the time until bargains", ItemReuseDelays.WarpState, Of(7), 60);
         await player.Picture("tickets");
-        await Hear(() => board.Count == icons - 1, "which ends", ConsignmentProtocol.TicketEnd);
+        await Hear(() => board.Count == icons + 1, "which ends", ConsignmentProtocol.TicketEnd);
 
         var gate = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.GardenGate)!;
         await Hear(() => gate.WallHidden, "the garden is open", SpawnReader.RuntimeStateChange, gate.UniqueId, Of(16, 1));
