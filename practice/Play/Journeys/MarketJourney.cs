@@ -30,7 +30,10 @@ public sealed class MarketJourney : Journey
         await player.Tap(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!);
         await player.Pause(0.5);
         await player.Picture("found");
-        await player.Tap("#21");
+        // Only the chosen row shows it.
+        var buttons = new List<Button>();
+        Scene.Current.Collect(buttons);
+        await player.Tap(((UiRect)buttons.Find(static button => button.Owner is { Name: "#21", IsActive: true })!.Transform).ScreenArea.Center);
         await player.See("Item tooltip");
         await player.Pause(0.3);
         await player.Picture("details");
