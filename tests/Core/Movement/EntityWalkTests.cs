@@ -63,6 +63,25 @@ public sealed class EntityWalkTests
         Assert.Equal(MathF.PI, him.Yaw, 2);
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void WhoWalkedOnAndIsSentSomewhereStopsThere(bool isTurnedOnTheWay)
+    {
+        var him = new Walker(new Meadow().World(), new(100, 0, 100));
+        him.Walk.MoveInDirection(East);
+        him.Run(1);
+        // The server has him a little beside where he is drawn.
+        him.Walk.ServerSource(him.Position + new Vector3(-8, 0, 12), true);
+        him.Walk.MoveTo(new(190, 0, 130));
+        him.Run(0.2f);
+        if (isTurnedOnTheWay)
+            him.Walk.ServerAngle(0);
+        him.Run(4);
+        Assert.Equal((190f, 130f), (MathF.Round(him.Position.X), MathF.Round(him.Position.Z)));
+        Assert.Equal((190f, 130f), (MathF.Round(him.Walk.SyncedPosition.X), MathF.Round(him.Walk.SyncedPosition.Z)));
+        Assert.Empty(him.Snaps);
+    }
+
     [Fact]
     public void WhoIsFarOffJumpsAndWalksOn()
     {
