@@ -36,8 +36,8 @@ public sealed partial class ZyrWorld
         popup.MyJobLevel = () => me.JobLevel;
         popup.MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0;
         popup.MyGender = () => data.GetObject(me.RefObjId)?.Gender ?? -1;
-        popup.MyStrength = () => lastStats?.Strength ?? -1;
-        popup.MyIntellect = () => lastStats?.Intellect ?? -1;
+        popup.MyStrength = () => my.Stats?.Strength ?? -1;
+        popup.MyIntellect = () => my.Stats?.Intellect ?? -1;
         popup.MyMasteryLevel = id => me.Masteries.TryGetValue((uint)id, out var level) ? level : -1;
         popup.MyHotkeys = () => me.Hotkeys;
     }

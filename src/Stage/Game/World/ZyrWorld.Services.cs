@@ -22,46 +22,45 @@ public sealed partial class ZyrWorld
             Leave(null);
         };
         services.FindEntity = Find;
-        services.EntitiesSource = () => entities.All;
-        services.EntityCountSource = () => entities.All.Count;
-        services.CreateActorSource = CreateActor;
-        services.FindSkillObjectSource = FindSkillObject;
-        services.CosRenamedSink = CosRenamed;
-        services.ScenePositionSource = ServerPoint;
-        services.RegionOfSource = MacroRegionOf;
-        services.SelectSink = MacroSelect;
-        services.AttackSink = MacroAttack;
-        services.UseSkillSink = UseSkill;
-        services.WalkSink = MacroWalk;
-        services.ActionBusySource = () => ActionBusy;
-        services.ActionIdleSink = MacroActionIdle;
-        services.ActionGuardedSource = () => ActionBusy || ActionRefused();
+        services.EntitiesSource = () => people.All;
+        services.EntityCountSource = () => people.All.Count;
+        services.CreateActorSource = (body, kind, name, tag, worn, avatars, plus) => people.CreateActor(body, kind, name, tag, worn, avatars, plus);
+        services.FindSkillObjectSource = (uint uid, out uint skill, out Vector3 at) => people.FindSkillObject(uid, out skill, out at);
+        services.CosRenamedSink = (uid, name) => people.RenamePet(uid, name);
+        services.ScenePositionSource = (region, x, y, z) => land.ToScene(region, x, y, z);
+        services.RegionOfSource = (Vector3 scene, out Vector3 local) => land.PlaceOf(scene, out local);
+        services.SelectSink = uid => targeting.Select(uid);
+        services.AttackSink = uid => actions.Attack(uid);
+        services.UseSkillSink = skill => actions.UseSkill(skill);
+        services.WalkSink = scene => walk.WalkTo(scene);
+        services.ActionBusySource = () => my.Busy;
+        services.ActionIdleSink = () => actions.IsIdle;
+        services.ActionGuardedSource = () => !actions.IsFree;
         // How much he can have is only known with the first stats.
         services.VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) =>
-            (hp, maxHp, mp, maxMp) = lastStats == null ? (myHp, 0, myMp, 0) : (myHp, myMaxHp, myMp, myMaxMp);
-        services.MpSource = () => myMp;
-        services.SinceActionRefusedSink = () => (float)(Clock.Real - actionRefusedAt);
+            (hp, maxHp, mp, maxMp) = my.Stats == null ? (my.Hp, 0, my.Mp, 0) : (my.Hp, my.MaxHp, my.Mp, my.MaxMp);
+        services.MpSource = () => my.Mp;
+        services.SinceActionRefusedSink = () => (float)actions.SinceRefused;
         services.SinceMoveRefusedSink = () => (float)(Clock.Real - moveRefusedAt);
-        services.ActionRefusalsSink = () => actionRefusals;
-        services.ActionRefusedErrorSink = () => actionRefusedError;
-        services.GmActSink = DoGmAction;
-        services.AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name);
-        services.AutoPathRouteSource = () => AutoPath.Corners();
-        services.AutoPathBusySource = () => AutoPath.State != ZyrAutoPath.Phase.Idle;
-        services.AutoPathCancelledSource = () => AutoPath.EndedByCancel;
+        services.ActionRefusalsSink = () => actions.Refusals;
+        services.ActionRefusedErrorSink = () => actions.RefusedError;
+        services.GmActSink = action => gmActions.Do(action);
+        services.AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name);
+        services.AutoPathRouteSource = () => autoPath.Path.Corners();
+        services.AutoPathBusySource = () => autoPath?.Busy == true;
+        services.AutoPathCancelledSource = () => autoPath.Path.EndedByCancel;
         services.NpcWindow?.AutoPathRowUnusable = AutoPath.TeleportRowUnusable;
         services.TargetSource = () => target;
-        services.ActionSentSink = moveGate.ActionSent;
+        services.ActionSentSink = () => walk.ActionSent();
         services.SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true;
-        services.ItemClaimedByPetSource = item => Feature<ZyrCosFeature>()?.ItemClaimed(item) == true;
+        services.ItemClaimedByPetSource = item => pets?.ItemClaimed(item) == true;
         services.BarPageSource = () => underBar?.Page ?? 0;
         services.BottomReserved = underBar?.Height ?? 0;
         services.StorageMovesRefused = StorageMovesRefused;
-        services.UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && UseSkill(skill, ownedTest);
+        services.UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest);
         BindParties();
         BindMessages();
-        KeyWalk.CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId);
-        ZyrEntity.ControlledDirectionSnapped = _ => KeyWalk.Snapped();
+        ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
         if (underBar != null)
             services.Teleported += underBar.CancelDrag;
         services.ShakeCameraSource = (amplitude, lengthMs, stepMs) => rig?.Shake(amplitude, lengthMs, stepMs);
@@ -69,7 +68,7 @@ public sealed partial class ZyrWorld
 
     void BindParties()
     {
-        services.PartyMemberSource = InMyParty;
+        services.PartyMemberSource = name => sides.InMyParty(name);
         services.InPartySource = () => party.Exists;
         services.PartyNamesSource = () => party.Exists ? party.Members.ConvertAll(static member => member.Name) : null;
         services.PartyLevelSource = name => party.FindByName(name)?.Level ?? 0;
@@ -91,7 +90,7 @@ public sealed partial class ZyrWorld
         hud.ChatPanel?.LinkItem = (slot, input, forGlobal) => Feature<ZyrChatAdvancedFeature>()?.TryLinkItem(slot, input, forGlobal);
         hud.ChatPanel?.AboutLink = link => Feature<ZyrTextNotificationFeature>()?.AboutLink(link);
         services.ClearChatLines = () => hud.Chat?.ClearLines();
-        services.MessageStateSource = () => (pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None)
+        services.MessageStateSource = () => (services.FortressWarHere ? MessageState.FortressWar : MessageState.None)
             | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None)
             | (ZyrMallFeature.Current is { IsOpen: true } ? MessageState.ItemMallOpen : MessageState.None);
         services.WhisperSource = name => hud.Chat?.WhisperTo(name);

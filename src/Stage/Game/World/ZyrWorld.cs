@@ -24,15 +24,11 @@ public sealed partial class ZyrWorld : Component
     ZyrConnection? agent;
     GameData data = null!;
     /// <summary>A new object after each teleport.</summary>
-    MyCharacter me = null!;
     WorldModels models = null!;
     UiRect canvas = null!;
     Action<string?>? onLeave;
 
     // Made on entering.
-    ZyrRegionBuilder regions = null!;
-    RegionStream land = null!;
-    ZyrEntity? player;
     ZyrCameraRig? rig;
     Camera camera = null!;
     Light sun = null!;
@@ -61,7 +57,7 @@ public sealed partial class ZyrWorld : Component
     public bool IsReady { get; private set; }
 
     /// <summary>Sky and clock, once they are there.</summary>
-    public ZyrEnvironment? Environment { get; private set; }
+    public ZyrEnvironment? Environment => land?.Sky;
 
     public static Guild? MyGuild => ZyrGuildFeature.Current?.Guild;
     public static uint MyGuildId => MyGuild?.Id ?? 0;
@@ -79,8 +75,11 @@ public sealed partial class ZyrWorld : Component
     /// <param name="onLeave">Called once when the world ends, with the reason for the player; null when the player chose to leave.</param>
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
-        (agent, this.data, this.me, this.canvas, this.onLeave) = (connection, data, me, canvas, onLeave);
-        models = services.Models = new(me);
+        (agent, this.data, this.canvas, this.onLeave) = (connection, data, canvas, onLeave);
+        my = new(data, me);
+        models = services.Models = new(me, static () => Clock.Real);
+        line = new(connection, router, services, models, packetLog);
+        router.Failed += line.OnReadFailed;
         Drafts.BelongTo(me.Name);
         OpenWindows.CloseInOrder = EscCloseOne;
         entry = EntrySteps();
@@ -132,6 +131,12 @@ public sealed partial class ZyrWorld : Component
             Environment.ViewDistance = ZyrOptions.ViewDistance;
     }
 
+    public void OnLowMemory()
+    {
+        if (!hasLeft && player.Lives() && !cover.IsUp)
+            land.FreeMemory();
+    }
+
     protected override void Update()
     {
         if (hasLeft)
@@ -169,7 +174,6 @@ public sealed partial class ZyrWorld : Component
         Guarded(static () => EntryPictures.Drop());
         heldCollections?.Dispose();
         Guarded(ZyrLoadingScreen.CloseCurrent);
-        loadingScreen = null;
         ZyrFrameProbe.LoadingScreen = false;
         ZyrFrameProbe.Step(null);
         ZyrFrameProbe.Crowd = null;
@@ -182,7 +186,7 @@ public sealed partial class ZyrWorld : Component
                 OpenWindows.CloseAll(hud.Root);
         });
         Guarded(DisposeWindows);
-        Guarded(EndAutoPath);
+        Guarded(() => autoPath?.Dispose());
         Guarded(() => cursor?.Dispose());
         Guarded(DetachFeatures);
         ZyrEntity.ControlledDirectionSnapped = null;
@@ -191,7 +195,6 @@ public sealed partial class ZyrWorld : Component
         Guarded(() => hud?.Root.Destroy());
         ZyrEntity.GroundProbe = null;
         ZyrNameplates.Viewer = null;
-        Guarded(() => dungeon?.Destroy());
         Guarded(() => land?.Dispose());
     }
 
