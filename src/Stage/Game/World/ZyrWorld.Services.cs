@@ -2,117 +2,120 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// What features reach of the world. Each slot leads to the part that does the work.
+// What features reach of the world. Each slot leads to the part that does the work, which may not be there yet.
 public sealed partial class ZyrWorld
 {
-    void BindServices()
+    WorldServices MakeServices() => new(data, me, models)
     {
-        services.Data = data;
-        services.Me = me;
-        services.ServerConfig = ServerConfig;
-        services.ClientSettings = ClientSettings;
-        services.HudScale = HudScale;
-        services.TrySendPacket = TrySend;
-        services.SendPacket = Send;
-        services.ReceiveLocalSink = Handle;
-        services.LeaveToTitleSource = () => Leave(null);
-        services.LeaveToCharactersSource = () =>
+        ServerConfig = ServerConfig,
+        ClientSettings = ClientSettings,
+        Drafts = Drafts,
+        HudScale = HudScale,
+
+        // The line, and the way out
+        TrySendPacket = TrySend,
+        SendPacket = Send,
+        ReceiveLocalSink = Handle,
+        LeaveToTitleSource = () => Leave(null),
+        LeaveToCharactersSource = () =>
         {
             ToCharacters = true;
             Leave(null);
-        };
-        services.FindEntity = Find;
-        services.EntitiesSource = () => people.All;
-        services.EntityCountSource = () => people.All.Count;
-        services.CreateActorSource = (body, kind, name, tag, worn, avatars, plus) => people.CreateActor(body, kind, name, tag, worn, avatars, plus);
-        services.FindSkillObjectSource = (uint uid, out uint skill, out Vector3 at) => people.FindSkillObject(uid, out skill, out at);
-        services.CosRenamedSink = (uid, name) => people.RenamePet(uid, name);
-        services.ScenePositionSource = (region, x, y, z) => land.ToScene(region, x, y, z);
-        services.RegionOfSource = (Vector3 scene, out Vector3 local) => land.PlaceOf(scene, out local);
-        services.SelectSink = uid => targeting.Select(uid);
-        services.AttackSink = uid => actions.Attack(uid);
-        services.UseSkillSink = skill => actions.UseSkill(skill);
-        services.WalkSink = scene => walk.WalkTo(scene);
-        services.ActionBusySource = () => my.Busy;
-        services.ActionIdleSink = () => actions.IsIdle;
-        services.ActionGuardedSource = () => !actions.IsFree;
+        },
+
+        // Who is around, and where
+        FindEntity = Find,
+        EntitiesSource = () => people.All,
+        EntityCountSource = () => people.All.Count,
+        TargetSource = () => target,
+        CreateActorSource = (body, kind, name, tag, worn, avatars, plus) => people.CreateActor(body, kind, name, tag, worn, avatars, plus),
+        FindSkillObjectSource = (uint uid, out uint skill, out Vector3 at) => people.FindSkillObject(uid, out skill, out at),
+        CosRenamedSink = (uid, name) => people.RenamePet(uid, name),
+        ScenePositionSource = (region, x, y, z) => land.ToScene(region, x, y, z),
+        RegionOfSource = (Vector3 scene, out Vector3 local) => land.PlaceOf(scene, out local),
+        ShakeCameraSource = (amplitude, lengthMs, stepMs) => rig?.Shake(amplitude, lengthMs, stepMs),
+
+        // What I do, and what became of it
+        SelectSink = uid => targeting.Select(uid),
+        AttackSink = uid => actions.Attack(uid),
+        UseSkillSink = skill => actions.UseSkill(skill),
+        UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest),
+        SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true,
+        WalkSink = scene => walk.WalkTo(scene),
+        ActionBusySource = () => my.Busy,
+        ActionIdleSink = () => actions.IsIdle,
+        ActionGuardedSource = () => !actions.IsFree,
+        ActionSentSink = () => walk.ActionSent(),
+        SinceActionRefusedSink = () => (float)actions.SinceRefused,
+        SinceMoveRefusedSink = () => (float)(Clock.Real - moveRefusedAt),
+        ActionRefusalsSink = () => actions.Refusals,
+        ActionRefusedErrorSink = () => actions.RefusedError,
         // How much he can have is only known with the first stats.
-        services.VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) =>
-            (hp, maxHp, mp, maxMp) = my.Stats == null ? (my.Hp, 0, my.Mp, 0) : (my.Hp, my.MaxHp, my.Mp, my.MaxMp);
-        services.MpSource = () => my.Mp;
-        services.SinceActionRefusedSink = () => (float)actions.SinceRefused;
-        services.SinceMoveRefusedSink = () => (float)(Clock.Real - moveRefusedAt);
-        services.ActionRefusalsSink = () => actions.Refusals;
-        services.ActionRefusedErrorSink = () => actions.RefusedError;
-        services.GmActSink = action => gmActions.Do(action);
-        services.AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name);
-        services.AutoPathRouteSource = () => autoPath.Path.Corners();
-        services.AutoPathBusySource = () => autoPath?.Busy == true;
-        services.AutoPathCancelledSource = () => autoPath.Path.EndedByCancel;
-        services.NpcWindow?.AutoPathRowUnusable = AutoPath.TeleportRowUnusable;
-        services.TargetSource = () => target;
-        services.ActionSentSink = () => walk.ActionSent();
-        services.SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true;
-        services.ItemClaimedByPetSource = item => pets?.ItemClaimed(item) == true;
-        services.BarPageSource = () => underBar?.Page ?? 0;
+        VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) =>
+            (hp, maxHp, mp, maxMp) = my.Stats == null ? (my.Hp, 0, my.Mp, 0) : (my.Hp, my.MaxHp, my.Mp, my.MaxMp),
+        MpSource = () => my.Mp,
+        GmActSink = action => gmActions.Do(action),
+        ItemClaimedByPetSource = item => pets?.ItemClaimed(item) == true,
+        AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
+        AutoPathRouteSource = () => autoPath.Path.Corners(),
+        AutoPathBusySource = () => autoPath?.Busy == true,
+        AutoPathCancelledSource = () => autoPath.Path.EndedByCancel,
+        StorageMovesRefused = StorageMovesRefused,
+
+        // My party
+        PartyMemberSource = name => sides.InMyParty(name),
+        InPartySource = () => party.Exists,
+        PartyNamesSource = () => party.Exists ? party.Members.ConvertAll(static member => member.Name) : null,
+        PartyLevelSource = name => party.FindByName(name)?.Level ?? 0,
+        MayInviteSource = () => partyFeature?.MayInvite == true,
+        InviteSink = uid => partyFeature?.Invite(Find(uid)) == true,
+
+        // Lines and banners
+        ShowNotice = Notice,
+        NotifySource = (kind, text) => hud?.ShowNotify(kind, text),
+        SystemLineSource = (text, type) => hud?.ShowSystemMessage(text, type),
+        SystemLineArgbSource = (text, argb) => hud?.ShowSystemMessage(text, argb),
+        MessageStateSource = () => (services.FortressWarHere ? MessageState.FortressWar : MessageState.None)
+            | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None)
+            | (ZyrMallFeature.Current is { IsOpen: true } ? MessageState.ItemMallOpen : MessageState.None),
+        AddChatLine = text => hud?.AddChat(text),
+        ChatLineSource = (type, text, argb, link) => hud?.Chat?.Add((ChatType)type, text, argb, new(0, link, false)),
+        ClearChatLines = () => hud?.Chat?.ClearLines(),
+        WhisperSource = name => hud?.Chat?.WhisperTo(name),
+
+        // Questions
+        AskQuestion = (text, answer) => messageBox?.Ask(text, null, null, answer),
+        AskNumberedQuestion = (text, answer) => messageBox?.AskNumbered(null, text, null, null, answer),
+        AskNumberedBoxQuestion = (number, text, answer) => messageBox?.AskNumbered(number, null, text, null, null, answer),
+        AskSimpleSink = (title, lines, answer) => messageBox?.AskSimpleArgb(title, lines ?? [], answer),
+        CloseSimpleSink = answer => messageBox?.CloseSimple(answer) == true,
+        AskForText = (prompt, initial, limit, numeric, done) => messageBox?.AskText(prompt, initial ?? "", null, done, limit, numeric),
+        NoteBoxSink = text => messageBox?.Notify(text, null),
+        TitledNoteBoxSink = (title, text, closed) =>
+        {
+            messageBox?.Notify(title, text, closed);
+            return messageBox != null;
+        },
+
+        // Room on the screen
+        TopRowLeftSource = () => hud?.TopRowLeft ?? 0,
+        TopRowTopSource = () => hud?.TopRowTop ?? 0,
+        TopRowBottomSource = () => hud?.TopRowBottom ?? 0,
+        BesideTargetSource = () => hud?.BesideTarget ?? float.PositiveInfinity,
+        RightEdgeRoomSource = () => hud?.RightEdgeRoom ?? float.PositiveInfinity,
+        QuestsInViewSink = bottom => hud?.SystemLog?.PlaceBelowQuests(bottom),
+        BarPageSource = () => underBar?.Page ?? 0,
+    };
+
+    /// <summary>Lets features build windows, and gives what lies below the services its hooks.</summary>
+    void BindServices()
+    {
+        (services.Ui, services.HudRoot, services.AlarmGuides) = (ZyrHud.SharedRegistry, (UiRect)hud!.Root.Transform, hud.Alarms);
         services.BottomReserved = underBar?.Height ?? 0;
-        services.StorageMovesRefused = StorageMovesRefused;
-        services.UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest);
-        BindParties();
-        BindMessages();
-        ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
         if (underBar != null)
             services.Teleported += underBar.CancelDrag;
-        services.ShakeCameraSource = (amplitude, lengthMs, stepMs) => rig?.Shake(amplitude, lengthMs, stepMs);
-    }
-
-    void BindParties()
-    {
-        services.PartyMemberSource = name => sides.InMyParty(name);
-        services.InPartySource = () => party.Exists;
-        services.PartyNamesSource = () => party.Exists ? party.Members.ConvertAll(static member => member.Name) : null;
-        services.PartyLevelSource = name => party.FindByName(name)?.Level ?? 0;
-        services.MayInviteSource = () => partyFeature?.MayInvite == true;
-        services.InviteSink = uid => partyFeature?.Invite(Find(uid)) == true;
-    }
-
-    void BindMessages()
-    {
-        services.Ui = ZyrHud.SharedRegistry;
-        services.HudRoot = (UiRect)hud!.Root.Transform;
-        services.AlarmGuides = hud.Alarms;
-        services.ShowNotice = Notice;
-        services.NotifySource = hud.ShowNotify;
-        services.SystemLineSource = hud.ShowSystemMessage;
-        services.SystemLineArgbSource = hud.ShowSystemMessage;
-        services.AddChatLine = hud.AddChat;
-        services.ChatLineSource = (type, text, argb, link) => hud.Chat?.Add((ChatType)type, text, argb, new(0, link, false));
+        ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
         hud.ChatPanel?.LinkItem = (slot, input, forGlobal) => Feature<ZyrChatAdvancedFeature>()?.TryLinkItem(slot, input, forGlobal);
         hud.ChatPanel?.AboutLink = link => Feature<ZyrTextNotificationFeature>()?.AboutLink(link);
-        services.ClearChatLines = () => hud.Chat?.ClearLines();
-        services.MessageStateSource = () => (services.FortressWarHere ? MessageState.FortressWar : MessageState.None)
-            | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None)
-            | (ZyrMallFeature.Current is { IsOpen: true } ? MessageState.ItemMallOpen : MessageState.None);
-        services.WhisperSource = name => hud.Chat?.WhisperTo(name);
-        services.TopRowLeftSource = () => hud.TopRowLeft;
-        services.TopRowTopSource = () => hud.TopRowTop;
-        services.TopRowBottomSource = () => hud.TopRowBottom;
-        services.BesideTargetSource = () => hud.BesideTarget;
-        services.RightEdgeRoomSource = () => hud.RightEdgeRoom;
-        services.QuestsInViewSink = bottom => hud.SystemLog?.PlaceBelowQuests(bottom);
-
-        var box = messageBox!;
-        services.AskQuestion = (text, answer) => box.Ask(text, null, null, answer);
-        services.AskNumberedQuestion = (text, answer) => box.AskNumbered(null, text, null, null, answer);
-        services.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
-        services.AskSimpleSink = (title, lines, answer) => box.AskSimpleArgb(title, lines ?? [], answer);
-        services.CloseSimpleSink = box.CloseSimple;
-        services.AskForText = (prompt, initial, limit, numeric, done) => box.AskText(prompt, initial ?? "", null, done, limit, numeric);
-        services.NoteBoxSink = text => box.Notify(text, null);
-        services.TitledNoteBoxSink = (title, text, closed) =>
-        {
-            box.Notify(title, text, closed);
-            return true;
-        };
     }
 }

@@ -120,7 +120,6 @@ public sealed partial class ZyrWorld
         if (Feature<ZyrQuestFeature>() is not { } quests)
             return;
         services.QuestTextSource = quests.Text;
-        services.NpcWindow?.QuestText = quests.Text;
         quests.ShowOnMap = (quest, code) => worldMap?.ShowQuest(quest, code);
         quests.GoTo = autoPath.GoToQuest;
         Feature<ZyrGameGuideFeature>()?.GoTo = quests.GoToGiver;
@@ -155,10 +154,7 @@ public sealed partial class ZyrWorld
         if (feature == bot)
             bot = null;
         if (feature is ZyrQuestFeature)
-        {
             services.QuestTextSource = null;
-            services.NpcWindow?.QuestText = null;
-        }
     }
 
     void DropPartyFeature()
