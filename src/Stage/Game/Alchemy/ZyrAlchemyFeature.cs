@@ -67,6 +67,7 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
 
     protected override void Attached()
     {
+        Listen(() => World.AlchemyOpen = () => WindowOpen, () => World.AlchemyOpen = null);
         Rules.Params = id => World.Data?.ItemExtras?.Params.Get(id);
         Rules.OptionGroups = name => World.Data?.ItemExtras?.Groups.Get(name);
         Rules.OptionName = static id => TradeUi.TooltipData.Options.Get(id)?.Name;

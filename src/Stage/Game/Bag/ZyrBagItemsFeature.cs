@@ -112,6 +112,8 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         popup?.ScrollRefused = refuseScroll;
         popup?.BagRightClick = beforeUse;
         On(ExpansionProtocol.SizeChanged, OnSizeChanged);
+        Listen(() => World.PlacementTap = PlacementTap, () => World.PlacementTap = null);
+        Listen(() => World.StructureTap = ray => StructureTap(ray), () => World.StructureTap = null);
         On(SkinChange.Changed, OnBodyChanged);
         Observe(InventoryProtocol.UseResponse, OnUsed);
         AttachFortress();

@@ -82,6 +82,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         AttachPicks();
         AttachJobs();
         AttachHud();
+        AttachKeys();
     }
 
     protected override void Detached()

@@ -129,6 +129,8 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Observe(HuntingPoints.AddedOpcode, OnHuntingAdded);
         Observe(HuntingPoints.MovedOpcode, packet => hunting.ReadMoved(packet, uid => World.Find(uid)?.RidingOn != null));
         Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
+        Listen(() => World.GroundTapped += GroundClicked, () => World.GroundTapped -= GroundClicked);
+        Keep(World.OnKey(KeyAction.WorldMap, Toggle));
         _ = Load();
     }
 
@@ -138,6 +140,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         (Window, windowFailed) = (null, false);
         overlays.ForEach(static overlay => overlay.OnWindow = null);
         hunting.Clear();
+        World.Maps = null;
     }
 
     void FortressChanged(bool changed)
@@ -151,6 +154,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         try
         {
             (MapData, var zones) = await ZyrLoads.Run("world map", static () => (WorldMapData.Load(ClientFiles.Files), ReadFortresses()));
+            World.Maps = MapData;
             fortress.AdoptZones(zones);
             Window?.Use(MapData);
         }

@@ -51,6 +51,9 @@ public sealed partial class ZyrNpcWindow
     /// <summary>Whose talk or store is open.</summary>
     public ZyrEntity? Npc { get; private set; }
 
+    /// <summary>Whose talk is open; 0 for nobody's.</summary>
+    public uint TalksTo => TalkShown && Npc.Lives() ? Npc.UniqueId : 0;
+
     /// <summary>Null until the first talk was opened.</summary>
     public ZyrStoreWindow? Store { get; private set; }
     public IMessageBox? Questions { get => ui.Questions; set => ui.Questions = value; }

@@ -68,6 +68,9 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         HandleStall();
         MakePages();
         HandlePvp();
+        Listen(() => World.ActionPage = PerformAction, () => World.ActionPage = null);
+        Listen(() => World.ModeChanging = () => ModeChanging, () => World.ModeChanging = null);
+        Keep(World.OnAction(ActionProtocol.FreePvp, () => ToggleFreePvp(fortressWarHere: false)));
     }
 
     protected override void Detached()
@@ -76,6 +79,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         box?.Dispose();
         DropPvp();
         Fortresses.ClearCharacter();
+        World.Models.FortressWorlds = new();
         context.ClearHandlers();
         (context.World, ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null, null);
         if (Current == this)
@@ -91,7 +95,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         context.European = World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Country == 1;
         context.Levels = Load("leveldata", context.Levels, LevelRows.Load);
         context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
-        FortressWorlds = Load("gameworlddata", FortressWorlds, FortressWorlds.Load);
+        World.Models.FortressWorlds = Load("gameworlddata", FortressWorlds, FortressWorlds.Load);
     }
 
     void Arrived()

@@ -98,6 +98,8 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     {
         context.World = World;
         ZyrMacroFeature.PartyLink = this;
+        Listen(() => World.QuickMember = QuickMember, () => World.QuickMember = null);
+        Keep(World.OnAction(ActionProtocol.Party, InviteTarget));
         if (!Party.Exists)
             Party.Settings = context.DefaultSettings;
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

@@ -77,6 +77,7 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         loading = ZyrGameTables.Quests(World.Data);
         TakeBook();
         On(QuestProtocol.Update, OnUpdate);
+        Keep(World.OnKey(KeyAction.Quests, ToggleQuestWindow));
         On(QuestProtocol.MarkAdded, packet =>
         {
             if (QuestProtocol.TryReadMark(packet) is { } mark)

@@ -29,8 +29,8 @@ public sealed partial class ZyrWorld
             MyJobLevel = () => me.JobLevel,
             MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
             MyGender = MyGender,
-            MyStrength = () => lastStats?.Strength ?? -1,
-            MyIntellect = () => lastStats?.Intellect ?? -1,
+            MyStrength = () => my.Stats?.Strength ?? -1,
+            MyIntellect = () => my.Stats?.Intellect ?? -1,
             MyMasteryLevel = id => me.Masteries.TryGetValue((uint)id, out var level) ? level : -1,
             MyHotkeys = () => me.Hotkeys,
 

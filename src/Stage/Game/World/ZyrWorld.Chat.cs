@@ -284,11 +284,11 @@ public sealed partial class ZyrWorld
             return null;
         var best = player.Lives() && me.Name == name ? player : null;
         foreach (var entity in entities.All)
-            if (entity.Lives() && entity.Kind != SpawnKind.Cos && entity.DisplayName == name && !(best?.CreationOrder <= entity.CreationOrder))
+            if (entity.Lives() && entity.Kind != SpawnKind.Cos && entity.Name == name && !(best?.CreationOrder <= entity.CreationOrder))
                 best = entity;
         return best;
     }
 
     /// <summary>My name as the server writes it in chat lines.</summary>
-    string MyName68 => myShownName ?? me.Name ?? "";
+    string MyName68 => my.ShownName;
 }

@@ -55,7 +55,7 @@ public sealed partial class ZyrWorld
     {
         if (AutoPath.State != ZyrAutoPath.Phase.Idle)
         {
-            StopAutoPath("Escape");
+            autoPath.Stop("Escape");
             return true;
         }
         if (hud?.Joystick is not { Locked: true } joystick)

@@ -27,7 +27,7 @@ public sealed partial class ZyrWorld
         hud = ZyrHud.Build(canvas, new(
             Chat: OnChatSubmit, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
             Friend: FriendTarget, Invite: InviteFromMenu, Trace: TraceTarget, MyStall: StallButton, Guild: () => services.OpenMenu("#96")));
-        hud.Status?.Bind(() => agent?.RemoteAddress, () => moveRtt.Measured ? moveRtt.Rtt : -1);
+        hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplyMs);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
         hud.UseTexts(GameText);
         hud.TargetClosed = () => SetTarget(null);
@@ -49,7 +49,7 @@ public sealed partial class ZyrWorld
         chat.Drafts = Drafts;
         chat.MyName = () => me.Name;
         chat.SelectedPlayerName = () => services.Target is { Gone: false, Kind: SpawnKind.Player } target && target != player ? target.DisplayName : null;
-        chat.InJob = () => JobSuitRules.InJob(myJobState);
+        chat.InJob = () => my.InJob;
         chat.IsGm = () => me.IsGm;
         chat.ConsoleLine += OnGmConsoleLine;
         chat.CommandEntered += (command, name) => OnChatCommand(command, name ?? "");
@@ -71,6 +71,7 @@ public sealed partial class ZyrWorld
         if (underBar != null)
         {
             BindUnderBar();
+            gains.Changed += UpdateExperience;
             underBar.SetStallNetworkRow(ServerConfig?.EnableStallNetwork == true);
             underBar.SetAcademyRows(ServerConfig?.NoAcademyTab != true);
             hud.UseCombatPanel(underBar);
@@ -78,7 +79,9 @@ public sealed partial class ZyrWorld
         if (hud.Combat == null)
             skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => UseSkill(skill));
         BindCombatPanel();
-        bag.EquipmentChanged += RedressPlayer;
+        my.VitalsChanged += ShowVitals;
+        actions.Slots = SkillSlots;
+        bag.EquipmentChanged += people.DressMe;
         bag.Reloaded += () => hud.Combat?.ResetBadgeLocks();
         bag.Changed += () => barItemsChanged = true;
         LoadSets(me);
@@ -101,7 +104,7 @@ public sealed partial class ZyrWorld
             AskQuestion = (title, text, answer) => messageBox?.AskNumbered(cancelBuffBox, title, text, null, null, answer),
             SystemMessage = hud.ShowSystemMessage,
         };
-        buffs.Changed += OnBuffsChanged;
+        buffs.Changed += targeting.ShowBuffsOf;
         buffs.Board?.Fighting = () => me.InCombat == 1;
         buffs.Board?.Below = hud.ChatPanel?.CompactRoot;
         if (hud.PlayerInfo is not { } info)
@@ -111,6 +114,7 @@ public sealed partial class ZyrWorld
             SelectTarget = SetTarget,
             SystemLine = (text, argb) => hud.SystemLog?.Add(text, argb, SystemMessageRules.Filter.Status),
         };
+        gains.Gained += gain => miniInfo.ExpGained(gain, me.Level);
         miniInfo.ShowPortrait(Owner, player!, Figure, sun);
     }
 

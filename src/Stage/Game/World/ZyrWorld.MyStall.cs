@@ -5,11 +5,9 @@ namespace ZyrMobile.Stage.Game;
 // Opening a stall of my own, and what it looks like.
 public sealed partial class ZyrWorld
 {
-    /// <summary>My own stall is open.</summary>
-    bool selling;
     string? pendingStallTitle;
 
-    void StallButton() => PerformAction(ActionProtocol.Stall);
+    void StallButton() => actions.PerformAction(ActionProtocol.Stall);
 
     /// <param name="avatarAnswer">Whether the avatar shall be the stall; null before that was asked.</param>
     void OpenMyStall(bool? avatarAnswer = null)
@@ -66,7 +64,6 @@ public sealed partial class ZyrWorld
 
     void ShowMyStall()
     {
-        selling = true;
         stall.Clear();
         (stall.Title, stall.OwnerUid) = (pendingStallTitle ?? "", me.UniqueId);
         player?.SetStall(stall.Title, StallBooth(player, 0));
@@ -101,7 +98,6 @@ public sealed partial class ZyrWorld
     {
         if (selling)
             player?.SetStall(null, null);
-        selling = false;
         stall.Clear();
         stallWindow?.Close();
     }

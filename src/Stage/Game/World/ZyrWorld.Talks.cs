@@ -5,9 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // Answers of NPCs and gates.
 public sealed partial class ZyrWorld
 {
-    /// <summary>Whose talk is open.</summary>
-    uint NpcWindowShows => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.Lives() ? npc.UniqueId : 0;
-
     void OnNpcAnswer(Packet packet)
     {
         if (packet.Opcode == NpcProtocol.OpenResponse)
@@ -45,15 +42,5 @@ public sealed partial class ZyrWorld
         var text = services.Text("UIIT_MSG_STATE_REBIRTH_POINT_APPOINT", "Resurrection spawn point has changed.");
         services.SystemLine(text, general);
         services.Warn(text);
-    }
-
-    /// <summary>The bag or the storage got more places.</summary>
-    void OnSizeChanged(Packet packet)
-    {
-        var change = ExpansionProtocol.Read(packet);
-        if (change.Kind == ExpansionProtocol.KindInventory && services.Inventory is { } bag && ExpansionProtocol.ApplyInventory(bag, change.Size))
-            bag.NotifyChanged();
-        else if (change.Kind == ExpansionProtocol.KindStorage && ExpansionProtocol.ApplyStorage(storage, change.Size))
-            storage.NotifyChanged();
     }
 }

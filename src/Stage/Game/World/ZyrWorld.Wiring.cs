@@ -19,7 +19,7 @@ public sealed partial class ZyrWorld
     void BindFeatures()
     {
         pets = Feature<ZyrCosFeature>();
-        pets?.PetAttackTest = PetAttackPk;
+        pets?.PetAttackTest = sides.JudgeForPet;
         pets?.MountedChanged = riding => hud?.Joystick?.SetMounted(riding);
         hud?.Combat?.SleepTapped = Feature<ZyrSleepFeature>() is { } sleep ? sleep.Enter : null;
         BindGuild();
@@ -43,27 +43,15 @@ public sealed partial class ZyrWorld
     void BindGuild()
     {
         if (Feature<ZyrGuildWarFeature>() is { } war)
-            (pk.Wars, war.CloseSimpleBox) = (war.Book, messageBox!.CloseSimple);
+            war.CloseSimpleBox = messageBox!.CloseSimple;
         Feature<ZyrGuildFeature>()?.AskBox = (title, text, width, textShift, buttonShift, answer) =>
         {
             const int guildBox = 29;
             messageBox?.AskWideNumbered(guildBox, title, text, width, textShift, buttonShift, answer);
         };
-        ZyrGuildFeature.AtWarWith = pk.Wars.IsEnemy;
-        ZyrOptimizeCloth.InputsOf = ClothInputs;
+        ZyrGuildFeature.AtWarWith = models.GuildWars.IsEnemy;
+        ZyrOptimizeCloth.InputsOf = sides.ClothInputs;
         ZyrNameplates.SameGuildAsMine = uid => models.Guild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
-    }
-
-    /// <summary>What decides about a player's outfit in fights of many; null for those of whom nothing is known.</summary>
-    OptimizeCloth.Inputs? ClothInputs(ZyrEntity entity)
-    {
-        if (entity.Kind != SpawnKind.Player || PkPlayer(entity.UniqueId) is not { } record)
-            return null;
-        var options = ZyrOptions.Current;
-        var isMe = entity == player;
-        return new(me.PkFlag, isMe ? me.PkFlag : record.Team, FortressWarHere,
-            options.Video[options.Profile].Values[OptionSet.OptimizeOutfitSlot], isMe ? models.Guild.Id != 0 : record.GuildName != null, models.Guild.Id,
-            pk.Relation(isMe ? models.Guild.Id : record.GuildId), IDefendFortress, models.Fortresses.DefenderCount > 0, Current: 0);
     }
 
     void BindStalls()
@@ -84,14 +72,14 @@ public sealed partial class ZyrWorld
         if (Feature<ZyrBagItemsFeature>() is not { } items)
             return;
         items.StorageSource = () => storage;
-        items.ChangeModel = ChangeEntityModel;
+        items.ChangeModel = people.ChangeModel;
         items.ShowDecal = (point, frame) =>
         {
-            decal?.ShowAt(point);
-            decal?.SetFrame(frame);
+            land.Ring?.ShowAt(point);
+            land.Ring?.SetFrame(frame);
         };
-        items.HideDecal = () => decal?.Hide();
-        items.DecalPoint = () => decal is { Visible: true } ring ? ring.Point : null;
+        items.HideDecal = () => land.Ring?.Hide();
+        items.DecalPoint = () => land.Ring is { Visible: true } ring ? ring.Point : null;
         items.TitledNote = (title, text) => messageBox?.Notify(title, text, null);
         items.CloseAsksNpc = npc =>
         {
@@ -102,8 +90,8 @@ public sealed partial class ZyrWorld
             return true;
         };
         items.HotkeyChanged += OnHotkeyChanged;
-        if (lastStats != null)
-            items.SetStats(lastStats);
+        if (my.Stats != null)
+            items.SetStats(my.Stats);
     }
 
     void BindPages()
@@ -111,16 +99,16 @@ public sealed partial class ZyrWorld
         pages = Feature<ZyrPagesFeature>();
         if (pages == null)
             return;
-        pages.MarkInputsOf = MarkInputsOf;
+        pages.MarkInputsOf = sides.MarkInputsOf;
         pages.ShowBeginner = static (entity, on) => entity.SetBeginnerIcon(on ? Data.NameplateRules.BeginnerIcon : null);
         Feature<ZyrOptionFeature>()?.MyMarkByte = () => pages?.MyMarkByte ?? 0;
         pages.StallWindowOpen = StallShown;
-        pages.ExternalAction = OnExternalAction;
+        pages.ExternalAction = actions.PerformExternal;
         pages.ActionRefused = () => ActionRefused();
         pages.HotkeyChanged += OnHotkeyChanged;
         pages.ActionIconsChanged += RefreshBar;
-        if (lastStats != null)
-            pages.SetStats(lastStats);
+        if (my.Stats != null)
+            pages.SetStats(my.Stats);
     }
 
     void BindMapAndQuests()
@@ -129,12 +117,12 @@ public sealed partial class ZyrWorld
         hud?.Minimap?.MapButtonTapped = () => worldMap?.Toggle();
         hud?.Minimap?.FillMarks = marks => worldMap?.FillMarks(marks);
         Feature<ZyrBagItemsFeature>()?.PickMapPoint = (picked, closed) => worldMap?.BeginPointPick(picked, closed) == true;
-        Feature<ZyrGameGuideFeature>()?.GoTo = GuideQuestGo;
         if (Feature<ZyrQuestFeature>() is not { } quests)
             return;
         services.QuestTextSource = quests.Text;
         quests.ShowOnMap = (quest, code) => worldMap?.ShowQuest(quest, code);
-        quests.GoTo = QuestGo;
+        quests.GoTo = autoPath.GoToQuest;
+        Feature<ZyrGameGuideFeature>()?.GoTo = quests.GoToGiver;
         worldMap?.QuestNpcsOf = id => quests.Find(id)?.Npcs;
     }
 
@@ -143,7 +131,7 @@ public sealed partial class ZyrWorld
         partyFeature = Feature<ZyrPartyFeature>();
         if (partyFeature == null)
             return;
-        partyFeature.SelectMember = OnPartyMemberTapped;
+        partyFeature.SelectMember = targeting.SelectMember;
         partyFeature.Whisper = name => hud?.Chat?.WhisperTo(name);
         partyFeature.SystemLine = text => services.SystemLine(text, PartyLine);
         partyFeature.AskQuestion = (title, text, yes, no, answer) => messageBox?.Ask(title, text, yes, no, answer);
@@ -201,7 +189,10 @@ public sealed partial class ZyrWorld
         });
         router.Observe(CombatProtocol.SelectAnswer, OnTalkAnswered);
         WatchDelays();
-        ObservePk();
+        my.Watch(router);
+        sides.Watch(router);
+        people.Watch(router);
+        walk.Watch(router);
     }
 
     void OnTalkClosed()

@@ -5,25 +5,25 @@ using static ZyrMobile.Net.KeyWalk;
 namespace ZyrMobile.Stage.Game;
 
 // Walking by stick and arrow keys, also when the stick is locked and the run goes on by itself.
-public sealed partial class ZyrWorld
+public sealed partial class PlayerWalk
 {
     readonly AutoRunDirection autoRun = new();
     readonly AutoRunStops autoRunStops = new();
     double stickCancelAt = double.NegativeInfinity;
-    bool stickWarned;
 
-    void UpdateStick()
+    /// <summary>Nobody types: arrow keys walk, too.</summary>
+    bool keysFree;
+
+    /// <summary>Once a frame.</summary>
+    /// <param name="keysFree">Nobody types.</param>
+    public void TickStick(bool keysFree)
     {
-        if (hud is not { Joystick: { } joystick } || !player.Lives() || !camera.Lives())
-        {
-            if (!stickWarned)
-                Log.Warning($"[ZyrMobile] the stick is off: hud {hud != null}, joystick {hud?.Joystick != null}, player {player.Lives()}, camera {camera.Lives()}");
-            stickWarned = true;
+        this.keysFree = keysFree;
+        if (hud.Joystick is not { } joystick || !my.Figure.Lives() || !camera.Lives())
             return;
-        }
-        if (autoRunStops.Frame(moveGate.CooldownLeftMs, actionState) || services.AutoPathBusy)
+        if (autoRunStops.Frame(gate.CooldownLeftMs, my.ActionState) || services.AutoPathBusy)
             joystick.Unlock();
-        if (player.Dead || selling || services.ScriptMode || ZyrLoadingScreen.Current != null)
+        if (my.Figure.Dead || IsSelling || services.ScriptMode || ZyrLoadingScreen.Current != null)
         {
             joystick.Unlock();
             autoRun.End();
@@ -33,27 +33,36 @@ public sealed partial class ZyrWorld
         var stick = StickNow();
         if (IsPushed(stick))
         {
-            AutoPath.Cancel("the stick");
+            TakenOver?.Invoke("the stick");
             // What he wanted before would turn him back or begin to talk; a skill may wait while he runs.
-            walkToTalk = default;
-            if (moveGate.PendingSkill == 0)
+            visit = default;
+            if (gate.PendingSkill == 0)
                 DropTap();
         }
         KeyWalk.Frame(stick, camera.Owner, Clock.Delta);
     }
 
+    /// <summary>Stops a run that goes on by itself; false when there was none.</summary>
+    public bool UnlockStick()
+    {
+        if (hud.Joystick is not { Locked: true } joystick)
+            return false;
+        joystick.Unlock();
+        return true;
+    }
+
     /// <summary>The stick, or what stands in for it while it rests.</summary>
     Vector2 StickNow()
     {
-        var stick = hud?.Joystick?.Value ?? default;
+        var stick = hud.Joystick?.Value ?? default;
         if (!IsPushed(stick))
             stick = AutoRunStick();
-        return IsPushed(stick) || !KeysFree ? stick : ArrowStick();
+        return IsPushed(stick) || !keysFree ? stick : ArrowStick();
     }
 
     Vector2 AutoRunStick()
     {
-        if (hud?.Joystick is not { Locked: true } joystick || !camera.Lives())
+        if (hud.Joystick is not { Locked: true } joystick || !camera.Lives())
         {
             autoRun.End();
             return default;
@@ -65,11 +74,10 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>A tap on the ground takes over from a run that goes on by itself.</summary>
-    void EndAutoRunNow()
+    void EndAutoRun()
     {
-        if (hud?.Joystick is not { Locked: true } joystick)
+        if (!UnlockStick())
             return;
-        joystick.Unlock();
         autoRun.End();
         KeyWalk.Frame(default, camera.Owner, 0);
     }
@@ -94,20 +102,20 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>The stick ends a fight that holds me.</summary>
-    void StickCancel()
+    void CancelByStick()
     {
-        if (agent == null || ZyrCombatFeature.CastsTeleport(me.UniqueId) || ActionRefused()
-            || !CombatProtocol.KeyWalkCancels(ZyrCombatFeature.InAttackState(me.UniqueId), (float)(Clock.Time - stickCancelAt), actionState, refused: false))
+        if (line.Offline || ZyrCombatFeature.CastsTeleport(my.UniqueId) || isHeld()
+            || !CombatProtocol.KeyWalkCancels(ZyrCombatFeature.InAttackState(my.UniqueId), (float)(Clock.Time - stickCancelAt), my.ActionState, refused: false))
             return;
-        Send(CombatProtocol.CancelAction());
+        line.Send(CombatProtocol.CancelAction());
         stickCancelAt = Clock.Time;
     }
 
-    bool StickPushCancel()
+    bool CancelByPush()
     {
-        if (agent == null || !CombatProtocol.ClickWalkCancels(actionState, refused: false) || ZyrCombatFeature.CastsTeleport(me.UniqueId) || ActionRefused())
+        if (line.Offline || !CombatProtocol.ClickWalkCancels(my.ActionState, refused: false) || ZyrCombatFeature.CastsTeleport(my.UniqueId) || isHeld())
             return false;
-        Send(CombatProtocol.CancelAction());
+        line.Send(CombatProtocol.CancelAction());
         stickCancelAt = Clock.Time;
         return true;
     }
