@@ -113,6 +113,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.GuildStorage, EscClose));
         Current = this;
         GuildSettings.Current = GuildSettings.From(World.ClientSettings);
         Log.Info($"[ZyrMobile] guild settings: {GuildSettings.Current}");

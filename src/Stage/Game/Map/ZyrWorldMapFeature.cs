@@ -50,6 +50,13 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
 
     public void Close() => Window?.Close();
 
+    public bool EscClose()
+    {
+        var wasOpen = IsOpen;
+        Close();
+        return wasOpen;
+    }
+
     /// <summary>The player tapped the ground: the map follows him again.</summary>
     public void GroundClicked() => Window?.GroundClicked();
 
@@ -124,6 +131,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Map, EscClose));
         Observe(WorldMapFortress.FortressOpcode, packet => FortressChanged(fortress.ReadFortress(packet, id => World.Data?.GetObject(id)?.MaxHp ?? 0)));
         Observe(WorldMapFortress.ManageOpcode, packet => FortressChanged(fortress.ReadFortressManage(packet)));
         Observe(HuntingPoints.AddedOpcode, OnHuntingAdded);

@@ -24,7 +24,6 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     /// <summary>Null outside of the world.</summary>
     public static ZyrPagesFeature? Current { get; private set; }
 
-    public Func<bool>? StallWindowOpen { get; set; }
 
     /// <summary>What levels cost.</summary>
     public LevelRows Levels => context.Levels;
@@ -49,7 +48,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     {
         Current = this;
         Learn();
-        autoUp = new(context) { StallWindowOpen = () => StallWindowOpen?.Invoke() == true };
+        autoUp = new(context) { StallWindowOpen = () => World.StallWindow is { IsOpen: true } };
         HandleLearning();
         Observe(CombatProtocol.Stats, packet => SetStats(CombatProtocol.ReadStats(packet)));
         Observe(CombatProtocol.Vitals, packet =>

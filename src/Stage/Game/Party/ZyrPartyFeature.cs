@@ -96,6 +96,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.PartyMatching, EscClose));
         context.World = World;
         ZyrMacroFeature.PartyLink = this;
         Listen(() => World.QuickMember = QuickMember, () => World.QuickMember = null);

@@ -72,6 +72,8 @@ public sealed partial class ZyrQuestFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.QuestReward, EscClose));
+        Keep(World.OnEscape(EscapeOrder.QuestTalk, EscEndTalk));
         talks = new(this, World);
         abandon = new(this, World);
         loading = ZyrGameTables.Quests(World.Data);

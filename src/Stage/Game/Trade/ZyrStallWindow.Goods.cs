@@ -74,7 +74,6 @@ public sealed partial class ZyrStallWindow
             {
                 var changed = $"The offer has changed: {ui.ItemName(good.Item)} was not bought.";
                 notice(changed);
-                AddChatLine(changed, ChatFilter.FilterColor);
                 return;
             }
             asked = (slot, now);

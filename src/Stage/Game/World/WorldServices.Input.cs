@@ -20,6 +20,10 @@ public sealed partial class WorldServices
     /// <summary>The alchemy window is open; set by its feature.</summary>
     public Func<bool>? AlchemyOpen { get; set; }
 
+    /// <summary>Asks whether the player's avatar shall be his stall, and gives the answer; false without such an avatar. Set by the feature of the pages, as is <see cref="UseAvatarStall"/>.</summary>
+    public Func<Action<bool>, bool>? AskAvatarStall { get; set; }
+    public Action? UseAvatarStall { get; set; }
+
     /// <summary>A switch between fighting and not fighting players runs; set by the feature of the pages.</summary>
     public Func<bool>? ModeChanging { get; set; }
 
@@ -32,6 +36,12 @@ public sealed partial class WorldServices
     /// <summary>The next tap chooses a point of the ground, or a spot for a fortress's structure: true when it was for that. Set by the items that ask for it.</summary>
     public Func<Vector3?, bool>? PlacementTap { get; set; }
     public Func<Ray, bool>? StructureTap { get; set; }
+
+    /// <summary>Ends what this NPC has opened for the player; false when nobody holds him. Set by the feature of the talks.</summary>
+    public Func<uint, bool>? EndService { get; set; }
+
+    /// <summary>Set by the feature of the friends.</summary>
+    public Func<string, bool>? IsFriend { get; set; }
 
     /// <summary>The party's member at a place of the small board; set by its feature.</summary>
     public Func<int, PartyMember?>? QuickMember { get; set; }

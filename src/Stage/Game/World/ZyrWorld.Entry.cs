@@ -93,16 +93,14 @@ public sealed partial class ZyrWorld
         yield return null;
 
         MakeMainPopup(bag);
-        ShowDelays();
         EndStep("windows: main popup");
         yield return null;
 
-        MakeNpcWindow(bag);
-        MakeStorage(bag);
+        MakeTalks();
         EndStep("windows: npc window, settings, storage");
         yield return null;
 
-        MakeTradeWindows(bag);
+        MakeTrades();
         BindServices();
         EndStep("windows: stall, exchange, invitations");
         yield return null;
@@ -195,9 +193,9 @@ public sealed partial class ZyrWorld
     void FollowMe()
     {
         rig!.Target = player!.Owner;
-        input = new(data, services, land, sides, targeting, walk, actions, my, hud!, rig, camera, hidden, () => ActionRefused())
+        input = new(data, services, land, sides, targeting, walk, actions, my, hud!, rig, camera, hidden, IsHeld)
         {
-            IsTyping = () => stallWindow is { ChatTyping: true },
+            IsTyping = () => stalls is { Window.ChatTyping: true },
             TapSet = TapSet,
         };
     }

@@ -32,7 +32,7 @@ public sealed partial class ZyrWorld
     {
         var slow = new StringBuilder();
         var slice = Stopwatch.StartNew();
-        foreach (var feature in WorldFeatures.Create())
+        foreach (var feature in OwnFeatures.Concat(WorldFeatures.Create()))
         {
             if (feature == null)
                 continue;
@@ -118,7 +118,7 @@ public sealed partial class ZyrWorld
             DetachFeature(features[i]);
         features.Clear();
         miniInfo?.Detach();
-        (ItemTooltip.Me, ItemTooltip.ReuseLeftMs) = (null, null);
+        ItemTooltip.Me = null;
         router.Failed -= line.OnReadFailed;
         router.Clear();
         services.Clear();

@@ -24,7 +24,6 @@ public sealed partial class ZyrWorld
         input!.TickHover();
         cursor?.Tick();
         UpdateBarItems();
-        PruneDelays();
         FlushSets();
         walk.TickStick(input.KeysFree);
         autoPath.Tick();

@@ -25,7 +25,7 @@ public sealed partial class ZyrWorld
     void BuildHud()
     {
         hud = ZyrHud.Build(canvas, new(
-            Chat: OnChatSubmit, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
+            Chat: text => chat?.Submit(text) == true, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
             Friend: FriendTarget, Invite: InviteFromMenu, Trace: TraceTarget, MyStall: StallButton, Guild: () => services.OpenMenu("#96")));
         hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplyMs);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
@@ -33,26 +33,10 @@ public sealed partial class ZyrWorld
         hud.TargetClosed = () => SetTarget(null);
         hud.TargetRaceOf = entity => RaceOf(entity.RefObjId);
         hud.SetMyRace(RaceOf(me.RefObjId));
-        BindChat();
         if (hud.Target is not { } window)
             return;
         window.IsSelf = entity => entity == player;
         window.TypeOf = entity => data.GetObject(entity.RefObjId)?.Type ?? default;
-    }
-
-    void BindChat()
-    {
-        if (hud?.ChatPanel is { } panel)
-            (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SendGlobalChat, GlobalTurns, globalChat.Close, () => me.JobType);
-        if (hud?.Chat is not { } chat)
-            return;
-        chat.Drafts = Drafts;
-        chat.MyName = () => me.Name;
-        chat.SelectedPlayerName = () => services.Target is { Gone: false, Kind: SpawnKind.Player } target && target != player ? target.DisplayName : null;
-        chat.InJob = () => my.InJob;
-        chat.IsGm = () => me.IsGm;
-        chat.ConsoleLine += OnGmConsoleLine;
-        chat.CommandEntered += (command, name) => OnChatCommand(command, name ?? "");
     }
 
     void OpenSettings()
@@ -78,6 +62,9 @@ public sealed partial class ZyrWorld
         }
         if (hud.Combat == null)
             skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => UseSkill(skill));
+        delays = new(data, my, () => SkillSlots);
+        underBar?.SharedDelay = delays.OfSkill;
+        skillBar?.SharedDelay = delays.OfSkill;
         BindCombatPanel();
         my.VitalsChanged += ShowVitals;
         actions.Slots = SkillSlots;
@@ -95,7 +82,6 @@ public sealed partial class ZyrWorld
         ZyrModel? Figure(ZyrEntity entity) => ZyrActors.BuildCharacter(data, entity);
 
         services.MainPopup?.SetCharacter(player, Figure);
-        exchangeWindow?.SetModels(Figure);
         var buffs = services.Buffs = new((UiRect)hud!.Root.Transform, data, Find, () => me.UniqueId)
         {
             Warn = hud.ShowWarning,

@@ -40,14 +40,14 @@ public sealed partial class ZyrWorld
         var (heldStack, heldId) = isPickup && bag.Get(answer.To) is { } held ? (held.Stack, held.RefItemId) : default;
         var before = ItemsBefore(answer);
         bag.Apply(answer);
-        storage.Apply(answer, bag);
+        models.Storage.Apply(answer, bag);
         if (answer is { Op: ExchangeProtocol.OpGold, HasGold: true })
         {
-            myOffer.Gold = answer.Gold;
-            myOffer.NotifyChanged();
+            models.MyOffer.Gold = answer.Gold;
+            models.MyOffer.NotifyChanged();
         }
         TrackItems(answer, before);
-        DelayTakenOff(answer);
+        delays.Moved(answer);
         if (isPickup && bag.Get(answer.To) is { Ref: not null } item)
             TellPickup(answer.Op, item, heldId == item.RefItemId ? heldStack : 0);
         else if (answer is { Understood: true, Op: PickedUp or Received or FetchedByPet, To: InventoryProtocol.GoldSlot })
@@ -73,15 +73,14 @@ public sealed partial class ZyrWorld
         if (services.Inventory is not { } bag)
             return;
         var used = use.Success ? bag.Get(use.Slot)?.RefItemId ?? 0 : 0;
-        DelayUsed(use, bag.Get(use.Slot));
+        delays.Used(use, bag.Get(use.Slot));
         if (use.Success && NoticeProtocol.IsStallLookChange(new(use.TypeId)) && bag.Get(use.Slot)?.Ref is { } look)
             services.Warn(AlchemyProtocol.Format(GameText(NoticeProtocol.StallLookKey), data.DisplayName(look)));
         if (use.Success && DelayInfoProtocol.IsTeleportScroll(new(use.TypeId)))
             cover.NextPicture = LoadingScreen.ModeTeleport;
         if (bag.Apply(use))
             services.SystemLine(services.Text("UIIT_MSG_NASRUN_AWAKE_RENEW", "Awaken period is extended."), ExpMessages.TypeAlways);
-        if (use.Success && globalChat.OnUsed(new(use.TypeId), use.Stack))
-            hud?.ChatPanel?.RefreshTurns();
+        chat?.ItemUsed(use);
         if (used == 0 || use.Stack != 0)
             return;
         sets.OnUsedUp(use.Slot, used, bag.Get, bag.BagEnd);

@@ -31,26 +31,27 @@ public sealed partial class ZyrWorld
     byte myJobState => my.JobState;
     uint NpcWindowShows => services.NpcWindow?.TalksTo ?? 0;
     bool ActionBusy => my.Busy;
-    bool KeptByF12 => hidden.KeepsWindows;
-    bool selling => stall.IsOf(my.UniqueId);
 
     internal ZyrEntity? Find(uint uid) => people?.Find(uid);
     internal void Handle(Packet packet) => line.Handle(packet);
     bool TrySend(Packet packet) => line.TrySend(packet);
     void Send(Packet packet) => line.TrySend(packet);
     void SetTarget(ZyrEntity? entity) => targeting.SetTarget(entity);
-    void ForgetKeptByF12(SceneObject? window) => hidden.Forget(window);
+    void Notice(string? text) => hud?.ShowNotice(text);
     void Tell(ExpMessages.Line? told) => gains.Tell(told);
     uint GameIdByName(string? name) => people.PlayerNamed(name)?.UniqueId ?? 0;
     bool UseSkill(SkillInfo? skill) => actions.UseSkill(skill);
+
+    /// <summary>An open window holds the player's actions back.</summary>
+    bool IsHeld() => services.IsHeld(Holds.Actions);
 
     void MakeParts()
     {
         people = new(data, services, line, land, my, models);
         sides = new(data, services, people, my, models);
         targeting = new(services, line, land, people, sides, my, models, hud!);
-        walk = new(services, line, land, people, my, models, targeting, hud!, camera, () => ActionRefused());
-        actions = new(data, services, line, people, sides, targeting, walk, my, models, () => ActionRefused());
+        walk = new(services, line, land, people, my, models, targeting, hud!, camera, IsHeld);
+        actions = new(data, services, line, people, sides, targeting, walk, my, models, IsHeld);
         autoPath = new(data, services, land, people, my, models, targeting, walk, hud!);
         gains = new(data, services, line, my, models);
         buffs = new(data, services, line, people, targeting, my, rig!);
@@ -58,25 +59,11 @@ public sealed partial class ZyrWorld
         hidden = new(services, hud!);
         HandleTeleports();
         HandlePackets();
-        BindActions();
-        services.OnSpawn(SpawnStep.Plate, (entity, record) =>
-        {
-            if (!string.IsNullOrEmpty(record.StallName))
-                entity.SetStall(record.StallName, StallBooth(entity, record.StallDecoration));
-        });
         people.Leaving += entity =>
         {
             if (!entity.Gone)
                 using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnMiniInfo))
                     miniInfo?.EntityLeaving(entity, people.Clearing);
-            // Whoever isn't there any more can't let go of the player.
-            if (entity == target && entity.Kind is SpawnKind.Npc or SpawnKind.Portal)
-                npcLock.Clear();
-        };
-        people.Left += entity =>
-        {
-            if (services.NpcWindow is { } talk && talk.Npc == entity)
-                talk.Close(tellServer: false);
         };
     }
 }

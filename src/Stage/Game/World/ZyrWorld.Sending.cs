@@ -42,8 +42,7 @@ public sealed partial class ZyrWorld
 
         if (ItemUseRules.RefusedInFlagWar(me.PkFlag, services.ModeChanging?.Invoke() == true))
             return true;
-        if (services.NpcWindow is not { IsOpen: true } && exchangeWindow is not { IsOpen: true } && stallWindow is not { IsOpen: true }
-            && ZyrMallFeature.Current is not { IsOpen: true })
+        if (!services.IsHeld(Holds.ItemUse))
             return false;
         RefuseUse(notWhileTrading);
         return true;

@@ -60,7 +60,7 @@ public sealed partial class ZyrWorld
         AutoPathRouteSource = () => autoPath.Path.Corners(),
         AutoPathBusySource = () => autoPath?.Busy == true,
         AutoPathCancelledSource = () => autoPath.Path.EndedByCancel,
-        StorageMovesRefused = StorageMovesRefused,
+        StorageMovesRefused = () => services.IsHeld(Holds.StorageMoves),
 
         // My party
         PartyMemberSource = name => sides.InMyParty(name),

@@ -18,6 +18,13 @@ public sealed partial class ZyrWorld
     string? OtherName() =>
         MenuPlayer?.Name is { Length: > 0 } name && !name.Equals(me.Name, StringComparison.OrdinalIgnoreCase) ? name : null;
 
+    void TradeFromMenu()
+    {
+        if (MenuPlayer != null)
+            exchanges?.AskTarget();
+    }
+
+    void StallButton() => actions.PerformAction(ActionProtocol.Stall);
     void InviteFromMenu() => partyFeature?.Invite(MenuPlayer);
     void TraceTarget() => actions.PerformAction(ActionProtocol.Trace);
 }

@@ -57,13 +57,6 @@ public sealed partial class ZyrWorld
         services.Buffs?.Clear();
         land.Ring?.Hide();
         ZyrEffect.DropWorld();
-        services.NpcWindow?.Close(tellServer: false);
-        npcLock.Clear();
-        storageWindow?.Hide();
-        (storage.Loaded, storageNpc) = (false, 0);
-        storageData.Drop();
-        EndExchange();
-        EndStall();
     }
 
     void FinishTeleport()

@@ -40,7 +40,7 @@ public sealed partial class ZyrWorld
             ClearSkill: index => SaveIf(sets.ClearSkill(sets.Selected, ShownPage, index)),
             UseItem: UseQuickItem, ItemDropped: DropQuickItem, SwapItems: SwapQuickItems,
             ClearItem: slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot))),
-            WeaponDropped: DropOnSet, SharedDelay: SkillDelay, ItemDelay: QuickItemDelay, BadgeLock: AlchemyData.LocksBadge);
+            WeaponDropped: DropOnSet, SharedDelay: delays.OfSkill, ItemDelay: delays.OfItem, BadgeLock: AlchemyData.LocksBadge);
         hud.Joystick?.MountTapped = RideButton;
         if (panel.WeaponSets is not { } bar)
             return;
@@ -270,7 +270,7 @@ public sealed partial class ZyrWorld
     {
         while (equipSet != NoSet && services.Inventory is { } bag)
         {
-            if (equipSteps >= MostEquipSteps || EquipRefused || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
+            if (equipSteps >= MostEquipSteps || services.IsHeld(Holds.WeaponSets) || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
             {
                 equipSet = NoSet;
                 return;
@@ -291,9 +291,6 @@ public sealed partial class ZyrWorld
             SendInventory(move);
         }
     }
-
-    bool EquipRefused => exchangeWindow is { IsOpen: true } || stallWindow is { IsOpen: true } || Feature<ZyrAlchemyFeature>() is { WindowOpen: true }
-        || Feature<ZyrGachaFeature>() is { WindowVisible: true };
 
     /// <summary>Somebody else has saved a place.</summary>
     void OnHotkeyChanged(int slot)

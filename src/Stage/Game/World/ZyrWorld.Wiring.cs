@@ -23,7 +23,6 @@ public sealed partial class ZyrWorld
         pets?.MountedChanged = riding => hud?.Joystick?.SetMounted(riding);
         hud?.Combat?.SleepTapped = Feature<ZyrSleepFeature>() is { } sleep ? sleep.Enter : null;
         BindGuild();
-        BindStalls();
         BindBagItems();
         BindPages();
         BindMapAndQuests();
@@ -54,24 +53,13 @@ public sealed partial class ZyrWorld
         ZyrNameplates.SameGuildAsMine = uid => models.Guild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
     }
 
-    void BindStalls()
-    {
-        if (Feature<ZyrStallNetworkFeature>() is { } network)
-            (network.ActionRefused, network.MyStallWindow) = (() => ActionRefused(), StallShown);
-        Feature<ZyrOfflineStallFeature>()?.Bind(stallWindow);
-    }
-
-    bool StallShown() => stallWindow is { IsOpen: true };
-
     void BindBagItems()
     {
-        Feature<ZyrAlchemyFeature>()?.OpenRefused = () => ActionRefused(opening: true);
         ZyrBagItemsFeature.StandingBarricade = zone => worldMap?.IsStandingBarricade(zone) == true;
         ZyrBagItemsFeature.OpenCastBar = static (name, ms, done, cancel) => ZyrDelayInfoFeature.Current?.OpenItemCast(name, ms, done, cancel) == true;
         ZyrBagItemsFeature.CloseCastBar = static () => ZyrDelayInfoFeature.Current?.CloseItemCast();
         if (Feature<ZyrBagItemsFeature>() is not { } items)
             return;
-        items.StorageSource = () => storage;
         items.ChangeModel = people.ChangeModel;
         items.ShowDecal = (point, frame) =>
         {
@@ -81,14 +69,6 @@ public sealed partial class ZyrWorld
         items.HideDecal = () => land.Ring?.Hide();
         items.DecalPoint = () => land.Ring is { Visible: true } ring ? ring.Point : null;
         items.TitledNote = (title, text) => messageBox?.Notify(title, text, null);
-        items.CloseAsksNpc = npc =>
-        {
-            // Whatever he opened: until he is told, the player can do nothing else.
-            if (!npcLock.Held)
-                return false;
-            Send(NpcProtocol.Close(npc));
-            return true;
-        };
         items.HotkeyChanged += OnHotkeyChanged;
         if (my.Stats != null)
             items.SetStats(my.Stats);
@@ -102,9 +82,7 @@ public sealed partial class ZyrWorld
         pages.MarkInputsOf = sides.MarkInputsOf;
         pages.ShowBeginner = static (entity, on) => entity.SetBeginnerIcon(on ? Data.NameplateRules.BeginnerIcon : null);
         Feature<ZyrOptionFeature>()?.MyMarkByte = () => pages?.MyMarkByte ?? 0;
-        pages.StallWindowOpen = StallShown;
         pages.ExternalAction = actions.PerformExternal;
-        pages.ActionRefused = () => ActionRefused();
         pages.HotkeyChanged += OnHotkeyChanged;
         pages.ActionIconsChanged += RefreshBar;
         if (my.Stats != null)
@@ -133,7 +111,7 @@ public sealed partial class ZyrWorld
             return;
         partyFeature.SelectMember = targeting.SelectMember;
         partyFeature.Whisper = name => hud?.Chat?.WhisperTo(name);
-        partyFeature.SystemLine = text => services.SystemLine(text, PartyLine);
+        partyFeature.SystemLine = text => services.SystemLine(text, ChatFeature.PartyLine);
         partyFeature.AskQuestion = (title, text, yes, no, answer) => messageBox?.Ask(title, text, yes, no, answer);
         partyFeature.InviteBox = inviteBox;
         partyFeature.Changed += OnPartyChanged;
@@ -171,7 +149,7 @@ public sealed partial class ZyrWorld
             return;
         pages.HotkeyChanged -= OnHotkeyChanged;
         pages.ActionIconsChanged -= RefreshBar;
-        (pages.ExternalAction, pages.ActionRefused, pages.StallWindowOpen) = (null, null, null);
+        pages.ExternalAction = null;
         pages = null;
     }
 
@@ -181,36 +159,11 @@ public sealed partial class ZyrWorld
         router.Observe(SkillLearnProtocol.LearnSkillResponse, _ => RefreshBar());
         router.Observe(SkillEditProtocol.WithdrawSkillResponse, _ => RefreshBar());
         router.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => services.MainPopup?.Refresh());
-        router.Observe(NpcProtocol.CloseResponse, _ => OnTalkClosed());
-        router.Observe(FortressBook.Opcode, packet =>
-        {
-            if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
-                services.NpcWindow?.OnFortressTax(fortress, rate);
-        });
-        router.Observe(CombatProtocol.SelectAnswer, OnTalkAnswered);
-        WatchDelays();
+        talks?.Watch();
+        delays.Watch();
         my.Watch(router);
         sides.Watch(router);
         people.Watch(router);
         walk.Watch(router);
-    }
-
-    void OnTalkClosed()
-    {
-        var nothingOpen = services.NpcWindow is not { TalkShown: true } and not { CanSell: true } && storageWindow is not { IsOpen: true };
-        npcLock.Clear();
-        services.NpcWindow?.OnCloseAnswer();
-        if (nothingOpen)
-            Feature<ZyrBagItemsFeature>()?.OnNpcTalkEnded();
-    }
-
-    void OnTalkAnswered(Packet packet)
-    {
-        const int least = 5;
-        if (packet.RemainingRead() < least || packet.ReadUInt8() != 1 || Find(packet.ReadUInt32()) is not { } selected)
-            return;
-        var hides = data.GetObject(selected.RefObjId) is not { } row || NpcTalk.SelectHidesDialog(row.Type);
-        packet.SeekRead(0, SeekOrigin.Begin);
-        services.NpcWindow?.OnSelectAnswer(packet, selected, me.WorldId, hides);
     }
 }

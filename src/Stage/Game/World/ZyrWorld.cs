@@ -67,7 +67,7 @@ public sealed partial class ZyrWorld : Component
     public static uint MyGuildId => MyGuild?.Id ?? 0;
 
     /// <summary>Points for the item mall, as the server tells them by chat.</summary>
-    public int ItemPoints { get; set; }
+    public int ItemPoints => chat?.ItemPoints ?? 0;
 
     /// <summary>Keeps what players write from making tags.</summary>
     public static string Escape(string? text) => text?.Replace('<', '‹').Replace('>', '›') ?? "";
@@ -83,7 +83,7 @@ public sealed partial class ZyrWorld : Component
         line = new(connection, router, services, models, packetLog);
         router.Failed += line.OnReadFailed;
         Drafts.BelongTo(me.Name);
-        OpenWindows.CloseInOrder = EscCloseOne;
+        OpenWindows.CloseInOrder = services.CloseNext;
         entry = EntrySteps();
         Enter();
     }
@@ -171,7 +171,7 @@ public sealed partial class ZyrWorld : Component
     // Also after steps that didn't all run. Whatever fails, the rest still ends.
     void EndWorld()
     {
-        Guarded(KeepDrafts);
+        Guarded(() => chat?.KeepDrafts());
         Guarded(ZyrNavigation.EventZones.Reset);
         Guarded(static () => EntryPictures.Drop());
         heldCollections?.Dispose();
