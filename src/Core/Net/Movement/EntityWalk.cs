@@ -77,6 +77,7 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     public void WalkTo(Vector3 destination)
     {
         KnowSynced();
+        // A chase would steer him past the point.
         chase = null;
         (syncEnd, syncMoving, WalkKind) = (destination, true, WalkKind.Point);
         syncWay = Way.Flat(destination - synced);
@@ -171,11 +172,18 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
             body.Yaw = SkillFacing.Turn(body.Yaw, wanted, step);
     }
 
-    /// <summary>The server tells which way he faces: he turns there over time. Who walks to a point looks where he goes.</summary>
+    /// <summary>The server tells which way he faces: he turns there over time.</summary>
     public void ServerAngle(float yaw)
     {
-        if (body.Dead || !float.IsFinite(yaw) || WalkKind == WalkKind.Point)
+        if (body.Dead || !float.IsFinite(yaw))
             return;
+        // His way to a point stays, or he would never get there.
+        if (WalkKind == WalkKind.Point)
+        {
+            if (!moving)
+                turnTo = yaw;
+            return;
+        }
         // Who chases his place turns by himself.
         if (chase == null)
             BeginTurn(yaw);
