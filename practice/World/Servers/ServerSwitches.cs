@@ -144,6 +144,10 @@ public sealed class ServerSwitches
     public bool RefusesAll { get; set; }
     public bool AnswersNothing { get; set; }
 
+    /// <summary>Milliseconds that every answer is on its way, and up to how many more. Nothing overtakes what was sent before.</summary>
+    public ushort Delay { get; set; }
+    public ushort Jitter { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }
