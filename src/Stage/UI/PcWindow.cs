@@ -2,14 +2,11 @@ namespace ZyrMobile.Stage.UI;
 
 /// <summary>
 /// A built window: its controls by their names and numbers in the layout. What isn't there, or not any more, reads as null.
-/// The log names a control once that the layout lacks, unless it was asked for with <see cref="Find(string?)"/>.
+/// The log names a control once that the layout lacks, unless it was asked for with <see cref="Find(string?)"/>, and one of
+/// another kind than was asked for.
 /// </summary>
 public sealed class PcWindow
 {
-    const int MaxComplaints = 1024;
-
-    static readonly HashSet<string> complaints = [];
-
     public UiRect Root { get; set; } = null!;
 
     /// <summary>What the log calls it.</summary>
@@ -29,21 +26,21 @@ public sealed class PcWindow
         get
         {
             if (name != null && !Controls.ContainsKey(name))
-                Complain(name);
+                LayoutGaps.Missing(Name ?? Root?.Owner.Name, name);
             return Find(name);
         }
     }
 
     /// <summary>A control that some layouts lack.</summary>
     public UiRect? Find(string? name) => name != null && Controls.TryGetValue(name, out var control) && control.Owner.Lives() ? control : null;
-    public T? Find<T>(string? name) where T : Component => Find(name)?.Owner.Get<T>();
+    public T? Find<T>(string? name) where T : Component => LayoutGaps.As<T>(Find(name));
 
-    public T? Get<T>(string? name) where T : Component => this[name]?.Owner.Get<T>();
+    public T? Get<T>(string? name) where T : Component => LayoutGaps.As<T>(this[name]);
     public T? GetById<T>(int id) where T : Component
     {
         if (ById.TryGetValue(id, out var control))
-            return control.Owner.Lives() ? control.Owner.Get<T>() : null;
-        Complain($"number {id}");
+            return LayoutGaps.As<T>(control);
+        LayoutGaps.Missing(Name ?? Root?.Owner.Name, $"number {id}");
         return null;
     }
 
@@ -71,9 +68,11 @@ public sealed class PcWindow
     /// <summary>Sets what a list, an edit box or a caption shows.</summary>
     public void SetText(string? name, string? text)
     {
-        if (TextList(name) is { } list)
+        if (this[name]?.Owner is not { } control)
+            return;
+        if (control.Get<PcTextList>() is { } list)
             list.SetText(text, list.DefaultColor);
-        else if (Edit(name) is { } edit)
+        else if (control.Get<PcEdit>() is { } edit)
             edit.Text = text ?? "";
         else if (Text(name) is { } label)
             label.Text = text ?? "";
@@ -83,12 +82,13 @@ public sealed class PcWindow
     public void MoveTo(float x, float y) =>
         Root.Hang(new(0, 1), PcLayoutBuilder.Snap(new(x * Scale, -(y * Scale))), Root.SizeDelta);
 
-    void Complain(string control)
+    T? Below<T>(string? name) where T : Component
     {
-        var line = $"[ZyrMobile] {Name ?? Root?.Owner.Name} has no control {control}; what needs it does nothing";
-        if (complaints.Count < MaxComplaints && complaints.Add(line))
-            Log.Warning(line);
+        if (this[name] is not { } control)
+            return null;
+        var part = control.Owner.GetBelow<T>(inactiveToo: true);
+        if (part == null)
+            LayoutGaps.OtherKind(control, typeof(T).Name);
+        return part;
     }
-
-    T? Below<T>(string? name) where T : Component => this[name]?.Owner.GetBelow<T>(inactiveToo: true);
 }

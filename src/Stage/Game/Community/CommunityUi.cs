@@ -51,10 +51,17 @@ public static class CommunityUi
         return PcLayoutBuilder.AddTitleStrip(w, title, w.Root.Size.X / Math.Max(scale, LeastScale));
     }
 
-    public static T? Get<T>(UiRect? rt) where T : Component => rt?.Owner.Get<T>();
+    /// <summary>What a control does; the log names one of another kind.</summary>
+    public static T? Get<T>(UiRect? rt) where T : Component => LayoutGaps.As<T>(rt);
 
-    /// <summary>The control of that number right below another one.</summary>
-    public static UiRect? Child(UiRect? parent, int id)
+    /// <summary>The control of that number right below another one. It must be there: otherwise the log names it.</summary>
+    public static UiRect? Child(UiRect? parent, int id) => Known(parent, id, FindChild(parent, id));
+
+    /// <summary>The same at any depth, for controls that layouts may put into others.</summary>
+    public static UiRect? Control(UiRect? parent, int id) => Known(parent, id, Find(parent, id));
+
+    /// <summary>The control of that number right below another one, which some layouts lack.</summary>
+    public static UiRect? FindChild(UiRect? parent, int id)
     {
         if (parent == null)
             return null;
@@ -70,17 +77,24 @@ public static class CommunityUi
         return null;
     }
 
-    /// <summary>The same at any depth.</summary>
+    /// <summary>The same at any depth, where some layouts lack it.</summary>
     public static UiRect? Find(UiRect? parent, int id)
     {
         if (parent == null)
             return null;
-        if (Child(parent, id) is { } own)
+        if (FindChild(parent, id) is { } own)
             return own;
         foreach (var child in parent.Owner.Children)
             if (Find(child.Transform as UiRect, id) is { } found)
                 return found;
         return null;
+    }
+
+    static UiRect? Known(UiRect? parent, int id, UiRect? found)
+    {
+        if (found == null && parent != null)
+            LayoutGaps.Missing(parent, $"#{id}");
+        return found;
     }
 
     /// <summary>The controls of a class right below another one, from top to bottom.</summary>
@@ -127,7 +141,7 @@ public static class CommunityUi
     /// <summary>Shows a picture on a control, or none.</summary>
     public static void SetPicture(UiRect? rt, string? ddj)
     {
-        var picture = Get<Picture>(rt);
+        var picture = rt?.Owner.Get<Picture>();
         if (rt == null || picture == null && string.IsNullOrEmpty(ddj))
             return;
         picture ??= rt.Owner.Add<Picture>(static made => made.TakesTouches = false);
@@ -157,11 +171,11 @@ public static class CommunityUi
     /// <param name="offDdj">Its picture while another page is open.</param>
     public static void SetTab(UiRect? tab, string? offDdj, bool on)
     {
-        if (string.IsNullOrEmpty(offDdj) || Get<SpritePicture>(tab) is not { } picture ||
+        if (string.IsNullOrEmpty(offDdj) || tab?.Owner.Get<SpritePicture>() is not { } picture ||
             ZyrUiTextures.Sprite(on ? offDdj.Replace("_off", "_on", StringComparison.Ordinal) : offDdj) is not { } sprite)
             return;
         (picture.Sprite, picture.Color) = (sprite, Vector4.One);
-        if (Get<Button>(tab) is { } button)
+        if (tab.Owner.Get<Button>() is { } button)
             button.Transition = on ? Transition.None : Transition.SpriteSwap;
     }
 

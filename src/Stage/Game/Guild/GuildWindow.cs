@@ -167,7 +167,7 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
     /// <summary>Cuts the picture; squeezed, it would look odd.</summary>
     void SetGauge(double share)
     {
-        if (CommunityUi.Get<Picture>(gauge) is not { } picture)
+        if (gauge?.Owner.Get<Picture>() is not { } picture)
             return;
         share = Math.Clamp(share, 0, 1);
         gauge!.SizeDelta = gauge.SizeDelta with { X = MathF.Round((float)share * gaugeWidth) };

@@ -35,7 +35,7 @@ abstract class MallBox(ZyrMallFeature mall, WindowContext context, string frame 
     /// <summary>Shows a value that the player doesn't change.</summary>
     protected static void Tell(PcWindow window, string name, string text)
     {
-        if (window.Find<PcEdit>(name) is { } edit)
+        if (window.Find(name)?.Owner.Get<PcEdit>() is { } edit)
             (edit.Text, edit.Interactable) = (text, false);
         else
             window.SetText(name, text);

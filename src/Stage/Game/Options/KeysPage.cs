@@ -96,10 +96,10 @@ sealed class KeysPage : OptionPage
         for (var i = 0; i < rows.Slots.Count; i++)
             if (rows.EntryOf(i) is var action and < OptionSet.KeyCount)
             {
-                var box = CommunityUi.Find(rows.Slots[i], 211);
+                var box = CommunityUi.Control(rows.Slots[i], 211);
                 CommunityUi.SetPicture(box, action == waiting ? Selected : null);
                 Label(box, OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
-                Label(CommunityUi.Find(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
+                Label(CommunityUi.Control(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
             }
     }
 }
