@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using SkiaSharp;
@@ -18,6 +19,9 @@ public sealed unsafe partial class Window : IDisposable
 
     internal Window(HostOptions options)
     {
+        // Without it the first text would fail, when nobody expects the system to be at fault.
+        if (OperatingSystem.IsLinux() && !NativeLibrary.TryLoad("libfontconfig.so.1", out _))
+            throw new PlatformNotSupportedException("fontconfig is missing; on Debian and Ubuntu its package is libfontconfig1");
         IsHeadless = options.Headless;
         mouseIsFinger = options.Phone;
         // Drawing without any display works on Linux; elsewhere the window stays hidden.
@@ -40,6 +44,8 @@ public sealed unsafe partial class Window : IDisposable
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         handle = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
         Check(handle != null, "No window could be opened");
+        if (!IsHeadless && options.Icon is { } icon)
+            SetIcon(icon);
         context = OpenContext();
         Check(context != null, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
