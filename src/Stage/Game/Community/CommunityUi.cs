@@ -13,6 +13,7 @@ public static class CommunityUi
 
     const string PictureEnding = ".ddj";
     const float LeastScale = 0.01f;
+    const int TitleStripHeight = 34; // desktop pixels
 
     static readonly string[] barEndings = ["_left", "_right", "_mid"];
 
@@ -36,11 +37,25 @@ public static class CommunityUi
     public static PcWindow Build(WindowContext context, string file, string? titleKey, string title)
     {
         var controls = LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing");
-        // The strip shows a title that the file names.
-        var ownTitle = titleKey == null ? controls[0].TextKey : null;
-        var window = PcLayoutBuilder.BuildNif(context.Root, controls, key => key == ownTitle ? "" : context.Text(key), context.Scale);
+        var window = PcLayoutBuilder.BuildNif(context.Root, controls, context.Text, context.Scale);
+        if (OwnTitle(window) is { } own)
+            own.Text = "";
         DecorateFrame(window, context.Say(titleKey ?? controls[0].TextKey, title), context.Scale);
         return window;
+    }
+
+    /// <summary>The title that a file has itself, on the window or in a control at its upper edge; the strip shows it instead.</summary>
+    static PcText? OwnTitle(PcWindow window)
+    {
+        foreach (var child in window.Root.Owner.Children)
+        {
+            var text = child.Get<PcText>();
+            if (text == null && child.Transform is UiRect control && -control.AnchoredPosition.Y < TitleStripHeight * window.Scale)
+                text = child.Children.FirstOrDefault(static part => part.Get<PcText>() != null)?.Get<PcText>();
+            if (text is { Text.Length: > 0 })
+                return text;
+        }
+        return null;
     }
 
     /// <summary>Gives a window from a control file a title, a strip to drag it by and a close button, which is the result.</summary>
@@ -107,13 +122,29 @@ public static class CommunityUi
            select rect,
     ];
 
-    /// <summary>The caption of a control, aligned anew.</summary>
+    /// <summary>The caption of a control, made when it has none, and aligned as the layout says.</summary>
+    public static PcText? Label(UiRect? rt)
+    {
+        if (rt is not { Owner.Gone: false })
+            return null;
+        var label = rt.Owner.GetBelow<PcText>(inactiveToo: true) ?? BuiltLayout.AddCaption(rt);
+        (label.RichText, label.Wrap) = (false, false);
+        return label;
+    }
+
+    /// <summary>The same, aligned anew.</summary>
     public static PcText? Label(UiRect? rt, Alignment align)
     {
-        if (rt?.Owner.GetBelow<PcText>(inactiveToo: true) is not { } label)
-            return null;
-        (label.Alignment, label.RichText, label.Wrap) = (align, false, false);
+        var label = Label(rt);
+        label?.Alignment = align;
         return label;
+    }
+
+    /// <summary>Writes on a control, in white unless told otherwise.</summary>
+    public static void Write(UiRect? rt, string text, Vector4? color = null)
+    {
+        if (Label(rt) is { } label)
+            (label.Text, label.Color) = (text, color ?? Vector4.One);
     }
 
     /// <summary>The caption of a button, made when it has none.</summary>

@@ -48,7 +48,7 @@ static class GuildUi
         return button;
     }
 
-    public static PcScrollBar? Scroll(UiRect? page, int id) => CommunityUi.Get<PcScrollBar>(CommunityUi.Child(page, id));
+    public static PcScrollBar? Scroll(UiRect? page, int id) => CommunityUi.Get<PcScrollBar>(CommunityUi.Control(page, id));
 
     public static void Show(IEnumerable<UiRect?> controls, bool on)
     {
