@@ -66,7 +66,7 @@ static class QuestLayout
             all.Add(Of(Ui2dtKind.Static, 44, 99 + i, x + 8, y, 80, 26, color: Brass));
             all.Add(Of(Ui2dtKind.Static, 50, 99 + i, x + 96, y, 74, 26, color: Cream));
         }
-        all.Add(Of(Ui2dtKind.Scroll, 40, 121, left + 356, gold + 16, 16, 22));
+        all.Add(Of(Ui2dtKind.Scroll, 40, 121, left + 356, gold + 16, 16, 8));
         all.Add(Of(Ui2dtKind.Window, 120, 0, left, items, width - 2 * left, 80));
         for (var i = 0; i < 20; i++)
             all.Add(Of(Ui2dtKind.Static, 301 + i, 120, left + i % 10 * 35, items + i / 10 * 38, 32, 32, Slot));

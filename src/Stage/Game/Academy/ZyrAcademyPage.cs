@@ -137,7 +137,8 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         noticeText = text.TextList("GDR_GUILD_NOTIFY_CON_TEXT");
         if (text.Scroll("GDR_GUILD_NOTIFY_CON_SCROLL") is { } bar)
         {
-            bar.Place(330, 22, 16, 124);
+            // Its arrows stand above and below, still within the frame.
+            bar.Place(330, 38, 16, 76);
             bar.Bind(noticeText);
         }
         if (text.Button("GDR_GUILD_NOTIFY_CON_BUTTON") is { } close)
