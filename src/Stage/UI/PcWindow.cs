@@ -36,14 +36,10 @@ public sealed class PcWindow
     public T? Find<T>(string? name) where T : Component => LayoutGaps.As<T>(Find(name));
 
     public T? Get<T>(string? name) where T : Component => LayoutGaps.As<T>(this[name]);
-    public T? GetById<T>(int id) where T : Component
-    {
-        if (ById.TryGetValue(id, out var control))
-            return LayoutGaps.As<T>(control);
-        LayoutGaps.Missing(Name ?? Root?.Owner.Name, $"number {id}");
-        return null;
-    }
+    public T? GetById<T>(int id) where T : Component => LayoutGaps.As<T>(Numbered(id));
 
+    /// <summary>The scroll bar that the control is, or holds.</summary>
+    public PcScrollBar? ScrollById(int id) => Numbered(id)?.Owner.GetBelow<PcScrollBar>(inactiveToo: true);
     public Button? ButtonById(int id) => GetById<Button>(id);
     public Button? Button(string? name) => Get<Button>(name);
     public PcEdit? Edit(string? name) => Get<PcEdit>(name);
@@ -81,6 +77,14 @@ public sealed class PcWindow
     /// <summary>Places the window in its parent, in desktop pixels from the top left.</summary>
     public void MoveTo(float x, float y) =>
         Root.Hang(new(0, 1), PcLayoutBuilder.Snap(new(x * Scale, -(y * Scale))), Root.SizeDelta);
+
+    UiRect? Numbered(int id)
+    {
+        if (ById.TryGetValue(id, out var control))
+            return control.Owner.Lives() ? control : null;
+        LayoutGaps.Missing(Name ?? Root?.Owner.Name, $"number {id}");
+        return null;
+    }
 
     T? Below<T>(string? name) where T : Component
     {
