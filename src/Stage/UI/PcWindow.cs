@@ -31,9 +31,9 @@ public sealed class PcWindow
         }
     }
 
-    /// <summary>A control that some layouts lack.</summary>
+    /// <summary>A control that some layouts lack, or have in another kind.</summary>
     public UiRect? Find(string? name) => name != null && Controls.TryGetValue(name, out var control) && control.Owner.Lives() ? control : null;
-    public T? Find<T>(string? name) where T : Component => LayoutGaps.As<T>(Find(name));
+    public T? Find<T>(string? name) where T : Component => Find(name)?.Owner.Get<T>();
 
     public T? Get<T>(string? name) where T : Component => LayoutGaps.As<T>(this[name]);
     public T? GetById<T>(int id) where T : Component => LayoutGaps.As<T>(Numbered(id));
