@@ -27,13 +27,16 @@ public sealed class MarketJourney : Journey
         var market = WorldSteps.World!.Feature<ZyrConsignmentFeature>()!;
         await player.Until(() => market.Book.Search.PageCount > 0, "there are some");
         await player.Pause(0.5);
-        await player.Tap(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!);
+        var bow = (await player.See(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!)).ScreenArea.Center;
+        await player.Tap(bow);
         await player.Pause(0.5);
         await player.Picture("found");
-        // Only the chosen row shows it.
-        var buttons = new List<Button>();
-        Scene.Current.Collect(buttons);
-        await player.Tap(((UiRect)buttons.Find(static button => button.Owner is { Name: "#21", IsActive: true })!.Transform).ScreenArea.Center);
+        // Only the chosen row has a button for it.
+        var shown = new List<Graphic>();
+        Scene.Current.Collect(shown);
+        var more = shown.Select(static graphic => graphic.Owner.Name == "#21" ? graphic.Rect : graphic.Rect.ParentRect).First(rect =>
+            rect is { Owner: { Name: "#21", IsActive: true } } && MathF.Abs(rect.ScreenArea.Center.Y - bow.Y) < rect.ScreenArea.Height);
+        await player.Tap(more!.ScreenArea.Center);
         await player.See("Item tooltip");
         await player.Pause(0.3);
         await player.Picture("details");

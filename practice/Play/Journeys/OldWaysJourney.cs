@@ -6,7 +6,7 @@ public sealed class OldWaysJourney : Journey
 {
     public override string Name => "old-ways";
     public override string Shows => "a server that tells its settings in the short way, where goods are exchanged in the older window";
-    public override string Servers => "OldWays";
+    public override string Servers => "OldWays, OldWindows";
 
     static WorldServices World => WorldSteps.World!.Services;
 

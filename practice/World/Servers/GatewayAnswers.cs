@@ -75,8 +75,6 @@ sealed class GatewayAnswers(PracticeServers servers)
             servers.ClientSettings["CH_MASTERY_MAX_LEVEL"] = $"{limit}";
         if (servers.Switches.AutoUp)
             servers.ClientSettings["CLIENT_USER_INTERFACE_AUTO_STATS"] = servers.ClientSettings["CLIENT_USER_INTERFACE_AUTO_MASTERY_SKILL"] = "1";
-        if (Switches.OldWays)
-            servers.ClientSettings["CLIENT_OLD_EXCHANGE_WINDOW"] = "1";
         var parts = servers.ClientSettings.Chunk(servers.ClientSettings.Count / 2 + 1).ToArray();
         foreach (var (i, part) in parts.Index())
         {
