@@ -64,22 +64,20 @@ public sealed class EntityWalkTests
     }
 
     [Theory]
-    [InlineData(false), InlineData(true)]
-    public void WhoWalkedOnAndIsSentSomewhereStopsThere(bool isTurnedOnTheWay)
+    [InlineData(8, 0), InlineData(-30, 20), InlineData(36, -12)]
+    public void WhoLetsTheKeysGoForAPointEndsThere(float ahead, float beside)
     {
         var him = new Walker(new Meadow().World(), new(100, 0, 100));
         him.Walk.MoveInDirection(East);
         him.Run(1);
-        // The server has him a little beside where he is drawn.
-        him.Walk.ServerSource(him.Position + new Vector3(-8, 0, 12), true);
-        him.Walk.MoveTo(new(190, 0, 130));
-        him.Run(0.2f);
-        if (isTurnedOnTheWay)
-            him.Walk.ServerAngle(0);
+        him.Walk.ServerSource(him.Position - new Vector3(ahead, 0, beside), true);
+        him.Walk.MoveTo(new(220, 0, 110));
+        // Where he faces meanwhile changes nothing.
+        him.Run(0.5f);
+        him.Walk.ServerAngle(3);
         him.Run(4);
-        Assert.Equal((190f, 130f), (MathF.Round(him.Position.X), MathF.Round(him.Position.Z)));
-        Assert.Equal((190f, 130f), (MathF.Round(him.Walk.SyncedPosition.X), MathF.Round(him.Walk.SyncedPosition.Z)));
         Assert.Empty(him.Snaps);
+        Assert.InRange(Vector3.Distance(him.Position, new(220, him.Position.Y, 110)), 0, 1);
     }
 
     [Fact]

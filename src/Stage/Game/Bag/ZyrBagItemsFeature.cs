@@ -57,10 +57,10 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     public void QuickPlaceSaved(int slot) => HotkeyChanged?.Invoke(slot);
 
-    /// <summary>Closes the window that an item has opened over the bag; false when there is none.</summary>
+    /// <summary>Closes the window that an item opened; it lies over the bag. False when there is none.</summary>
     public bool EscClose()
     {
-        FramedBox? open = skillEdit is { IsOpen: true } ? skillEdit : skin is { IsOpen: true } ? skin : null;
+        GameWindow? open = skin is { IsOpen: true } ? skin : skillEdit is { IsOpen: true } ? skillEdit : null;
         open?.CloseByPlayer();
         return open != null;
     }

@@ -15,9 +15,6 @@ public sealed partial class PlayerAutoPath
     const float SureReach = 0.9f;
     const double ApproachSeconds = 3;
 
-    // Read at most once, for all worlds.
-    static readonly Lazy<NavLandmass?> Landmass = new(ReadLandmass);
-
     readonly List<ZyrAutoPath.LiveGate> liveGates = [];
     TeleportZones? teleportZones;
     double approachedAt = double.NegativeInfinity;
@@ -33,19 +30,6 @@ public sealed partial class PlayerAutoPath
             if (people.All[i] is var entity && entity.Lives() && entity.RefObjId == point.StructureRefId && IsGateKeeper(entity) && FlatDistance(entity) is var away && away < distance)
                 (nearest, distance) = (entity, away);
         return nearest;
-    }
-
-    static NavLandmass? ReadLandmass()
-    {
-        try
-        {
-            return NavLandmass.Read(Resources.Read("AutoPath/landmass"));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] auto-path lands: {failure.Message}");
-            return null;
-        }
     }
 
     TeleportZones ReadTeleportZones()

@@ -36,7 +36,7 @@ public sealed partial class PlayerAutoPath : IDisposable
         {
             Teleports = () => data.Teleports,
             Dungeon = () => land.Dungeon?.Navigation,
-            Lands = static () => Landmass.Value,
+            Lands = static () => LandTable.Of(ClientFiles.Files),
             Zones = () => teleportZones ??= ReadTeleportZones(),
             Traveller = Traveller,
             Teleport = AskGate,

@@ -71,7 +71,7 @@ public sealed partial class WorldPeople
                 BuildVisual(entity, entity.Kind, out var model, out var fallback);
                 entity.AttachVisual(model, fallback);
             }
-            if (entity.Kind == SpawnKind.EventObject)
+            if (entity.Kind == SpawnKind.EventObject && ZyrAppear.SpawnFades)
                 ZyrAppear.Begin(entity, ZyrAppear.Seconds);
             var waited = Clock.Real - entity.ModelAskedAt;
             waits = (waits.Sum + waited, Math.Max(waits.Longest, waited), waits.Count + 1);
@@ -230,7 +230,7 @@ public sealed partial class WorldPeople
             return;
         entity.BcRadius = row.BcRadius;
         var effects = data.Effects.Characters;
-        var own = effects.GetValueOrDefault(row.CodeName) ?? effects.GetValueOrDefault(row.OriginCodeName ?? "");
+        var own = entity.EffectInfo = effects.GetValueOrDefault(row.CodeName) ?? effects.GetValueOrDefault(row.OriginCodeName ?? "");
         if (entity.Kind != SpawnKind.Player)
         {
             entity.BaseScale = PickVolume.SpawnScale(row, entity.Kind);

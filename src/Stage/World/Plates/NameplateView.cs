@@ -26,7 +26,7 @@ sealed class NameplateView
     readonly PcText name;
     // Most plates have only a name: the rest is made when first needed.
     PcText? guild, stall, speech, title;
-    Picture? leftIcon, rightIcon, guildIcon, topMark;
+    Picture? leftIcon, rightIcon, guildIcon, topMark, speechBox;
     QuickStateView? fullGauges, halfGauges;
     bool hasSecondLine;
     Look? shown;
@@ -146,8 +146,21 @@ sealed class NameplateView
         hasSecondLine = guildWidth > 0;
         var upper = UpperGap + (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0);
         Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
-        Write(ref speech, "Speech", string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, 0, upper);
+        Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
+    }
+
+    // Neighbours who talk would else be printed over each other.
+    void Say(string? text, Vector4 color, float y)
+    {
+        if (speechBox == null && !string.IsNullOrEmpty(text))
+            speechBox = Plain("Speech box", LobbyNameLabel.BoxColor);
+        var width = Write(ref speech, "Speech", text, color, 0, y);
+        if (speechBox == null)
+            return;
+        speechBox.Owner.ActiveSelf = width > 0;
+        Place(speechBox.Rect, 0, y);
+        speechBox.Rect.SizeDelta = new(width + BoxPadding, LineHeight);
     }
 
     /// <returns>The text's width, 0 without one.</returns>
