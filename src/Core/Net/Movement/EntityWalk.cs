@@ -77,12 +77,11 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     public void WalkTo(Vector3 destination)
     {
         KnowSynced();
+        // A chase would steer him past the point.
         chase = null;
         (syncEnd, syncMoving, WalkKind) = (destination, true, WalkKind.Point);
         syncWay = Way.Flat(destination - synced);
         SpeedFactor = MovementSync.SpeedFactor(Way.FlatDistance(synced, destination), Way.FlatDistance(body.Position, destination));
-        // A chase would steer him past the point.
-        chasing = false;
         AimShown(destination, Aim.Timed);
     }
 
@@ -173,16 +172,16 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
             body.Yaw = SkillFacing.Turn(body.Yaw, wanted, step);
     }
 
-    /// <summary>The server tells which way he faces: he turns there over time. Who walks to a point looks where he goes.</summary>
+    /// <summary>The server tells which way he faces: he turns there over time.</summary>
     public void ServerAngle(float yaw)
     {
-        if (body.Dead || !float.IsFinite(yaw) || WalkKind == WalkKind.Point)
+        if (body.Dead || !float.IsFinite(yaw))
             return;
         // His way to a point stays, or he would never get there.
         if (WalkKind == WalkKind.Point)
         {
             if (!moving)
-                (turning, turnTo) = (float.IsFinite(body.Yaw), yaw);
+                turnTo = yaw;
             return;
         }
         // Who chases his place turns by himself.
