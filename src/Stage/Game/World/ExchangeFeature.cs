@@ -12,7 +12,6 @@ public sealed class ExchangeFeature : WorldFeature
     /// <summary>An exchange whose end the server doesn't confirm closes after so many seconds all the same.</summary>
     public const double LongestClosing = 5;
 
-    const ushort WhileModeChanges = 0x1834, DuringAlchemy = 0x5419;
     const byte TradeLine = 5;
 
     readonly GameData data;
@@ -121,10 +120,10 @@ public sealed class ExchangeFeature : WorldFeature
         switch (check)
         {
             case ExchangeProtocol.AskCheck.AlchemyOpen:
-                World.ServerMessage(ServerMessages.Reinforce, DuringAlchemy);
+                World.ServerMessage(ServerMessages.Reinforce, ExchangeProtocol.ErrorAlchemyOpen);
                 break;
             case ExchangeProtocol.AskCheck.TradeBlocked:
-                World.ServerMessage(ServerMessages.Item, WhileModeChanges);
+                World.ServerMessage(ServerMessages.Item, ExchangeProtocol.ErrorTradeBlocked);
                 break;
             case ExchangeProtocol.AskCheck.Send when targeting.OtherPlayer is { } partner:
                 var asking = World.Text("UIIT_MSG_DEAL_ASKING", "Applying for a trade to [%s].")!;

@@ -5,8 +5,6 @@ namespace ZyrMobile.Stage.Game;
 // Opening a stall of my own, and what stalls look like.
 public sealed partial class StallFeature
 {
-    const ushort WhileModeChanges = 0x1834;
-
     /// <param name="avatarAnswer">Whether the avatar shall be the stall; null before that was asked.</param>
     void OpenMine(bool? avatarAnswer = null)
     {
@@ -43,7 +41,7 @@ public sealed partial class StallFeature
                 World.Notice(Text(ActionProtocol.StallAlchemyKey));
                 break;
             case StallStep.Locked:
-                World.ServerMessage(ServerMessages.Item, WhileModeChanges);
+                World.ServerMessage(ServerMessages.Item, ExchangeProtocol.ErrorTradeBlocked);
                 break;
         }
     }
