@@ -89,7 +89,7 @@ public static class WorldFeatures
         made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
             () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
-        static _ => new ZyrAlchemyFeature(),
+        made => new ZyrAlchemyFeature(made.Find<ZyrGameSettingsFeature>),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
         made => new ZyrGachaFeature(made.Find<ZyrAlchemyFeature>),
         // 39 ZyrConsignmentFeature: the consignment market
