@@ -29,19 +29,20 @@ public sealed partial class ZyrWorld
     void MakeNpcWindow(Inventory bag)
     {
         var popup = services.MainPopup!;
-        var talk = services.NpcWindow = new(Windows(), Notice, () => bag.Gold)
+        var talk = services.NpcWindow = new(Windows(), Notice, messageBox)
         {
-            Questions = messageBox,
+            StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (bag, Notice, popup.OverBag, services.NpcWindow!.Sell),
             StoreOpened = () => popup.OpenBeside(services.NpcWindow?.Store?.Root, fresh: true),
             CurrentPlaceName = () => placeRegion < 0 ? null : GameText(placeRegion.ToString(CultureInfo.InvariantCulture)),
             StorageHandler = OpenStorage,
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             AnswersCome = () => agent != null,
+            AutoPathRowUnusable = () => AutoPath.TeleportRowUnusable(),
             ConsignmentHandler = npc => Feature<ZyrConsignmentFeature>()?.RunOption(npc, ZyrConsignmentFeature.MarketOption) == true,
             GuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
+            QuestText = key => services.QuestTextSource?.Invoke(key),
             Warn = hud!.ShowWarning,
         };
-        talk.StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (bag, Notice, popup.OverBag, talk.Sell);
         talk.FillContext += context => context.Level = me.Level;
         bag.Changed += talk.RefreshGold;
     }

@@ -133,7 +133,6 @@ public sealed partial class ZyrWorld
         if (Feature<ZyrQuestFeature>() is not { } quests)
             return;
         services.QuestTextSource = quests.Text;
-        services.NpcWindow?.QuestText = quests.Text;
         quests.ShowOnMap = (quest, code) => worldMap?.ShowQuest(quest, code);
         quests.GoTo = QuestGo;
         worldMap?.QuestNpcsOf = id => quests.Find(id)?.Npcs;
@@ -167,10 +166,7 @@ public sealed partial class ZyrWorld
         if (feature == bot)
             bot = null;
         if (feature is ZyrQuestFeature)
-        {
             services.QuestTextSource = null;
-            services.NpcWindow?.QuestText = null;
-        }
     }
 
     void DropPartyFeature()
