@@ -46,7 +46,12 @@ public sealed partial class ZyrBagItemsFeature
         }
         var result = CrestBitmap.Convert(ReadPicture(CrestRegisterBox.FileOf(number)!), palette ??= ReadPalette(), out var crest);
         if (result == CrestBitmap.NoFile)
+        {
             Tell(CrestRegisterBox.FailKey, CrestRegisterBox.FailFallback);
+            // The folder of the game's files is hardly ever the one that the program stands in.
+            if (ClientFiles.Root is { Length: > 0 } folder)
+                World.SystemLine(Path.Combine(folder, CrestRegisterBox.FileOf(number)!), type: (byte)0);
+        }
         else if (result == CrestBitmap.BadFormat)
             Tell(CrestRegisterBox.ErrorKey, CrestRegisterBox.ErrorFallback);
         else if (result == CrestBitmap.Ok && StillHolds(slot, item.RefItemId)?.Ref is { } row)

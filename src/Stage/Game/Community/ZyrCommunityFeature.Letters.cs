@@ -8,7 +8,7 @@ public sealed partial class ZyrCommunityFeature
     const string AlarmPictures = @"icon\etc\letteralarm_", NewLetterKey = "UIIT_MSG_LETTERERR_UNKNOWNLETTER", NewLetter = "You have a new message.";
 
     double sendLockedUntil = double.NegativeInfinity;
-    (string Receiver, string Body, bool ToMany) sent;
+    (string Receiver, string Body, bool ToMany)? sent;
     bool lettersAsked, deletes;
 
     public bool CanSendLetter => Clock.Real >= sendLockedUntil;
@@ -133,16 +133,17 @@ public sealed partial class ZyrCommunityFeature
         if (error != 0)
         {
             // The text is still there, for another try; the reason stands over it.
-            if (sent.ToMany)
+            if (sent is { ToMany: true })
                 Window?.WriteToMany();
-            else
-                Window?.Write(sent.Receiver);
+            else if (sent is { } letter)
+                Window?.Write(letter.Receiver);
             Refuse(CommunityRefusal.LetterMessages, error);
             return;
         }
         if (failed.Count == 0)
         {
-            World.Drafts.KeepLetter(sent.Receiver, "");
+            if (sent is { } letter)
+                World.Drafts.KeepLetter(letter.Receiver, "");
             Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
         }
         else

@@ -19,6 +19,7 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
     PcText? name, level, master, count, points, percent, notice;
     UiRect? masterRace, gauge, noticeView;
     PcTextList? noticeText;
+    PcEdit? noticeBox;
     float gaugeWidth;
     Tab tab;
 
@@ -123,7 +124,12 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
             PageKit.Tap(area, ToggleNotice).Owner.Index = 0; // below the button that edits it
         editNotice = GuildUi.Button(area, 81, () => dialogs.OpenNoticeWrite(Guild.NoticeTitle, Guild.NoticeText));
         noticeView = CommunityUi.Child(page, 1200);
+        // Layouts have a list of lines there, or a box to type in that only shows.
         noticeText = CommunityUi.Get<PcTextList>(CommunityUi.Child(noticeView, 155));
+        noticeBox = noticeText == null ? CommunityUi.Get<PcEdit>(CommunityUi.Child(noticeView, 155)) : null;
+        noticeBox?.Lines = true;
+        noticeBox?.Limit = GuildProtocol.NoticeTextLimit;
+        noticeBox?.Field.IsReadOnly = true;
         GuildUi.Button(noticeView, 153, () => CommunityUi.Show(noticeView, false));
         CommunityUi.Show(noticeView, false);
     }
@@ -161,7 +167,10 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         SetGauge(share);
         PageKit.Set(notice, Guild.NoticeTitle.Length > 0 ? Guild.NoticeTitle : feature.Text("UIIT_MSG_GUILD_COMMON_NOTEXIST", "You have no notes."));
         if (noticeView is { Owner.ActiveSelf: true })
+        {
             noticeText?.SetText(Guild.NoticeText, Vector4.One);
+            noticeBox?.Text = Guild.NoticeText;
+        }
     }
 
     /// <summary>Cuts the picture; squeezed, it would look odd.</summary>

@@ -25,10 +25,10 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     double? invitedAt;
     bool unionQuestionOpen;
 
-    /// <param name="fortressWarHere">Whether the war for the fortress here is running.</param>
-    public ZyrGuildFeature(Func<bool> fortressWarHere)
+    /// <param name="fightsForFortress">Whether the war for the fortress here is running.</param>
+    public ZyrGuildFeature(Func<bool> fightsForFortress)
     {
-        FortressWarHere = fortressWarHere;
+        FightsForFortress = fightsForFortress;
         tags = new(this);
         keeper = new(this);
     }
@@ -51,7 +51,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     public bool AmMaster => Guild.Exists && Guild.IsMaster(MyName);
 
     internal WorldServices Services => World;
-    internal Func<bool> FortressWarHere { get; }
+    internal Func<bool> FightsForFortress { get; }
 
     /// <summary>Null while there is nothing to show windows on.</summary>
     internal WindowContext? Windows => windows ??= World.Windows(key => LobbyText.Clean(World.Text(key, "")));

@@ -17,6 +17,10 @@ public sealed partial class ZyrPagesFeature
     public bool FortressWarHere => Fortresses.IsWarRunning(FortressHere);
     public bool MyGuildFortressWarRunning => Fortresses.IsWarRunning(Fortresses.MyGuildWarFortress);
 
+    /// <summary>The player's guild attacks or holds a fortress at war, wherever he is.</summary>
+    public bool MyGuildFightsForFortress => MyGuildFortressWarRunning
+        || World.Models.Guild is { Exists: true, Name: var name } && Fortresses.IsWarRunning(Fortresses.FortressOfGuild(name));
+
     /// <summary>The war's own music is to be heard.</summary>
     public bool FortressWarMusic { get; private set; }
 

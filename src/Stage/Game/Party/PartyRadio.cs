@@ -33,7 +33,8 @@ public sealed class PartyRadio
             };
             var align = centred ? Alignment.MiddleCenter : Alignment.MiddleLeft;
             var label = PcLayoutBuilder.AddText(area, labels[i], left + labelOffset, top + LabelY, labelWidth, LabelHeight, align, HudKit.Argb(PartyUi.White), scale);
-            label.RichText = false;
+            // The next option begins right behind it.
+            (label.RichText, label.SmallestSize) = (false, PcLayoutBuilder.FontSize(scale * 0.6f));
             options.Add((check, label));
         }
         Select(0);

@@ -105,7 +105,7 @@ public static class WorldFeatures
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
-        made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.MyGuildFightsForFortress == true),
         // 46 ZyrDamageCounterFeature: unique damage counter
         static _ => new ZyrDamageCounterFeature(),
         // 47 ZyrUniqueHistoryFeature: unique-monster history
