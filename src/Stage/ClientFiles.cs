@@ -64,6 +64,9 @@ public static class ClientFiles
     };
 
     public static byte[]? ReadMedia(string path) => OldUiMedia.Read(path) ?? Read("Media", path);
+
+    /// <summary>The game's own file, also where the server wants an older window.</summary>
+    public static byte[]? ReadOwnMedia(string path) => Read("Media", path);
     public static byte[]? ReadData(string path) => Read("Data", path);
     public static byte[]? ReadMap(string path) => Read("Map", path);
 

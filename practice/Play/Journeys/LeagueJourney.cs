@@ -40,7 +40,7 @@ public sealed class LeagueJourney : Journey
 
         await Read("Who are the best hunters?", "GDR_JOB_RANK_ALIAS", "best");
         await Read("Who gave most last week?", "GDR_JOB_CONTRIBUTION_RANK_ALIAS", "given");
-        await Read("What have I done so far?", "GDR_PREV_JOB_INFO_HUNTER_GRADE", "jobs");
+        await Read("What have I done for a living so far?", "GDR_PREV_JOB_INFO_HUNTER_GRADE", "jobs");
         await Read("How do the shrines stand?", "Sunken Court", "shrines");
 
         await player.Tap("Ask for this week's pay");

@@ -131,6 +131,9 @@ public sealed class ServerSwitches
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
 
+    /// <summary>The server wants some windows in an older look.</summary>
+    public bool OldWindows { get; set; }
+
     /// <summary>Whoever plays is a game master.</summary>
     public bool GameMaster { get; set; }
 

@@ -171,7 +171,13 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>The round buttons at the side.</summary>
-    public void SetOldMainPopup(bool on) => (sideTabs.WithoutAcademy, sideTabs.Shown) = (HasNoAcademy, on);
+    public void SetOldMainPopup(bool on)
+    {
+        (sideTabs.WithoutAcademy, sideTabs.Shown) = (HasNoAcademy, on);
+        // They stand out of the window: what opens beside it leaves them room.
+        if (on)
+            PcWindowPlace.MeasureVisible(Root);
+    }
 
     /// <summary>The server's switches for sort buttons and item points.</summary>
     public void ApplyBrenxSwitches(ClientSettings? settings)

@@ -15,6 +15,7 @@ sealed class MiniInfoMark
         ControlTip.On(control, () => text, scale, blockClick: false);
         control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale);
         (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
+        control.Owner.ActiveSelf = false;
     }
 
     public UiRect? Control { get; }
