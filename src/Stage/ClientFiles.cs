@@ -102,6 +102,7 @@ public static class ClientFiles
     static GameFileSystem Open()
     {
         var opened = GameFileSystem.Open(Root, foldersOnly: FoldersOnly);
+        opened.Damaged = static what => Log.Warning($"[ZyrMobile] {what}");
         // Only development runs read pack archives, and textures there lack levels that take long to make.
         if (!FoldersOnly)
             opened.BakedTextures = new(Path.Combine(Device.CacheFolder, "textures"));

@@ -55,6 +55,14 @@ public sealed class LeagueJourney : Journey
         await player.See("15% (150)");
         await player.Pause(0.5);
         await player.Picture("three jobs");
+        await player.Press(Key.C);
+
+        await player.TalkTo(Names.Objects.Warden);
+        await player.Tap("Leave the hunters");
+        await player.See("Leave the league?");
+        await player.Pause(0.3);
+        await player.Press(Key.Enter);
+        await player.Until(static () => Me is { JobType: JobProtocol.NoJob, JobAlias: "" }, "he works for nobody");
 
         async Task Read(string line, string shows, string picture)
         {

@@ -22,6 +22,9 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
 {
     public const byte Store = 1, Talks = 2, Storage = 3, Summons = 39, Repairs = 4, Silent = 5, Unlearns = 10, Stable = 11, Caravans = 12, Market = 35;
 
+    /// <summary>It shows the way out of a dungeon.</summary>
+    public const byte ShowsOut = 41;
+
     /// <summary>It gives what cards have won at a machine.</summary>
     public const byte ChangesCards = 18;
 
@@ -42,6 +45,8 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     /// <summary>Whom it fights.</summary>
     internal PracticeCharacter? Foe { get; set; }
     internal DateTime NextBlow { get; set; }
+    /// <summary>It was thrown to the ground, and lies there until then.</summary>
+    internal DateTime LiesUntil { get; set; }
 
     /// <summary>Only beasts have one: 0 for ordinary ones, 3 for a king.</summary>
     public byte? Rarity { get; init; }

@@ -74,6 +74,9 @@ public sealed class ServerSwitches
     /// <summary>Nobody has read anything in the guide yet.</summary>
     public bool Beginners { get; set; }
 
+    /// <summary>Everybody comes with a hawk.</summary>
+    public bool Hawk { get; set; }
+
     /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>
     public bool Rage { get; set; }
     public byte RageSeconds { get; set; } = 60;
@@ -143,6 +146,10 @@ public sealed class ServerSwitches
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }
     public bool AnswersNothing { get; set; }
+
+    /// <summary>Milliseconds that every answer is on its way, and up to how many more. Nothing overtakes what was sent before.</summary>
+    public ushort Delay { get; set; }
+    public ushort Jitter { get; set; }
 
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }

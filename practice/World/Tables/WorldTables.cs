@@ -40,6 +40,7 @@ public static class WorldTables
         Table(ActionTable.File, ActionRows.Lines);
         WriteFortresses(Table);
         FortressTables.Write(folder);
+        Table(SystemLines.EventFile, "1\tSNOW_FEAST");
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
         Table("eventzonedata.txt", [$"1\t{Names.Zones.Garden}\tgarden\t0\t0\t0\t0\t0\t0\t{Names.Objects.GardenGateCode}", .. FortressTables.Zones]);
@@ -148,6 +149,9 @@ public static class WorldTables
             yield return Look(VisualChangeTable.ConditionDefaultCloth, new TypeId(0, 0, 3, 1, thirdLevel, 3).Value, 0, 2, Names.Models.ManJerkin, Names.Models.WomanJerkin);
             yield return Look(VisualChangeTable.ConditionDefaultCloth, new TypeId(0, 0, 3, 1, thirdLevel, 4).Value, 0, 16, Names.Models.ManTrousers, Names.Models.WomanTrousers);
         }
+
+        foreach (var (side, man, woman) in Names.Models.Uniforms)
+            yield return Look(VisualChangeTable.ConditionOptimizeCloth, side, 0, 2, man, woman);
 
         string Look(int condition, int type, int avatar, uint slot, string man, string woman) =>
             new TableRow(21).Set(1, id, $"LOOK_{id++}", condition, 0, type, avatar).Set(9, "xxx", "xxx", "xxx").Set(13, $"0x{slot:x}", 0, 0, 1, 0, "xxx", man, woman).ToString();

@@ -25,6 +25,9 @@ public sealed class GameFileSystem : IDisposable
 
     public string Root { get; }
 
+    /// <summary>Told what is wrong with a pack archive when it is opened, on the reading thread.</summary>
+    public Action<string>? Damaged { get; set; }
+
     /// <summary>Told archive, path and length after every read, on the reading thread.</summary>
     public Action<string, string, int>? Reading { get; set; }
 
@@ -172,7 +175,11 @@ public sealed class GameFileSystem : IDisposable
         lock (openPacks)
         {
             if (!openPacks.TryGetValue(archive, out var pack))
+            {
                 openPacks[archive] = pack = Pk2Archive.Open(path);
+                if (pack.RecoveredChains + pack.BrokenFiles > 0)
+                    Damaged?.Invoke($"{path} is damaged: {pack.RecoveredChains} lost links mended, {pack.BrokenFiles} files left out");
+            }
             return pack;
         }
     }

@@ -76,6 +76,17 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void WhatNeighboursSayIsNotPrintedOverEachOther()
+    {
+        for (uint i = 0; i < 3; i++)
+            Plate("Man " + i, PlateKind.Player, 10 + i).Speech = "A sentence as long as that of the others";
+        stage.Frames(2);
+        var heights = All().Where(static part => part.IsActive && part.Name == "Speech").Select(static part => ((UiRect)part.Transform).AnchoredPosition.Y).Order().ToArray();
+        Assert.Equal(3, heights.Length);
+        Assert.True(heights[1] - heights[0] >= 20 && heights[2] - heights[1] >= 20);
+    }
+
+    [Fact]
     public void ACrowdIsLimitedAndCostsNothingWhileItStands()
     {
         var crowd = Enumerable.Range(1, ZyrNameplates.MostPlates + 1).Select(i => Plate("Man " + i, PlateKind.Player, (uint)i)).ToList();
@@ -89,6 +100,28 @@ public sealed class PlateTests : IDisposable
         foreach (var plate in crowd.SkipLast(1))
             plate.Owner.Destroy();
         Assert.Equal(["Man " + crowd.Count], Texts());
+    }
+
+    [Fact]
+    public void NamesStayWhileManyOthersAreOutOfSight()
+    {
+        var man = new SceneObject("man").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.ManEast);
+        man.Init(1, SpawnKind.Player, "Man", "Man", ZyrActors.BuildCharacter(data, Names.Objects.ManEast));
+        man.Teleport(new(0, 0, -1000));
+        man.MoveTo(new(0, 0, -5000));
+        stage.Frames(3);
+        const int many = ZyrNameplates.MostDrawn - 10;
+        for (uint i = 0; i < many; i++)
+        {
+            var aside = Plate("Aside", PlateKind.Player, 100 + i);
+            (aside.SeenWith, aside.Transform.LocalPosition) = (man.Plate!.SeenWith, new(400, 0, 100));
+        }
+        for (uint i = 0; i < many; i++)
+            Plate("Ahead", PlateKind.Player, 1000 + i);
+        stage.Frames(8);
+        Assert.True(man.Plate!.SeenWith!.Sleeps);
+        for (var i = 0; i < 5; i++)
+            Assert.Equal(ZyrNameplates.MostDrawn - many, Texts().Length);
     }
 
     [Fact]

@@ -17,11 +17,12 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     /// <summary>The type of system lines about the player's own things.</summary>
     const byte GameLine = 5;
 
+    const long RenewAheadMs = 300_000;
+
     readonly AlchemySecret secret = new();
     ZyrAlchemyWindow? window;
 
     /// <summary>True while something else is going on in which no items may change.</summary>
-    public Func<bool>? OpenRefused { get; set; }
     public bool WindowOpen => window is { IsOpen: true };
 
     /// <summary>The window is open, and nothing runs or is asked in it.</summary>
@@ -44,7 +45,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
             window!.Close();
             return;
         }
-        if (OpenRefused?.Invoke() == true || World.HudRoot == null)
+        if (World.InterfaceHidden || World.IsHeld(Holds.Actions) || World.HudRoot == null)
             return;
         window ??= MakeWindow();
         window?.Open();
@@ -52,7 +53,20 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
             World.Notice($@"The alchemy window cannot be shown: res_ui\{ZyrAlchemyWindow.File} is missing");
     }
 
-    public override void Tick(float deltaTime) => window?.Tick(deltaTime);
+    public bool EscClose()
+    {
+        var wasOpen = WindowOpen;
+        window?.Close();
+        return wasOpen;
+    }
+
+    public override void Tick(float deltaTime)
+    {
+        // A new value is there before the old one ends: a request can't wait for it.
+        if (WindowOpen && secret.Have && secret.Stale(NowMs + RenewAheadMs))
+            AskSecret(force: false);
+        window?.Tick(deltaTime);
+    }
 
     internal void OnOpened(UiRect root)
     {
@@ -68,6 +82,9 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Alchemy, EscClose));
+        Keep(World.Hold(Holds.Actions | Holds.StorageMoves | Holds.WeaponSets, () => WindowOpen));
+        Listen(() => World.AlchemyOpen = () => WindowOpen, () => World.AlchemyOpen = null);
         Rules.Params = id => World.Data?.ItemExtras?.Params.Get(id);
         Rules.OptionGroups = name => World.Data?.ItemExtras?.Groups.Get(name);
         Rules.OptionName = static id => TradeUi.TooltipData.Options.Get(id)?.Name;

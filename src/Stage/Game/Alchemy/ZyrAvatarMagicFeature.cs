@@ -58,6 +58,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.AvatarMagic, EscClose));
         On(AvatarMagicProtocol.GrantResponse, OnAnswer);
         Observe(NpcProtocol.OpenResponse, OnNpcOpened);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
@@ -90,7 +91,9 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
             window = new(context, this, bag);
             World.MainPopup?.AddPartner(window);
         }
-        window.Open();
+        // What lies in it stays there when the line is chosen again.
+        if (!window.IsOpen)
+            window.Open();
     }
 
     void OnAnswer(Packet packet)

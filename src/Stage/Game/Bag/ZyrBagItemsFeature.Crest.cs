@@ -48,9 +48,8 @@ public sealed partial class ZyrBagItemsFeature
         if (result == CrestBitmap.NoFile)
         {
             Tell(CrestRegisterBox.FailKey, CrestRegisterBox.FailFallback);
-            // The folder of the game's files is hardly ever the one that the program stands in.
-            if (ClientFiles.Root is { Length: > 0 } folder)
-                World.SystemLine(Path.Combine(folder, CrestRegisterBox.FileOf(number)!), type: (byte)0);
+            // Nobody finds the game's folder by himself.
+            World.SystemLine(Path.Combine(ClientFiles.Root ?? "", CrestRegisterBox.FileOf(number)!), type: (byte)0);
         }
         else if (result == CrestBitmap.BadFormat)
             Tell(CrestRegisterBox.ErrorKey, CrestRegisterBox.ErrorFallback);

@@ -157,7 +157,9 @@ public sealed partial class ZyrMainPopup
             return;
         var held = hotkeys.Select(static each => new QuickSlot(each.Slot, each.Type, each.Data));
         foreach (var change in AvatarSkillSlots.Cleanup(held, skills, id => context.Data?.Skills?.Get(id), firstPlace, endOfPlaces))
-            KitEvents.Run(change => put(change.Slot, change.Kind, change.Data), change, "to clear a quick place");
+            // Another level of such a skill is the player's own.
+            if (change.Data == 0)
+                KitEvents.Run(change => put(change.Slot, change.Kind, change.Data), change, "to clear a quick place");
     }
 
     /// <summary>Whether a skill comes from an item, worn or not.</summary>

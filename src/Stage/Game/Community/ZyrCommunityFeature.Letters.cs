@@ -8,7 +8,7 @@ public sealed partial class ZyrCommunityFeature
     const string AlarmPictures = @"icon\etc\letteralarm_", NewLetterKey = "UIIT_MSG_LETTERERR_UNKNOWNLETTER", NewLetter = "You have a new message.";
 
     double sendLockedUntil = double.NegativeInfinity;
-    (string Receiver, string Body, bool ToMany)? sent;
+    (string Receiver, string Body, bool ToMany) sent;
     bool lettersAsked, deletes;
 
     public bool CanSendLetter => Clock.Real >= sendLockedUntil;
@@ -130,20 +130,21 @@ public sealed partial class ZyrCommunityFeature
 
     void OnSent(ushort error, List<(string Name, ushort Error)> failed)
     {
+        if (sent.Receiver == null)
+            return; // none is on its way
         if (error != 0)
         {
             // The text is still there, for another try; the reason stands over it.
-            if (sent is { ToMany: true })
+            if (sent.ToMany)
                 Window?.WriteToMany();
-            else if (sent is { } letter)
-                Window?.Write(letter.Receiver);
+            else
+                Window?.Write(sent.Receiver);
             Refuse(CommunityRefusal.LetterMessages, error);
             return;
         }
         if (failed.Count == 0)
         {
-            if (sent is { } letter)
-                World.Drafts.KeepLetter(letter.Receiver, "");
+            World.Drafts.KeepLetter(sent.Receiver, "");
             Warn("UIIT_MSG_LETTER_SENDOK", "The note has been sent successfully.");
         }
         else

@@ -292,6 +292,8 @@ public sealed partial class CharacterCreateScreen : Component
         if (!IsNameFine(out var typed))
             return;
         wcreate?.SetText("GDR_STA_WNAME", typed);
+        // What was said of another name is no answer to this question.
+        log.Clear();
         ShowPopup(true);
     }
 

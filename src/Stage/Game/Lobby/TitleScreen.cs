@@ -294,7 +294,7 @@ public sealed partial class TitleScreen : Component
         Fade(Dusk, 1, seconds);
         regions?.Fader.FadeTo(1, seconds);
         ServerName = Preferences.Current.Get(RecentServerKey, "");
-        ShowServers(ServerName == "", fade, quiet: true);
+        ShowServers(ServerName == "" || IsServerGone, fade, quiet: true);
     }
 
     /// <summary>What Escape does here: one step back, and at last out of the game.</summary>

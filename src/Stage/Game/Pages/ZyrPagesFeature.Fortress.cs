@@ -6,20 +6,15 @@ namespace ZyrMobile.Stage.Game;
 // Wars for fortresses, as far as the world around the player asks about them.
 public sealed partial class ZyrPagesFeature
 {
-    public FortressWorlds FortressWorlds { get; private set; } = new();
-
+    public FortressWorlds FortressWorlds => World.Models.FortressWorlds;
     public FortressBook Fortresses => World.Models.Fortresses;
 
     /// <summary>The fortress whose world the player is in, 0 for none.</summary>
-    public uint FortressHere => World.Me is { } me ? FortressWorlds.FortressOf(me.WorldId) : 0;
+    public uint FortressHere => World.FortressHere;
 
     /// <summary>The war for the fortress here is running.</summary>
-    public bool FortressWarHere => Fortresses.IsWarRunning(FortressHere);
+    public bool FortressWarHere => World.FortressWarHere;
     public bool MyGuildFortressWarRunning => Fortresses.IsWarRunning(Fortresses.MyGuildWarFortress);
-
-    /// <summary>The player's guild attacks or holds a fortress at war, wherever he is.</summary>
-    public bool MyGuildFightsForFortress => MyGuildFortressWarRunning
-        || World.Models.Guild is { Exists: true, Name: var name } && Fortresses.IsWarRunning(Fortresses.FortressOfGuild(name));
 
     /// <summary>The war's own music is to be heard.</summary>
     public bool FortressWarMusic { get; private set; }
@@ -33,6 +28,8 @@ public sealed partial class ZyrPagesFeature
             if (ZyrMapObjects.ZoneState == stateOfZone)
                 ZyrMapObjects.ZoneState = null;
         });
+        // The land around the player was begun before anybody could answer.
+        ZyrMapObjects.ZonesChanged();
         Observe(FortressBook.Opcode, OnFortress);
         Listen(() => World.Teleported += ListenForWar, () => World.Teleported -= ListenForWar);
         ListenForWar();
@@ -45,6 +42,7 @@ public sealed partial class ZyrPagesFeature
         var wasWar = FortressWarHere;
         if (!Fortresses.Read(packet, out var kind))
             return;
+        ZyrMapObjects.ZonesChanged();
         FortressWarMusic = kind switch
         {
             FortressBook.WarBegins when FortressWarHere => true,

@@ -18,7 +18,7 @@ public static class WorldFeatures
         // 2 ZyrCombatFeature: presents combat: skill casts, hits, damage numbers, deaths, rebirth, hit effects and sounds
         static _ => new ZyrCombatFeature(),
         // 3 ZyrResurrectFeature: resurrection questions and beast-form boxes
-        static _ => new ZyrResurrectFeature(),
+        made => new ZyrResurrectFeature(() => made.Find<ZyrSystemLinesFeature>()?.StopReviveCountdown()),
         // 4 ZyrQuestionBoxesFeature: closes every open question box when the player's state changes
         static _ => new ZyrQuestionBoxesFeature(),
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
@@ -42,7 +42,7 @@ public static class WorldFeatures
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
         made => new ZyrFortressCountdownFeature(made.Find<ZyrPagesFeature>),
         // 15 ZyrRegionBannerFeature: the region name banner
-        static _ => new ZyrRegionBannerFeature(),
+        made => new ZyrRegionBannerFeature(() => made.Find<ZyrPagesFeature>()?.FortressHere ?? 0),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
         static _ => new ZyrEventWordFeature(),
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
@@ -52,7 +52,7 @@ public static class WorldFeatures
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         static _ => new ZyrFortressTargetsFeature(),
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
-        made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        static _ => new ZyrTransformFeature(),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
         static _ => new ZyrQuestFeature(),
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
@@ -86,8 +86,7 @@ public static class WorldFeatures
         // 35 ZyrSkillObjectFeature: skill objects on the ground
         static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
-        made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
-            () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         made => new ZyrAlchemyFeature(made.Find<ZyrGameSettingsFeature>),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
@@ -105,7 +104,7 @@ public static class WorldFeatures
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
-        made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.MyGuildFightsForFortress == true),
+        static _ => new ZyrGuildFeature(),
         // 46 ZyrDamageCounterFeature: unique damage counter
         static _ => new ZyrDamageCounterFeature(),
         // 47 ZyrUniqueHistoryFeature: unique-monster history
@@ -154,7 +153,7 @@ public static class WorldFeatures
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
         static made => new ZyrFixedSkyFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarMusic == true),
         // 69 ZyrWeatherEventFeature: weather events
-        static _ => new ZyrWeatherEventFeature(),
+        made => new ZyrWeatherEventFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true),
         // 70 ZyrTimerWindowsFeature: countdown windows
         static _ => new ZyrTimerWindowsFeature(),
         // 71 ZyrArenaFeature: the battle arena
