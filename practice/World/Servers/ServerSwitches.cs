@@ -20,6 +20,9 @@ public sealed class ServerSwitches
     public bool NewPasscode { get; set; }
     public bool Identifies { get; set; }
 
+    /// <summary>The server tells what it has in the older, shorter way, too.</summary>
+    public bool OldWays { get; set; }
+
     /// <summary>The game files know three regions.</summary>
     public bool Regions { get; set; }
 
@@ -73,6 +76,9 @@ public sealed class ServerSwitches
 
     /// <summary>Nobody has read anything in the guide yet.</summary>
     public bool Beginners { get; set; }
+
+    /// <summary>Everybody comes with a hawk, and can lay fires.</summary>
+    public bool Hawk { get; set; }
 
     /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>
     public bool Rage { get; set; }

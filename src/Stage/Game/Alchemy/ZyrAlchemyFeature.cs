@@ -6,7 +6,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Makes items better, takes them apart and makes new ones. It knows the server's answers, whether its window is open or not.</summary>
-public sealed partial class ZyrAlchemyFeature : WorldFeature
+/// <param name="settings">Sound the player's alert once all is worked up.</param>
+public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? settings = null) : WorldFeature
 {
     /// <summary>The menu entry that opens the window.</summary>
     public const string MenuId = "#114";
@@ -22,7 +23,6 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
     ZyrAlchemyWindow? window;
 
     /// <summary>True while something else is going on in which no items may change.</summary>
-    public Func<bool>? OpenRefused { get; set; }
     public bool WindowOpen => window is { IsOpen: true };
 
     /// <summary>The window is open, and nothing runs or is asked in it.</summary>
@@ -45,12 +45,19 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
             window!.Close();
             return;
         }
-        if (OpenRefused?.Invoke() == true || World.HudRoot == null)
+        if (World.InterfaceHidden || World.IsHeld(Holds.Actions) || World.HudRoot == null)
             return;
         window ??= MakeWindow();
         window?.Open();
         if (!WindowOpen)
             World.Notice($@"The alchemy window cannot be shown: res_ui\{ZyrAlchemyWindow.File} is missing");
+    }
+
+    public bool EscClose()
+    {
+        var wasOpen = WindowOpen;
+        window?.Close();
+        return wasOpen;
     }
 
     public override void Tick(float deltaTime)
@@ -75,6 +82,9 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Alchemy, EscClose));
+        Keep(World.Hold(Holds.Actions | Holds.StorageMoves | Holds.WeaponSets, () => WindowOpen));
+        Listen(() => World.AlchemyOpen = () => WindowOpen, () => World.AlchemyOpen = null);
         Rules.Params = id => World.Data?.ItemExtras?.Params.Get(id);
         Rules.OptionGroups = name => World.Data?.ItemExtras?.Groups.Get(name);
         Rules.OptionName = static id => TradeUi.TooltipData.Options.Get(id)?.Name;

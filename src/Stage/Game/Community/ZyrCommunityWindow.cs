@@ -27,14 +27,17 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
     {
         Current = page;
         CommunityUi.Show(people.Find("#646"), page == Page.Friend);
-        foreach (var button in new[] { "#39", "#40", "#41" })
-            people.Show(button, page == Page.Friend);
+        foreach (var control in new[] { "#17", "#18", "#338", "#39", "#40", "#41" })
+            people.Show(control, page == Page.Friend);
         (cut.Root.Owner.ActiveSelf, note.Root.Owner.ActiveSelf) = (page == Page.Block, page == Page.Letter);
         CommunityUi.SetTab(people.Find("#72"), Tabs + "friend_tab_off.ddj", page == Page.Friend);
         CommunityUi.SetTab(people.Find("#73"), Tabs + "cut_tab_off.ddj", page == Page.Block);
         CommunityUi.SetTab(people.Find("#74"), Tabs + "note_tab_off.ddj", page == Page.Letter);
         if (page == Page.Letter)
+        {
+            letters.HideReceivers();
             feature.OnLetterPageShown();
+        }
         else
             letters.Box.Close();
         Changed();
@@ -128,6 +131,15 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
                 letters.Draw();
                 break;
         }
+    }
+
+    protected override void Opened()
+    {
+        // Its letters count as seen, also when it opens where it was closed.
+        if (!WasOpen)
+            ShowPage(Current);
+        else if (Current == Page.Letter)
+            feature.OnLetterPageShown();
     }
 
     // A box that is written in or read goes with the window; its text stays among the drafts.

@@ -44,9 +44,10 @@ sealed class GuildTags
         if (!changed)
             return;
         changed = false;
-        Colors.Recolor(World.Player?.UniqueId ?? 0);
+        // Who has left a guild is no fellow of its members any more.
         if (World.Player is { } me && !(Guild is { Exists: true, Name: "" }))
             me.SetGuild(Guild.Exists ? Guild.Name : null, feature.Me?.GrantName, mine: true);
+        Colors.Recolor(World.Player?.UniqueId ?? 0);
         var entities = World.Entities;
         for (var i = 0; i < entities.Count; i++)
             if (entities[i] is { GuildName: not null, GuildLineCleared: false } entity)
@@ -64,7 +65,7 @@ sealed class GuildTags
             Set(me, mine, title);
         else
             for (var i = 0; i < entities.Count; i++)
-                if (entities[i] is { Kind: SpawnKind.Player, GuildName: { } guild } entity && entity.DisplayName == name)
+                if (entities[i] is { Kind: SpawnKind.Player, GuildName: { } guild } entity && entity.Name == name)
                 {
                     Set(entity, guild, title);
                     return;
@@ -105,7 +106,7 @@ sealed class GuildTags
 
     // In my guild, the list of members knows it better.
     string? TitleOf(ZyrEntity entity) =>
-        IsMine(entity.GuildName!) && Guild.Find(entity.DisplayName) is { GrantName: { Length: > 0 } title } ? title : entity.GuildGrantName;
+        IsMine(entity.GuildName!) && Guild.Find(entity.Name) is { GrantName: { Length: > 0 } title } ? title : entity.GuildGrantName;
 
     bool IsUnion(string guild)
     {

@@ -29,8 +29,14 @@ public sealed partial class WorldServices
     public ZyrEntity? Player { get; set; }
 
     /// <summary>Bag, party, guild and all else that the player has or belongs to.</summary>
-    public WorldModels Models { get => field ??= new(new()); set; }
+    public WorldModels Models { get => field ??= new(new(), static () => Clock.Real); set; }
     public Inventory? Inventory { get; set; }
+
+    /// <summary>The fortress whose world the player is in, 0 for none.</summary>
+    public uint FortressHere => Me is { } me ? Models.FortressWorlds.FortressOf(me.WorldId) : 0;
+
+    /// <summary>The war for that fortress is running.</summary>
+    public bool FortressWarHere => Models.Fortresses.IsWarRunning(FortressHere);
     public ZyrBuffs? Buffs { get; set; }
     public required ServerClientConfig? ServerConfig { get; set; }
     public required ClientSettings? ClientSettings { get; set; }
@@ -51,11 +57,12 @@ public sealed partial class WorldServices
     /// <param name="text">For other texts than <see cref="Text"/> has.</param>
     public WindowContext? Windows(Func<string, string?>? text = null) => HudRoot == null || Ui == null ? null : new()
     {
-        Root = HudRoot, Layouts = Ui, Text = text ?? (key => Text(key, "")), Scale = HudScale, Data = Data, Send = TrySend,
+        Root = HudRoot, Layouts = Ui, Text = text ?? (key => Text(key, "")), Scale = HudScale, Data = Data, Send = TrySend, Tell = Warn,
     };
 
     public ZyrMainPopup? MainPopup { get; set; }
     public ZyrNpcWindow? NpcWindow { get; set; }
+    public ZyrStallWindow? StallWindow { get; set; }
     public ZyrAlarmGuides? AlarmGuides { get; set; }
 
     /// <summary>Set by the feature of the character's pages.</summary>
