@@ -18,7 +18,8 @@ public static class PcWindowPlace
     static readonly List<int> gone = [];
     static readonly List<Graphic> parts = new(64);
 
-    public static void Centre(UiRect? window) => Centre(window, default);
+    /// <summary>A window larger than the screen becomes smaller, so that all of it can be reached.</summary>
+    public static void Centre(UiRect? window) => Centre(window, new(1, 1));
 
     /// <param name="fit">Shares of the screen that the window is scaled down to, if it is larger.</param>
     public static void Centre(UiRect? window, WindowFit fit)

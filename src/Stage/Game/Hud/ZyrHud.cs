@@ -104,7 +104,7 @@ public sealed partial class ZyrHud
     public float BesideTarget => Target is { Root: var target } ? root.Size.X / 2 - target.AnchoredPosition.X - target.Size.X / 2 : float.PositiveInfinity;
 
     /// <summary>Canvas units of one unit of the big controls.</summary>
-    public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / OriginHud.DesignHeight : 1;
+    public float OriginUnit => OriginHud.Unit(root.Size.X, root.Size.Y);
 
     /// <summary>Makes all panels below one rectangle over the whole canvas.</summary>
     public static ZyrHud Build(UiRect canvas, HudActions on)
