@@ -9,7 +9,8 @@ public sealed partial class TargetWindow
 {
     enum Variant { None, Player, JobPlayer, SpecialMob, CommonEnemy, Fortress }
 
-    const int Top = 7, PlayerHeight = 35, JobPlayerHeight = 58, MobHeight = 78, ActionsHeight = 26;
+    internal const int Top = 7;
+    const int PlayerHeight = 35, JobPlayerHeight = 58, MobHeight = 78, ActionsHeight = 26;
     const string Pictures = @"interface\targetwindow\";
 
     // What the target's frame was laid out for.
@@ -106,7 +107,7 @@ public sealed partial class TargetWindow
 
         var boardRight = BrenxLookOptions.BuffBoardX + HudRules.BoardSize(0, 0).Width;
         var left = (screenWidth / kit.Scale - TargetFrameRules.WindowWidth) / 2;
-        Root.AnchoredPosition = HudKit.Snap(Root.AnchoredPosition with { X = Math.Max(0, boardRight + gap - left) * kit.Scale });
+        Root.AnchoredPosition = HudKit.Snap(new Vector2(Math.Max(0, boardRight + gap - left), -Top) * kit.Scale);
     }
 
     /// <param name="upper">Buffs.</param>

@@ -99,8 +99,6 @@ public sealed partial class ZyrWorld
         services.TopRowTopSource = () => hud.TopRowTop;
         services.TopRowBottomSource = () => hud.TopRowBottom;
         services.BesideTargetSource = () => hud.BesideTarget;
-        services.RightEdgeRoomSource = () => hud.RightEdgeRoom;
-        services.QuestsInViewSink = bottom => hud.SystemLog?.PlaceBelowQuests(bottom);
 
         var box = messageBox!;
         services.AskQuestion = (text, answer) => box.Ask(text, null, null, answer);
