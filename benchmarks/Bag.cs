@@ -28,7 +28,7 @@ static class Bag
         var bag = new Inventory(new() { InventorySize = FirstPlace + Places });
         var asked = new Queue<Packet>();
         var popup = new ZyrMainPopup(new() { Root = canvas, Layouts = InterfaceRegistry.Shared(files), Text = static _ => null, Send = Take },
-            bag, new(), static _ => { }, static (_, _) => { });
+            bag, static _ => { }, static (_, _) => { });
         popup.Open();
         var buttons = new List<Button>();
         popup.Root.Owner.CollectBelow(buttons);

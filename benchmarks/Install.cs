@@ -2,8 +2,8 @@ using System.Diagnostics;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using ZyrMobile.IO;
-using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Release;
 
 namespace ZyrMobile.Bench;
 

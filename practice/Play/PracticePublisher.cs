@@ -2,8 +2,8 @@ using System.Text;
 using ZyrMobile.Crypto;
 using ZyrMobile.IO;
 using ZyrMobile.Net;
-using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Release;
 using ZyrMobile.Stage.Game.Updater;
 
 namespace ZyrMobile.Practice.Play;

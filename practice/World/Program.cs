@@ -17,6 +17,7 @@ return args switch
     ["cursors", var folder] => DrawCursors(folder),
     ["interface", var path, .. var rest] => DrawInterface(path, rest),
     ["own", var folder] => DrawOwn(folder),
+    ["icon", var folder] => DrawIcon(folder),
     ["music", var folder] => Compose(folder),
     _ => Usage(),
 };
@@ -85,6 +86,7 @@ static int Usage()
         PracticeWorld cursors DIR                draw the client's mouse cursors
         PracticeWorld music DIR                  compose the music, to be encoded
         PracticeWorld own DIR                    draw the pictures that ship with the program
+        PracticeWorld icon DIR                   draw the program's icon
         PracticeWorld interface OUT.png [PART]   draw the interface's pictures, all or those whose path has the part
         """);
     return 1;
@@ -111,5 +113,11 @@ static int Compose(string folder)
 static int DrawOwn(string folder)
 {
     OwnPictures.Save(folder);
+    return 0;
+}
+
+static int DrawIcon(string folder)
+{
+    ProgramIcon.Save(folder);
     return 0;
 }

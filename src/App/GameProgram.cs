@@ -1,5 +1,6 @@
 using ZyrMobile.Engine;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Net;
 using ZyrMobile.Release;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game;
@@ -16,23 +17,31 @@ public static class GameProgram
     /// <summary>Gives the game the links and keys that its publisher has set; what is not set stays as it is.</summary>
     public static void UseReleaseSettings()
     {
-        using var file = new StreamReader(typeof(GameProgram).Assembly.GetManifestResourceStream(ReleaseSettings.FileName)!);
+        using var file = new StreamReader(Carried(ReleaseSettings.FileName));
         var settings = ReleaseSettings.Parse(file.ReadToEnd());
         ZyrServerConfigGate.Sources = [.. settings.Configs.Select(static config => new ZyrServerConfigGate.Source(config.Name, config.Url))];
         ZyrServerConfigGate.PublicKeysB64 = settings.Keys;
         ZyrPlatform.PcDownloadUrl = settings.Page;
         if (settings.Files != "")
             UpdateServer.BaseUrl = settings.Files;
+        if (Uri.TryCreate(settings.Page, UriKind.Absolute, out var page))
+            TitleVersion.Domain = page.Host;
     }
 
     /// <summary>Opens the window and starts the game in it; the caller runs its frames.</summary>
     /// <exception cref="PlatformNotSupportedException">There is no display or no OpenGL 3.3; the message says which.</exception>
     public static EngineHost Open(HostOptions options)
     {
-        var host = new EngineHost(options);
+        using var icon = new MemoryStream();
+        using (var picture = Carried("icon.png"))
+            picture.CopyTo(icon);
+        var host = new EngineHost(options with { Icon = icon.ToArray() });
         ReportService.Plug(new ReportFiles(Path.Combine(Device.DataFolder, "reports")), ZyrCrashReports.Configure);
         EngineHost.Load([ZyrBootClock.BeforeScene], static () => new SceneObject("Game").Add<ZyrGame>(),
             [ZyrFrameClock.Create, ZyrFrameProbe.Create, ZyrPerfMetrics.Create, SoftKeyboardLift.Install]);
         return host;
     }
+
+    /// <summary>A file that the program has inside.</summary>
+    static Stream Carried(string name) => typeof(GameProgram).Assembly.GetManifestResourceStream(name)!;
 }

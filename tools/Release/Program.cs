@@ -1,33 +1,31 @@
-using System.Diagnostics;
-using ZyrMobile.Client;
-using ZyrMobile.Release;
+using System.Security.Cryptography;
+using ZyrMobile.Tools;
 
-// Builds the game for all systems into out/release. Runs in the project's folder.
-string[] systems = ["win-x64", "linux-x64", "osx-arm64", "osx-x64"];
-
-var settings = ReleaseSettings.Parse(File.ReadAllText(ReleaseSettings.FileName));
-var problems = settings.Problems().ToList();
-if (problems.Count > 0)
+// What a publisher does; ./release in the project's folder. docs/PUBLISHING.md tells the order.
+try
 {
-    Console.Error.WriteLine($"No release: {ReleaseSettings.FileName} is not complete.");
-    problems.ForEach(problem => Console.Error.WriteLine("  " + problem));
+    return args switch
+    {
+        [] => ReleaseBuild.Run(),
+        ["keys"] => ServerConfigFile.MakeKeys(),
+        ["config", var lines] => ServerConfigFile.Sign(lines),
+        ["files", var game, var mirror, var version] => GameFiles.Write(game, mirror, version),
+        _ => Usage(),
+    };
+}
+catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or InvalidDataException or FormatException or CryptographicException)
+{
+    Console.Error.WriteLine(failure.Message);
     return 1;
 }
-var version = AppVersion.Name(settings.Build);
-foreach (var system in systems)
+
+static int Usage()
 {
-    var folder = Path.Combine("out", "release", $"Kestrava-{version}-{system}");
-    if (Directory.Exists(folder))
-        Directory.Delete(folder, recursive: true);
-    // Compiled ahead for the player's processor: else each start would spend its first seconds, and those of the way into the world, on that.
-    using var build = Process.Start("dotnet",
-        ["publish", "src/App", "-c", "Release", "-r", system, "--self-contained", "-p:PublishReadyToRun=true", "-v", "q", "--nologo", "-o", folder]);
-    build.WaitForExit();
-    if (build.ExitCode != 0)
-    {
-        Console.Error.WriteLine($"No release: the build for {system} failed.");
-        return 1;
-    }
-    Console.WriteLine(folder);
+    Console.Error.WriteLine("""
+        ./release                          builds the game for all systems with what release.settings says
+        ./release keys                     makes the key that signs the server configuration
+        ./release config FILE              signs the configuration whose lines FILE has
+        ./release files GAME OUT VERSION   turns a game folder into what a download mirror offers
+        """);
+    return 2;
 }
-return 0;

@@ -639,7 +639,7 @@ public static class Opcodes
         (CalendarProtocol.Attend, "mark today", Out),
         (CalendarProtocol.Receive, "take calendar's reward", Out),
         (AccountLockProtocol.StateOpcode, "account lock's state", In),
-        (AccountLockProtocol.RequestOpcode, "account lock", Out | Secret),
+        (AccountLockProtocol.RequestOpcode, "account lock", Out | Enciphered | Secret),
         (ChestProtocol.Items, "page of the chest", In),
         (ChestProtocol.ItemAdded, "thing into the chest", In),
         (ChestProtocol.ItemRemoved, "thing out of the chest", In),

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using SkiaSharp;
@@ -21,6 +22,9 @@ public sealed unsafe partial class Window : IDisposable
 
     internal Window(HostOptions options)
     {
+        // Without it the first text would fail, when nobody expects the system to be at fault.
+        if (OperatingSystem.IsLinux() && !NativeLibrary.TryLoad("libfontconfig.so.1", out _))
+            throw new PlatformNotSupportedException("fontconfig is missing; on Debian and Ubuntu its package is libfontconfig1");
         IsHeadless = options.Headless;
         mouseIsFinger = options.Phone;
         // Drawing without any display works on Linux; elsewhere the window stays hidden.
@@ -45,6 +49,8 @@ public sealed unsafe partial class Window : IDisposable
         Check(handle != null, "No window could be opened");
         if (!IsHeadless)
             SDL_SetWindowMinimumSize(handle, LeastWidth, LeastHeight);
+        if (!IsHeadless && options.Icon is { } icon)
+            SetIcon(icon);
         context = OpenContext();
         Check(context != null, $"This computer offers no OpenGL {MajorVersion}.{MinorVersion}");
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));

@@ -34,7 +34,12 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
         return frame;
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        // On wide screens the interface is larger than high: its last row of buttons must not lie below the screen.
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root, new(1, 1));
+    }
 
     /// <summary>Builds a section over the whole frame.</summary>
     protected PcWindow AddSection(PcWindow frame, string file, string section)

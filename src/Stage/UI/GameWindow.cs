@@ -28,10 +28,14 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>The built window; null before it was first opened.</summary>
     protected PcWindow? Window { get; private set; }
 
+    /// <summary>While it opens: it showed already, where the player has put it.</summary>
+    protected bool WasOpen { get; private set; }
+
     public bool IsOpen => Window is { Root.Owner: { Gone: false, IsActive: true } };
 
     public void Open()
     {
+        WasOpen = IsOpen;
         if (Window?.Root.Owner.Gone != false && !Prepare())
             return;
         Window!.Root.Owner.ActiveSelf = true;

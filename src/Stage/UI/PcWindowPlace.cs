@@ -18,7 +18,7 @@ public static class PcWindowPlace
     static readonly List<int> gone = [];
     static readonly List<Graphic> parts = new(64);
 
-    /// <summary>A window larger than the screen becomes smaller, so that all of it can be reached.</summary>
+    /// <summary>Puts it in the middle; one that is larger than the screen becomes smaller.</summary>
     public static void Centre(UiRect? window) => Centre(window, new(1, 1));
 
     /// <param name="fit">Shares of the screen that the window is scaled down to, if it is larger.</param>

@@ -1,5 +1,5 @@
-using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Release;
 
 namespace ZyrMobile.Tests.Core.Install;
 

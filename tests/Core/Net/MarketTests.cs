@@ -73,6 +73,21 @@ public sealed class MarketTests
     }
 
     [Fact]
+    public void SalesBehindThePageInUseMoveUpOnceTheGoldIsFetched()
+    {
+        var book = new ConsignmentBook();
+        book.MyItems([.. Enumerable.Range(1, 12).Select(static id => new ConsignmentRecord { Id = (uint)id, State = ConsignmentRecord.OnSale, Price = 10 })], Now);
+        book.Registration.PageCount = 2;
+        for (var id = 1u; id <= 12; id++)
+            book.Notices([new(id, Goods.Potion, ConsignmentNotice.Sold, 0)]);
+        var first = book.Balance.Ids();
+        Assert.Equal(10, first.Count);
+        foreach (var id in first)
+            book.Balance.Remove(id);
+        Assert.Equal([11u, 12u], book.Balance.Ids());
+    }
+
+    [Fact]
     public void ASearchTurnsItsPages()
     {
         var search = new ConsignmentSearch();

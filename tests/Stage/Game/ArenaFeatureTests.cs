@@ -35,7 +35,7 @@ public sealed class ArenaFeatureTests : IDisposable
     [Fact]
     public void ScoresFoldAndTheResultIsReadOnce()
     {
-        var arena = new ZyrArenaFeature(static () => null, static () => null);
+        var arena = new ZyrArenaFeature(static () => null);
         arena.Attach(world, router);
         Receive(4, 0, ScoreRule);
         Assert.True(ZyrArenaFeature.Running);
@@ -71,7 +71,7 @@ public sealed class ArenaFeatureTests : IDisposable
     [Fact]
     public void PetsVanishOnArenaMapsOnly()
     {
-        var arena = new ZyrArenaFeature(static () => null, static () => null);
+        var arena = new ZyrArenaFeature(static () => null);
         arena.Attach(world, router);
         world.Me!.Position = new(Names.Regions.Ring, 0, 0, 0);
         arena.Tick(0);

@@ -21,7 +21,7 @@ public sealed class CosWindowTests : IDisposable
             HudRoot = stage.Canvas, HudScale = 1, Data = GameData.Load(ClientFiles.Files), Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia),
             Inventory = new(new() { InventorySize = 45 }), TrySendPacket = packet => { Send(packet); return true; }, SendPacket = Send,
         };
-        world.MainPopup = new(world.Windows()!, world.Inventory, new(), static _ => { }, static (_, _) => { });
+        world.MainPopup = new(world.Windows()!, world.Inventory, static _ => { }, static (_, _) => { });
         IconDrag.On(stage.Canvas);
         pets.Attach(world, new());
         fox.Items[2] = Potion();

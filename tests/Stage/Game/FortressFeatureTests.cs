@@ -25,7 +25,7 @@ public sealed class FortressFeatureTests
             Data = new() { Items = items, Characters = new() }, Me = me, Inventory = new(me),
             SystemLineSource = (text, _) => heard.Add(text), SystemLineArgbSource = (text, _) => heard.Add(text),
         };
-        var fortress = new ZyrFortressFeature(static () => null, static () => null, static () => null);
+        var fortress = new ZyrFortressFeature(static () => null, static () => null);
         fortress.Attach(world, router);
         try
         {
@@ -65,7 +65,7 @@ public sealed class FortressFeatureTests
         guild.Attach(world, new());
         guild.Guild.Exists = true;
         guild.Guild.Members.Add(new() { Name = "Ada", SiegePosition = FortressNpc.PostSubCommander });
-        var fortress = new ZyrFortressFeature(static () => null, () => guild, static () => null);
+        var fortress = new ZyrFortressFeature(static () => null, static () => null);
         fortress.Attach(world, router);
         try
         {

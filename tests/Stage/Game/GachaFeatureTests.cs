@@ -35,7 +35,7 @@ public sealed class GachaFeatureTests : IDisposable
         };
         juggler.Init(0x0102, SpawnKind.Npc, "Pim", null, null);
         juggler.RefObjId = Names.Objects.Juggler;
-        world.NpcWindow = new(world.Windows()!, told.Add, static () => 0);
+        world.NpcWindow = new(world.Windows()!, told.Add);
         for (var i = 0; i < 3; i++)
             Put((byte)(FirstCard + i), Names.Objects.FairCard);
         // As in the game, the bag takes over a change after the machine has seen it: the newest watcher comes first.

@@ -31,7 +31,7 @@ public sealed class GuildFeatureTests : IDisposable
                 return true;
             },
         };
-        world.NpcWindow = new(new() { Root = stage.Canvas, Layouts = world.Ui }, static _ => { }, static () => 0);
+        world.NpcWindow = new(new() { Root = stage.Canvas, Layouts = world.Ui }, static _ => { });
         keeper = Somebody(Keeper, SpawnKind.Npc);
         feature.Attach(world, router);
     }

@@ -131,7 +131,7 @@ public sealed class HudFeatureTests : IDisposable
     public void MyPartyAndMyPreyHaveGaugesOverTheirHeads()
     {
         const uint me = 1, friend = 2, wolf = 3;
-        var party = new Party();
+        var party = world.Models.Party;
         party.Members.Add(new() { Name = "Tansy", Hp = 5, Mp = 10 });
         var (tansy, prey) = (new SceneObject("Tansy").Add<ZyrEntity>(), new SceneObject("Wolf").Add<ZyrEntity>());
         tansy.Init(friend, SpawnKind.Player, "Tansy", null, null);
@@ -140,7 +140,7 @@ public sealed class HudFeatureTests : IDisposable
         world.Me = new() { UniqueId = me };
         world.FindEntity = uid => uid switch { friend => tansy, wolf => prey, _ => null };
         world.VitalsSink = static (out uint hp, out uint maxHp, out uint mp, out uint maxMp) => (hp, maxHp, mp, maxMp) = (30, 40, 10, 40);
-        var feature = Attach(new ZyrQuickStateFeature(() => party, static () => null));
+        var feature = Attach(new ZyrQuickStateFeature(static () => null));
         var ask = ZyrNameplates.QuickState!;
 
         Assert.Equal(new(QuickStateWindow.Full, true, 0.75f, 0.25f), ask(me, PlateKind.Me));

@@ -29,8 +29,8 @@ public sealed class JobFeatureTests : IDisposable
             SystemLineSource = (text, _) => told.Add(text!), SystemLineArgbSource = (text, _) => told.Add(text!),
         };
         var windows = world.Windows()!;
-        world.MainPopup = new(windows, world.Inventory, new(), told.Add, static (_, _) => { });
-        world.NpcWindow = new(windows, told.Add, static () => 0);
+        world.MainPopup = new(windows, world.Inventory, told.Add, static (_, _) => { });
+        world.NpcWindow = new(windows, told.Add);
         warden.Init(9, SpawnKind.Npc, "Warden", null, null);
         world.NpcWindow.Open(warden);
         feature = new(() => pages);

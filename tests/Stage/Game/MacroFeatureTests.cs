@@ -142,6 +142,54 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ASkillThatTheServerOnlyEndsIsLeft()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(slash, punch);
+        bot.ToggleBot();
+        // On a real line the answer comes a moment later, when the next cast is nearly due.
+        for (var (heard, i) = (0, 0); i < 80; i++)
+        {
+            var sent = done.Count(static each => each == "SLASH");
+            bot.Tick(Step);
+            if (sent > heard)
+                Receive(CombatProtocol.ActionAnswer, 2, 0);
+            heard = sent;
+        }
+        Assert.Contains("[Macro Bot] The server refused SLASH. Remove it from the macro.", lines);
+        Assert.Contains($"attack {Wolf}", done);
+    }
+
+    [Fact]
+    public void AMonsterThatMayNotBeStruckIsLeft()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Appear(OtherWolf, SpawnKind.Monster, -90);
+        SetUp(punch);
+        bot.ToggleBot();
+        for (var i = 0; i < 60; i++)
+        {
+            bot.Tick(Step);
+            acting = false;
+        }
+        Assert.Contains($"attack {OtherWolf}", done);
+    }
+
+    [Fact]
+    public void WhoIsRevivedWhereHeFellFightsOn()
+    {
+        hunt.Index[MacroHunt.RowResurrect] = MacroHunt.ResurrectInTown;
+        Appear(Wolf, SpawnKind.Monster, 50);
+        SetUp(punch);
+        bot.ToggleBot();
+        world.Player!.LifeState = 2;
+        Live(5.5f);
+        world.Player.LifeState = 1;
+        Live(6);
+        Assert.Equal($"attack {Wolf}", done[^1]);
+    }
+
+    [Fact]
     public void AWeaponThatSuitsNoSkillDoesNotKeepItFromFighting()
     {
         Appear(Wolf, SpawnKind.Monster, 50);

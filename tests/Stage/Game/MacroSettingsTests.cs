@@ -34,7 +34,7 @@ public sealed class MacroSettingsTests : IDisposable
             SystemLineArgbSource = (line, _) => told.Add(line), SendPacket = Sent,
         };
         IconDrag.On(stage.Canvas);
-        world.MainPopup = new(world.Windows()!, bag, new(), told.Add, static (_, _) => { });
+        world.MainPopup = new(world.Windows()!, bag, told.Add, static (_, _) => { });
         Put(SwordPlace, Names.Objects.Sword);
         Put(PotionPlace, Names.Objects.Potion);
         Put(ScrollPlace, Names.Objects.HasteScroll);

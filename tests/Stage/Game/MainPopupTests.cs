@@ -201,7 +201,7 @@ public sealed class MainPopupTests
     {
         var context = new WindowContext { Root = stage.Canvas, Layouts = new(Layout), Send = Send, Text = static key => key.StartsWith("UIIT_STT_TOGGLE", StringComparison.Ordinal) ? "Help" : null };
         IconDrag.On(stage.Canvas);
-        return new(context, bag, new(), heard.Add, (_, answer) =>
+        return new(context, bag, heard.Add, (_, answer) =>
         {
             heard.Add("ask");
             asked = answer;

@@ -141,7 +141,7 @@ public sealed class PackFeatureTests : IDisposable
     public void OthersLookAsThePlayerAndTheRegionWant()
     {
         var settings = new ZyrGameSettingsFeature(static () => null, static () => null);
-        var looks = new ZyrBrenxLooksFeature(() => settings, static () => null);
+        var looks = new ZyrBrenxLooksFeature(() => settings);
         settings.Attach(world, router);
         looks.Attach(world, router);
         looks.Tick(0);

@@ -22,7 +22,7 @@ public sealed class PackLooksTests : IDisposable
         var world = new WorldServices { Data = data, Me = new() { UniqueId = 1 }, Player = me, EntitiesSource = () => [me, other] };
         me.IsMe = true;
         var settings = new ZyrGameSettingsFeature(static () => null, static () => null);
-        var looks = new ZyrBrenxLooksFeature(() => settings, static () => null);
+        var looks = new ZyrBrenxLooksFeature(() => settings);
         settings.Attach(world, new());
         looks.Attach(world, new());
 

@@ -30,7 +30,7 @@ public sealed class PagesFeatureTests : IDisposable
             FindEntity = uid => uid == Me ? me : uid == Ada ? ada : null, EntitiesSource = () => [ada],
         };
         var windows = world.Windows()!;
-        world.MainPopup = new(windows, world.Inventory, new(), told.Add, static (_, _) => { });
+        world.MainPopup = new(windows, world.Inventory, told.Add, static (_, _) => { });
         feature.ExternalAction = id => Done($"world {id}");
         feature.Attach(world, router);
     }

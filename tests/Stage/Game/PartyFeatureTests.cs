@@ -134,7 +134,7 @@ public sealed class PartyFeatureTests : IDisposable
     [Fact]
     public void WhoeverCallsLastIsFollowed()
     {
-        var travel = new ZyrNpcTravelFeature(() => feature.Party);
+        var travel = new ZyrNpcTravelFeature();
         travel.Attach(world, router);
         Receive(NpcTravelProtocol.SummonAsk, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, (byte)'A');
         Receive(NpcTravelProtocol.SummonAsk, 6, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, (byte)'B');

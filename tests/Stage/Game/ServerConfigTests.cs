@@ -24,7 +24,9 @@ public sealed class ServerConfigTests : IDisposable
         fetched = await ZyrServerConfigGate.FetchAndVerify();
         Assert.Equal((ServerConfigError.BadSignature, null), (fetched.Result.Error, fetched.Source));
         pages.Clear();
-        Assert.Equal(ServerConfigError.Network, (await ZyrServerConfigGate.FetchAndVerify()).Result.Error);
+        fetched = await ZyrServerConfigGate.FetchAndVerify();
+        // The player's line is not to blame for a file that the publisher has lost.
+        Assert.Equal((ServerConfigError.Network, true), (fetched.Result.Error, fetched.Answered));
     }
 
     [Fact]

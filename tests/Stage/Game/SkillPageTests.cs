@@ -31,7 +31,7 @@ public sealed class SkillPageTests : IDisposable
             },
             SendPacket = packet => sent.Add($"{packet.Opcode:X4} {Convert.ToHexString(packet.GetBytes())}"),
         };
-        world.MainPopup = new(world.Windows()!, world.Inventory, new(), told.Add, static (_, _) => { });
+        world.MainPopup = new(world.Windows()!, world.Inventory, told.Add, static (_, _) => { });
         feature.Attach(world, router);
         world.MainPopup.OpenPage(MainPopupPages.Skill);
         stage.Frames(2);

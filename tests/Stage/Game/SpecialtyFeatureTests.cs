@@ -21,7 +21,7 @@ public sealed class SpecialtyFeatureTests
         good.Payment.Add(1 << PackagePayment.GoldBit, 10);
         var tab = new ShopTab { Index = 1, Code = "Spices", Goods = [good] };
         var context = new WindowContext { Root = stage.Canvas, Layouts = TradeBoxTests.Layouts() };
-        var talk = new ZyrNpcWindow(context, heard.Add, static () => 0);
+        var talk = new ZyrNpcWindow(context, heard.Add);
         var world = new WorldServices
         {
             NpcWindow = talk, HudRoot = stage.Canvas, Ui = context.Layouts, Inventory = new(new() { InventorySize = 20, Gold = 450 }), TrySendPacket = Send,

@@ -80,7 +80,7 @@ public sealed class StorageWindowTests
     {
         using var stage = new KitStage();
         ZyrMainPopup? popup = null;
-        var window = Open(stage, context => popup = new(context, bag, new(), heard.Add, static (_, _) => { }) { ColoredLine = (text, _) => heard.Add(text) });
+        var window = Open(stage, context => popup = new(context, bag, heard.Add, static (_, _) => { }) { ColoredLine = (text, _) => heard.Add(text) });
         Assert.Null(window.Root!.Owner.Find("Auto Order"));
         storage.Items[2] = Potion(5);
         storage.Items[4] = Potion(6);

@@ -14,12 +14,15 @@ public sealed class CombatPanelTests
         using var stage = new HudStage();
         var panel = stage.Hud.Combat!;
         List<string> heard = [];
-        panel.UseAction = index => heard.Add($"action {index}");
-        panel.SwapSkills = (from, to) => heard.Add($"swap {from} {to}");
-        panel.ClearSkill = index => heard.Add($"clear {index}");
-        panel.UseItem = index => heard.Add($"item {index}");
-        panel.SwapItems = (from, to) => heard.Add($"swap item {from} {to}");
-        panel.ClearItem = index => heard.Add($"clear item {index}");
+        panel.On = panel.On with
+        {
+            UseAction = index => heard.Add($"action {index}"),
+            SwapSkills = (from, to) => heard.Add($"swap {from} {to}"),
+            ClearSkill = index => heard.Add($"clear {index}"),
+            UseItem = index => heard.Add($"item {index}"),
+            SwapItems = (from, to) => heard.Add($"swap item {from} {to}"),
+            ClearItem = index => heard.Add($"clear item {index}"),
+        };
         panel.SetSkills([skill], used => heard.Add($"skill {used.Id}"));
         panel.ShowAction(0, 3, Texture.White, 0);
         panel.ShowAction(1, 3, Texture.White, 0.5f);
@@ -49,9 +52,12 @@ public sealed class CombatPanelTests
         using var stage = new HudStage();
         var panel = stage.Hud.Combat!;
         List<string> heard = [];
-        panel.ItemDropped = (place, slot) => Take($"item {place} {slot}");
-        panel.SkillDropped = (place, kind, data) => Take($"skill {place} {kind} {data}");
-        panel.WeaponDropped = (set, second, kind, data) => Take($"set {set} {second} {kind} {data}");
+        panel.On = panel.On with
+        {
+            ItemDropped = (place, slot) => Take($"item {place} {slot}"),
+            SkillDropped = (place, kind, data) => Take($"skill {place} {kind} {data}"),
+            WeaponDropped = (set, second, kind, data) => Take($"set {set} {second} {kind} {data}"),
+        };
         bool[] taken = [panel.Drop(101, 70, 5), panel.Drop(101, 70, 243), panel.Drop(101, 71, 5), panel.Drop(7, 73, 9), panel.Drop(8, 73, 9),
             panel.Drop(202, 70, 1), panel.Drop(210, 70, 1), panel.Drop(104, 70, 1), panel.Drop(-1, 70, 1)];
         Assert.Equal([true, false, false, true, false, true, true, false, false], taken);
@@ -72,7 +78,7 @@ public sealed class CombatPanelTests
         var panel = stage.Hud.Combat!;
         panel.SetSkills([skill], static _ => { });
         Assert.True(panel.IsReady(skill));
-        panel.SharedDelay = static _ => (30, 60);
+        panel.On = panel.On with { SharedDelay = static _ => (30, 60) };
         panel.Tick();
         Assert.Equal((false, 0.5f), (panel.IsReady(skill), Shade("Skill1").AnchorMax.Y));
         panel.StartCooldown(skill);
@@ -91,7 +97,7 @@ public sealed class CombatPanelTests
     {
         using var stage = new HudStage();
         var turned = 0;
-        stage.Hud.Combat!.NextPage = () => turned++;
+        stage.Hud.Combat!.On = CombatActions.None with { NextPage = () => turned++ };
         Turn(OptionSet.WheelMovesView);
         Assert.Equal(0, turned);
         Turn(OptionSet.WheelTurnsPages);

@@ -39,8 +39,13 @@ public sealed class MiniInfoTests : IDisposable
         panel.SetFortress("Heronwatch");
         panel.SetGrade(@"interface\guild\gil_mark01.ddj", "Captain");
         Assert.Equal((true, true), (Shows("GDR_PMI_FORTRESS_INFO"), Shows("GDR_PMI_BATTLE_GRADE")));
-        Find("GDR_PMI_FORTRESS_INFO").Get<MiniInfoPress>()!.Pressed!();
-        Assert.Equal(Find("GDR_PMI_FORTRESS_INFO").Transform, ControlTip.Control);
+        // A press that a mark lets through would walk the player off.
+        foreach (var mark in new[] { "GDR_PMI_FORTRESS_INFO", "GDR_PMI_BATTLE_GRADE" })
+        {
+            var area = ((UiRect)Find(mark).Transform).ScreenArea;
+            stage.Tap(area.Center.X, 720 - area.Center.Y);
+            Assert.Equal(Find(mark).Transform, ControlTip.Control);
+        }
         panel.SetFortress(null);
         panel.SetGrade(null, null);
         Assert.Equal((false, false, false), (Shows("GDR_PMI_FORTRESS_INFO"), Shows("GDR_PMI_BATTLE_GRADE"), ControlTip.IsOpen));

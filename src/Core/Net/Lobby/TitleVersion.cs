@@ -11,8 +11,9 @@ public static class TitleVersion
     public const int BottomOffset = 25;
     public const uint Argb = 0xFF00D8D8;
 
-    /// <summary>Names the service's web domain.</summary>
-    public const string Powered = "\nPowered by kestrava.example\n";
+    /// <summary>The service's, as its publisher sets it.</summary>
+    public static string Domain { get; set; } = "kestrava.example";
+    public static string Powered => $"\nPowered by {Domain}\n";
 
     const uint FirstVersion = 1000;
 

@@ -15,10 +15,12 @@ public sealed class ConsignmentBalance
     /// <summary>Records on the pages in use.</summary>
     public int Settled => Pages.CountIn(PageCount);
 
+    /// <summary>Sales that wait behind the pages in use move up, so that their gold can be fetched next.</summary>
     public void Remove(uint id)
     {
         while (Pages.Find(id, Pages.Count, out var page, out var index))
             Pages.RemoveAt(page, index);
+        Pages.CloseUp();
     }
 
     /// <summary>The shown page.</summary>

@@ -36,6 +36,21 @@ public sealed class ConsignmentPages
         Add((number - 1) / ConsignmentRules.RowsPerPage, record);
     }
 
+    /// <summary>Lets later records move up to where others went.</summary>
+    public void CloseUp()
+    {
+        if (pages.Count == 0)
+            return;
+        ConsignmentRecord[] all = [.. In(pages.Count)];
+        foreach (var page in pages)
+            page.Clear();
+        for (var i = 0; i < all.Length; i++)
+        {
+            all[i].Number = i + 1;
+            pages[Math.Min(i / ConsignmentRules.RowsPerPage, pages.Count - 1)].Add(all[i]);
+        }
+    }
+
     public bool Remove(int page, ConsignmentRecord? record) => record != null && Has(page) && pages[page].Remove(record);
 
     public void RemoveAt(int page, int index)

@@ -22,7 +22,7 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     double? joinSentAt;
     int knownLevel;
 
-    public Academy Academy { get; } = new();
+    public Academy Academy => World.Models.Academy;
 
     /// <summary>What the player's academy has on the board.</summary>
     public MatchEntry? MyRegistration { get; private set; }
@@ -200,7 +200,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 
     protected override void Attached()
     {
-        World.AcademySource = () => Academy;
         Handle();
         knownLevel = MyLevel;
         Action togglePage = TogglePage, toggleMatching = ToggleMatching;
@@ -227,7 +226,6 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
 
     protected override void Detached()
     {
-        World.AcademySource = null;
         World.AlarmGuides?.Remove(AlarmGuideIds.EventGuideSecond);
         match?.Dispose();
         honor?.Dispose();

@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The battle arena: registers for fights, and shows their scores and how they ended.</summary>
-public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel, Func<Guild?> guild) : WorldFeature
+public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel) : WorldFeature
 {
     const byte SystemMessages = 0;
 
@@ -113,7 +113,7 @@ public sealed class ZyrArenaFeature(Func<ZyrNpcTravelFeature?> travel, Func<Guil
         }
         members?.Dispose();
         members = new(windows, chosen => rules?.Show(offered, kind, chosen));
-        members.Show((guild()?.Members ?? []).Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name)));
+        members.Show(World.Models.Guild.Members.Select(static member => new ArenaGuildMember(member.Id, member.Level, member.Name)));
     }
 
     bool IsOnArenaMap()

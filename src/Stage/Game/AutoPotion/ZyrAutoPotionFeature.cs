@@ -19,7 +19,7 @@ public sealed class ZyrAutoPotionFeature(Func<ZyrPagesFeature?> pages, Func<ZyrM
         if (BotDrinks || World.Me is not { } me)
             return;
         World.MyVitals(out var hp, out var maxHp, out var mp, out var maxMp);
-        brain.Tick(Clock.Real, new(World.Player is { Gone: false, Dead: false }, hp, maxHp, mp, maxMp, World.Buffs?.StatesOf(me.UniqueId) ?? 0));
+        brain.Tick(Clock.Real, new(World.Player is { Gone: false, Dead: false, LifeDead: false }, hp, maxHp, mp, maxMp, World.Buffs?.StatesOf(me.UniqueId) ?? 0));
     }
 
     protected override void Attached()

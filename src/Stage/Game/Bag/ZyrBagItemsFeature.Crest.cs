@@ -106,7 +106,7 @@ public sealed partial class ZyrBagItemsFeature
     }
 
     /// <summary>Revisions of the emblems that guild and union have; 0 for none.</summary>
-    static (uint Guild, uint Union) Emblems() => ZyrGuildFeature.Current?.Guild is { } mine ? (mine.CrestRevision, mine.UnionCrestRevision) : default;
+    (uint Guild, uint Union) Emblems() => (World.Models.Guild.CrestRevision, World.Models.Guild.UnionCrestRevision);
 
     void Tell(string key, string fallback) => World.SystemLine(World.Text(key, fallback), type: (byte)0);
 

@@ -32,8 +32,8 @@ public sealed partial class ZyrBagItemsFeature
 
     FortressFacts Facts()
     {
-        var guild = ZyrGuildFeature.Current;
-        return fortress() with { HasGuild = guild?.Guild.Exists == true, MyGuild = guild?.Guild.Name, Post = guild?.Me?.SiegePosition };
+        var guild = World.Models.Guild;
+        return fortress() with { HasGuild = guild.Exists, MyGuild = guild.Name, Post = guild.Find(World.Me?.Name)?.SiegePosition };
     }
 
     /// <summary>Chooses the spot whose model lies below a tap; false when the tap is for the world.</summary>

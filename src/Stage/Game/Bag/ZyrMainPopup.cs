@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
 
@@ -22,6 +23,13 @@ public sealed partial class ZyrMainPopup
     readonly WornSpirit spirit;
     readonly BagTidy tidy;
     double nextMenuLook;
+
+    /// <summary>A bag without a world around it, for tests: no hook is set.</summary>
+    [SetsRequiredMembers]
+    public ZyrMainPopup(WindowContext context, Inventory inventory, Action<string> notice, Action<string, Action<bool>> ask)
+        : this(context, inventory, new(), notice, ask)
+    {
+    }
 
     /// <param name="coolTimes">Those of the player's skills, for the ones that a worn spirit lends.</param>
     public ZyrMainPopup(WindowContext context, Inventory inventory, SkillCoolTimes coolTimes, Action<string> notice, Action<string, Action<bool>> ask)
@@ -82,7 +90,7 @@ public sealed partial class ZyrMainPopup
     public bool IsOpen => Root.Owner is { Gone: false, ActiveSelf: true };
 
     /// <summary>What tooltips read beside the item itself; null empties it.</summary>
-    [System.Diagnostics.CodeAnalysis.AllowNull]
+    [AllowNull]
     public ItemTooltipData TooltipData
     {
         get;

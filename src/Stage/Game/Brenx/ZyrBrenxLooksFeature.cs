@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// Brings everybody's looks in line with the region's rules and the player's choices, a few people at a time, and puts the
 /// suits of the sides on those who fight in capes.
 /// </summary>
-public sealed class ZyrBrenxLooksFeature(Func<ZyrGameSettingsFeature?> settings, Func<Guild?> guild) : WorldFeature
+public sealed class ZyrBrenxLooksFeature(Func<ZyrGameSettingsFeature?> settings) : WorldFeature
 {
     /// <summary>Parties and guilds change without a word: capes are looked at this often, and more often after the player came.</summary>
     public const double SuitsCheckSeconds = 1, SuitsFastSeconds = 2, SuitsFastEvery = 0.1;
@@ -44,7 +44,7 @@ public sealed class ZyrBrenxLooksFeature(Func<ZyrGameSettingsFeature?> settings,
             return null;
         var isMe = entity.IsMe || entity == World.Player;
         var ally = BrenxLooks.SuitAlly(suits, isMe, World.InParty && World.IsPartyMember(entity.DisplayName), entity.GuildId, World.Player?.GuildId ?? 0,
-            guild() is { Exists: true } mine && mine.FindUnionGuild(entity.GuildId) != null);
+            World.Models.Guild is { Exists: true } mine && mine.FindUnionGuild(entity.GuildId) != null);
         return BrenxLooks.SuitSet(suits, mark, ally) is { } set && Exists(set) ? set : null;
     }
 

@@ -79,7 +79,7 @@ sealed class LetterPage
             Write(row.Label(TimeLabel), letter.Time.Format(forenoon, afternoon), letter);
         });
         count?.Text = $": {letters.Count} / {CommunityProtocol.MaxEntries}";
-        var guild = ZyrGuildFeature.Current?.Guild;
+        var guild = feature.Guild;
         CommunityUi.Enable(window.Button("#56"), MultiLetter.GuildLetterOn(guild));
         CommunityUi.Enable(window.Button("#57"), MultiLetter.UnionLetterOn(guild));
 

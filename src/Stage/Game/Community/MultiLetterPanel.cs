@@ -42,7 +42,7 @@ sealed class MultiLetterPanel
     public MultiLetterList List { get; } = new();
     public bool HasChosen => root is { Owner.ActiveSelf: true } && List.Receivers(Guild).Count > 0;
 
-    static Guild? Guild => ZyrGuildFeature.Current?.Guild;
+    Guild Guild => feature.Guild;
 
     public void Open(MultiLetter.Mode mode)
     {
@@ -63,8 +63,8 @@ sealed class MultiLetterPanel
             shown.Add(new(id, isChecked));
         rows?.Draw(shown, null, (row, entry) =>
         {
-            var member = List.Mode == MultiLetter.Mode.Guild ? Guild?.Find(entry.Id) : null;
-            row.Label(NameLabel)?.Text = member?.Name ?? Guild?.FindUnionGuild(entry.Id)?.Name ?? "";
+            var member = List.Mode == MultiLetter.Mode.Guild ? Guild.Find(entry.Id) : null;
+            row.Label(NameLabel)?.Text = member?.Name ?? Guild.FindUnionGuild(entry.Id)?.Name ?? "";
             CommunityUi.SetPicture(row.Part(Race), member == null ? null : feature.RaceIcon(member.RefObjId));
             CommunityUi.Get<PcCheck>(row.Part(Check))?.SetWithoutNotify(entry.Checked);
         });

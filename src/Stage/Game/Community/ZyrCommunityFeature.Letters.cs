@@ -57,7 +57,7 @@ public sealed partial class ZyrCommunityFeature
     /// <param name="to">How the box calls those receivers.</param>
     public bool SendLetterMany(MultiLetterList list, string to, string body)
     {
-        var receivers = list.Receivers(ZyrGuildFeature.Current?.Guild);
+        var receivers = list.Receivers(World.Models.Guild);
         if (receivers.Count == 0)
             Warn("UIIT_MSG_LETTERERR_IDWRITE", "Enter the ID");
         else if (MaySend(body))

@@ -20,6 +20,8 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     /// <summary>Whose lines this computer hides.</summary>
     public BlockedNames BlockedChat { get; private set; } = new();
 
+    internal Guild Guild => World.Models.Guild;
+
     public bool IsFriend(string? name) => Community.IsFriend(name);
     public bool IsChatBlocked(string? name) => BlockedChat.Holds(name);
 

@@ -9,7 +9,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
 {
     const byte PlainLine = 0, ExpLine = 1;
 
-    public CosRoster Roster { get; } = new();
+    public CosRoster Roster => World.Models.Pets;
 
     /// <summary>Tells all about the selected one; null without an interface.</summary>
     public ZyrCosWindow? Window { get; private set; }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text;
 using ZyrMobile.Client;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -24,9 +25,19 @@ public static partial class ZyrCrashReports
         settings.Environment = ZyrPlatform.IsPlayerGame ? "production" : "development";
         settings.Tags["package"] = EngineHost.Options.Title;
         settings.Tags["environment"] = settings.Environment;
+        settings.Tags["version"] = Device.Version;
+        settings.Tags["system"] = Device.System;
+        settings.Tags["graphics"] = Gpu.Device;
         settings.Hang = LongestHang;
         (settings.Report, settings.Crumb, settings.Line) = (Filter, Filter, static line => ReportScrub.Scrub(line) == line ? line : null);
         dataFolder = Device.DataFolder;
+    }
+
+    /// <summary>The publisher's list of servers came and was refused: nobody can play before the publisher mends it.</summary>
+    public static void ServerConfigRefused(ServerConfigError error, string? reason)
+    {
+        if (ReportService.IsEnabled && told.Add($"config|{error}"))
+            ReportService.Send(new() { Message = $"Server configuration refused: {error} ({reason})" });
     }
 
     /// <summary>The game files could not be brought up to date.</summary>

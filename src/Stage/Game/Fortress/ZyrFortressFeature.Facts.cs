@@ -14,7 +14,7 @@ public sealed partial class ZyrFortressFeature
     public uint FortressHere => pages()?.FortressHere ?? 0;
 
     /// <summary>Null without a guild.</summary>
-    public Net.Guild? MyGuild => guilds()?.Guild is { Exists: true } guild ? guild : null;
+    public Net.Guild? MyGuild => World.Models.Guild is { Exists: true } guild ? guild : null;
     public string MyGuildName => MyGuild?.Name ?? "";
 
     /// <summary>The player's post in his guild's fortress, such as <see cref="FortressNpc.PostCommander"/>; 0 for none.</summary>
@@ -25,7 +25,7 @@ public sealed partial class ZyrFortressFeature
         OwnerOf(FortressHere), MyGuildName, MemberPost);
 
     /// <summary>The same post; null without a guild.</summary>
-    byte? MemberPost => MyGuild == null ? null : guilds()!.Me?.SiegePosition;
+    byte? MemberPost => MyGuild?.Find(World.Me?.Name)?.SiegePosition;
 
     /// <summary>Whether anybody in the guild has a post.</summary>
     public bool GuildHasPost(byte post) => MyGuild?.Members.Exists(member => member.SiegePosition == post) == true;

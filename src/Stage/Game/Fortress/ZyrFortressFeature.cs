@@ -4,7 +4,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What the people of a fortress do for the guild that holds it, and what others ask about fortresses.</summary>
-public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Func<ZyrGuildFeature?> guilds, Func<ZyrWorldMapFeature?> maps) : WorldFeature
+public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Func<ZyrWorldMapFeature?> maps) : WorldFeature
 {
     const byte SystemMessages = 0;
 

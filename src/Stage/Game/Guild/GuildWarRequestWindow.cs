@@ -204,7 +204,7 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
         void Declare()
         {
             var enemy = name?.Text ?? "";
-            if (GuildWarRules.CheckRequest(enemy, feature.MyGuild?.Name, gold, feature.NameAllowed) is { } refusal)
+            if (GuildWarRules.CheckRequest(enemy, feature.MyGuild.Name, gold, feature.NameAllowed) is { } refusal)
             {
                 feature.SayBoth(refusal == GuildWarRules.LimitKey
                     ? feature.Fill(refusal, "Maximum reward when applying for a guild war is limited to (%s).", GoldText.Format((ulong)GuildWarRules.MostGold))

@@ -38,7 +38,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     /// <summary>Whether a guild is at war with the player's; set by the world while it runs.</summary>
     public static Func<string, bool>? AtWarWith { get; set; }
 
-    public Net.Guild Guild { get; } = new();
+    public Net.Guild Guild => World.Models.Guild;
     public GuildNameColors NameColors => tags.Colors;
 
     /// <summary>Asks in a box of its own width: title, text, width, shifts of text and buttons, answer.</summary>
@@ -151,6 +151,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
         keeper.Detach();
         tags.Clear();
         info.Drop();
+        Guild.Clear();
         window?.Dispose();
         (window, windows, invitedAt, unionQuestionOpen) = (null, null, null, false);
     }

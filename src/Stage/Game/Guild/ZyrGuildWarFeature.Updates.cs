@@ -13,7 +13,7 @@ public sealed partial class ZyrGuildWarFeature
             return;
         }
         // Whoever is out of his guild, on whatever way, is out of its wars.
-        if (MyGuild is not { Exists: true })
+        if (!MyGuild.Exists)
             update = new(GuildWarUpdateKind.Left);
         var war = Book.Get(update.WarId);
         switch (update.Kind)
@@ -41,7 +41,7 @@ public sealed partial class ZyrGuildWarFeature
                 EndWar(war, update);
                 break;
             case GuildWarUpdateKind.Kill:
-                World.Warn(GuildWarProtocol.ApplyKill(Book, update, MyGuild?.Find(update.MemberId),
+                World.Warn(GuildWarProtocol.ApplyKill(Book, update, MyGuild.Find(update.MemberId),
                     Text("UIIT_MSG_GUILDWAR_KILLNEWS", "[%s]killed [%s]or [%s]'s belonging.")));
                 break;
             case GuildWarUpdateKind.Time:

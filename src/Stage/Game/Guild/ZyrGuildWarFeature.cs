@@ -27,14 +27,14 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
 
     public GuildWarBook Book { get; } = new(static () => Clock.Real);
     public bool EndBoxOpen => endQuestion != null;
-    public Net.Guild? MyGuild => ZyrGuildFeature.Current?.Guild;
-    public bool AmMaster => ZyrGuildFeature.Current is { AmMaster: true };
+    public Net.Guild MyGuild => World.Models.Guild;
+    public bool AmMaster => MyGuild.Exists && MyGuild.IsMaster(World.Me?.Name);
 
     internal WorldServices Services => World;
     internal GuildWarRequestWindow? Request => request ??= ZyrGuildFeature.Current?.Windows is { } context ? new(context, this) : null;
 
-    uint MyGuildId => MyGuild?.Id ?? 0;
-    string MyGuildName => MyGuild?.Name ?? "";
+    uint MyGuildId => MyGuild.Id;
+    string MyGuildName => MyGuild.Name;
 
     public override void Tick(float deltaTime)
     {

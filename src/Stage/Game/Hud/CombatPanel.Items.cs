@@ -12,19 +12,6 @@ public sealed partial class CombatPanel
 
     readonly ItemSlot[] items = new ItemSlot[QuickItems.Count];
 
-    public Action<int>? UseItem { get; set; }
-    public Action<int>? ClearItem { get; set; }
-    public Action<int, int>? SwapItems { get; set; }
-
-    /// <summary>Place and bag slot.</summary>
-    public Func<int, byte, bool>? ItemDropped { get; set; }
-
-    /// <summary>The part of an item's delay that is left, and its milliseconds; null when it can be used.</summary>
-    public Func<RefObject, (float Fraction, int LeftMs)?>? ItemDelay { get; set; }
-
-    /// <summary>Whether an item must show no degree.</summary>
-    public Func<RefObject, bool>? BadgeLock { get; set; }
-
     public void ShowItem(int index, Texture? icon, int count, RefObject? item)
     {
         if (index < 0 || index >= items.Length)
@@ -33,8 +20,8 @@ public sealed partial class CombatPanel
         slot.Item = icon == null ? null : item;
         if (slot.Item == null)
             slot.CoolTime?.Hide();
-        else if (!slot.BadgeLocked && BadgeLock != null)
-            slot.BadgeLocked = KitEvents.Ask(BadgeLock, slot.Item, false, "to judge an item's degree");
+        else if (!slot.BadgeLocked)
+            slot.BadgeLocked = KitEvents.Ask(On.BadgeLock, slot.Item, false, "to judge an item's degree");
         ShowIcon(slot.Icon, slot.Plus, icon);
         var isThere = icon != null && count > 0;
         PcSlot.ShowCount(slot.Digits, isThere ? count : -1, scale);
@@ -54,11 +41,11 @@ public sealed partial class CombatPanel
     ItemSlot MakeItemSlot(int index)
     {
         var rect = SlotFrame($"Item{index}", "item_slot");
-        MakeTouchable(rect, () => UseItem?.Invoke(index), round: false);
+        MakeTouchable(rect, () => On.UseItem(index), round: false);
         var icon = ZyrUi.Fill(ZyrUi.Rect(rect, "Icon")).Owner.Add<Picture>(static icon => (icon.TakesTouches, icon.IsEnabled) = (false, false));
         var slot = new ItemSlot(rect, icon, Sign(rect, "Plus", HudSprites.Get("slot_plus")), PcCoolTime.Over(icon.Rect, CoolTimeLook.Dark),
             PcSlot.MakeDigits(rect, scale), PcSlot.MakeBadge(rect, scale));
-        LetCarry(rect, icon, index, ItemSlotAt, () => ClearItem?.Invoke(index), over => SwapItems?.Invoke(index, over));
+        LetCarry(rect, icon, index, ItemSlotAt, () => On.ClearItem(index), over => On.SwapItems(index, over));
         return slot;
     }
 
@@ -66,14 +53,14 @@ public sealed partial class CombatPanel
     {
         if (slot.Item == null)
             return;
-        if (ItemDelay?.Invoke(slot.Item) is var (fraction, leftMs))
+        if (On.ItemDelay(slot.Item) is var (fraction, leftMs))
             slot.CoolTime?.Show(fraction, leftMs);
         else
             slot.CoolTime?.Hide();
     }
 
     bool DropItem(int slot, byte kind, uint data) =>
-        kind == HotkeyProtocol.KindInventory && data <= LastBagPlace && ItemDropped?.Invoke(slot, (byte)(data + FirstBagSlot)) == true;
+        kind == HotkeyProtocol.KindInventory && data <= LastBagPlace && On.ItemDropped(slot, (byte)(data + FirstBagSlot));
 
     sealed record ItemSlot(UiRect Rect, Picture Icon, SpritePicture Plus, PcCoolTime? CoolTime, Picture[] Digits, Picture Badge)
     {

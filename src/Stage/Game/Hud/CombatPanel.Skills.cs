@@ -18,20 +18,6 @@ public sealed partial class CombatPanel
     readonly SkillReadyTimes ready = new();
     Action<SkillInfo>? useSkill;
 
-    // These get the number of a place.
-    public Action<int>? UseAction { get; set; }
-    public Action<int>? ClearSkill { get; set; }
-    public Action<int, int>? SwapSkills { get; set; }
-
-    /// <summary>An action's place is held; false when holding it means nothing.</summary>
-    public Func<int, bool>? ActionHeld { get; set; }
-
-    /// <summary>Place, kind and data of an entry.</summary>
-    public Func<int, byte, uint, bool>? SkillDropped { get; set; }
-
-    /// <summary>Seconds that a skill cools down with others, and of how many.</summary>
-    public Func<SkillInfo, (double Left, double Total)?>? SharedDelay { get; set; }
-
     public void SetSkills(IReadOnlyList<SkillInfo?> shown, Action<SkillInfo> use)
     {
         useSkill = use;
@@ -71,10 +57,10 @@ public sealed partial class CombatPanel
         if (slot.Skill is { } skill)
             HudKit.Guard(() => useSkill?.Invoke(skill));
         else if (slot.Action != 0)
-            HudKit.Guard(() => UseAction?.Invoke(index));
+            HudKit.Guard(() => On.UseAction(index));
     }
 
-    public bool IsReady(SkillInfo skill) => SlotTimer.Of(skill, ready, SharedDelay, Clock.Real).Left <= 0;
+    public bool IsReady(SkillInfo skill) => SlotTimer.Of(skill, ready, On.SharedDelay, Clock.Real).Left <= 0;
     public void StartCooldown(SkillInfo skill) => ready.Start(skill, Clock.Real);
 
     /// <summary>The skill's place at a point of the screen, or −1.</summary>
@@ -87,7 +73,7 @@ public sealed partial class CombatPanel
         var icon = ZyrUi.Fill(ZyrUi.Rect(rect, "Icon")).Owner.Add<Picture>(static icon => (icon.TakesTouches, icon.IsEnabled) = (false, false));
         var slot = new SkillSlot(frame, rect, icon, Sign(frame, "Plus", HudSprites.Get("slot_plus")), PcCoolTime.Over(icon.Rect, CoolTimeLook.Dark),
             PcSlot.MakeDigits(rect, scale));
-        var hold = ControlHold.On(rect.Owner, () => slot.Action != 0 && ActionHeld?.Invoke(index) == true, hide: null)!;
+        var hold = ControlHold.On(rect.Owner, () => slot.Action != 0 && On.ActionHeld(index), hide: null)!;
         hold.BlockClick = true;
         MakeTouchable(rect, () =>
         {
@@ -95,7 +81,7 @@ public sealed partial class CombatPanel
                 PressSkill(index);
         }, round: null);
         PressFlash.Add(rect, round: false, frame, () => slot.Skill != null && !IsReady(slot.Skill));
-        LetCarry(rect, icon, index, SkillAt, () => ClearSkill?.Invoke(index), over => SwapSkills?.Invoke(index, over));
+        LetCarry(rect, icon, index, SkillAt, () => On.ClearSkill(index), over => On.SwapSkills(index, over));
         return slot;
     }
 
@@ -106,7 +92,7 @@ public sealed partial class CombatPanel
         var now = Clock.Real;
         if (now >= slot.LinkDue)
             ShowLink(slot, first: false);
-        var (left, total) = SlotTimer.Of(slot.Skill, ready, SharedDelay, now);
+        var (left, total) = SlotTimer.Of(slot.Skill, ready, On.SharedDelay, now);
         if (left > 0)
             slot.CoolTime?.Show((float)Math.Min(left / total, 1), (int)Math.Clamp(left * 1000, 1, LongestDelayMs));
         else

@@ -37,12 +37,12 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         Root.Hang(new(1, 0), default, default);
         Root.Owner.Add<PageWheel>(wheel => wheel.Panel = this);
 
-        target = Touchable("SwitchTarget", round: true, () => SwitchTarget?.Invoke()).Rect;
+        target = Touchable("SwitchTarget", round: true, () => On.SwitchTarget()).Rect;
         targetGround = Sign(target, "TargetBg", HudSprites.Get("function_button_hd") ?? HudSprites.Get("function_button")).Rect;
         targetIcon = Sign(target, "TargetIcon", HudSprites.Get("switch_target_hd") ?? HudSprites.Get("switch_target")).Rect;
         for (var i = 0; i < skills.Length; i++)
             skills[i] = MakeSkillSlot(i);
-        page = Touchable("SkillPage", round: true, () => NextPage?.Invoke()).Rect;
+        page = Touchable("SkillPage", round: true, () => On.NextPage()).Rect;
         pageSign = Sign(page, "Icon", null);
         pageNumber = ZyrUi.Label(page, "", PageFont, Alignment.MiddleCenter, Vector4.One);
         pageNumber.Rect.Fill();
@@ -51,7 +51,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
         auto = MakeMacroButton("Auto", "auto_off", "Configure Auto-Hunt", () => MacroToggled?.Invoke());
         autoSetting = MakeMacroButton("AutoSetting", "auto_settings", "Macro", () => MacroSettingsTapped?.Invoke());
-        hide = MakeFunctionButton("HideObject", HideObjectIcon.Get(false), () => HideObjectToggled?.Invoke());
+        hide = MakeFunctionButton("HideObject", HideObjectIcon.Get(false), () => On.HideObjectToggled());
         sleep = MakeFunctionButton("Sleep", SleepIcon.Get(), () => SleepTapped?.Invoke());
         hideSign = hide.Sign;
         for (var i = 0; i < items.Length; i++)
@@ -82,17 +82,12 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     /// <summary>Left edge of its places, in canvas units from the screen's right.</summary>
     public float Left => unit * OriginHud.Skills.Max(static place => place.FromRight + place.Size / 2);
 
-    public Action? SwitchTarget { get; set; }
-    public Action? NextPage { get; set; }
-    public Action? HideObjectToggled { get; set; }
+    public CombatActions On { get; set; } = CombatActions.None;
 
     // The buttons of these show once there is somebody to answer them.
     public Action? MacroToggled { get; set => auto.Rect.Owner.ActiveSelf = (field = value) != null; }
     public Action? MacroSettingsTapped { get; set => autoSetting.Rect.Owner.ActiveSelf = (field = value) != null; }
     public Action? SleepTapped { get; set => sleep.Rect.Owner.ActiveSelf = (field = value) != null; }
-
-    /// <summary>Weapon set, whether onto its second hand, kind and data of an entry.</summary>
-    public Func<int, bool, byte, uint, bool>? WeaponDropped { get; set; }
 
     public void SetPage(int page)
     {
@@ -188,10 +183,10 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
 
     public bool Drop(int key, byte kind, uint data) => key switch
     {
-        >= WeaponSetBar.KeySecond and < WeaponSetBar.KeySecond + WeaponSetLayout.SetCount => WeaponDropped?.Invoke(key - WeaponSetBar.KeySecond, true, kind, data) == true,
-        >= WeaponSetBar.KeyMain and < WeaponSetBar.KeyMain + WeaponSetLayout.SetCount => WeaponDropped?.Invoke(key - WeaponSetBar.KeyMain, false, kind, data) == true,
+        >= WeaponSetBar.KeySecond and < WeaponSetBar.KeySecond + WeaponSetLayout.SetCount => On.WeaponDropped(key - WeaponSetBar.KeySecond, true, kind, data),
+        >= WeaponSetBar.KeyMain and < WeaponSetBar.KeyMain + WeaponSetLayout.SetCount => On.WeaponDropped(key - WeaponSetBar.KeyMain, false, kind, data),
         >= ItemKeys and < ItemKeys + QuickItems.Count => DropItem(key - ItemKeys, kind, data),
-        >= 0 and < SkillCount => SkillDropped?.Invoke(key, kind, data) == true,
+        >= 0 and < SkillCount => On.SkillDropped(key, kind, data),
         _ => false,
     };
 
@@ -273,7 +268,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         public void Wheel(PointerEvent e)
         {
             if (e.Wheel.Y != 0 && ZyrOptions.Current.WheelMode == OptionSet.WheelTurnsPages)
-                HudKit.Guard(Panel.NextPage);
+                HudKit.Guard(Panel.On.NextPage);
         }
     }
 

@@ -114,12 +114,13 @@ public sealed class HudKit(float scale, InterfaceRegistry? registry)
     }
 
     /// <summary>Shows a game picture on a control, or nothing when there is no such picture.</summary>
-    public static Picture? SetPicture(UiRect? rect, string? ddj)
+    /// <param name="touchable">The picture takes presses, instead of leaving them to what lies behind it.</param>
+    public static Picture? SetPicture(UiRect? rect, string? ddj, bool touchable = false)
     {
         if (rect is not { Owner.Gone: false })
             return null;
         var picture = Own<Picture>(rect, "Picture");
-        (picture.TakesTouches, picture.Texture) = (false, ZyrUiTextures.Get(ddj));
+        (picture.TakesTouches, picture.Texture) = (touchable, ZyrUiTextures.Get(ddj));
         picture.IsEnabled = picture.Texture != null;
         return picture;
     }

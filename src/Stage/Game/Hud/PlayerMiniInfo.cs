@@ -125,7 +125,7 @@ public sealed partial class PlayerMiniInfo
     public void SetGrade(string? picture, string? text)
     {
         grade.Set(text);
-        HudKit.SetPicture(grade.Control, picture);
+        HudKit.SetPicture(grade.Control, picture, touchable: true);
     }
 
     /// <param name="points">Berserk points, 0 to 5.</param>

@@ -5,7 +5,7 @@ using static ZyrMobile.Data.OptionSet;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Tells who has gauges over his head, as the player chose it, and how full they are.</summary>
-public sealed class ZyrQuickStateFeature(Func<Party?> party, Func<ZyrCosFeature?> pets) : WorldFeature
+public sealed class ZyrQuickStateFeature(Func<ZyrCosFeature?> pets) : WorldFeature
 {
     public QuickStateBar Resolve(uint uid, PlateKind kind)
     {
@@ -65,7 +65,7 @@ public sealed class ZyrQuickStateFeature(Func<Party?> party, Func<ZyrCosFeature?
     }
 
     // Players are told apart by the exact name that stands over them.
-    PartyMember? Member(string? name) => party()?.FindByName(name) is { } member && member.Name == name ? member : null;
+    PartyMember? Member(string? name) => World.Models.Party.FindByName(name) is { } member && member.Name == name ? member : null;
 
     // The pet's own news tells what it came with; blows and healing are told of its body.
     uint PetHp(CosInfo pet) => World.Find(pet.UniqueId) is { ServerHpAt: >= 0 } body ? body.Hp : pet.Hp;

@@ -13,13 +13,18 @@ public sealed partial class ZyrMacroFeature
     // Seconds: between two looks at a dead player, until a scroll that couldn't be used is tried again, and one that took him nowhere.
     const float DeathTimer = 5, ReverseRetry = 1, ReverseAgain = 60;
 
-    float deathTimerAt = NotDue, reverseAt = NotDue;
+    float deathTimerAt = NotDue, reverseAt = NotDue, townAskedAt = NotDue;
     byte reverseMode = MacroHunt.ReverseModeRecall;
 
     void TickDeath()
     {
         if (World.Player is not { Gone: false, LifeState: DeadState })
+        {
             deathTimerAt = NotDue;
+            // Somebody was faster than the way to town.
+            if (BotRunning && Mode == BotMode.Standby && Alive && Now - townAskedAt >= DeathTimer)
+                Mode = BotMode.Attacking;
+        }
         else if (deathTimerAt < 0)
             deathTimerAt = Now;
         else if (Now - deathTimerAt >= DeathTimer)
@@ -40,7 +45,7 @@ public sealed partial class ZyrMacroFeature
             case MacroHunt.ResurrectInTown:
                 World.Send(CombatProtocol.ReturnToTown());
                 reverseMode = MacroHunt.ReverseMode(huntActive.Reverse, afterDeath: true);
-                Mode = BotMode.Standby;
+                (Mode, townAskedAt) = (BotMode.Standby, Now);
                 break;
         }
     }

@@ -229,9 +229,11 @@ public sealed partial class ZyrMacroFeature
             return false;
         }
         const float metre = MacroHunt.UnitsPerMetre;
+        // Between two blows that the server refuses he stands idle, and gets nowhere all the same.
+        var refused = target.UniqueId == attackUid && World.SinceActionRefused < 2 * AfterRefusal;
         var held = me.IsDown || ((World.Buffs?.StatesOf(me.UniqueId) ?? 0) & MacroTargetWatch.HoldingStates) != 0;
         if (!targetWatch.Stuck(target.UniqueId, Vector3.Distance(me.Position, target.Position) / metre, me.Position.X / metre, me.Position.Z / metre, target.Hp,
-                World.MyCastsBegun + World.MyCastsEnded, running: !World.ActionIdle, held, Now))
+                World.MyCastsBegun + World.MyCastsEnded, running: !World.ActionIdle || refused, held, Now))
             return false;
         LineEvery(unreachableLine);
         return true;

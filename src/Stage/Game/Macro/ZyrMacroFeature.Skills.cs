@@ -33,7 +33,8 @@ public sealed partial class ZyrMacroFeature
     uint sentSkill, refusedSkill;
     bool sentIsBuff;
     float sentFirstAt, sentAt, refusedAt, berserkAt = LongAgo;
-    float actionStartAt = LongAgo, actionEndAt = LongAgo, statRefusedAt = LongAgo;
+    // The end is the first one that the server answered a skill with, and when that had gone out: while nothing begins, the bot casts again.
+    float actionStartAt = LongAgo, actionEndAt = LongAgo, endedSentAt, statRefusedAt = LongAgo;
     int handledMyCasts = NotSeen, handledRefusals = NotSeen;
     string statNeed = "";
 
@@ -84,7 +85,7 @@ public sealed partial class ZyrMacroFeature
         if (skill == null || !World.UseSkill(skill))
             return false;
         if (skill.Id != sentSkill)
-            (sentSkill, sentFirstAt) = (skill.Id, Now);
+            (sentSkill, sentFirstAt, actionEndAt) = (skill.Id, Now, LongAgo);
         (sentAt, sentIsBuff) = (Now, buff);
         if (buff && !party)
             unlanded.Sent(skill.Id);
@@ -224,7 +225,7 @@ public sealed partial class ZyrMacroFeature
         if (sentSkill == 0)
             return;
         var stat = MacroRefusal.Stat(sentAt, statRefusedAt, RefusalWindow);
-        if (!stat && !MacroRefusal.Silent(sentFirstAt, sentAt, actionStartAt, actionEndAt, Now, RefusalWindow))
+        if (!stat && !MacroRefusal.Silent(sentFirstAt, endedSentAt, actionStartAt, actionEndAt, Now, RefusalWindow))
             return;
         (actionEndAt, statRefusedAt) = (LongAgo, LongAgo);
         if (stat)
@@ -263,7 +264,8 @@ public sealed partial class ZyrMacroFeature
             actionStartAt = Now;
         else if (result == ended && state == 0)
         {
-            actionEndAt = Now;
+            if (actionEndAt == LongAgo && Now - sentAt <= RefusalWindow)
+                (actionEndAt, endedSentAt) = (Now, sentAt);
             unlanded.Ended(Now);
         }
     }

@@ -16,14 +16,13 @@ public sealed partial class ZyrWorldMapFeature
         if (World is not { Me: { } me, Player: { Gone: false } player })
             return;
         var region = World.RegionOf(player.Position, out _);
-        if (academy?.Invoke() is { } school)
-            foreach (var member in school.Members)
-                if (AcademyProtocol.MarksOnMap(member, me.Name, me.WorldId))
-                    AddMark(marks, MinimapMarkKind.Academy, member.ObjectName, member.Region, new(member.X, member.Y, member.Z), region, player);
-        if (party?.Invoke() is { } mine)
-            foreach (var member in mine.Members)
-                if (MinimapRules.PartyMemberListed(member.Id, mine.MyMemberId, member.WorldId, me.WorldId))
-                    AddMark(marks, MinimapMarkKind.Party, member.Name, (ushort)member.Region, new(member.X, member.Y, member.Z), region, player);
+        foreach (var member in World.Models.Academy.Members)
+            if (AcademyProtocol.MarksOnMap(member, me.Name, me.WorldId))
+                AddMark(marks, MinimapMarkKind.Academy, member.ObjectName, member.Region, new(member.X, member.Y, member.Z), region, player);
+        var party = World.Models.Party;
+        foreach (var member in party.Members)
+            if (MinimapRules.PartyMemberListed(member.Id, party.MyMemberId, member.WorldId, me.WorldId))
+                AddMark(marks, MinimapMarkKind.Party, member.Name, (ushort)member.Region, new(member.X, member.Y, member.Z), region, player);
         var npcs = SelectedQuestNpcs;
         for (var i = 0; i < npcs?.Count; i++)
             if (MapData?.NpcPositionOf(npcs[i]) is { } npc)
@@ -106,14 +105,12 @@ public sealed partial class ZyrWorldMapFeature
     void FillMembers(WorldMapState state, MyCharacter? me)
     {
         state.Party.Clear();
-        if (party?.Invoke() is { } mine)
-            foreach (var member in mine.Members)
-                if (member.Id != mine.MyMemberId)
-                    state.Party.Add(At(mine.JobParty ? "*" + member.Name : member.Name, member.Name, (ushort)member.Region, member.X, member.Y, member.Z));
+        var party = World.Models.Party;
+        foreach (var member in party.Members)
+            if (member.Id != party.MyMemberId)
+                state.Party.Add(At(party.JobParty ? "*" + member.Name : member.Name, member.Name, (ushort)member.Region, member.X, member.Y, member.Z));
         state.Academy.Clear();
-        if (academy?.Invoke() is not { } school)
-            return;
-        foreach (var member in school.Members)
+        foreach (var member in World.Models.Academy.Members)
             if (AcademyProtocol.MarksOnMap(member, me?.Name, me?.WorldId ?? 0))
                 state.Academy.Add(At(member.Name, member.ObjectName, member.Region, member.X, member.Y, member.Z));
     }

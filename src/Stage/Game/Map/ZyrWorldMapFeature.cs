@@ -3,7 +3,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The large map of the world, and who is marked on it and on the small one.</summary>
-public sealed partial class ZyrWorldMapFeature(Func<Party?>? party = null, Func<Academy?>? academy = null) : WorldFeature
+public sealed partial class ZyrWorldMapFeature : WorldFeature
 {
     const int MaxQuestNpcs = 32;
     const string NoWindow = @"The world map cannot be shown: res_ui\worldmapguide.2dt is missing";

@@ -7,7 +7,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Tells what happens to the player and around him beside the great news: trades, academies, fortresses that fall, missions of all.</summary>
 /// <param name="structureOn">The object that stands on a place of a fortress; 0 for nothing known.</param>
 /// <param name="warHere">Whether a fortress is fought for where the player is.</param>
-public sealed class ZyrSystemLinesFeature(Func<Academy?> academy, Func<uint, uint> structureOn, Func<bool> warHere) : NoticeFeature
+public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn, Func<bool> warHere) : NoticeFeature
 {
     const string SafeTradeIcon = @"icon\etc\icon_safetrade_progress.ddj";
 
@@ -32,7 +32,7 @@ public sealed class ZyrSystemLinesFeature(Func<Academy?> academy, Func<uint, uin
     {
         On(SystemLines.SafeTrade, OnSafeTrade);
         OnAcademy(SystemLines.AcademyBuffTime, SystemLines.ReadAcademyBuffTime);
-        OnAcademy(SystemLines.AcademyBuff, (packet, texts, lines) => SystemLines.ReadAcademyBuff(packet, texts, lines, academy()));
+        OnAcademy(SystemLines.AcademyBuff, (packet, texts, lines) => SystemLines.ReadAcademyBuff(packet, texts, lines, World.Models.Academy));
         On(LobbyUnity.BillingNotice, packet => Tell(packet, SystemLines.ReadBillingNotice));
         Observe(NoticeProtocol.FortressWar, OnFortress);
         Observe(NoticeProtocol.UniqueNotify, packet => Tell(packet, (packet, texts, lines) => SystemLines.ReadTombRefusal(packet, texts, lines, WorldCode)));

@@ -8,8 +8,7 @@ namespace ZyrMobile.Stage.Game;
 /// What some NPCs offer to travellers: back to a place of one's own, out of a dungeon, party members called here, the war for
 /// the flag, the arena. It also asks the player whether he follows somebody's call.
 /// </summary>
-/// <param name="party">The player's.</param>
-public sealed class ZyrNpcTravelFeature(Func<Party?> party) : WorldFeature
+public sealed class ZyrNpcTravelFeature : WorldFeature
 {
     const byte GameLine = 7;
 
@@ -139,7 +138,7 @@ public sealed class ZyrNpcTravelFeature(Func<Party?> party) : WorldFeature
             World.ServerMessage(NpcTravelProtocol.SummonListErrorType, error);
         else if (World.Windows() is { } windows)
         {
-            window ??= new(windows, id => party()?.Find(id)?.Name ?? "");
+            window ??= new(windows, id => World.Models.Party.Find(id)?.Name ?? "");
             window.Show(rows);
         }
     }
@@ -153,7 +152,7 @@ public sealed class ZyrNpcTravelFeature(Func<Party?> party) : WorldFeature
         question = new(World.HudRoot, World.Ui, key => World.Text(key, ""), World.HudScale);
         var text = GameTextFormat.Fill(World.Text("UIIT_STT_GNGWC_PARTY_MEMBER_CALL", "%s is summoning you. Do you wish to accept the summon?"), [ZyrUi.Plain(ask.Name)]);
         question.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), text, SummonWindowState.SummonAskSeconds * 1000, null,
-            yes => World.TrySend(NpcTravelProtocol.AnswerSummon(ask.AskId, party()?.MyMemberId ?? 0, yes)));
+            yes => World.TrySend(NpcTravelProtocol.AnswerSummon(ask.AskId, World.Models.Party.MyMemberId, yes)));
     }
 
     void Refuse(Packet packet, int type, bool onlyTwo = false)

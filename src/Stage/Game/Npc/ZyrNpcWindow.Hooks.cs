@@ -14,23 +14,23 @@ public sealed partial class ZyrNpcWindow
     public event Action? Hidden;
 
     // The world's.
-    public Action<ZyrStoreWindow>? StoreBuilt { get; set; }
-    public Action? StoreOpened { get; set; }
-    public Func<string?>? CurrentPlaceName { get; set; }
-    public Func<string, string?>? QuestText { get; set; }
+    public required Action<ZyrStoreWindow>? StoreBuilt { get; set; }
+    public required Action? StoreOpened { get; set; }
+    public required Func<string?>? CurrentPlaceName { get; set; }
+    public required Func<string, string?>? QuestText { get; set; }
 
     /// <summary>Whether there is a server that answers; yes without it.</summary>
-    public Func<bool>? AnswersCome { get; set; }
-    public Func<int>? GuildLevel { get; set; }
-    public Action<string>? Warn { get; set; }
+    public required Func<bool>? AnswersCome { get; set; }
+    public required Func<int>? GuildLevel { get; set; }
+    public required Action<string>? Warn { get; set; }
 
     /// <summary>A gate on the player's way can't be used.</summary>
-    public Action? AutoPathRowUnusable { get; set; }
+    public required Action? AutoPathRowUnusable { get; set; }
 
     /// <summary>Type and code of what the server refused.</summary>
-    public Action<byte, ushort>? ServerMessage { get; set; }
-    public Action<ZyrEntity>? StorageHandler { get; set; }
-    public Func<ZyrEntity, bool>? ConsignmentHandler { get; set; }
+    public required Action<byte, ushort>? ServerMessage { get; set; }
+    public required Action<ZyrEntity>? StorageHandler { get; set; }
+    public required Func<ZyrEntity, bool>? ConsignmentHandler { get; set; }
 
     /// <summary>Lines above all others, from what the NPC offers.</summary>
     public Func<ZyrEntity, IReadOnlyList<byte>, IEnumerable<(string, Action?, uint)>?>? FortressLines { get; set; }

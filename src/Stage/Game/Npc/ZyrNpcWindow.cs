@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using KestravaSecurityApi;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Stage.UI;
@@ -27,11 +28,16 @@ public sealed partial class ZyrNpcWindow
     /// <summary>The NPC was asked to open something, which has to be ended.</summary>
     bool serves;
 
-    /// <param name="gold">What the player has.</param>
-    public ZyrNpcWindow(WindowContext context, Action<string> notice, Func<ulong> gold)
+    /// <summary>A talk without a world around it, for tests: no hook is set.</summary>
+    [SetsRequiredMembers]
+    public ZyrNpcWindow(WindowContext context, Action<string> notice) : this(context, notice, questions: null)
+    {
+    }
+
+    public ZyrNpcWindow(WindowContext context, Action<string> notice, IMessageBox? questions)
     {
         (this.context, this.notice) = (context, notice);
-        ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale);
+        ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale) { Questions = questions };
         view = new(ui, context, "NPC window", () => Shut(tellShown: true, tellServing: true));
     }
 

@@ -26,6 +26,7 @@ public sealed class PageTooltip
         text = PcLayoutBuilder.AddText(root, "", Pad, Pad, HelpBubble.WrapPx, 20, Alignment.UpperLeft, Vector4.One, scale);
         (text.Wrap, text.RichText) = (true, true);
         button = PcLayoutBuilder.TextButton(root, "", Pad, 0, HelpBubble.WrapPx, ButtonHeight, scale, () => KitEvents.Run(action, "to do what a tooltip offers"));
+        BubbleTouch.On(root);
         root.Owner.ActiveSelf = false;
     }
 

@@ -52,7 +52,7 @@ public sealed partial class ZyrPagesFeature
         ExternalAction = id => ExternalAction?.Invoke(id) == true,
         Refused = () => ActionRefused?.Invoke() == true,
         FortressClock = fortressClock,
-        MyFortress = () => fortresses.FortressOfGuild(ZyrGuildFeature.Current?.Guild.Name),
+        MyFortress = () => Fortresses.FortressOfGuild(World.Models.Guild.Name),
         MarkByte = () => MyMarkByte,
         KeyAt = static at => ZyrOptions.Current.Keys[at],
     };

@@ -6,26 +6,24 @@ namespace ZyrMobile.Stage.Game;
 // Wars for fortresses, as far as the world around the player asks about them.
 public sealed partial class ZyrPagesFeature
 {
-    // What is known of fortresses stays when the player changes his character.
-    static readonly FortressBook fortresses = new();
-
     public FortressWorlds FortressWorlds { get; private set; } = new();
 
-    public FortressBook Fortresses => fortresses;
+    public FortressBook Fortresses => World.Models.Fortresses;
 
     /// <summary>The fortress whose world the player is in, 0 for none.</summary>
     public uint FortressHere => World.Me is { } me ? FortressWorlds.FortressOf(me.WorldId) : 0;
 
     /// <summary>The war for the fortress here is running.</summary>
-    public bool FortressWarHere => fortresses.IsWarRunning(FortressHere);
-    public bool MyGuildFortressWarRunning => fortresses.IsWarRunning(fortresses.MyGuildWarFortress);
+    public bool FortressWarHere => Fortresses.IsWarRunning(FortressHere);
+    public bool MyGuildFortressWarRunning => Fortresses.IsWarRunning(Fortresses.MyGuildWarFortress);
 
     /// <summary>The war's own music is to be heard.</summary>
     public bool FortressWarMusic { get; private set; }
 
     void HandleFortresses()
     {
-        Func<ushort, int> stateOfZone = static zone => fortresses.ZoneState(zone);
+        var book = Fortresses;
+        Func<ushort, int> stateOfZone = zone => book.ZoneState(zone);
         Listen(() => ZyrMapObjects.ZoneState = stateOfZone, () =>
         {
             if (ZyrMapObjects.ZoneState == stateOfZone)
@@ -41,7 +39,7 @@ public sealed partial class ZyrPagesFeature
     void OnFortress(Packet packet)
     {
         var wasWar = FortressWarHere;
-        if (!fortresses.Read(packet, out var kind))
+        if (!Fortresses.Read(packet, out var kind))
             return;
         FortressWarMusic = kind switch
         {

@@ -75,7 +75,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         tooltip?.Destroy();
         box?.Dispose();
         DropPvp();
-        fortresses.ClearCharacter();
+        Fortresses.ClearCharacter();
         context.ClearHandlers();
         (context.World, ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null, null);
         if (Current == this)

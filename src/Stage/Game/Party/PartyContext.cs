@@ -4,7 +4,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>What all party windows share: the party, its texts, and the way to the world.</summary>
-public sealed class PartyContext(Party party)
+public sealed class PartyContext
 {
     const byte PartyLine = 4;
 
@@ -12,7 +12,7 @@ public sealed class PartyContext(Party party)
 
     /// <summary>While the feature is not attached, an empty one.</summary>
     public WorldServices World { get; set; } = new();
-    public Party Party { get; } = party;
+    public Party Party => World.Models.Party;
 
     /// <summary>A line among the system messages about parties.</summary>
     public Action<string>? SystemLine { get; set; }

@@ -11,7 +11,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
 {
     const string PageMenu = "#83", MatchingMenu = "#93";
 
-    readonly PartyContext context;
+    readonly PartyContext context = new();
     readonly Action togglePage, toggleMatching;
     ZyrPartyPanel? board;
     PartyPage? page;
@@ -20,7 +20,6 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
 
     public ZyrPartyFeature()
     {
-        context = new(Party);
         (togglePage, toggleMatching) = (TogglePage, ToggleMatching);
     }
 
@@ -37,7 +36,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
     /// <summary>Members came, went or changed.</summary>
     public event Action? Changed;
 
-    public Party Party { get; } = new();
+    public Party Party => World.Models.Party;
     public bool IAmLeader => context.AmLeader;
     public bool MayInvite => !Party.Exists || !Party.IsFull && (IAmLeader || (Party.Settings & PartyProtocol.AnyoneInvites) != 0);
 
@@ -145,6 +144,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         board?.Destroy();
         (page, modeBox, board) = (null, null, null);
         (Changed, SelectMember, Whisper, AskQuestion, InviteBox, SystemLine) = (null, null, null, null, null, null);
+        Party.Clear();
         context.World = new();
     }
 

@@ -74,6 +74,7 @@ public sealed class SleepScreen
         if (on)
             slide.ResetKnob();
         Update();
+        Fit();
     }
 
     /// <param name="seconds">Without a touch, after which the screen sleeps.</param>
@@ -98,6 +99,7 @@ public sealed class SleepScreen
 
     public void Show(SleepView view)
     {
+        Fit();
         content.AnchoredPosition = new(view.ShiftX, view.ShiftY);
         (clock.Text, sub.Text, name.Text, level.Text, status.Text) = (view.Clock, view.Sub, view.Name, view.Level, view.Status);
         (status.Color, dot.Color) = view.Running ? (mid, green) : (red, red);
@@ -135,6 +137,14 @@ public sealed class SleepScreen
         banner.Owner.ActiveSelf = warnOn && !sleepOn;
         root.Owner.ActiveSelf = sleepOn || warnOn;
         root.Owner.Index = int.MaxValue;
+    }
+
+    /// <summary>A very wide or narrow screen has fewer units one way than all this needs.</summary>
+    void Fit()
+    {
+        var size = root.Size;
+        var scale = Math.Min(1, Math.Min(size.X / Canvas.ReferenceWidth, size.Y / Canvas.ReferenceHeight));
+        content.LocalScale = slide.Transform.LocalScale = new(scale, scale, 1);
     }
 
     // By the middle of its left edge; longer texts run on.

@@ -120,7 +120,7 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
     void StepAsleep()
     {
         foreach (var did in Input.Events)
-            if (did is { Kind: InputKind.Key, Key.IsRepeat: false })
+            if (did is { Kind: InputKind.Key, Key.IsRepeat: false } && Wakes(did.Key))
             {
                 Wake();
                 return;
@@ -133,6 +133,9 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
         refreshAt = Clock.Real + RefreshEvery;
         Refresh(me);
     }
+
+    /// <summary>Whoever changes to another program, or takes a picture of the screen, wants it to sleep on.</summary>
+    static bool Wakes(KeyPress press) => press.Key is not (Key.Shift or Key.Control or Key.Alt or Key.PrintScreen) && !press.Modifiers.HasFlag(KeyModifiers.Alt);
 
     int SleepDrawEvery => Math.Max(savedDrawEvery, DrawEvery);
 

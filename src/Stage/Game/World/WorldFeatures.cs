@@ -64,9 +64,9 @@ public static class WorldFeatures
         // 25 ZyrPartyFeature: the party: model, matching, windows, invitations
         static _ => new ZyrPartyFeature(),
         // 26 ZyrQuickStateFeature: quick state boxes above entities
-        made => new ZyrQuickStateFeature(() => made.Find<ZyrPartyFeature>()?.Party, made.Find<ZyrCosFeature>),
+        made => new ZyrQuickStateFeature(made.Find<ZyrCosFeature>),
         // 27 ZyrWorldMapFeature: the world map window and its marks
-        made => new ZyrWorldMapFeature(() => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrAcademyFeature>()?.Academy),
+        static _ => new ZyrWorldMapFeature(),
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         made => new ZyrCommunityFeature(() => made.Find<ZyrGameSettingsFeature>() is { BlockFriendRequests: true }),
         // beside it ZyrAcademyFeature: the academy, its board and its ranking
@@ -86,7 +86,7 @@ public static class WorldFeatures
         // 35 ZyrSkillObjectFeature: skill objects on the ground
         static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
-        made => new ZyrSystemLinesFeature(() => made.Find<ZyrAcademyFeature>()?.Academy, zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
+        made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
             () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         static _ => new ZyrAlchemyFeature(),
@@ -113,13 +113,13 @@ public static class WorldFeatures
         // 48 ZyrPetFilterFeature: pickup pet filter
         made => new ZyrPetFilterFeature(made.Find<ZyrCosFeature>),
         // 49 ZyrWorldMapPingFeature: party and guild pings on the world map
-        made => new ZyrWorldMapPingFeature(made.Find<ZyrWorldMapFeature>, () => made.Find<ZyrPartyFeature>()?.Party, () => made.Find<ZyrGuildFeature>()?.Guild),
+        made => new ZyrWorldMapPingFeature(made.Find<ZyrWorldMapFeature>),
         // 50 ZyrGuildWarFeature: guild war
         static _ => new ZyrGuildWarFeature(),
         // 51 ZyrNpcTravelFeature: NPC travel options
-        static made => new ZyrNpcTravelFeature(() => made.Find<ZyrPartyFeature>()?.Party),
+        static _ => new ZyrNpcTravelFeature(),
         // 52 ZyrFortressFeature: fortress NPC services and windows
-        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrGuildFeature>, made.Find<ZyrWorldMapFeature>),
+        made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrWorldMapFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
         static _ => new ZyrOptionFeature(),
         // 54 ZyrSystemFeature: the system menu, logout and restart
@@ -158,7 +158,7 @@ public static class WorldFeatures
         // 70 ZyrTimerWindowsFeature: countdown windows
         static _ => new ZyrTimerWindowsFeature(),
         // 71 ZyrArenaFeature: the battle arena
-        made => new ZyrArenaFeature(made.Find<ZyrNpcTravelFeature>, () => made.Find<ZyrGuildFeature>()?.Guild),
+        made => new ZyrArenaFeature(made.Find<ZyrNpcTravelFeature>),
         // 72 ZyrDimensionReentryFeature: the dimension re-entry countdown
         static _ => new ZyrDimensionReentryFeature(),
         // 73 ZyrMonsterViewFeature: the monster view list
@@ -228,7 +228,7 @@ public static class WorldFeatures
             (BrenxMenu.Rankings, made.Find<ZyrRankingsFeature>), (BrenxMenu.UniqueHistory, made.Find<ZyrUniqueHistoryFeature>),
         ], made.Find<ZyrUniqueHistoryFeature>, made.Find<ZyrGameSettingsFeature>),
         // 104 ZyrBrenxLooksFeature: the server's extra looks
-        made => new ZyrBrenxLooksFeature(made.Find<ZyrGameSettingsFeature>, () => made.Find<ZyrGuildFeature>()?.Guild),
+        made => new ZyrBrenxLooksFeature(made.Find<ZyrGameSettingsFeature>),
         // 105 ZyrBrenxViewRulesFeature: the server's extra view rule switches
         made => new ZyrBrenxViewRulesFeature(
             () => ZyrClientOptionsFeature.ZoomAllowed && made.Find<ZyrGameSettingsFeature>()?.PageOn(GameSettingsValues.InfiniteZoom) == true),

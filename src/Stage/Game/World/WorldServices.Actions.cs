@@ -7,38 +7,38 @@ public sealed partial class WorldServices
 {
     public delegate void VitalsReader(out uint hp, out uint maxHp, out uint mp, out uint maxMp);
 
-    public Func<Packet, bool>? TrySendPacket { get; set; }
-    public Action<Packet>? SendPacket { get; set; }
-    public Action<Packet>? ReceiveLocalSink { get; set; }
-    public Action? LeaveToTitleSource { get; set; }
-    public Action? LeaveToCharactersSource { get; set; }
-    public Func<uint, bool>? SelectSink { get; set; }
-    public Func<uint, bool>? AttackSink { get; set; }
-    public Func<SkillInfo, bool>? UseSkillSink { get; set; }
-    public Func<uint, bool, bool>? UseSkillByIdSink { get; set; }
-    public Func<SkillInfo, bool>? SkillReadySource { get; set; }
-    public Func<Vector3, bool>? WalkSink { get; set; }
-    public Func<bool>? ActionBusySource { get; set; }
-    public Func<bool>? ActionIdleSink { get; set; }
-    public Func<bool>? ActionGuardedSource { get; set; }
-    public Action? ActionSentSink { get; set; }
-    public Func<float>? SinceActionRefusedSink { get; set; }
-    public Func<float>? SinceMoveRefusedSink { get; set; }
-    public Func<int>? ActionRefusalsSink { get; set; }
-    public Func<ushort>? ActionRefusedErrorSink { get; set; }
-    public VitalsReader? VitalsSink { get; set; }
-    public Func<uint>? MpSource { get; set; }
-    public Action<GmAction>? GmActSink { get; set; }
-    public Func<uint, bool>? ItemClaimedByPetSource { get; set; }
-    public Action<int, float, float, string?>? AutoPathSink { get; set; }
-    public Func<IReadOnlyList<(int Region, float X, float Z)>?>? AutoPathRouteSource { get; set; }
-    public Func<bool>? AutoPathBusySource { get; set; }
-    public Func<bool>? AutoPathCancelledSource { get; set; }
-    public Func<float>? TopRowLeftSource { get; set; }
-    public Func<float>? TopRowTopSource { get; set; }
-    public Func<float>? TopRowBottomSource { get; set; }
-    public Func<float>? BesideTargetSource { get; set; }
-    public Func<int>? BarPageSource { get; set; }
+    public required Func<Packet, bool>? TrySendPacket { get; set; }
+    public required Action<Packet>? SendPacket { get; set; }
+    public required Action<Packet>? ReceiveLocalSink { get; set; }
+    public required Action? LeaveToTitleSource { get; set; }
+    public required Action? LeaveToCharactersSource { get; set; }
+    public required Func<uint, bool>? SelectSink { get; set; }
+    public required Func<uint, bool>? AttackSink { get; set; }
+    public required Func<SkillInfo, bool>? UseSkillSink { get; set; }
+    public required Func<uint, bool, bool>? UseSkillByIdSink { get; set; }
+    public required Func<SkillInfo, bool>? SkillReadySource { get; set; }
+    public required Func<Vector3, bool>? WalkSink { get; set; }
+    public required Func<bool>? ActionBusySource { get; set; }
+    public required Func<bool>? ActionIdleSink { get; set; }
+    public required Func<bool>? ActionGuardedSource { get; set; }
+    public required Action? ActionSentSink { get; set; }
+    public required Func<float>? SinceActionRefusedSink { get; set; }
+    public required Func<float>? SinceMoveRefusedSink { get; set; }
+    public required Func<int>? ActionRefusalsSink { get; set; }
+    public required Func<ushort>? ActionRefusedErrorSink { get; set; }
+    public required VitalsReader? VitalsSink { get; set; }
+    public required Func<uint>? MpSource { get; set; }
+    public required Action<GmAction>? GmActSink { get; set; }
+    public required Func<uint, bool>? ItemClaimedByPetSource { get; set; }
+    public required Action<int, float, float, string?>? AutoPathSink { get; set; }
+    public required Func<IReadOnlyList<(int Region, float X, float Z)>?>? AutoPathRouteSource { get; set; }
+    public required Func<bool>? AutoPathBusySource { get; set; }
+    public required Func<bool>? AutoPathCancelledSource { get; set; }
+    public required Func<float>? TopRowLeftSource { get; set; }
+    public required Func<float>? TopRowTopSource { get; set; }
+    public required Func<float>? TopRowBottomSource { get; set; }
+    public required Func<float>? BesideTargetSource { get; set; }
+    public required Func<int>? BarPageSource { get; set; }
 
     /// <summary>Sends under the world's rules; false when nothing went out.</summary>
     public bool TrySend(Packet packet) => TrySendPacket?.Invoke(packet) == true;

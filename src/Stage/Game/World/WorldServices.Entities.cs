@@ -8,16 +8,16 @@ public sealed partial class WorldServices
     public delegate bool SkillObjectLookup(uint uid, out uint skillId, out Vector3 position);
     public delegate int RegionOfFunc(Vector3 scene, out Vector3 local);
 
-    public Func<uint, ZyrEntity?>? FindEntity { get; set; }
-    public Func<IReadOnlyList<ZyrEntity>?>? EntitiesSource { get; set; }
-    public Func<int>? EntityCountSource { get; set; }
-    public Func<ZyrEntity?>? TargetSource { get; set; }
-    public Func<uint, SpawnKind, string?, string?, IReadOnlyCollection<uint>?, IReadOnlyCollection<uint>?, IReadOnlyDictionary<uint, byte>?, ZyrEntity?>? CreateActorSource { get; set; }
-    public SkillObjectLookup? FindSkillObjectSource { get; set; }
-    public Action<uint, string>? CosRenamedSink { get; set; }
-    public Func<int, float, float, float, Vector3>? ScenePositionSource { get; set; }
-    public RegionOfFunc? RegionOfSource { get; set; }
-    public Action<float, int, int>? ShakeCameraSource { get; set; }
+    public required Func<uint, ZyrEntity?>? FindEntity { get; set; }
+    public required Func<IReadOnlyList<ZyrEntity>?>? EntitiesSource { get; set; }
+    public required Func<int>? EntityCountSource { get; set; }
+    public required Func<ZyrEntity?>? TargetSource { get; set; }
+    public required Func<uint, SpawnKind, string?, string?, IReadOnlyCollection<uint>?, IReadOnlyCollection<uint>?, IReadOnlyDictionary<uint, byte>?, ZyrEntity?>? CreateActorSource { get; set; }
+    public required SkillObjectLookup? FindSkillObjectSource { get; set; }
+    public required Action<uint, string>? CosRenamedSink { get; set; }
+    public required Func<int, float, float, float, Vector3>? ScenePositionSource { get; set; }
+    public required RegionOfFunc? RegionOfSource { get; set; }
+    public required Action<float, int, int>? ShakeCameraSource { get; set; }
 
     /// <summary>Who has this id, me included.</summary>
     public ZyrEntity? Find(uint uid) => FindEntity?.Invoke(uid);

@@ -3,22 +3,22 @@ namespace ZyrMobile.Stage.Game;
 // Texts, lines, banners and questions for the player. Empty texts show nothing.
 public sealed partial class WorldServices
 {
-    public Action<string>? ShowNotice { get; set; }
-    public Action<NotifyKind, string>? NotifySource { get; set; }
-    public Action<string, byte>? SystemLineSource { get; set; }
-    public Action<string, uint>? SystemLineArgbSource { get; set; }
-    public Action<byte, string, uint, int>? ChatLineSource { get; set; }
-    public Action<string>? AddChatLine { get; set; }
-    public Action? ClearChatLines { get; set; }
-    public Action<string>? WhisperSource { get; set; }
-    public Action<string, Action<bool>?>? AskQuestion { get; set; }
-    public Action<string, Action<bool>?>? AskNumberedQuestion { get; set; }
-    public Action<int, string, Action<bool>?>? AskNumberedBoxQuestion { get; set; }
-    public Action<string?, IEnumerable<(string? Text, uint Argb)>?, Action<bool>?>? AskSimpleSink { get; set; }
-    public Func<Action<bool>?, bool>? CloseSimpleSink { get; set; }
-    public Action<string, string?, int, bool, Action<string?>?>? AskForText { get; set; }
-    public Action<string>? NoteBoxSink { get; set; }
-    public Func<string?, string, Action?, bool>? TitledNoteBoxSink { get; set; }
+    public required Action<string>? ShowNotice { get; set; }
+    public required Action<NotifyKind, string>? NotifySource { get; set; }
+    public required Action<string, byte>? SystemLineSource { get; set; }
+    public required Action<string, uint>? SystemLineArgbSource { get; set; }
+    public required Action<byte, string, uint, int>? ChatLineSource { get; set; }
+    public required Action<string>? AddChatLine { get; set; }
+    public required Action? ClearChatLines { get; set; }
+    public required Action<string>? WhisperSource { get; set; }
+    public required Action<string, Action<bool>?>? AskQuestion { get; set; }
+    public required Action<string, Action<bool>?>? AskNumberedQuestion { get; set; }
+    public required Action<int, string, Action<bool>?>? AskNumberedBoxQuestion { get; set; }
+    public required Action<string?, IEnumerable<(string? Text, uint Argb)>?, Action<bool>?>? AskSimpleSink { get; set; }
+    public required Func<Action<bool>?, bool>? CloseSimpleSink { get; set; }
+    public required Action<string, string?, int, bool, Action<string?>?>? AskForText { get; set; }
+    public required Action<string>? NoteBoxSink { get; set; }
+    public required Func<string?, string, Action?, bool>? TitledNoteBoxSink { get; set; }
 
     /// <summary>A game text, else a quest text, else the fallback, else the key.</summary>
     public string? Text(string? key, string? fallback = null)

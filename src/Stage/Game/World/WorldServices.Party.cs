@@ -3,15 +3,14 @@ namespace ZyrMobile.Stage.Game;
 // My party and academy.
 public sealed partial class WorldServices
 {
-    public Func<bool>? InPartySource { get; set; }
-    public Func<string, bool>? PartyMemberSource { get; set; }
+    public required Func<bool>? InPartySource { get; set; }
+    public required Func<string, bool>? PartyMemberSource { get; set; }
     public Func<uint, bool>? PartyHasJidSource { get; set; }
-    public Func<IReadOnlyList<string>?>? PartyNamesSource { get; set; }
-    public Func<string, int>? PartyLevelSource { get; set; }
+    public required Func<IReadOnlyList<string>?>? PartyNamesSource { get; set; }
+    public required Func<string, int>? PartyLevelSource { get; set; }
     public Func<bool>? PartySharesItemsSource { get; set; }
-    public Func<bool>? MayInviteSource { get; set; }
-    public Func<uint, bool>? InviteSink { get; set; }
-    public Func<Academy?>? AcademySource { get; set; }
+    public required Func<bool>? MayInviteSource { get; set; }
+    public required Func<uint, bool>? InviteSink { get; set; }
 
     public bool InParty => InPartySource?.Invoke() == true;
 
@@ -31,5 +30,5 @@ public sealed partial class WorldServices
 
     /// <returns>True when the invitation went out.</returns>
     public bool InviteToParty(uint uid) => InviteSink?.Invoke(uid) == true;
-    public Academy? Academy => AcademySource?.Invoke();
+    public Academy Academy => Models.Academy;
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
@@ -5,11 +6,20 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>
-/// The one object through which features, windows and models reach the world. The world fills it before the first feature
-/// attaches. Whatever is not there gives a neutral answer, so nobody tests for it. Main thread only.
+/// The one object through which features, windows and models reach the world. What the world answers is required: a hook that
+/// it forgets doesn't compile. Whatever is not there gives a neutral answer, so nobody tests for it. Main thread only.
 /// </summary>
 public sealed partial class WorldServices
 {
+    /// <summary>For tests, and for features that have left their world: no hook is set.</summary>
+    [SetsRequiredMembers]
+    public WorldServices()
+    {
+    }
+
+    /// <summary>The world's own.</summary>
+    public WorldServices(GameData data, MyCharacter me, WorldModels models) => (Data, Me, Models) = (data, me, models);
+
     public GameData? Data { get; set; }
 
     /// <summary>My character: a new object after each teleport.</summary>
@@ -17,13 +27,16 @@ public sealed partial class WorldServices
 
     /// <summary>My entity: the same object for the whole stay.</summary>
     public ZyrEntity? Player { get; set; }
+
+    /// <summary>Bag, party, guild and all else that the player has or belongs to.</summary>
+    public WorldModels Models { get => field ??= new(new()); set; }
     public Inventory? Inventory { get; set; }
     public ZyrBuffs? Buffs { get; set; }
-    public ServerClientConfig? ServerConfig { get; set; }
-    public ClientSettings? ClientSettings { get; set; }
+    public required ServerClientConfig? ServerConfig { get; set; }
+    public required ClientSettings? ClientSettings { get; set; }
 
     /// <summary>What the player typed and nobody got yet.</summary>
-    public Drafts Drafts { get; set; } = new();
+    public required Drafts Drafts { get; set; } = new();
 
     /// <summary>The parsed window layouts.</summary>
     public InterfaceRegistry? Ui { get; set; }
@@ -32,7 +45,7 @@ public sealed partial class WorldServices
     public UiRect? HudRoot { get; set; }
 
     /// <summary>Units in a desktop pixel.</summary>
-    public float HudScale { get; set; } = 1;
+    public required float HudScale { get; set; } = 1;
 
     /// <summary>What a feature's windows are made of; null without an interface.</summary>
     /// <param name="text">For other texts than <see cref="Text"/> has.</param>
@@ -97,9 +110,9 @@ public sealed partial class WorldServices
     public Action<uint, long, uint, byte>? PetExpGained { get; set; }
 
     /// <summary>Asked before each move in a storage.</summary>
-    public Func<bool>? StorageMovesRefused { get; set; }
+    public required Func<bool>? StorageMovesRefused { get; set; }
     public Func<string, string?>? QuestTextSource { get; set; }
 
     /// <summary>What of the place and the server changes messages.</summary>
-    public Func<MessageState>? MessageStateSource { get; set; }
+    public required Func<MessageState>? MessageStateSource { get; set; }
 }

@@ -10,17 +10,75 @@ public sealed partial class ZyrWorld
 
     void MakeMainPopup(Inventory bag)
     {
-        var popup = services.MainPopup = new(Windows(Taken), bag, services.CoolTimes, Notice, (text, answer) => messageBox!.Ask(text, null, null, answer));
-        popup.AcademyOff = () => ServerConfig?.NoAcademyTab == true;
+        var popup = services.MainPopup = new(Windows(Taken), bag, services.CoolTimes, Notice, (text, answer) => messageBox!.Ask(text, null, null, answer))
+        {
+            // What the player is told and asked
+            AskNumbered = (text, answer) => messageBox!.AskNumbered(null, text, null, null, answer),
+            AskNumberedBox = (number, text, answer) => messageBox!.AskNumbered(number, null, text, null, null, answer),
+            ItemMessage = code => services.ServerMessage(ServerMessages.Item, code),
+            SystemLine = (text, type) => services.SystemLine(text, type),
+            ColoredLine = (text, argb) => services.SystemLine(text, argb),
+
+            // Its other pages
+            AcademyOff = () => ServerConfig?.NoAcademyTab == true,
+            QuestTab = ToggleQuests,
+            MallTapped = () => underBar?.Click("#9"),
+
+            // Me
+            MyLevel = () => me.Level,
+            MyJobLevel = () => me.JobLevel,
+            MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
+            MyGender = MyGender,
+            MyStrength = () => lastStats?.Strength ?? -1,
+            MyIntellect = () => lastStats?.Intellect ?? -1,
+            MyMasteryLevel = id => me.Masteries.TryGetValue((uint)id, out var level) ? level : -1,
+            MyHotkeys = () => me.Hotkeys,
+
+            // Trade, and what it holds back
+            SellHandler = (slot, count) =>
+            {
+                if (services.NpcWindow is { CanSell: true, Store: { } store } && services.Inventory?.Get(slot) is { } item)
+                    store.OpenSell(item, slot);
+                else
+                    services.NpcWindow?.Sell(slot, count);
+            },
+            CanSell = () => services.NpcWindow is { CanSell: true },
+            StoreDrop = (item, slot, screen) => services.NpcWindow?.Store?.DropFromBag(item, slot, screen) == true,
+            OverStore = screen => services.NpcWindow?.Store?.Covers(screen) == true,
+            ExchangeDrop = (item, slot, screen) => exchangeWindow?.DropFromBag(item, slot, screen) == true,
+            EquipLocked = () => exchangeWindow is { IsOpen: true },
+            NpcLockHeld = () => npcLock.Held,
+            MoneyButtonRefused = () => exchangeWindow is { IsOpen: true } || services.NpcWindow is { IsOpen: true },
+            SlotLocked = slot => exchangeWindow?.LocksBagSlot(slot) == true || stallWindow?.LocksBagSlot(slot) == true
+                || Feature<ZyrConsignmentFeature>()?.LocksBagSlot(slot) == true,
+
+            // Using items
+            UseRefused = RefuseUseWhileTrading,
+            Dead = () => player is { Gone: false, Dead: true },
+            DeadRefused = () =>
+            {
+                if (player is not { Gone: false, Dead: true })
+                    return false;
+                RefuseUse(CompositeItemRules.DeadCode);
+                return true;
+            },
+            FakeUseAnswer = RefuseUse,
+            LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true,
+            LinksOn = () => hud?.ChatPanel != null && Feature<ZyrChatAdvancedFeature>() is { LinkOn: true },
+            PuttingOn = item => Feature<ZyrCosFeature>()?.OnEquipmentDrop(item, MyGender()),
+            OpenGlobalChat = slot => OpenGlobalChat(slot),
+            UseSkill = UseSkill,
+            PutOnBar = PutOnBar,
+            UseOnCos = (slot, type) => Feature<ZyrCosFeature>()?.UseItemOnSelected(slot, type) == true,
+            ItemCooldown = item => Delays.SlotFraction(item, Clock.Real),
+            SpiritRunOut = item =>
+            {
+                if (player.Lives() && item.Ref is { } row)
+                    ZyrSystemDeco.PlayItem(data, player, row, SpiritRanOut);
+            },
+        };
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
-        popup.AskNumbered = (text, answer) => messageBox!.AskNumbered(null, text, null, null, answer);
-        popup.AskNumberedBox = (number, text, answer) => messageBox!.AskNumbered(number, null, text, null, null, answer);
-        popup.QuestTab = ToggleQuests;
-        popup.MallTapped = () => underBar?.Click("#9");
-        TellAboutMe(popup);
         (ItemTooltip.Me, PcSlot.ServerNow) = (popup.CurrentWearer, ServerClock.Shared.Now);
-        BindTrade(popup);
-        BindItemUse(popup);
 
         // Playing offline, the move is done by then.
         bool Taken(KestravaSecurityApi.Packet packet)
@@ -30,66 +88,7 @@ public sealed partial class ZyrWorld
         }
     }
 
-    void TellAboutMe(ZyrMainPopup popup)
-    {
-        popup.MyLevel = () => me.Level;
-        popup.MyJobLevel = () => me.JobLevel;
-        popup.MyGuildLevel = static () => MyGuild is not { } guild ? -1 : guild.Exists ? guild.Level : 0;
-        popup.MyGender = () => data.GetObject(me.RefObjId)?.Gender ?? -1;
-        popup.MyStrength = () => lastStats?.Strength ?? -1;
-        popup.MyIntellect = () => lastStats?.Intellect ?? -1;
-        popup.MyMasteryLevel = id => me.Masteries.TryGetValue((uint)id, out var level) ? level : -1;
-        popup.MyHotkeys = () => me.Hotkeys;
-    }
-
-    void BindTrade(ZyrMainPopup popup)
-    {
-        popup.SellHandler = (slot, count) =>
-        {
-            if (services.NpcWindow is { CanSell: true, Store: { } store } && services.Inventory?.Get(slot) is { } item)
-                store.OpenSell(item, slot);
-            else
-                services.NpcWindow?.Sell(slot, count);
-        };
-        popup.CanSell = () => services.NpcWindow is { CanSell: true };
-        popup.StoreDrop = (item, slot, screen) => services.NpcWindow?.Store?.DropFromBag(item, slot, screen) == true;
-        popup.OverStore = screen => services.NpcWindow?.Store?.Covers(screen) == true;
-        popup.ExchangeDrop = (item, slot, screen) => exchangeWindow?.DropFromBag(item, slot, screen) == true;
-        popup.EquipLocked = () => exchangeWindow is { IsOpen: true };
-        popup.NpcLockHeld = () => npcLock.Held;
-        popup.MoneyButtonRefused = () => exchangeWindow is { IsOpen: true } || services.NpcWindow is { IsOpen: true };
-        popup.SlotLocked = slot => exchangeWindow?.LocksBagSlot(slot) == true || stallWindow?.LocksBagSlot(slot) == true
-            || Feature<ZyrConsignmentFeature>()?.LocksBagSlot(slot) == true;
-    }
-
-    void BindItemUse(ZyrMainPopup popup)
-    {
-        popup.UseRefused = RefuseUseWhileTrading;
-        popup.Dead = () => player is { Gone: false, Dead: true };
-        popup.DeadRefused = () =>
-        {
-            if (player is not { Gone: false, Dead: true })
-                return false;
-            RefuseUse(CompositeItemRules.DeadCode);
-            return true;
-        };
-        popup.FakeUseAnswer = RefuseUse;
-        popup.ItemMessage = code => services.ServerMessage(ServerMessages.Item, code);
-        popup.SystemLine = (text, type) => services.SystemLine(text, type);
-        popup.ColoredLine = (text, argb) => services.SystemLine(text, argb);
-        popup.LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true;
-        popup.LinksOn = () => hud?.ChatPanel != null && Feature<ZyrChatAdvancedFeature>() is { LinkOn: true };
-        popup.PuttingOn = item => Feature<ZyrCosFeature>()?.OnEquipmentDrop(item, popup.MyGender?.Invoke() ?? -1);
-        popup.OpenGlobalChat = slot => OpenGlobalChat(slot);
-        popup.UseSkill = UseSkill;
-        popup.PutOnBar = PutOnBar;
-        popup.UseOnCos = (slot, type) => Feature<ZyrCosFeature>()?.UseItemOnSelected(slot, type) == true;
-        popup.SpiritRunOut = item =>
-        {
-            if (player.Lives() && item.Ref is { } row)
-                ZyrSystemDeco.PlayItem(data, player, row, SpiritRanOut);
-        };
-    }
+    int MyGender() => data.GetObject(me.RefObjId)?.Gender ?? -1;
 
     /// <summary>Tells the player why an item can't be used, as if the server had said so.</summary>
     void RefuseUse(ushort code) => Handle(ExchangeProtocol.UseRefusedAnswer(code));

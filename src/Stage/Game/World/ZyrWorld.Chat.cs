@@ -109,7 +109,7 @@ public sealed partial class ZyrWorld
                 ShowSpeech(player, (byte)type, text);
             return true;
         }
-        if (type == ChatType.Guild && MyGuild is not { Exists: true })
+        if (type == ChatType.Guild && !models.Guild.Exists)
         {
             Notice(services.Text("UIIT_MSG_GUILD_NON_EXISTING", "Cannot carry this function out because you do not belong to the guild."));
             return false;

@@ -34,13 +34,6 @@ public sealed partial class ZyrWorld
     {
         underBar?.SharedDelay = SkillDelay;
         skillBar?.SharedDelay = SkillDelay;
-        if (hud?.Combat is { } panel)
-        {
-            panel.SharedDelay = SkillDelay;
-            panel.ItemDelay = row => Delays.QuickSlotDelay(row, Clock.Real, out var fraction, out var leftMs) ? (fraction, leftMs) : null;
-            panel.BadgeLock = AlchemyData.LocksBadge;
-        }
-        services.MainPopup?.ItemCooldown = item => Delays.SlotFraction(item, Clock.Real);
         ItemTooltip.ReuseLeftMs = row => Delays.OwnLeftMs(row, Clock.Real);
     }
 
@@ -79,6 +72,9 @@ public sealed partial class ZyrWorld
 
     (double Left, double Total)? SkillDelay(SkillInfo skill) =>
         Delays.Skills.Find(skill, skillOf ??= SkillOf, Clock.Real, out var left, out var total) && left > 0 ? (left / 1000d, Math.Max(total, 1) / 1000d) : null;
+
+    (float Fraction, int LeftMs)? QuickItemDelay(RefObject row) =>
+        Delays.QuickSlotDelay(row, Clock.Real, out var fraction, out var leftMs) ? (fraction, leftMs) : null;
 
     Func<uint, SkillInfo?>? skillOf;
 }

@@ -8,12 +8,12 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrWorld
 {
     bool FortressWarHere => pages?.FortressWarHere == true;
-    bool IDefendFortress => pages?.Fortresses.IsDefender(MyGuildId) == true;
+    bool IDefendFortress => models.Fortresses.IsDefender(models.Guild.Id);
 
-    static bool IsInMyUnion(uint guild) => MyGuild?.FindUnionGuild(guild) != null;
+    bool IsInMyUnion(uint guild) => models.Guild.FindUnionGuild(guild) != null;
 
     /// <summary>How a guild stands to the player's.</summary>
-    int FortressRelation(uint guild) => FortressWarSides.Relation(pages?.Fortresses, FortressWarHere, MyGuildId, guild, IsInMyUnion);
+    int FortressRelation(uint guild) => FortressWarSides.Relation(models.Fortresses, FortressWarHere, models.Guild.Id, guild, IsInMyUnion);
 
     /// <summary>Ruins are nobody's prey any more.</summary>
     bool IsFortressPrey(ZyrEntity entity) => entity is { Dead: false, Hp: > 0 } && ZyrFortressTargetsFeature.Attackable(entity.UniqueId, FortressWarHere, IDefendFortress, pk.Relation);
@@ -44,15 +44,15 @@ public sealed partial class ZyrWorld
             return new(HoverCursorRules.Keep, true);
         var relation = pk.Relation(target.GuildId);
         if (target.Kind == SpawnKind.Guard)
-            return new(HoverCursorRules.Guard(FortressWarHere, MyGuildId, relation), true);
-        var cursor = HoverCursorRules.Structure(new(FortressWarHere, (int)entity.Hp, MyGuildId, IDefendFortress, target.Headquarters, relation, target.State), out var unhovered);
+            return new(HoverCursorRules.Guard(FortressWarHere, models.Guild.Id, relation), true);
+        var cursor = HoverCursorRules.Structure(new(FortressWarHere, (int)entity.Hp, models.Guild.Id, IDefendFortress, target.Headquarters, relation, target.State), out var unhovered);
         return new(cursor, !unhovered);
     }
 
     uint GuardNameColor(ZyrEntity guard)
     {
         var guild = ZyrFortressTargetsFeature.Find(guard.UniqueId)?.GuildId ?? 0;
-        var color = FortressAttackRules.GuardNameColor(FortressWarHere, guild, MyGuildId, pk.Relation(guild), IDefendFortress);
+        var color = FortressAttackRules.GuardNameColor(FortressWarHere, guild, models.Guild.Id, pk.Relation(guild), IDefendFortress);
         return color == FortressAttackRules.NoColor ? NameplateRules.UsualColor(SpawnKind.Guard) : color;
     }
 
@@ -64,7 +64,7 @@ public sealed partial class ZyrWorld
         entity.SetFortressMark(mark, record.InMyParty && entity != player);
         if (GuildLineRules.PostKey(record.SiegePost) is not { } key)
             return;
-        var fortress = pages?.Fortresses.FortressOfGuild(record.GuildName) ?? 0;
+        var fortress = models.Fortresses.FortressOfGuild(record.GuildName);
         var post = key.Length == 0 ? "" : GameText(key) is { Length: > 0 } text ? text : key;
         entity.SetGuildExtras(GuildLineRules.ShowsPost(FortressWarHere, fortress, post) ? post : null, fortress == 0 ? null : ZyrNameplates.FortressPictures.Of(fortress));
     }

@@ -66,7 +66,7 @@ public sealed partial class ZyrWorld
     {
         const int simpleBarSkills = 10;
         var root = (UiRect)hud!.Root.Transform;
-        var bag = services.Inventory = new(me);
+        var bag = services.Inventory = models.Inventory;
         underBar = ZyrUnderBar.Build(root, GameText, HudScale);
         if (underBar != null)
         {

@@ -38,7 +38,7 @@ public sealed partial class ZyrWorld
         router.Observe(GuildWarProtocol.WarList, packet =>
         {
             if (packet.GetBytes() is [not 0, ..])
-                pk.WarGuildIds.Add(MyGuildId);
+                pk.WarGuildIds.Add(models.Guild.Id);
             recolorPlayers = true;
         });
         router.Observe(GuildProtocol.Update, packet => recolorPlayers |= PlayerNameColors.RecolorsOnGuildUpdate(packet.GetBytes()));
@@ -170,10 +170,10 @@ public sealed partial class ZyrWorld
     {
         if (!player.Lives())
             return;
-        (player.GuildId, player.JobState, player.JobLevel, player.PvpState) = (MyGuildId, myJobState, me.JobLevel, me.PvpState);
+        (player.GuildId, player.JobState, player.JobLevel, player.PvpState) = (models.Guild.Id, myJobState, me.JobLevel, me.PvpState);
         player.SetNameExtras(PlateKind.Me, VuveTitle(me.VuveLevel, data.GetObject(me.RefObjId), myTitleJobState),
             IsBeginner(me.AutoInvestExp) ? NameplateRules.BeginnerIcon : null, NameplateRules.JobIcon(myJobState), iconsByOwnNameOption: true);
-        pk.Me.SiegePost = ZyrGuildFeature.Current?.Me?.SiegePosition ?? 0;
+        pk.Me.SiegePost = models.Guild.Find(me.Name)?.SiegePosition ?? 0;
         ShowFortressSigns(player, pk.Me);
         if (recolors)
             player.SetNameColor(ColorOf(player, pk.Me));
@@ -227,7 +227,7 @@ public sealed partial class ZyrWorld
     {
         var self = pk.Me;
         (self.Name, self.JobState, self.Cape, self.Team, self.PvpState) = (me.Name ?? "", myJobState, me.FreePvp, me.PkFlag, me.PvpState);
-        (self.GuildName, self.GuildId) = MyGuild is { Name.Length: > 0 } guild ? (guild.Name, guild.Id) : (null, 0);
+        (self.GuildName, self.GuildId) = models.Guild is { Name.Length: > 0 } guild ? (guild.Name, guild.Id) : (null, 0);
         self.InMyParty = InMyParty(self.Name);
         (pk.Level, pk.FortressWarHere) = (me.Level, FortressWarHere);
         return self;

@@ -305,7 +305,7 @@ public sealed partial class ZyrWorld
         if (!string.IsNullOrEmpty(record.StallName))
             entity.SetStall(record.StallName, StallBooth(entity, record.StallDecoration));
         if (!string.IsNullOrEmpty(record.GuildName))
-            entity.SetGuild(record.GuildName, record.GuildGrantName, record.GuildName == MyGuild?.Name);
+            entity.SetGuild(record.GuildName, record.GuildGrantName, record.GuildName == models.Guild.Name);
         if (record.Kind == SpawnKind.Cos && !string.IsNullOrEmpty(record.OwnerName))
             entity.SetOwnerLine(CosOwner.Line(record.OwnerName, record.OwnerJobState, TypeOf(record)));
     }

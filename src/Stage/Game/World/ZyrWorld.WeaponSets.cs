@@ -26,23 +26,20 @@ public sealed partial class ZyrWorld
     {
         if (hud?.Combat is not { } panel)
             return;
-        panel.SwitchTarget = NextTarget;
-        panel.NextPage = () =>
-        {
-            sets.NextPage();
-            RefreshSets();
-        };
-        panel.SkillDropped = DropSkill;
-        panel.UseAction = UseSetAction;
-        panel.ActionHeld = HoldSetAction;
-        panel.SwapSkills = (a, b) => SaveIf(sets.SwapSkills(sets.Selected, ShownPage, a, b));
-        panel.ClearSkill = index => SaveIf(sets.ClearSkill(sets.Selected, ShownPage, index));
-        panel.UseItem = UseQuickItem;
-        panel.ItemDropped = DropQuickItem;
-        panel.SwapItems = SwapQuickItems;
-        panel.ClearItem = slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot)));
-        panel.WeaponDropped = DropOnSet;
-        panel.HideObjectToggled = ZyrCharacterSightFeature.ToggleHideObject;
+        panel.On = new(
+            SwitchTarget: NextTarget,
+            NextPage: () =>
+            {
+                sets.NextPage();
+                RefreshSets();
+            },
+            HideObjectToggled: ZyrCharacterSightFeature.ToggleHideObject,
+            UseAction: UseSetAction, ActionHeld: HoldSetAction, SkillDropped: DropSkill,
+            SwapSkills: (a, b) => SaveIf(sets.SwapSkills(sets.Selected, ShownPage, a, b)),
+            ClearSkill: index => SaveIf(sets.ClearSkill(sets.Selected, ShownPage, index)),
+            UseItem: UseQuickItem, ItemDropped: DropQuickItem, SwapItems: SwapQuickItems,
+            ClearItem: slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot))),
+            WeaponDropped: DropOnSet, SharedDelay: SkillDelay, ItemDelay: QuickItemDelay, BadgeLock: AlchemyData.LocksBadge);
         hud.Joystick?.MountTapped = RideButton;
         if (panel.WeaponSets is not { } bar)
             return;

@@ -9,9 +9,10 @@ namespace ZyrMobile.Stage.Game;
 // The windows that the world owns, and what they ask of it.
 public sealed partial class ZyrWorld
 {
-    readonly Storage storage = new();
-    readonly Stall stall = new();
-    readonly ExchangeSide myOffer = new(), partnersOffer = new();
+    Storage storage => models.Storage;
+    Stall stall => models.Stall;
+    ExchangeSide myOffer => models.MyOffer;
+    ExchangeSide partnersOffer => models.PartnersOffer;
     readonly NpcTalkLock npcLock = new();
 
     ZyrSettingsWindow? settingsWindow;
@@ -28,19 +29,20 @@ public sealed partial class ZyrWorld
     void MakeNpcWindow(Inventory bag)
     {
         var popup = services.MainPopup!;
-        var talk = services.NpcWindow = new(Windows(), Notice, () => bag.Gold)
+        var talk = services.NpcWindow = new(Windows(), Notice, messageBox)
         {
-            Questions = messageBox,
+            StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (bag, Notice, popup.OverBag, services.NpcWindow!.Sell),
             StoreOpened = () => popup.OpenBeside(services.NpcWindow?.Store?.Root, fresh: true),
             CurrentPlaceName = () => placeRegion < 0 ? null : GameText(placeRegion.ToString(CultureInfo.InvariantCulture)),
             StorageHandler = OpenStorage,
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             AnswersCome = () => agent != null,
+            AutoPathRowUnusable = () => AutoPath.TeleportRowUnusable(),
             ConsignmentHandler = npc => Feature<ZyrConsignmentFeature>()?.RunOption(npc, ZyrConsignmentFeature.MarketOption) == true,
-            GuildLevel = static () => MyGuild is { Exists: true } guild ? guild.Level : 0,
+            GuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
+            QuestText = key => services.QuestTextSource?.Invoke(key),
             Warn = hud!.ShowWarning,
         };
-        talk.StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (bag, Notice, popup.OverBag, talk.Sell);
         talk.FillContext += context => context.Level = me.Level;
         bag.Changed += talk.RefreshGold;
     }
@@ -81,11 +83,11 @@ public sealed partial class ZyrWorld
             Notify = hud!.ShowNotify,
             ServerMessage = (type, code) => services.ServerMessage(type, code),
             MyName = () => me.Name,
-            MyGuild = static () => MyGuild is { Exists: true } guild ? guild.Name : null,
+            MyGuild = () => models.Guild is { Exists: true } guild ? guild.Name : null,
             MyJobState = () => myJobState,
             OverInventory = popup.OverBag,
             IsFriend = name => Feature<ZyrCommunityFeature>()?.IsFriend(name) == true,
-            IsAlly = static (name, guild) => MyGuild is { Exists: true } mine &&
+            IsAlly = (name, guild) => models.Guild is { Exists: true } mine &&
                 (mine.Members.Exists(member => member.Name == name) || !string.IsNullOrEmpty(guild) && mine.Union.Exists(other => other.Name == guild)),
         };
         stallWindow.BagLocksChanged += popup.Refresh;

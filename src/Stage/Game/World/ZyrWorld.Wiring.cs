@@ -14,8 +14,7 @@ public sealed partial class ZyrWorld
     ZyrWorldMapFeature? worldMap;
     ZyrMacroFeature? bot;
 
-    /// <summary>Empty without a party.</summary>
-    Party party = new();
+    Party party => models.Party;
 
     void BindFeatures()
     {
@@ -52,7 +51,7 @@ public sealed partial class ZyrWorld
         };
         ZyrGuildFeature.AtWarWith = pk.Wars.IsEnemy;
         ZyrOptimizeCloth.InputsOf = ClothInputs;
-        ZyrNameplates.SameGuildAsMine = uid => MyGuild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
+        ZyrNameplates.SameGuildAsMine = uid => models.Guild is { Exists: true, Name.Length: > 0 } mine && Find(uid)?.GuildName == mine.Name;
     }
 
     /// <summary>What decides about a player's outfit in fights of many; null for those of whom nothing is known.</summary>
@@ -63,8 +62,8 @@ public sealed partial class ZyrWorld
         var options = ZyrOptions.Current;
         var isMe = entity == player;
         return new(me.PkFlag, isMe ? me.PkFlag : record.Team, FortressWarHere,
-            options.Video[options.Profile].Values[OptionSet.OptimizeOutfitSlot], isMe ? MyGuildId != 0 : record.GuildName != null, MyGuildId,
-            pk.Relation(isMe ? MyGuildId : record.GuildId), IDefendFortress, pages?.Fortresses.DefenderCount > 0, Current: 0);
+            options.Video[options.Profile].Values[OptionSet.OptimizeOutfitSlot], isMe ? models.Guild.Id != 0 : record.GuildName != null, models.Guild.Id,
+            pk.Relation(isMe ? models.Guild.Id : record.GuildId), IDefendFortress, models.Fortresses.DefenderCount > 0, Current: 0);
     }
 
     void BindStalls()
@@ -134,7 +133,6 @@ public sealed partial class ZyrWorld
         if (Feature<ZyrQuestFeature>() is not { } quests)
             return;
         services.QuestTextSource = quests.Text;
-        services.NpcWindow?.QuestText = quests.Text;
         quests.ShowOnMap = (quest, code) => worldMap?.ShowQuest(quest, code);
         quests.GoTo = QuestGo;
         worldMap?.QuestNpcsOf = id => quests.Find(id)?.Npcs;
@@ -145,7 +143,6 @@ public sealed partial class ZyrWorld
         partyFeature = Feature<ZyrPartyFeature>();
         if (partyFeature == null)
             return;
-        party = partyFeature.Party;
         partyFeature.SelectMember = OnPartyMemberTapped;
         partyFeature.Whisper = name => hud?.Chat?.WhisperTo(name);
         partyFeature.SystemLine = text => services.SystemLine(text, PartyLine);
@@ -169,10 +166,7 @@ public sealed partial class ZyrWorld
         if (feature == bot)
             bot = null;
         if (feature is ZyrQuestFeature)
-        {
             services.QuestTextSource = null;
-            services.NpcWindow?.QuestText = null;
-        }
     }
 
     void DropPartyFeature()
@@ -180,7 +174,7 @@ public sealed partial class ZyrWorld
         if (partyFeature == null)
             return;
         partyFeature.Changed -= OnPartyChanged;
-        (partyFeature, party) = (null, new());
+        partyFeature = null;
     }
 
     void DropPages()

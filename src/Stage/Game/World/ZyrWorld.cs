@@ -16,7 +16,8 @@ public sealed partial class ZyrWorld : Component
     /// <summary>Scale of the interface and all windows in the world.</summary>
     public const float HudScale = ZyrHud.Scale;
 
-    readonly WorldServices services = new();
+    /// <summary>The world's own from <see cref="Begin"/> on.</summary>
+    WorldServices services = new();
     readonly PacketRouter router = new();
     readonly ZyrPacketLog packetLog = new();
 
@@ -25,6 +26,7 @@ public sealed partial class ZyrWorld : Component
     GameData data = null!;
     /// <summary>A new object after each teleport.</summary>
     MyCharacter me = null!;
+    WorldModels models = null!;
     UiRect canvas = null!;
     Action<string?>? onLeave;
 
@@ -46,9 +48,12 @@ public sealed partial class ZyrWorld : Component
     /// <summary>The line to the game server, for the same; null offline.</summary>
     public ZyrConnection? Line => agent;
 
-    // Both are set before Begin.
+    // All three are set before Begin.
     public ServerClientConfig? ServerConfig { get; set; }
     public ClientSettings? ClientSettings { get; set; }
+
+    /// <summary>What the player typed and nobody got yet.</summary>
+    public Drafts Drafts { get; set; } = new();
 
     /// <summary>The line to the game server was lost. Leaving closes it too, which doesn't count.</summary>
     public bool Disconnected { get; private set; }
@@ -65,9 +70,6 @@ public sealed partial class ZyrWorld : Component
     public static Guild? MyGuild => ZyrGuildFeature.Current?.Guild;
     public static uint MyGuildId => MyGuild?.Id ?? 0;
 
-    /// <summary>What the player typed and nobody got yet.</summary>
-    public Drafts Drafts { get => services.Drafts; set => services.Drafts = value; }
-
     /// <summary>Points for the item mall, as the server tells them by chat.</summary>
     public int ItemPoints { get; set; }
 
@@ -79,6 +81,8 @@ public sealed partial class ZyrWorld : Component
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
         (agent, this.data, this.me, this.canvas, this.onLeave) = (connection, data, me, canvas, onLeave);
+        models = new(me);
+        services = MakeServices();
         Drafts.BelongTo(me.Name);
         OpenWindows.CloseInOrder = EscCloseOne;
         entry = EntrySteps();

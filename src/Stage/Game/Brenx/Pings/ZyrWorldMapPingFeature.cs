@@ -6,7 +6,7 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Lets the player point out a place on the large map to his party or guild, and shows what others point to.</summary>
-public sealed class ZyrWorldMapPingFeature(Func<ZyrWorldMapFeature?> map, Func<Party?> party, Func<Guild?> guild) : WorldFeature, ZyrWorldMapWindow.IOverlay
+public sealed class ZyrWorldMapPingFeature(Func<ZyrWorldMapFeature?> map) : WorldFeature, ZyrWorldMapWindow.IOverlay
 {
     const string Dir = @"interface\worldmap\";
     const string SignDdj = Dir + "wmap_sign_location.ddj", SignMemberDdj = Dir + "wmap_member_sign_location.ddj", SignGuildDdj = Dir + "wmap_guild_sign_location.ddj";
@@ -37,8 +37,8 @@ public sealed class ZyrWorldMapPingFeature(Func<ZyrWorldMapFeature?> map, Func<P
 
     /// <summary>Bits such as <see cref="WorldMapPingProtocol.MayParty"/>.</summary>
     public byte Allowed => WorldMapPingProtocol.Allowed(
-        party() is { Exists: true }, party() is { Exists: true } mine && mine.LeaderId == mine.MyMemberId, Settings.AllowMembers,
-        guild() is { Exists: true } members && members.Find(World.Me?.Name) is { SiegePosition: GuildProtocol.PositionCommander });
+        World.Models.Party is { Exists: true }, World.Models.Party is { Exists: true } mine && mine.LeaderId == mine.MyMemberId, Settings.AllowMembers,
+        World.Models.Guild is { Exists: true } members && members.Find(World.Me?.Name) is { SiegePosition: GuildProtocol.PositionCommander });
 
     public void Render(ZyrWorldMapWindow map, UiRect layer)
     {

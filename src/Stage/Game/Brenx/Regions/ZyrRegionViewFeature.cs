@@ -26,7 +26,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     public static RegionViewProtocol.View Now => Current?.View ?? default;
     public RegionViewProtocol.View View { get; private set; }
 
-    static Guild? MyGuild => ZyrGuildFeature.Current?.Guild is { Exists: true } guild ? guild : null;
+    Guild? MyGuild => World.Models.Guild is { Exists: true } guild ? guild : null;
 
     /// <summary>Somebody is out of sight because the player is away.</summary>
     public static bool AfkHidden(ZyrEntity? entity) => Current is { } rules && entity != null && rules.HidesWhileAway && !rules.IsMine(entity);
@@ -36,7 +36,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         HideOthersRules.TargetMenuRefused(mode, entity.Kind == SpawnKind.Player, entity.Kind != SpawnKind.Player || rules.OnMySide(entity, mode));
 
     public static bool WhisperRefused(string? name) => name != null && Current is { View.NamesMode: not RegionViewProtocol.ModeNone and var mode } rules &&
-        HideOthersRules.WhisperRefused(mode, name == rules.hiddenName, rules.InMyParty(name), IsGuildMember(name), rules.InMyUnion(name));
+        HideOthersRules.WhisperRefused(mode, name == rules.hiddenName, rules.InMyParty(name), rules.IsGuildMember(name), rules.InMyUnion(name));
 
     public override void Tick(float deltaTime)
     {
@@ -208,9 +208,9 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         : string.IsNullOrEmpty(entity.GuildName) ? null : entity.GuildId;
 
     bool InMyParty(string? name) => World.InParty && World.IsPartyMember(name);
-    static bool IsGuildMember(string? name) => !string.IsNullOrEmpty(name) && MyGuild?.Members.Exists(member => member.Name == name) == true;
-    static bool IsUnionMaster(string? name) => !string.IsNullOrEmpty(name) && MyGuild?.Union.Exists(guild => guild.MasterName == name) == true;
-    static bool IsInMyUnion(ZyrEntity entity) => GuildOf(entity) is { } guild && MyGuild?.FindUnionGuild(guild) != null;
+    bool IsGuildMember(string? name) => !string.IsNullOrEmpty(name) && MyGuild?.Members.Exists(member => member.Name == name) == true;
+    bool IsUnionMaster(string? name) => !string.IsNullOrEmpty(name) && MyGuild?.Union.Exists(guild => guild.MasterName == name) == true;
+    bool IsInMyUnion(ZyrEntity entity) => GuildOf(entity) is { } guild && MyGuild?.FindUnionGuild(guild) != null;
 
     /// <summary>Of the other guilds only the masters are known by name, and whoever is in sight.</summary>
     bool InMyUnion(string name)

@@ -3,30 +3,46 @@ using System.Security.Cryptography;
 using ZyrMobile.Client;
 using ZyrMobile.IO;
 
-namespace ZyrMobile.Practice.Files;
+namespace ZyrMobile.Release;
 
 /// <summary>Turns a game folder into what a download mirror offers: a manifest, a zip an archive, the single files.</summary>
 public static class GamePack
 {
+    static readonly EnumerationOptions AnyCase = new() { MatchCasing = MatchCasing.CaseInsensitive };
+
     /// <summary>Writes the mirror's folder; the version file gets the manifest's number.</summary>
+    /// <exception cref="InvalidDataException">The folder holds no game, or a file that no player could install.</exception>
     public static GameManifest Write(string gameFolder, string mirrorFolder, uint version, CompressionLevel level = CompressionLevel.Fastest)
     {
         var manifest = new GameManifest { Version = version };
         var download = Directory.CreateDirectory(Path.Combine(mirrorFolder, "download")).FullName;
         foreach (var archive in GameFileSystem.ArchiveNames)
         {
-            var folder = Path.Combine(gameFolder, archive);
-            if (!Directory.Exists(folder))
-                continue;
-            var files = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-                .Select(full => (Full: full, Path: GameManifest.ToManifestPath(Path.GetRelativePath(folder, full))))
+            if (Directory.EnumerateDirectories(gameFolder, archive, AnyCase).FirstOrDefault() is { } folder)
+                Add(archive, Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                    .Select(full => (Path.GetRelativePath(folder, full), (Func<byte[]>)(() => File.ReadAllBytes(full)))));
+            else if (Directory.EnumerateFiles(gameFolder, archive + ".pk2", AnyCase).FirstOrDefault() is { } packPath)
+            {
+                using var pack = Pk2Archive.Open(packPath);
+                Add(archive, pack.Files.Select(path =>
+                    (path, (Func<byte[]>)(() => pack.Read(path) ?? throw new InvalidDataException($"{packPath}: {path} can't be read")))));
+            }
+        }
+        if (manifest.Zips.Count == 0)
+            throw new InvalidDataException($"{gameFolder} holds none of {string.Join(", ", GameFileSystem.ArchiveNames)}");
+        File.WriteAllText(Path.Combine(download, GameManifest.FileName), manifest.Write());
+        return manifest;
+
+        void Add(string archive, IEnumerable<(string Path, Func<byte[]> Read)> found)
+        {
+            var files = found.Select(static file => (Path: GameManifest.ToManifestPath(file.Path), file.Read))
                 .OrderBy(static file => file.Path, StringComparer.Ordinal).ToList();
             var zipPath = Path.Combine(download, archive + ".zip");
             var unpacked = 0L;
             using (var zip = new ZipArchive(File.Create(zipPath), ZipArchiveMode.Create))
-                foreach (var (full, path) in files)
+                foreach (var (path, read) in files)
                 {
-                    var bytes = archive == "Media" && path == "sv.t" ? ClientInfo.EncodeVersion(version) : File.ReadAllBytes(full);
+                    var bytes = archive == "Media" && path == "sv.t" ? ClientInfo.EncodeVersion(version) : read();
                     using (var entry = zip.CreateEntry(path, level).Open())
                         entry.Write(bytes);
                     var single = Path.Combine(mirrorFolder, "repair", archive, path.Replace('/', Path.DirectorySeparatorChar));
@@ -38,7 +54,5 @@ public static class GamePack
             using var whole = File.OpenRead(zipPath);
             manifest.Zips.Add(new(archive, whole.Length, GameManifest.Hex(SHA256.HashData(whole)), files.Count, unpacked));
         }
-        File.WriteAllText(Path.Combine(download, GameManifest.FileName), manifest.Write());
-        return manifest;
     }
 }

@@ -1,0 +1,30 @@
+namespace ZyrMobile.Net;
+
+/// <summary>
+/// What is true of the player's affairs during one stay in the world. The server's answers change it; features bring them in,
+/// and whoever shows or asks something of it needs none of them.
+/// </summary>
+public sealed class WorldModels(MyCharacter me)
+{
+    // The server doesn't tell of the fortresses again when the player only changes his character.
+    static readonly FortressBook fortresses = new();
+
+    public Inventory Inventory { get; } = new(me);
+    public Party Party { get; } = new();
+    public Guild Guild { get; } = new();
+    public Academy Academy { get; } = new();
+    public FortressBook Fortresses => fortresses;
+
+    /// <summary>The player's pets and vehicles.</summary>
+    public CosRoster Pets { get; } = new();
+
+    /// <summary>What a keeper stores for him.</summary>
+    public Storage Storage { get; } = new();
+
+    /// <summary>His own stall, or the one that he visits.</summary>
+    public Stall Stall { get; } = new();
+
+    // The two sides of an exchange.
+    public ExchangeSide MyOffer { get; } = new();
+    public ExchangeSide PartnersOffer { get; } = new();
+}

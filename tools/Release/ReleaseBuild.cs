@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using ZyrMobile.Client;
+using ZyrMobile.Release;
+
+namespace ZyrMobile.Tools;
+
+/// <summary>Builds the game for all systems into out/release: an archive for players each, and the symbols for reading their reports.</summary>
+static class ReleaseBuild
+{
+    static readonly string[] Systems = ["win-x64", "linux-x64", "osx-arm64", "osx-x64"];
+
+    public static int Run()
+    {
+        var settings = ReleaseSettings.Parse(File.ReadAllText(ReleaseSettings.FileName));
+        var problems = settings.Problems().ToList();
+        if (problems.Count > 0)
+        {
+            Console.Error.WriteLine($"No release: {ReleaseSettings.FileName} is not complete.");
+            problems.ForEach(problem => Console.Error.WriteLine("  " + problem));
+            return 1;
+        }
+        var home = Path.Combine("out", "release");
+        foreach (var system in Systems)
+        {
+            var name = $"Kestrava-{AppVersion.Name(settings.Build)}-{system}";
+            var folder = Path.Combine(home, name);
+            if (Directory.Exists(folder))
+                Directory.Delete(folder, recursive: true);
+            if (!Publish(system, folder))
+            {
+                Console.Error.WriteLine($"No release: the build for {system} failed.");
+                return 1;
+            }
+            LicenceNotices.Write(folder);
+            File.Copy(Path.Combine("tools", "Release", "README.txt"), Path.Combine(folder, "README.txt"));
+            KeepSymbols(folder, Path.Combine(home, "symbols", name));
+            Console.WriteLine(GameArchive.Write(folder, system, AppVersion.Name(settings.Build)));
+        }
+        return 0;
+    }
+
+    static bool Publish(string system, string folder)
+    {
+        // Compiled ahead for the player's processor, in one piece with the runtime's libraries: else each start would spend
+        // its first seconds, and those of the way into the world, on that. No path of this computer ships.
+        using var build = Process.Start("dotnet",
+        [
+            "publish", "src/App", "-c", "Release", "-r", system, "--self-contained", "-v", "q", "--nologo", "-o", folder,
+            "-p:PublishReadyToRun=true", "-p:PublishReadyToRunComposite=true", $"-p:PathMap={Directory.GetCurrentDirectory()}=/kestrava",
+        ]);
+        build.WaitForExit();
+        return build.ExitCode == 0;
+    }
+
+    static void KeepSymbols(string folder, string symbols)
+    {
+        if (Directory.Exists(symbols))
+            Directory.Delete(symbols, recursive: true);
+        Directory.CreateDirectory(symbols);
+        foreach (var file in Directory.EnumerateFiles(folder, "*.pdb"))
+            File.Move(file, Path.Combine(symbols, Path.GetFileName(file)));
+    }
+}
