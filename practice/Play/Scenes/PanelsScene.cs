@@ -47,7 +47,6 @@ public sealed class PanelsScene : PlayScene
         me.SetPk(2, 5, 1, texts.Get);
 
         target = new(hud, kit, null, null, null, null, null) { RaceOf = static _ => 1 };
-        target.Relayout(hud.Size.X);
         messages = new(hud, kit);
         messages.Place(200, hud.Size.Y, 0, 0);
         messages.Relayout(hud.Size.X);

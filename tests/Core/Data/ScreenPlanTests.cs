@@ -29,7 +29,7 @@ public sealed class ScreenPlanTests
         ];
         var hole = new PlaceRect(width / 2 - 20, 0, 40, 12);
         List<PlaceRect?> placed = [];
-        ScreenPlan.Arrange(screen, [hole], claims, placed);
+        ScreenPlan.Arrange(screen, [hole], [], claims, placed);
 
         for (var i = 0; i < claims.Count; i++)
         {
@@ -49,12 +49,18 @@ public sealed class ScreenPlanTests
         var screen = new PlaceRect(0, 0, 100, 100);
         var home = new PlaceRect(60, 0, 40, 40);
         List<PlaceRect?> placed = [];
-        ScreenPlan.Arrange(screen, [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
+        ScreenPlan.Arrange(screen, [], [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
         Assert.Equal([home with { Y = 44 }, home], placed);
-        ScreenPlan.Arrange(screen, [new(50, 60, 50, 40)], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
+        ScreenPlan.Arrange(screen, [new(50, 60, 50, 40)], [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
         Assert.InRange(placed[0]!.Value.Height, 10, 16);
-        ScreenPlan.Arrange(screen, [new(50, 50, 50, 50)], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
+        ScreenPlan.Arrange(screen, [new(50, 50, 50, 50)], [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
         Assert.Equal([null, home], placed);
+
+        // News keep off a window, as long as there is room beside it.
+        ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 60)], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
+        Assert.Equal([new(20, 6, 60, 10)], placed);
+        ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
+        Assert.Equal([new(20, 40, 60, 10)], placed);
     }
 
     static bool Cover(PlaceRect a, PlaceRect b) => a.X < b.Right - 0.5f && b.X < a.Right - 0.5f && a.Y < b.Bottom - 0.5f && b.Y < a.Bottom - 0.5f;

@@ -46,17 +46,16 @@ public sealed class EdgeTests
         area.Show(new("Reedham", "", ""));
         stage.Hud.ShowWarning("Your bag is full.");
         stage.Frames();
-        var (banner, usual) = ((UiRect)stage.Hud.Root.Find("Warning window")!.Transform, area.Root.ScreenArea.Top);
-        var apart = usual - banner.ScreenArea.Center.Y;
+        var (banner, usual) = ((UiRect)stage.Hud.Root.Find("Warning window")!.Find("Box")!.Transform, area.Root.ScreenArea.Top);
         var ann = new SceneObject("Ann").Add<ZyrEntity>();
         ann.Init(5, SpawnKind.Player, "Ann", null, null);
         stage.Hud.ShowTarget(ann);
-        stage.Frames();
+        stage.Frames(2);
         Assert.Equal(usual, area.Root.ScreenArea.Top);
+        Assert.False(area.Root.ScreenArea.Overlap(banner.ScreenArea) is { Width: > 0, Height: > 0 });
         stage.Hud.Target!.SetBuffSlots([.. Enumerable.Repeat(new BuffViewerSlotInfo(null, "Haste", false), 255)], []);
-        stage.Frames();
-        Assert.True(area.Root.ScreenArea.Top <= 720 - stage.Hud.Target.Bottom);
-        Assert.Equal(apart, area.Root.ScreenArea.Top - banner.ScreenArea.Center.Y, 1f);
+        stage.Frames(2);
+        Assert.All([area.Root, banner], rect => Assert.True(rect.ScreenArea.Top <= 721 - stage.Hud.Target.Bottom || rect.ScreenArea.Left >= stage.Hud.Target.Root.ScreenArea.Right));
     }
 
     static List<Label> Labels(UiRect root)

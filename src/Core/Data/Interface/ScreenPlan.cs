@@ -17,8 +17,8 @@ public static class ScreenPlan
     /// <summary>Sizes that are tried between the wanted and the least one.</summary>
     const int Steps = 8;
 
-    // So much farther is a step off the piece's own column or row.
-    const float AsideCost = 1.5f;
+    // So much farther is a step off the piece's own column or row, and so much worse it is to show less.
+    const float AsideCost = 1.5f, LostCost = 5;
 
     /// <summary>Where a piece may go, and which of its edges stay when it becomes smaller.</summary>
     [Flags]
@@ -32,8 +32,9 @@ public static class ScreenPlan
 
     /// <param name="screen">All rectangles are measured from its top left.</param>
     /// <param name="cutouts">Camera holes and the like.</param>
+    /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can.</param>
     /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
-    public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed)
+    public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed)
     {
         placed.Clear();
         var taken = new List<PlaceRect>(cutouts);
@@ -44,11 +45,15 @@ public static class ScreenPlan
             var claim = claims[i];
             if (!CutoutClear.Real(claim.Home))
                 continue;
-            placed[i] = Find(screen, claim, taken);
+            if (windows.Count > 0 && IsPassing(claim.Place))
+                placed[i] = Find(screen, claim, [.. taken, .. windows]);
+            placed[i] ??= Find(screen, claim, taken);
             if (placed[i] is { } its)
                 taken.Add(its);
         }
     }
+
+    static bool IsPassing(ScreenPlace place) => place >= ScreenPlace.Letters;
 
     static Way WayOf(ScreenPlace place) => place switch
     {
@@ -58,7 +63,7 @@ public static class ScreenPlan
         ScreenPlace.Messages => Way.Up | Way.Left | Way.Down | Way.RightHalf,
         ScreenPlace.Party => Way.Down | Way.LeftHalf,
         ScreenPlace.Chat => Way.Up,
-        ScreenPlace.Letters or ScreenPlace.WayBar or ScreenPlace.AreaName or ScreenPlace.Notice => Way.Down | Way.Left | Way.Right,
+        ScreenPlace.Letters or ScreenPlace.WayBar or ScreenPlace.AreaName or ScreenPlace.Notice => Way.Down | Way.Left | Way.Right | Way.Up,
         _ => Way.Stays,
     };
 
@@ -76,7 +81,7 @@ public static class ScreenPlan
             var (width, height) = (Smaller(home.Width, claim.LeastWidth, share), Smaller(home.Height, claim.LeastHeight, share));
             PlaceRect wanted = new((way & Way.RightHalf) != 0 ? home.Right - width : home.X + ((way & Way.LeftHalf) != 0 ? 0 : (home.Width - width) / 2),
                 (way & Way.Up) != 0 ? home.Bottom - height : home.Y, width, height);
-            var lost = home.Width - width + home.Height - height;
+            var lost = (home.Width - width + home.Height - height) * LostCost;
             if (lost < least && Nearest(screen, wanted, way, taken, out var moved) is { } free && lost + moved < least)
                 (best, least) = (free, lost + moved);
         }

@@ -17,7 +17,7 @@ public sealed class ScreenSpace : Component
     readonly List<Piece> pieces = [];
     readonly List<ScreenClaim> claims = [];
     readonly List<PlaceRect?> placed = [];
-    readonly List<PlaceRect> shares = [], cutouts = [];
+    readonly List<PlaceRect> shares = [], cutouts = [], windows = [];
     (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
     bool changed;
 
@@ -30,7 +30,7 @@ public sealed class ScreenSpace : Component
     /// <param name="extent">How much room it wants, in units, where its rectangle doesn't say so.</param>
     /// <param name="shrinks">How low it may become, in units; left out, it keeps its size.</param>
     /// <param name="fitted">Told how high it may be, whenever that changes.</param>
-    public Piece Claim(ScreenPlace place, UiRect rect, Func<Vector2>? extent = null, float? shrinks = null, Action<float>? fitted = null)
+    public Piece Claim(ScreenPlace place, UiRect rect, Func<Vector2>? extent = null, Func<float>? shrinks = null, Action<float>? fitted = null)
     {
         var piece = new Piece(this, place, rect, extent) { LeastHeight = shrinks, Fitted = fitted };
         pieces.Add(piece);
@@ -62,6 +62,7 @@ public sealed class ScreenSpace : Component
                 pieces.RemoveAt(i);
                 changed = true;
             }
+        changed |= MeasureWindows();
         foreach (var piece in pieces)
             changed |= piece.Measure(Layer);
         if (changed)
@@ -72,13 +73,32 @@ public sealed class ScreenSpace : Component
 
     PlaceRect Screen => new(0, 0, Layer.Size.X, Layer.Size.Y);
 
+    /// <returns>Whether one has come, gone or moved.</returns>
+    bool MeasureWindows()
+    {
+        var (count, isOther) = (0, false);
+        foreach (var window in OpenWindows.All)
+        {
+            if (window.Transform is not UiRect rect || !window.Owner.IsBelow(Owner) || rect.AreaIn(Layer) is var own && own.Width >= Layer.Size.X - 1)
+                continue;
+            var now = new PlaceRect(own.Left - Layer.Area.Left, Layer.Area.Top - own.Top, own.Width, own.Height);
+            if (count == windows.Count)
+                windows.Add(default);
+            isOther |= windows[count] != now;
+            windows[count++] = now;
+        }
+        isOther |= count < windows.Count;
+        windows.RemoveRange(count, windows.Count - count);
+        return isOther;
+    }
+
     void Arrange()
     {
         changed = false;
         claims.Clear();
         foreach (var piece in pieces)
             claims.Add(piece.Wish);
-        ScreenPlan.Arrange(Screen, cutouts, claims, placed);
+        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed);
         for (var i = 0; i < pieces.Count; i++)
             pieces[i].Place = placed[i];
     }
@@ -94,9 +114,12 @@ public sealed class ScreenSpace : Component
         public PlaceRect? Place { get; internal set; }
 
         internal UiRect Rect => rect;
-        internal float? LeastHeight { get; init; }
+        /// <summary>Its room stays free while it doesn't show, so that others don't jump when it comes.</summary>
+        public bool IsKept { get; set; }
+
+        internal Func<float>? LeastHeight { get; init; }
         internal Action<float>? Fitted { get; init; }
-        internal ScreenClaim Wish => LeastHeight is { } least ? new(place, home, home.Width, least) : new(place, home);
+        internal ScreenClaim Wish => LeastHeight != null ? new(place, home, home.Width, LeastHeight()) : new(place, home);
 
         public void Dispose()
         {
@@ -111,7 +134,7 @@ public sealed class ScreenSpace : Component
             // An owner that moved his piece has put it home.
             if (rect.AnchoredPosition != left)
                 shift = default;
-            var now = rect.Owner.IsActive ? Home(layer) : default;
+            var now = rect.Owner.IsActive || IsKept ? Home(layer) : default;
             if (Math.Abs(now.X - home.X) + Math.Abs(now.Y - home.Y) + Math.Abs(now.Width - home.Width) + Math.Abs(now.Height - home.Height) < SamePlace)
                 return false;
             home = now;

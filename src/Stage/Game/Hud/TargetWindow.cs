@@ -99,17 +99,6 @@ public sealed partial class TargetWindow
         Root.Owner.ActiveSelf = false;
     }
 
-    /// <summary>Stands in the middle, or further right where the player's own buffs reach that far.</summary>
-    /// <param name="screenWidth">In canvas units.</param>
-    public void Relayout(float screenWidth)
-    {
-        const int gap = 4;
-
-        var boardRight = BrenxLookOptions.BuffBoardX + HudRules.BoardSize(0, 0).Width;
-        var left = (screenWidth / kit.Scale - TargetFrameRules.WindowWidth) / 2;
-        Root.AnchoredPosition = HudKit.Snap(new Vector2(Math.Max(0, boardRight + gap - left), -Top) * kit.Scale);
-    }
-
     /// <param name="upper">Buffs.</param>
     /// <param name="lower">Curses.</param>
     public void SetBuffSlots(IReadOnlyList<BuffViewerSlotInfo> upper, IReadOnlyList<BuffViewerSlotInfo> lower)

@@ -20,6 +20,9 @@ public sealed partial class ZyrHud
     // Canvas units.
     const float IconSize = 64, IconTop = 50, TopRowGap = 6, MenuGap = 4, ChatGap = 10, SystemLogBelowSleep = 50;
 
+    // HUD units: beside the target's window stands the arrow that opens more about him.
+    const float TargetSide = 20;
+
     // Units of the big controls.
     const float ChatBesideStick = 104;
 
@@ -133,6 +136,7 @@ public sealed partial class ZyrHud
         ];
         hud.LoadingPanel = MakeLoadingPanel(root);
         root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
+        root.Owner.Add<CutTextTip>().Scale = Scale;
         hud.ClaimPlaces();
         PcResizeWatch.On(root).Resized += hud.Relayout;
         hud.Relayout();
@@ -180,7 +184,6 @@ public sealed partial class ZyrHud
             return;
         var (size, unit) = (root.Size, OriginUnit);
         Minimap?.Layout(size.Y);
-        Target?.Relayout(size.X);
         Joystick.Resize(unit);
         Status?.Resize(unit);
         Combat?.Resize(unit);
@@ -257,7 +260,7 @@ public sealed partial class ZyrHud
             Space.Claim(ScreenPlace.Attack, control);
         Space.Claim(ScreenPlace.Vitals, PlayerInfo!.Root);
         Space.Claim(ScreenPlace.Minimap, Minimap!.Root);
-        Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X, Target.Bottom - TargetWindow.Top * Scale));
+        Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X + 2 * TargetSide * Scale, Math.Max(Target.Root.Size.Y, Target.Bottom - TargetWindow.Top * Scale))).IsKept = true;
         Space.Claim(ScreenPlace.AlarmIcons, (UiRect)Alarms!.Transform);
         Space.Claim(ScreenPlace.Chat, ChatPanel!.CompactRoot);
         SystemLog!.Claim(Space);

@@ -24,7 +24,7 @@ public sealed class ZyrQuestTracker
     readonly PcWindow window;
     readonly List<Slot> slots = [];
     readonly List<QuestProgress> quests = [];
-    float wanted, room = float.PositiveInfinity;
+    float wanted, least, room = float.PositiveInfinity;
 
     public ZyrQuestTracker(WindowContext context, ZyrQuestFeature feature)
     {
@@ -42,7 +42,7 @@ public sealed class ZyrQuestTracker
         // A click beside its buttons is none on the ground behind it.
         (Root.Owner.Get<Graphic>() ?? Root.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
         Root.Owner.ActiveSelf = false;
-        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Quests, Root, () => new(Root.Size.X, (wanted - FreeBelow) * context.Scale), slots.Count == 0 ? 0 : slots[0].BaseHeight * context.Scale, fitted: height =>
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Quests, Root, () => new(Root.Size.X, (wanted - FreeBelow) * context.Scale), () => (least - FreeBelow) * context.Scale, fitted: height =>
         {
             room = height / context.Scale + FreeBelow;
             Lay();
@@ -58,6 +58,8 @@ public sealed class ZyrQuestTracker
         foreach (var id in tracked)
             if (quests.Count < slots.Count && feature.Book.Find(id) is { } quest)
                 quests.Add(quest);
+        // Each keeps its name at least.
+        least = slots.Take(quests.Count).Sum(static slot => slot.BaseHeight);
         wanted = 0;
         for (var i = 0; i < quests.Count; i++)
             wanted += slots[i].BaseHeight + Math.Min(quests[i].Tasks.Count, MaxTaskLines) * TaskPitch;

@@ -31,6 +31,11 @@ sealed class NameplateView
     bool hasSecondLine;
     Look? shown;
 
+    // Half the width and the upper edge of the name's block, then the line above it, in units around the head's place.
+    float halfWidth, height, upperHalfWidth, upperBottom;
+    Vector2 head;
+    float lift;
+
     public NameplateView(UiRect parent)
     {
         root = UiRect.New("Plate", parent);
@@ -64,8 +69,39 @@ sealed class NameplateView
         static int Length(string? text) => text?.Length ?? 0;
     }
 
+    /// <summary>The player's own, or his target's.</summary>
+    public bool KeepsPlace { get; private set; }
+
+    /// <summary>How far above its head it should stand, to be read beside others; it moves there.</summary>
+    public float LiftWanted { get; set; }
+
     /// <summary>Lays the plate out anew the next time.</summary>
-    public void Forget() => shown = null;
+    public void Forget()
+    {
+        shown = null;
+        LiftWanted = lift = 0;
+    }
+
+    /// <summary>How far another plate has to be lifted to stand above this one; null where they don't meet.</summary>
+    /// <param name="lift">Of the other plate.</param>
+    /// <param name="room">Units that must be free between them.</param>
+    public float? TopIfMet(NameplateView other, float lift, float room)
+    {
+        var (across, below) = (Math.Abs(head.X - other.head.X) - room, other.head.Y + lift - head.Y - LiftWanted);
+        float? top = null;
+        // Each has a block and perhaps a line above it.
+        Meet(0, height, halfWidth, 0, other.height, other.halfWidth);
+        Meet(0, height, halfWidth, other.upperBottom, other.upperBottom + LineHeight, other.upperHalfWidth);
+        Meet(upperBottom, upperBottom + LineHeight, upperHalfWidth, 0, other.height, other.halfWidth);
+        Meet(upperBottom, upperBottom + LineHeight, upperHalfWidth, other.upperBottom, other.upperBottom + LineHeight, other.upperHalfWidth);
+        return top;
+
+        void Meet(float bottom, float upper, float half, float otherBottom, float otherUpper, float otherHalf)
+        {
+            if (half > 0 && otherHalf > 0 && across < half + otherHalf && below + otherBottom < upper + room && below + otherUpper > bottom - room)
+                top = Math.Max(top ?? 0, lift + upper - below - otherBottom);
+        }
+    }
 
     /// <param name="at">The plate's place on the canvas.</param>
     public void Show(ZyrNameplate plate, in Look look, Vector2 at)
@@ -75,6 +111,10 @@ sealed class NameplateView
             shown = look;
             LayOut(plate, look);
         }
+        (head, KeepsPlace) = (at, plate.Kind == PlateKind.Me || look.Bold);
+        const float liftSpeed = 240;
+        lift += Math.Clamp(LiftWanted - lift, -liftSpeed * Clock.UnscaledDelta, liftSpeed * Clock.UnscaledDelta);
+        at.Y += lift;
         // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
         root.AnchoredPosition = Canvas.Round((at - new Vector2(0, RootBelow)) * look.Scale) / look.Scale;
     }
@@ -145,8 +185,11 @@ sealed class NameplateView
 
         hasSecondLine = guildWidth > 0;
         var upper = UpperGap + (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0);
-        Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
-        Write(ref speech, "Speech", string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, 0, upper);
+        var upperWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper) +
+            Write(ref speech, "Speech", string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, 0, upper);
+        var nameWidth = nameShown ? width + titleWidth : 0;
+        (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameWidth, guildWidth) / 2, upperWidth / 2, upper);
+        height = (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
     }
 

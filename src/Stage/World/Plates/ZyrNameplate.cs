@@ -58,6 +58,9 @@ public sealed class ZyrNameplate : Component
     internal NameplateView? View { get; set; }
     internal CapeChangeBar? Bar { get; set; }
 
+    /// <summary>The frame in which it was looked at last.</summary>
+    internal int StepSeen { get; set; }
+
     protected override void Enabled() => ZyrNameplates.Join(this);
     protected override void Disabled() => ZyrNameplates.Leave(this);
 }
