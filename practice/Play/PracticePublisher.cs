@@ -34,6 +34,7 @@ public sealed class PracticePublisher : IDisposable
         ZyrServerConfigGate.Sources = [new("practice", Mirror.Url + ZyrServerConfigGate.FileName)];
         UpdateServer.BaseUrl = Mirror.Url;
 
+        Updates.Server.Lag = servers.Lag;
         Updates.Update.Version = NewVersion;
         Updates.Add("Data", "news.txt", Encoding.UTF8.GetBytes(News));
         // It does not pack, so that it takes its time on the way.

@@ -269,7 +269,7 @@ public static class Names
     public static class Bones
     {
         public const string Spine = "Spine_Base", LeftToe = "Bip01 L Toe0", RightToe = "Bip01 R Toe0";
-        public const string Head = "Bip01 Head", LeftHand = "Bip01 L Hand", RightHand = "Bip01 R Hand", Saddle = "saddle";
+        public const string Head = "Bip01 Head", LeftHand = "Bip01 L Hand", RightHand = "Bip01 R Hand", Saddle = "saddle", Snout = "snout";
         public const string TrailStart = "ai_start", TrailEnd = "ai_end";
     }
 
@@ -301,7 +301,7 @@ public static class Names
         public const string ExpArrives = "battle\\hwn_blue_indraft.efp", SkillArrives = "battle\\hwn_red_indraft.efp", RageArrives = "battle\\hwn_violet_indraft.efp";
         public const string SwordFlash = "skill\\sword_flash.efp", Heal = "skill\\heal.efp", Hit = "skill\\hit.efp", Arrow = "skill\\arrow.efp";
         public const string Ember = "skill\\ember.efp", Rage = "char\\rage.efp";
-        public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
+        public const string LevelUp = "char\\level_up.efp", Dust = "char\\dust.efp", Breath = "char\\breath.efp", Lantern = "env\\lantern.efp", Portal = "env\\portal.efp";
         /// <summary>Above those who have an errand for the player, are waiting for him, or are where it ends.</summary>
         public const string ErrandNew = "quest\\new.efp", ErrandGoing = "quest\\going.efp", ErrandReady = "quest\\ready.efp";
         /// <summary>Above players who help others, and whose guild is at war.</summary>

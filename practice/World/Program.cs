@@ -13,7 +13,6 @@ return args switch
     ["sheet", var path, .. var rest] => DrawSheet(path, rest),
     ["effects", var path, .. var rest] => DrawEffects(path, rest),
     ["land", var path] => DrawLand(path),
-    ["lands", var folder, var path] => WriteLands(folder, path),
     ["cursors", var folder] => DrawCursors(folder),
     ["interface", var path, .. var rest] => DrawInterface(path, rest),
     ["own", var folder] => DrawOwn(folder),
@@ -68,13 +67,6 @@ static int DrawLand(string file)
     }
 }
 
-static int WriteLands(string folder, string path)
-{
-    using var files = GameFileSystem.Open(folder);
-    File.WriteAllBytes(path, LandFiles.MakeLandmass(files, Console.WriteLine).Write());
-    return 0;
-}
-
 static int Usage()
 {
     Console.WriteLine("""
@@ -82,7 +74,6 @@ static int Usage()
         PracticeWorld sheet OUT.png [NAME [SIZE]]  draw its models and their motions, all or those of a name
         PracticeWorld effects OUT.png [NAME [SIZE]]  draw its effects and a cape in the wind
         PracticeWorld land OUT.png               draw the land from above, and the lobby's beside it
-        PracticeWorld lands DIR OUT              find out which places of a game folder are connected
         PracticeWorld cursors DIR                draw the client's mouse cursors
         PracticeWorld music DIR                  compose the music, to be encoded
         PracticeWorld own DIR                    draw the pictures that ship with the program

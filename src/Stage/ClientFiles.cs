@@ -64,6 +64,9 @@ public static class ClientFiles
     };
 
     public static byte[]? ReadMedia(string path) => OldUiMedia.Read(path) ?? Read("Media", path);
+
+    /// <summary>The game's own file, also where the server wants an older window.</summary>
+    public static byte[]? ReadOwnMedia(string path) => Read("Media", path);
     public static byte[]? ReadData(string path) => Read("Data", path);
     public static byte[]? ReadMap(string path) => Read("Map", path);
 
@@ -99,6 +102,7 @@ public static class ClientFiles
     static GameFileSystem Open()
     {
         var opened = GameFileSystem.Open(Root, foldersOnly: FoldersOnly);
+        opened.Damaged = static what => Log.Warning($"[ZyrMobile] {what}");
         // Only development runs read pack archives, and textures there lack levels that take long to make.
         if (!FoldersOnly)
             opened.BakedTextures = new(Path.Combine(Device.CacheFolder, "textures"));

@@ -1,3 +1,5 @@
+using ZyrMobile.Formats;
+
 namespace ZyrMobile.Stage;
 
 /// <summary>Older versions of interface files, which ship in the program's resources, for servers that want them.</summary>
@@ -12,4 +14,21 @@ static class OldUiMedia
 
     /// <summary>Null when the game's own file counts.</summary>
     public static byte[]? Read(string path) => BrenxOldUiFiles.ResourceName(BrenxOldUiFiles.Served(path)) is { } name ? Resources.Read(name) : null;
+
+    /// <summary>
+    /// Gives the controls of an older window the captions that the game's own file has for the same numbers: only the game
+    /// knows the keys of its texts.
+    /// </summary>
+    public static void TakeCaptions(string path, List<Ui2dtControl> controls)
+    {
+        if (BrenxOldUiFiles.Served(path) < 0 || ClientFiles.ReadOwnMedia(path) is not { } file)
+            return;
+        var captions = new Dictionary<(int, int), string>();
+        foreach (var own in Ui2dt.Parse(file))
+            captions.TryAdd((own.ParentId, own.Id), own.TextKey);
+        foreach (var control in controls)
+            // The older tabs have signs in their pictures.
+            if (control.TextKey == "" && (control.Kind != Ui2dtKind.Tab || BrenxOldUiFiles.Find(control.Picture2) < 0))
+                control.TextKey = captions.GetValueOrDefault((control.ParentId, control.Id), "");
+    }
 }

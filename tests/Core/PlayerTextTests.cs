@@ -86,6 +86,9 @@ public sealed class PlayerTextTests : IDisposable
     [Theory]
     [InlineData("Sæt systemet i dvale")]
     [InlineData("Gå på jagt med resten af holdet")]
+    [InlineData("län")]
+    [InlineData("daß")]
+    [InlineData("Gå hem på kvällen")]
     public void WesternTextsStayWestern(string text)
     {
         Assert.Equal(text, ZyrText.DecodePlayerText(ZyrText.Latin1.GetBytes(text), ZyrText.PlayerTextCodePage));

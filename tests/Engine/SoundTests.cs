@@ -98,6 +98,13 @@ public sealed class SoundTests : IDisposable
             source.Play();
             Hear(1);
             Assert.False(source.IsPlaying);
+
+            // The decoder may search for ever in a damaged page, so it never sees one.
+            var third = whole.AsSpan().LastIndexOf("OggS"u8);
+            whole[third + 500] ^= 1;
+            source.Clip = SoundClip.OpenVorbis(path, whole);
+            source.Play();
+            Assert.All(Hear(0.3f), static sample => Assert.Equal(default, sample));
         }
         finally
         {

@@ -12,7 +12,7 @@ public sealed class GateJourney : Journey
         await player.TalkTo(Names.Objects.Gate);
         await player.Picture("gate");
         await player.Tap("Remember this place.");
-        await player.See("Agreement");
+        await player.See("Do you agree to it?");
         await player.Press(Engine.Key.Enter);
         await player.Tap("Where does the road lead?");
         await player.Pause(0.5);

@@ -40,7 +40,7 @@ public sealed class LeagueJourney : Journey
 
         await Read("Who are the best hunters?", "GDR_JOB_RANK_ALIAS", "best");
         await Read("Who gave most last week?", "GDR_JOB_CONTRIBUTION_RANK_ALIAS", "given");
-        await Read("What have I done so far?", "GDR_PREV_JOB_INFO_HUNTER_GRADE", "jobs");
+        await Read("What have I done for a living so far?", "GDR_PREV_JOB_INFO_HUNTER_GRADE", "jobs");
         await Read("How do the shrines stand?", "Sunken Court", "shrines");
 
         await player.Tap("Ask for this week's pay");
@@ -55,6 +55,14 @@ public sealed class LeagueJourney : Journey
         await player.See("15% (150)");
         await player.Pause(0.5);
         await player.Picture("three jobs");
+        await player.Press(Key.C);
+
+        await player.TalkTo(Names.Objects.Warden);
+        await player.Tap("Leave the hunters");
+        await player.See("Leave the league?");
+        await player.Pause(0.3);
+        await player.Press(Key.Enter);
+        await player.Until(static () => Me is { JobType: JobProtocol.NoJob, JobAlias: "" }, "he works for nobody");
 
         async Task Read(string line, string shows, string picture)
         {

@@ -24,7 +24,7 @@ public sealed class StallJourney : Journey
         var gold = Bag.Gold;
         await player.Tap("CIFStallSlot 0");
         await player.Tap("Buy");
-        await player.See("Agreement");
+        await player.See("Do you agree to it?");
         await player.Pause(0.5);
         await player.Picture("price");
         await player.Tap("GDR_MBS_BTN_OK");

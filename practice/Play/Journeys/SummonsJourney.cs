@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class SummonsJourney : Journey
 {
     public override string Name => "summons";
-    public override string Shows => "the neighbour calls him back from the far hill, and the innkeeper sends for her";
+    public override string Shows => "the neighbour calls him back from the far hill, and the cellar's keeper shows him out";
 
     static WorldServices World => Scene.Current.First<ZyrWorld>()!.Services;
 
@@ -34,6 +34,14 @@ public sealed class SummonsJourney : Journey
         await player.Until(static () => ZyrLoadingScreen.Current != null, "he follows the call");
         await player.SeeVillage();
         await player.Until(() => System.Numerics.Vector3.Distance(VillageSteps.Me.Position, home) < 400, "he is with her");
+
+        player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.Cellar);
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the way into the cellar begins");
+        await player.SeeWorld("the cellar shows");
+        await player.TalkTo(Names.Objects.Lampkeeper);
+        await player.Tap("Show me the way out.");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "the keeper leads him out");
+        await player.SeeVillage();
     }
 
     static void Whisper(string text) => World.Send(ChatProtocol.Say(ChatType.Private, 0, text, Names.People.Neighbour));

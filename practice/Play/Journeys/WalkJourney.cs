@@ -53,14 +53,14 @@ public sealed class WalkJourney : Journey
         await player.Picture("stands");
     }
 
-    // Keys are held, and yet for half a second he has hardly moved.
-    static bool Stands(Steering keys) => keys.HeldFor > 1 && Vector3.Distance(keys.Before, Me) < 2;
+    // Keys are held, and yet for a second he has hardly moved.
+    static bool Stands(Steering keys) => keys.HeldFor > 2 && Vector3.Distance(keys.Before, Me) < 2;
 
     /// <summary>Holds the arrow keys that lead somewhere, as the camera looks now.</summary>
     sealed class Steering(Player player) : IDisposable
     {
         const float Share = 0.38f; // of the way, from which on a key takes part: an eighth of a turn for each
-        const double Look = 0.5;
+        const double Look = 1;
 
         readonly HashSet<Key> held = [];
         double began, looked;
@@ -68,7 +68,7 @@ public sealed class WalkJourney : Journey
         /// <summary>Seconds since the last way began.</summary>
         public double HeldFor => Clock.Real - began;
 
-        /// <summary>Where he was half a second ago.</summary>
+        /// <summary>Where he was a second ago.</summary>
         public Vector3 Before { get; private set; }
 
         public async Task Walk(Vector3 goal, Func<bool> there, string what, double seconds = Player.Patience)

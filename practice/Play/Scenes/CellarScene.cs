@@ -60,6 +60,8 @@ public sealed class CellarScene : PlayScene
                 man.MoveTo(route[next = (next + 1) % route.Length].At);
             return;
         }
+        if (frame > route.Length)
+            return;
         man.Teleport(route[frame - 1].At);
         Look(frame - 1);
         host.Frame(0);

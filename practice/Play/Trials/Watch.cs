@@ -63,7 +63,10 @@ sealed class Watch : IDisposable
         for (var i = 0; i < Patience && difference != null; i++)
         {
             await player.Frames(1);
-            difference = Difference();
+            var now = Difference();
+            // While the bag tidies itself, the server is always a move ahead.
+            if (now != difference)
+                (difference, i) = (now, 0);
         }
         if (difference != null)
             Find(step, difference);

@@ -17,6 +17,7 @@ public static class IconArt
         (Items + "finesword", 0x54413B, static d => d.Polygon(Steel, 29, 2, 27, 9, 13, 23, 9, 19, 22, 5).Line(Cream, 1.2f, 26, 6, 13, 20).Line(Brass, 3.8f, 6, 15, 17, 26).Line(Red, 3.6f, 10, 22, 5, 27).Ellipse(Brass, 5, 27, 2.4f, 2.4f)),
         (@"skillmastery\china\mastery_sword", 0x3B4A54, static d => d.Polygon(Steel, 27, 4, 26, 10, 14, 22, 10, 18, 22, 6).Line(Brass, 3, 8, 16.5f, 15.5f, 24).Line(Wood, 3.6f, 10, 22, 6, 26)),
         (@"skillmastery\china\mastery_bow", 0x3F5140, static d => d.Line(Wood, 3.2f, 8, 26, 17, 25, 25, 17, 26, 8).Line(Cream, 1.1f, 8, 26, 26, 8)),
+        .. Masteries(),
         (Items + "bow", 0x3F5140, static d => d.Line(Wood, 3.2f, 8, 26, 17, 25, 25, 17, 26, 8).Line(Cream, 1.1f, 8, 26, 26, 8).Line(Leather, 4, 20, 23, 23, 20)),
         (Items + "staff", 0x4A4257, static d => d.Line(Wood, 3.2f, 6, 27, 22, 10).Ellipse(0x8FD6E8, 24, 8, 4.5f, 4.5f).Ring(Brass, 23.5f, 8.5f, 5.5f, 1.6f)),
         (Items + "shield", 0x4D4334, static d => d.Polygon(Wood, 6, 6, 16, 4, 26, 6, 25, 17, 16, 28, 7, 17).Line(Steel, 2.2f, 16, 5, 16, 27).Line(Steel, 2.2f, 7, 13, 25, 13).Ellipse(Brass, 16, 13, 3.4f, 3.4f)),
@@ -93,6 +94,17 @@ public static class IconArt
         (@"icon\etc\icon_rudiment", static d => d.Polygon(Green, 16, 28, 5, 14, 8, 6, 15, 12).Polygon(Green, 16, 28, 27, 14, 24, 6, 17, 12)),
         (@"icon\etc\eventguide_1", static d => d.Polygon(Leather, 3, 7, 16, 10, 29, 7, 29, 26, 16, 29, 3, 26).Polygon(Linen, 5, 9, 15, 12, 15, 26, 5, 23).Polygon(Linen, 27, 9, 17, 12, 17, 26, 27, 23)),
         (@"icon\etc\eventguide_2", static d => d.Polygon(Brass, 2, 6, 16, 9, 30, 6, 30, 27, 16, 30, 2, 27).Polygon(Cream, 5, 9, 15, 12, 15, 26, 5, 23).Polygon(Cream, 27, 9, 17, 12, 17, 26, 27, 23)),
+        .. Blinking("letteralarm", static (d, edge, paper) => d.Polygon(edge, 2, 7, 30, 7, 30, 26, 2, 26).Polygon(paper, 4, 9, 28, 9, 28, 24, 4, 24).Line(edge, 2.2f, 4, 9, 16, 18, 28, 9)),
+        .. Blinking("sell_icon", static (d, edge, paper) => d.Polygon(edge, 3, 13, 14, 3, 29, 3, 29, 18, 18, 29).Polygon(paper, 6, 13, 15, 5, 27, 5, 27, 17, 18, 26).Ellipse(edge, 23, 9, 2.2f, 2.2f)),
+        .. Blinking("wintereventguide", static (d, edge, paper) => d.Polygon(edge, 16, 4, 30, 11, 16, 18, 2, 11).Polygon(paper, 8, 16, 16, 20, 24, 16, 24, 24, 16, 28, 8, 24).Line(edge, 2, 28, 12, 28, 24)),
+        (@"icon\etc\icon_safetrade_progress", static d => d.Polygon(Blue, 6, 5, 26, 5, 25, 18, 16, 28, 7, 18).Ellipse(Brass, 16, 14, 5, 5)),
+        (@"icon\etc\icon_trade_timer", static d => d.Polygon(Cream, 8, 4, 24, 4, 18, 16, 24, 28, 8, 28, 14, 16).Line(Wood, 3, 7, 4, 25, 4).Line(Wood, 3, 7, 28, 25, 28).Polygon(Brass, 11, 26, 16, 21, 21, 26)),
+        .. Enumerable.Range(1, 6).Select(static rank => ($@"icon\fortress\battlerank_{rank}", (Action<Drawing>)(d =>
+        {
+            d.Polygon(rank > 3 ? Brass : Steel, 5, 4, 27, 4, 27, 20, 16, 29, 5, 20);
+            for (var i = 0; i < (rank - 1) % 3 + 1; i++)
+                d.Line(Red, 2.6f, 9, 9 + i * 5, 16, 13 + i * 5, 23, 9 + i * 5);
+        }))),
         (@"icon\etc\qstinfoic_1", static d => d.Polygon(Leather, 5, 4, 27, 4, 27, 28, 5, 28).Polygon(Linen, 8, 7, 24, 7, 24, 25, 8, 25).Line(Red, 4, 16, 10, 16, 17).Ellipse(Red, 16, 22, 2.2f, 2.2f)),
         (@"icon\etc\qstinfoic_2", static d => d.Polygon(Brass, 4, 3, 28, 3, 28, 29, 4, 29).Polygon(Cream, 8, 7, 24, 7, 24, 25, 8, 25).Line(Red, 4.6f, 16, 10, 16, 17).Ellipse(Red, 16, 22, 2.6f, 2.6f)),
         .. new[] { "aggressive", "defensive", "fortress" }.SelectMany(static (kind, i) => new[] { 2, 3 }.Select(rank =>
@@ -127,6 +139,19 @@ public static class IconArt
     }
 
     public static IEnumerable<RgbaImage> Pictures() => Icons.Concat(ActionIcons.All).Select(static icon => Draw(icon.Ground, icon.Draw));
+
+    /// <summary>What others have learned, who are of no people in this valley.</summary>
+    static IEnumerable<(string, uint, Action<Drawing>)> Masteries()
+    {
+        foreach (var (name, color) in new[] { ("cold", 0xBFD9DFu), ("fire", Red), ("lightning", 0xFFD873u), ("water", Blue), ("spear", Steel) })
+            yield return ($@"skillmastery\china\mastery_{name}", 0x3A4654, d => d.Polygon(color, 16, 4, 23, 16, 22, 24, 16, 28, 10, 24, 9, 16));
+        foreach (var (name, color) in new[] { ("bard", Green), ("cleric", Cream), ("rog", Steel), ("warlock", 0x9A6FB8u), ("warrior", Red), ("wizard", Blue) })
+            yield return ($@"skillmastery\europe\eu_{name}", 0x4A4257, d => d.Polygon(color, 6, 6, 26, 6, 25, 18, 16, 28, 7, 18).Ellipse(Brass, 16, 14, 3.4f, 3.4f));
+    }
+
+    /// <summary>A sign that calls the player, dim and lit.</summary>
+    static (string, Action<Drawing>)[] Blinking(string name, Action<Drawing, uint, uint> draw) =>
+        [($@"icon\etc\{name}_1", d => draw(d, Leather, Linen)), ($@"icon\etc\{name}_2", d => draw(d, Brass, Cream))];
 
     /// <summary>A structure on the map of its fortress: whole, damaged without its better part, and in ruins.</summary>
     static (string, uint, Action<Drawing>)[] Works(string name, Action<Drawing> rest, Action<Drawing> best) =>

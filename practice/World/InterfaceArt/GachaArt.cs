@@ -15,6 +15,7 @@ static class GachaArt
         (@"game\gacha_roll_original", Drum(0, 0)),
         .. Enumerable.Range(0, 11).Select(static i => ($@"game\gacha_roll{2 * i:0000}", Drum(i / 11f, 0.25f))),
         .. Enumerable.Range(1, Steps).Select(static i => ($@"game\ga_effect_{i:00}", Glow((i - 1f) / (Steps - 1)))),
+        (@"game\ga_wave", new Sketch(16, 136, 2).Fill(Curved(8, 4, 1.6f, 12, 26, 1.6f, 4, 48, 1.6f, 12, 70, 1.6f, 4, 92, 1.6f, 12, 114, 1.6f, 8, 132, 1.6f), Ink.Brass).Picture()),
         (@"game\ga_effect_sucess", Sketch.Sheet(4, 4, 64, 81, 15, static part => Stars(new Sketch(64, 81).Fill(Everywhere, 0x000000), part))),
     ];
 

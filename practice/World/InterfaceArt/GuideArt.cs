@@ -18,6 +18,7 @@ static class GuideArt
         (Guide + "menu", new Sketch(200, 398).Fill(Box(0, 0, 200, 398, 6), Ink.Night).Fill(Box(1.5f, 1.5f, 197, 395, 5), Ink.Wood(Ink.Walnut, Ink.Honey)).Emboss(Box(1.5f, 1.5f, 197, 395, 5), 2, 0.4f)
             .Fill(Box(5, 35, 190, 358, 3), Ink.DeepCloth).Picture()),
         (Guide + "index", MapArt.Row(0x5A3A22, Ink.Oak, 164)), (Guide + "contents", MapArt.Row(Ink.DeepCloth, Ink.LightCloth, 164)), (Guide + "contents_event", MapArt.Row(Ink.DeepCloth, Ink.LightCloth, 164)),
+        (Guide + "scroll_line", new Sketch(12, 64).Fill(Box(3, -4, 6, 72), Ink.Honey).Fill(Box(4, -4, 4, 72), Ink.Walnut).Picture()), (@"quest\qst_scroll_line", new Sketch(12, 64).Fill(Box(3, -4, 6, 72), Ink.Honey).Fill(Box(4, -4, 4, 72), Ink.Walnut).Picture()),
         (Page + "walk", Walk().Picture()), (Page + "fight", Fight().Picture()), (Page + "trade", Trade().Picture()),
         (Page + "learn", Learn().Picture()), (Page + "ride", Ride().Picture()), (Page + "friends", Friends().Picture()),
     ];

@@ -41,6 +41,9 @@ static class Hud
             const float cover = 0.5f;
             var tint = Brush.Rgb(color);
             Form line = static at => Math.Abs(at.Y - 2.5f) - 0.5f;
+            if (name == "center")
+                foreach (var (piece, wide, fades) in new[] { ("edge", 8, false), ("edge2", 40, true), ("corner", 40, true) })
+                    yield return ($@"ifcommon\com_center_{piece}_custom", new Sketch(wide, 8).Lay(at => cover * (fades ? at.X / wide : 1), static _ => Brush.Rgb(0xFFFFFF)).Picture());
             yield return ($@"ifcommon\com_{name}_edge", new Sketch(8, 8).Lay(static at => at.Y > 3 ? cover : 0, _ => tint).Fill(line, Ink.Brass, 0.9f).Picture());
             yield return ($@"ifcommon\com_{name}_edge2", new Sketch(40, 8).Lay(static at => cover * at.X / 40, _ => tint).Picture());
             yield return ($@"ifcommon\com_{name}_corner", new Sketch(40, 8).Lay(static at => at.Y > 3 ? cover * at.X / 40 : 0, _ => tint)

@@ -13,7 +13,7 @@ public static class InterfacePictures
     [
         Frames.Draw, Grounds.Draw, Buttons.Draw, Fields.Draw, Landscape.Draw, Lettering.Draw, HitCount.Draw, People.Draw, Slots.Draw, SlotMotions.Draw, Equipment.Draw, Hud.Draw, States.Draw, TargetArt.Draw, FigureArt.Draw, Menu.Draw, OptionPictures.Draw, PartyArt.Draw, PetArt.Draw,
         TradeArt.Draw, AlchemyArt.Draw, SkillArt.Draw, QuestArt.Draw, GuildArt.Draw, RingArt.Draw, AcademyArt.Draw, CommunityPictures.Draw, MapArt.Draw, PagesArt.Draw, EventArt.Draw, GuideArt.Draw, PackArt.Draw,
-        MallArt.Draw, TitleArt.Draw, CalendarArt.Draw, ChestArt.Draw, GachaArt.Draw, CollectionArt.Draw, BotArt.Draw,
+        MallArt.Draw, TitleArt.Draw, CalendarArt.Draw, ChestArt.Draw, GachaArt.Draw, CollectionArt.Draw, BotArt.Draw, MainPopupArt.Draw,
     ];
 
     public static void Write(PracticeFolder folder) => Parallel.ForEach(Groups, group =>

@@ -51,6 +51,7 @@ public static class OwnPictures
             File.WriteAllBytes(Path.Combine(early, path[(path.LastIndexOf('\\') + 1)..] + ".ddj"), TextureFiles.AsPng(picture));
         foreach (var (name, draw) in Controls)
             Png.Save(Path.Combine(folder, "ZyrMobileHud", name + ".png"), draw().Picture());
+        OldWindows.Save(folder);
     }
 
     internal static IEnumerable<(string Path, RgbaImage Picture)> Draw() => Controls.Select(static each => ("own\\" + each.Name, each.Draw().Picture()));

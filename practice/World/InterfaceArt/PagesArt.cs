@@ -14,6 +14,10 @@ static class PagesArt
 
         (@"character\gauge_playerinfo", new Sketch(126, 13, 2).Fill(Box(0, 0, 126, 13, 3), Ink.Honey).Fill(Box(1, 1, 124, 11, 2), Ink.Night).Picture()),
         (@"character\chr_job", Bar(126, Ink.Brass)),
+        (@"character\chr_window_mid_down", new Sketch(332, 36, 2).Fill(Box(0, 0, 332, 36, 4), Ink.Honey).Fill(Box(1, 1, 330, 34, 3), Ink.DeepCloth).Picture()),
+        (@"ifcommon\com_diamond", new Sketch(16, 16, 2).Fill(Polygon(8, 1, 15, 8, 8, 15, 1, 8), Ink.Night).Fill(Polygon(8, 2.6f, 13.4f, 8, 8, 13.4f, 2.6f, 8), Ink.Lake).Fill(Polygon(8, 4.4f, 10.4f, 7, 8, 8.6f, 5.6f, 7), Ink.Cream, 0.8f).Picture()),
+        (@"messagebox\msgbox_skillname", new Sketch(212, 26, 2).Fill(Box(0, 0, 212, 26, 5), Ink.Honey).Fill(Box(1, 1, 210, 24, 4), Ink.Shade).Picture()),
+        (@"messagebox\msgbox_blackbox_04", new Sketch(124, 24, 2).Fill(Box(0, 0, 124, 24, 3), Ink.Honey, 0.7f).Fill(Box(1, 1, 122, 22, 2), Ink.Well).Picture()),
         (@"ifcommon\com_green_grad_gage", Bar(240, Ink.Leaf)),
         (@"ifcommon\com_orange_grad_gage", Bar(240, Ink.Ember)),
 

@@ -25,6 +25,8 @@ static class PetArt
         yield return (@"animal\am_hp", Bar(Ink.Ember));
         yield return (@"animal\am_hgp", Bar(Ink.Brass));
         yield return (@"animal\am_caution", new Sketch(110, 9, 2).Fill(Box(0.5f, 0.5f, 109, 8, 2).Rim(1.5f), 0xFF7050).Picture());
+        yield return (@"playerminiinfo\pmi_pet_face", new Sketch(32, 32, 2).Fill(Disc(16, 16, 16), 0xFFFFFF).Picture());
+        yield return (@"animal\am_ctrl_tab", new Sketch(24, 24).Fill(Box(0, 0, 24, 24, 5), Ink.Honey).Fill(Box(1, 1, 22, 22, 4), Ink.DeepCloth).Picture());
         yield return (@"animal\am_ctrl_window_end", Plate(36));
         yield return (@"animal\am_ctrl_window_middle", Plate(34));
         yield return (@"animal\am_ctrl_close", Arrow(Polygon(5, 3, 12, 8, 5, 13)));

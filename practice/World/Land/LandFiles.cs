@@ -40,16 +40,6 @@ public static class LandFiles
         WorldMapPictures.Write(folder, regions);
     }
 
-    /// <summary>Floods all regions of a game folder, a square of them at a time.</summary>
-    public static NavLandmass MakeLandmass(GameFileSystem files, Action<string> progress)
-    {
-        const int square = 8;
-        var regions = files.ListFiles("Data", "navmesh", ".nvm")
-            .Select(name => int.TryParse(name.AsSpan(name.LastIndexOf('_') + 1, 4), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var id) ? id : -1)
-            .Where(id => id >= 0);
-        return NavLandmass.Build(files, LandPicture.MeshesOf(files), regions, square, progress);
-    }
-
     /// <summary>Writes the regions of a country.</summary>
     public static void WriteCountry(PracticeFolder folder, Country country)
     {

@@ -23,7 +23,7 @@ static class AlchemyLayout
 
         List<Ui2dtControl> all =
         [
-            Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height),
+            Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height, key: "UIIT_CTL_WK_ALCHEMY"),
             Of(Ui2dtKind.Tile, 2, 0, 8, 36, Width - 16, Height - 44, Ground),
             Of(Ui2dtKind.Frame, 6, 0, 0, 0, Width, Height, Frame),
             Button(4, 0, Left, 39, 106, "UIIT_CTL_ALCHEMYBOX"), Button(3, 0, Left + 108, 39, 106, "UIIT_CTL_SOCKET_TAP_TITLE"),
@@ -37,7 +37,7 @@ static class AlchemyLayout
             AddSlot(id, few, x, y);
         AddHelp(few);
         all.Add(Of(Ui2dtKind.Window, many, alchemy, Left, Top + 26, PageWidth, 220));
-        all.Add(Of(Ui2dtKind.Window, 70, many, 16, 104, Slot, Slot)); // the program hides it
+        all.Add(Of(Ui2dtKind.Slot, 70, many, 16, 104, Slot, Slot)); // the program hides it
         foreach (var (i, id) in new[] { 66, 67, 68, 65, 62, 63, 64, 69 }.Index())
             AddSlot(id, many, 62 + i % 4 * 48, 104 + i / 4 * 48);
         AddHelp(many);
@@ -54,7 +54,7 @@ static class AlchemyLayout
             all.Add(Of(Ui2dtKind.Static, closed, sockets, 74 + i * 60, 162, Slot, Slot, Art + "socket_closed.ddj"));
         }
         all.Add(Of(Ui2dtKind.Static, 354, sockets, 26, 214, 248, 56));
-        all.Add(Of(Ui2dtKind.Static, 211, sockets, 30, 284, 240, 10, Art + "gauge.ddj"));
+        all.Add(Of(Ui2dtKind.Gauge, 211, sockets, 30, 284, 240, 10, Art + "gauge.ddj"));
         all.Add(Button(56, sockets, 36, 322, 110, "UIIT_CTL_SOCKET_BUTTON_MAKE"));
         all.Add(Button(57, sockets, 154, 322, 110, "UIIT_CTL_SOCKET_BUTTON_REMOVE"));
         return all;
@@ -62,13 +62,13 @@ static class AlchemyLayout
         void AddSlot(int id, int page, int x, int y)
         {
             all.Add(Of(Ui2dtKind.Frame, 900 + id, page, x - 3, y - 3, Slot + 6, Slot + 6, Well));
-            all.Add(Of(Ui2dtKind.Window, id, page, x, y, Slot, Slot));
+            all.Add(Of(Ui2dtKind.Slot, id, page, x, y, Slot, Slot));
         }
 
         void AddHelp(int page)
         {
             all.Add(Of(Ui2dtKind.TextBox, 18, page, 26, 204, 248, 76));
-            all.Add(Of(Ui2dtKind.Static, 21, page, 30, 290, 240, 10, Art + "gauge.ddj"));
+            all.Add(Of(Ui2dtKind.Gauge, 21, page, 30, 290, 240, 10, Art + "gauge.ddj"));
         }
     }
 
@@ -77,7 +77,7 @@ static class AlchemyLayout
         Of(Ui2dtKind.Window, 1, 0, 0, 0, 320, 190),
         Of(Ui2dtKind.Tile, 6, 0, 8, 36, 304, 146, Ground), Of(Ui2dtKind.Frame, 2, 0, 0, 0, 320, 190, Frame),
         Of(Ui2dtKind.Frame, 5, 0, 21, 51, Slot + 6, Slot + 6, Well),
-        Of(Ui2dtKind.Window, 9, 0, 24, 54, Slot, Slot),
+        Of(Ui2dtKind.Slot, 9, 0, 24, 54, Slot, Slot),
         Of(Ui2dtKind.TextBox, 8, 0, 70, 50, 228, 82),
         Button(3, 0, 46, 146, 110, ""), Button(4, 0, 164, 146, 110, ""),
     ];

@@ -34,7 +34,7 @@ static partial class CaravanLayout
         void Bar(string name, string key, int y, int id, string picture) => text
             .Add(info + name + "_STA", id, "CIFStatic", left, y, 80, 18, Tan, key: key)
             .Add(info + name + "_PERCENT", id + 1, "CIFStatic", 115, y, 208, 18, White, across: 1)
-            .Add(info + name + "_GAUGE", id + 2, "CIFStatic", 116, y + 2, 206, 14, White, picture: picture)
+            .Add(info + name + "_GAUGE", id + 2, "CIFGauge", 116, y + 2, 206, 14, White, picture: picture)
             .Add($"{info}STAT_{name}_WND", id + 3, "CIFFrame", 114, y, 210, 18, White, picture: Square);
 
         void Value(string name, string key, int x, int y, int id) => text

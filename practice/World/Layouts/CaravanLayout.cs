@@ -34,8 +34,8 @@ static partial class CaravanLayout
     }
 
     static string Portrait() => new Section("Create")
-        .Add("GDR_COSSTAT_HP", 1, "CIFStatic", 6, 43, 32, 5, White, picture: @"interface\\animal\\am_hp.ddj")
-        .Add("GDR_COSSTAT_SGAUGE", 2, "CIFStatic", 6, 55, 32, 5, White, picture: @"interface\\animal\\am_hgp.ddj")
+        .Add("GDR_COSSTAT_HP", 1, "CIFGauge", 6, 43, 32, 5, White, picture: @"interface\\animal\\am_hp.ddj")
+        .Add("GDR_COSSTAT_SGAUGE", 2, "CIFGauge", 6, 55, 32, 5, White, picture: @"interface\\animal\\am_hgp.ddj")
         .Add("GDR_COSSTAT_ICON", 3, "CIFStatic", 6, 6, 32, 32, White)
         .Add("GDR_COSSTAT_SLOT_WND", 4, "CIFStatic", 0, 0, 44, 56, White)
         .Add("GDR_COSSTAT_SELECT", 5, "CIFStatic", -11, -9, 65, 75, White).ToString();
@@ -44,9 +44,9 @@ static partial class CaravanLayout
         .Add("GDR_PET_MINI_TXT_NAME", 1, "CIFStatic", 40, 3, 76, 14, White)
         .Add("GDR_PET_MINI_TXT_LEVEL", 2, "CIFStatic", 112, 3, 36, 14, Tan, across: 2)
         .Add("GDR_PET_MINI_EFFECT_HP", 3, "CIFStatic", 39, 18, 110, 9, White, picture: @"interface\\animal\\am_caution.ddj")
-        .Add("GDR_PET_MINI_GAUGE_HP", 4, "CIFStatic", 41, 20, 106, 5, White, picture: @"interface\\animal\\am_hp.ddj")
-        .Add("GDR_PET_MINI_GAUGE_HGP", 5, "CIFStatic", 41, 30, 106, 5, White, picture: @"interface\\animal\\am_hgp.ddj")
-        .Add("GDR_PET_MINI_PICTURE", 6, "CIFStatic", 4, 4, 32, 32, White).ToString();
+        .Add("GDR_PET_MINI_GAUGE_HP", 4, "CIFGauge", 41, 20, 106, 5, White, picture: @"interface\\animal\\am_hp.ddj")
+        .Add("GDR_PET_MINI_GAUGE_HGP", 5, "CIFGauge", 41, 30, 106, 5, White, picture: @"interface\\animal\\am_hgp.ddj")
+        .Add("GDR_PET_MINI_PICTURE", 6, "CIFStatic", 4, 4, 32, 32, White, picture: @"interface\\playerminiinfo\\pmi_pet_face.ddj").ToString();
 
     static string Calculator()
     {

@@ -10,11 +10,8 @@ static class CommunityLayout
     const uint Cream = 0xFEFBD8, Tan = 0xD6C4A0;
     const string Common = @"interface\ifcommon\", Tabs = @"interface\guild\gil_", Button = Common + "com_mid_button.ddj", Field = @"interface\outer\field.ddj";
 
-    public static void Write(PracticeFolder folder)
-    {
-        foreach (var (name, controls) in new[] { ("cumunity_friend", Friends()), ("cumunity_cut", Blocked()), ("cumunity_note", Letters()) })
-            folder.Write("Media", $@"res_ui\{name}.2dt", Encode(controls));
-    }
+    public static IEnumerable<(string File, List<Ui2dtControl> Controls)> Files() =>
+        [("cumunity_friend.2dt", Friends()), ("cumunity_cut.2dt", Blocked()), ("cumunity_note.2dt", Letters())];
 
     static List<Ui2dtControl> Friends()
     {

@@ -175,7 +175,7 @@ static class GuildLayout
     public static List<Ui2dtControl> Introduction()
     {
         const int width = 330, height = 270;
-        var all = Framed(width, height).Add(Ui2dtKind.TextBox, 1214, 0, 22, 42, 286, 50, color: Tan)
+        var all = Framed(width, height, "UIIT_PAG_GUILD_INTRODUCE").Add(Ui2dtKind.TextBox, 1214, 0, 22, 42, 286, 50, color: Tan)
             .Add(Ui2dtKind.Frame, 4, 0, 18, 92, width - 36, 110, Well).Add(Ui2dtKind.Edit, 1215, 0, 26, 98, width - 52, 98)
             .Text(1216, 0, 22, 206, 200, color: Tan).Button(1228, 0, (width - 106) / 2, height - 38, 106, "", WideButton);
         return all.All;
@@ -185,11 +185,11 @@ static class GuildLayout
     public static List<Ui2dtControl> Points()
     {
         const int width = 440, height = 320;
-        var all = Framed(width, height).Ground(4, 0, 16, 44, width - 50, 226).Add(Ui2dtKind.TextBox, 955, 0, 26, 52, width - 72, 210)
+        var all = Framed(width, height, "UIIT_STT_GUILD_GP_HISTORY").Ground(4, 0, 16, 44, width - 50, 226).Add(Ui2dtKind.TextBox, 955, 0, 26, 52, width - 72, 210)
             .Add(Ui2dtKind.Scroll, 953, 0, width - 32, 60, 16, 194).Button(954, 0, (width - 106) / 2, height - 38, 106, "", WideButton);
         return all.All;
     }
 
-    static Draft Framed(int width, int height) => new Draft(0, 0).Add(Ui2dtKind.Window, 1, 0, 0, 0, width, height)
+    static Draft Framed(int width, int height, string title) => new Draft(0, 0).Add(Ui2dtKind.Window, 1, 0, 0, 0, width, height, key: title)
         .Add(Ui2dtKind.Tile, 2, 0, 8, 36, width - 16, height - 44, Common + @"bg_tile\com_bg_tile_b.ddj").Add(Ui2dtKind.Frame, 3, 0, 0, 0, width, height, @"interface\frame\mframe_wnd_");
 }

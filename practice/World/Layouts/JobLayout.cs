@@ -16,7 +16,7 @@ static class JobLayout
 
         var page = new Page();
         Heads(page, 46, (0, 44, "UIIT_STT_GUILD_RANK", 1), (50, 100, "UIIT_STT_JOB_ALIAS", 0), (154, 40, "UIIT_STT_LEVEL", 1), (198, 96, "UIIT_STT_JOB", 0), (298, 50, "UIIT_STT_EXP", 1));
-        Places(page, rank, 66);
+        Places(page, rank, "CIFJobRankSlot", 66);
         yield return ("ifjobrank.txt", page.Ground(12, 36, 364, 322).Text);
         yield return ("ifjobrankslot.txt", new Page().Label(rank + "RANK", 0, 4, 44, 1).Label(rank + "ALIAS", 50, 4, 100, 0).Label(rank + "GRADE", 154, 4, 40, 1)
             .Label(rank + "GRADENAME", 198, 4, 96, 0).Label(rank + "EXP", 298, 4, 50, 1).Text);
@@ -28,7 +28,7 @@ static class JobLayout
         page.Add(gift + "WELL", "CIFFrame", 20, 42, 348, 74, picture: Well).Label(gift + "STA_TITLE", 20, 126, 348, 1, color: Tan);
         Heads(page, 150, (0, 44, "UIIT_STT_GUILD_RANK", 1), (60, 120, "UIIT_STT_JOB_ALIAS", 0), (184, 50, "UIIT_STT_LEVEL", 1));
         page.Label(gift + "SUBJ_STA_CONTRIBUTION", 258, 150, 106, 2, color: Tan);
-        Places(page, gift, 170);
+        Places(page, gift, "CIFJobContributionRankSlot", 170);
         yield return ("ifjobcontributionrank.txt", page.Ground(12, 36, 364, 452).Text);
         yield return ("ifjobcontributionrankslot.txt", new Page().Label(gift + "RANK", 0, 4, 44, 1).Label(gift + "ALIAS", 60, 4, 120, 0).Label(gift + "GRADE", 184, 4, 50, 1)
             .Label(gift + "AMOUNT", 242, 4, 106, 2).Text);
@@ -40,18 +40,19 @@ static class JobLayout
             var (name, y) = ($"{before}{word}_", 44 + i * 25);
             page.Add(name + "ICON", "CIFStatic", 20, y, 20, 20, picture: $@"interface\\ifcommon\\com_job_{word.ToLowerInvariant()}.ddj")
                 .Label(name + "GRADE", 48, y + 2, 66, 0).Label(name + "GRADENAME", 116, y + 2, 94, 0).Label(name + "EXP", 214, y + 2, 130, 1, color: White)
-                .Add(name + "EXP_GAUGE", "CIFStatic", 215, y + 3, 128, 14, picture: @"interface\\playerinfo\\pi_gauge_job.ddj")
+                .Add(name + "EXP_GAUGE", "CIFGauge", 215, y + 3, 128, 14, picture: @"interface\\playerinfo\\pi_gauge_job.ddj")
                 .Add(name + "BOARD", "CIFFrame", 214, y + 2, 130, 16, picture: Well);
         }
+        page.Label(before + "THIEF_GRADE_STA", 48, 96, 20, 0);
         yield return ("ifprevjobinfo.txt", page.Button(before + "OK_BTN", 144, 124, "UIIT_CTL_CONFIRM").Ground(12, 36, 340, 118).Text);
 
         const string alias = "GDR_JOB_ALIAS_";
-        yield return ("ifjobalias.txt", new Page().Label(alias + "STA_NAME", 24, 58, 48, 0, "UIIT_STT_JOB_ALIAS", Tan)
-            .Add(alias + "EDIT_NAME", "CIFEdit", 73, 56, 108, 18)
+        // The ground lies in front, and the program makes the field and a button that are missing.
+        yield return ("ifjobalias.txt", new Page().Add(alias + "BG", "CIFNormalTile", 16, 40, 265, 109, picture: Ground)
+            .Label(alias + "STA_NAME", 24, 58, 48, 0, "UIIT_STT_JOB_ALIAS", Tan)
             .Add(alias + "WELL", "CIFFrame", 71, 54, 112, 22, picture: Well)
-            .Button(alias + "BTN_CHECK", 189, 53, "UIIT_STT_DUPLICATE").Button(alias + "BTN_OK", 74, 113, "UIIT_CTL_CONFIRM").Button(alias + "BTN_CANCEL", 159, 113, "UIIT_CTL_CANCEL")
-            .Label(alias + "STA_RULE", 24, 86, 250, 0, "UIIT_STT_JOB_ALIAS_RULE", Tan)
-            .Add(alias + "BG", "CIFNormalTile", 16, 40, 265, 109, picture: Ground).Text
+            .Button(alias + "BTN_CHECK", 189, 53, "UIIT_STT_DUPLICATE").Button(alias + "BTN_OK", 74, 113, "UIIT_CTL_CONFIRM")
+            .Label(alias + "STA_RULE", 24, 86, 250, 0, "UIIT_STT_JOB_ALIAS_RULE", Tan).Text
             + new Page("AliasModify", 50).Label(alias + "STA_COST", 24, 108, 90, 0, "UIIT_STT_JOB_ALIAS_FEE", Tan).Label(alias + "COST", 120, 108, 144, 2).Text);
     }
 
@@ -93,10 +94,10 @@ static class JobLayout
             page.Label($"GDR_HEAD_{i}", 16 + head.X, y, head.Width, head.Across, head.Key, Tan);
     }
 
-    static void Places(Page page, string prefix, int top)
+    static void Places(Page page, string prefix, string slot, int top)
     {
         for (var i = 0; i < 10; i++)
-            page.Add($"{prefix}STA_SLOT_{i + 1:00}", "CIFStatic", 16, top + i * 26, 356, 24);
+            page.Add($"{prefix}STA_SLOT_{i + 1:00}", slot, 16, top + i * 26, 356, 24);
         page.Add(prefix + "SPIN_CTRL", "CIFSpinButtonCtrl", 164, top + 266, 60, 16);
     }
 

@@ -34,14 +34,13 @@ public static class LayoutFiles
         folder.Write("Media", @"res_ui\questminilist.2dt", ControlFile.Encode(QuestLayout.Tracker()));
         folder.Write("Media", @"res_ui\quest_re.2dt", ControlFile.Encode(QuestLayout.Reward()));
         folder.Write("Media", @"res_ui\corfim.2dt", ControlFile.Encode(QuestLayout.Confirm()));
-        foreach (var (file, controls) in MarketLayout.Files().Concat(StallNetworkLayout.Files()).Concat(AlchemyLayout.Files()).Concat(CollectionLayout.Files()).Concat(MirelLayout.Files()).Concat(RingLayout.Files()))
+        foreach (var (file, controls) in MarketLayout.Files().Concat(StallNetworkLayout.Files()).Concat(AlchemyLayout.Files()).Concat(CollectionLayout.Files()).Concat(MirelLayout.Files()).Concat(RingLayout.Files()).Concat(CommunityLayout.Files()))
             folder.Write("Media", @"res_ui\" + file, ControlFile.Encode(controls));
         folder.Write("Media", @"res_ui\optionwnd.2dt", ControlFile.Encode(OptionLayout.Controls()));
         folder.Write("Media", @"res_ui\worldmapguide.2dt", ControlFile.Encode(MapLayout.Controls()));
         folder.Write("Media", @"res_ui\frpvp.2dt", ControlFile.Encode(TeamLayout.Controls()));
         folder.Write("Media", @"res_ui\reputation.2dt", ControlFile.Encode(JobLayout.Shrines()));
         folder.Write("Media", @"res_ui\nifserverevent.2dt", ControlFile.Encode(EventLayout.Controls()));
-        CommunityLayout.Write(folder);
         folder.Write("Media", @"res_ui\nifsummonpartyuserwnd.2dt", ControlFile.Encode(SummonLayout.Controls()));
         folder.Write("Media", @"res_ui\guild.2dt", ControlFile.Encode(GuildLayout.Window()));
         folder.Write("Media", @"res_ui\guild_r.2dt", ControlFile.Encode(GuildLayout.Relations()));

@@ -15,14 +15,14 @@ static class OptionLayout
 
     public static List<Ui2dtControl> Controls()
     {
-        var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height) };
+        var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, Width, Height, key: "UIIT_CTL_OPTION") };
         all.Add(Of(Ui2dtKind.Tile, 2, 0, 8, 36, Width - 16, Height - 44, @"interface\ifcommon\bg_tile\com_bg_tile_b.ddj"));
         all.Add(Of(Ui2dtKind.Frame, 3, 0, 0, 0, Width, Height, @"interface\frame\mframe_wnd_"));
+        Video(all);
         foreach (var (i, (id, name)) in new[] { (10, "VIDEO"), (14, "AUDIO"), (15, "KEYS"), (16, "GAME") }.Index())
             all.Add(Of(Ui2dtKind.Tab, id, 0, Left + i * 110, 46, 106, 24, "", Pictures + "opt_long_tab_off.ddj", "UIIT_OPTION_TAB_" + name, Cream, 1));
         foreach (var (i, (id, name)) in new[] { (5, "DEFAULT"), (6, "CONFIRM"), (8, "CANCEL"), (9, "APPLY") }.Index())
             all.Add(Of(Ui2dtKind.Button, id, 0, i == 0 ? Left : Width - Left - (4 - i) * 112 + 6, Height - 44, 106, 24, "", @"interface\ifcommon\com_mid_button.ddj", "UIIT_OPTION_" + name, Cream, 1));
-        Video(all);
         Audio(all);
         Keys(all);
         Game(all);
@@ -44,6 +44,9 @@ static class OptionLayout
         }
         all.Add(Of(Ui2dtKind.Window, 199, page, Left, Top + 60, PageWidth, 32));
         Text(all, 200, page, 0, 62, 160, 26);
+        // Nobody is to see these.
+        foreach (var (i, id) in new[] { 202, 203, 204 }.Index())
+            all.Add(Of(Ui2dtKind.CheckBox, id, page, Left + 500 + i * 40, Top + 104, 16, 16, "", Tick));
         foreach (var (i, id) in new[] { 24, 25 }.Index())
             all.Add(Of(Ui2dtKind.Tab, id, page, Left + i * 110, Top + 100, 106, 24, "", Pictures + "opt_video_tab_long01_off.ddj", $"UIIT_OPTION_PROFILE_{i + 1}", Cream, 1));
         Rows(all, 300, page, 0, 132, 14, "CNIFVideoOptionSlot", (slot, x, y) =>
@@ -81,7 +84,7 @@ static class OptionLayout
         all.Add(Of(Ui2dtKind.Window, 77, page, Left, Top + 36, PageWidth - 22, 10 * Row));
         Rows(all, 400, 77, 0, 36, 20, "CNIFKeyOptionSlot", (slot, x, y) =>
         {
-            all.Add(Of(Ui2dtKind.Static, 211, slot, x + 6, y + 2, 66, 24, color: Cream, across: 1));
+            all.Add(Of(Ui2dtKind.Window, 211, slot, x + 6, y + 2, 66, 24, color: Cream, across: 1));
             all.Add(Of(Ui2dtKind.Static, 212, slot, x + 84, y, 216, Row - 4, color: Cream));
         });
         Scroll(all, 20, page, 36, 10);

@@ -24,8 +24,8 @@ static class RankingLayouts
             .Add(name + "OWN", 12, "CIFStatic", 24, 472, 200, 16, Tan, key: "BRENX_UI_RANKING_MENU_RANK_OWN_TEXT");
         Heads(window, 13, 20, 490);
         window.Add(name + "OWN_BAR", 20, "CIFBarWnd", 20, 490, wide, 24, White, picture: HeadBar)
-            .Add(name + "OWN_SLOT", 21, "CIFStatic", 20, 514, wide, 24, White)
-            .Add(name + "LIST", 22, "CIFStatic", 20, 80, 578, 380, White)
+            .Add(name + "OWN_SLOT", 21, "CIFDynamicRankingListSlot", 20, 514, wide, 24, White)
+            .Add(name + "LIST", 22, "CIFDynamicRankingList", 20, 80, 578, 380, White)
             .Add(name + "PAGES", 23, "CIFStatic", 283, 546, 52, 16, White)
             .Add(name + "GROUND", 24, "CIFNormalTile", 16, 40, 586, 528, White, picture: Ground);
         yield return ("ifdynamicranking.txt", window.ToString());
@@ -33,9 +33,9 @@ static class RankingLayouts
         var list = new Section("Create");
         Heads(list, 7, 0, 0);
         list.Add(name + "HEAD_BAR", 14, "CIFBarWnd", 0, 0, wide, 24, White, picture: HeadBar)
-            .Add(name + "SCROLL", 15, "CIFVerticalScroll", 562, 40, 16, 300, White);
+            .Add(name + "SCROLL", 15, "CIFScrollManager", 562, 24, 16, 350, White);
         for (var i = 0; i < rows; i++)
-            list.Add($"{name}SLOT_{i}", 21 + i, "CIFStatic", 0, 26 + i * 29, wide, 28, White);
+            list.Add($"{name}SLOT_{i}", 21 + i, "CIFDynamicRankingListSlot", 0, 26 + i * 29, wide, 28, White);
         yield return ("ifdynamicrankinglist.txt", list.Add(name + "WELL", 40, "CIFFrame", 0, 0, 578, 378, White, picture: Square).ToString());
 
         var slot = new Section("Create").Add(name + "RANK", 11, "CIFStatic", 24, 3, 18, 18, White, across: 1);
@@ -57,7 +57,7 @@ static class RankingLayouts
         (int X, int Width, string Key)[] columns = [(4, 150, "POINTS_TYPE"), (156, 80, "EARNED"), (238, 86, "DAILY_LIMIT"), (326, 86, "WEEKY_LIMIT")];
 
         yield return ("ifgamepoints.txt", new Section("Create")
-            .Add(name + "LIST", 7, "CIFStatic", 18, 44, 432, 200, White)
+            .Add(name + "LIST", 7, "CIFGamePointsList", 18, 44, 432, 200, White)
             .Add(name + "TOTAL_LABEL", 8, "CIFStatic", 190, 255, 120, 16, Tan, key: "BRENX_UI_GAMEPOINTS_TOTAL_EARNED_TEXT", across: 2)
             .Add(name + "TOTAL", 9, "CIFFrame", 320, 250, 130, 24, White, picture: Square)
             .Add(name + "GROUND", 10, "CIFNormalTile", 16, 40, 436, 242, White, picture: Ground).ToString());
@@ -68,9 +68,9 @@ static class RankingLayouts
             list.Add($"{name}HEAD_{i}", 1 + i, "CIFStatic", column.X, 4, column.Width, 16, Cream, key: $"BRENX_UI_GAMEPOINTS_{column.Key}_TAB", across: 1);
             slot.Add($"{name}CELL_{i}", 11 + i, "CIFStatic", column.X, 4, column.Width, 16, White, across: 1);
         }
-        list.Add(name + "HEAD_BAR", 6, "CIFBarWnd", 0, 0, 414, 24, White, picture: HeadBar).Add(name + "SCROLL", 12, "CIFVerticalScroll", 414, 40, 16, 130, White);
+        list.Add(name + "HEAD_BAR", 6, "CIFBarWnd", 0, 0, 414, 24, White, picture: HeadBar).Add(name + "SCROLL", 12, "CIFScrollManager", 414, 24, 16, 174, White);
         for (var i = 0; i < 7; i++)
-            list.Add($"{name}SLOT_{i}", 21 + i, "CIFStatic", 0, 25 + i * 25, 414, 24, White);
+            list.Add($"{name}SLOT_{i}", 21 + i, "CIFGamePointsListSlot", 0, 25 + i * 25, 414, 24, White);
         yield return ("ifgamepointslist.txt", list.Add(name + "WELL", 40, "CIFFrame", 0, 0, 432, 200, White, picture: Square).ToString());
         yield return ("ifgamepointslistslot.txt", slot.Add(name + "BAR", 20, "CIFBarWnd", 2, 0, 412, 24, White, picture: Bar).ToString());
     }

@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Layouts;
 /// </summary>
 static class UnderBar
 {
-    const int Width = 640, Height = 66, MenuWidth = 168, Row = 25, Rule = 8, MenuTop = -472;
+    const int Width = 640, Height = 66, MenuWidth = 168, Row = 27, Rule = 8, MenuTop = -506;
     const int Menu = 59, Icon = 100, Caption = 200, Stall = 117, Network = 120, Separator = 98;
     const uint Cream = 0xFEFBD8, Tan = 0xD6C4A0;
     const string Common = @"interface\ifcommon\", Bar = @"interface\underbar\";

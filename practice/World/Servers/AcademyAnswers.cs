@@ -34,7 +34,8 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         server.OnPlayer(AcademyProtocol.MatchRegister, Register);
         server.OnPlayer(AcademyProtocol.MatchModify, Register);
         server.OnPlayer(AcademyProtocol.MatchDelete, static (client, _, request) => client.Send(AcademyProtocol.MatchDeleteResponse, [Accepted, .. BitConverter.GetBytes(request.ReadUInt32())]));
-        server.OnPlayer(AcademyProtocol.BanRequest, Ban);
+        server.OnPlayer(AcademyProtocol.BanRequest, (client, who, request) => SendOff(client, who, request, static id => [AcademyProtocol.KindLeft, .. id, AcademyProtocol.LeftBanned]));
+        server.OnPlayer(AcademyProtocol.GraduateMemberRequest, (client, who, request) => SendOff(client, who, request, static id => [AcademyProtocol.KindGraduated, .. id, 0]));
         server.OnPlayer(AcademyProtocol.InviteRequest, Invite);
         server.OnPlayer(AcademyProtocol.DisbandRequest, (client, who, _) => Part(client, who, AcademyProtocol.DisbandRequest, AcademyProtocol.KindDisbanded, 0));
         server.OnPlayer(AcademyKeeperProtocol.EstablishRequest, Found);
@@ -128,17 +129,18 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         client.Send(AcademyProtocol.Update, [kind, .. BitConverter.GetBytes(who.Id), how]); // of an end, only the kind counts
     }
 
-    void Ban(ServerClient client, PracticeCharacter who, Packet request)
+    /// <summary>A guardian bans somebody, or lets him graduate before his time.</summary>
+    void SendOff(ServerClient client, PracticeCharacter who, Packet request, Func<byte[], byte[]> news)
     {
         var name = request.ReadAscii();
-        if (!academies.TryGetValue(who.Name, out var academy) || academy.Members.Find(member => member.Name == name) is not { } banned || banned.Name == who.Name)
+        if (!academies.TryGetValue(who.Name, out var academy) || academy.Members.Find(member => member.Name == name) is not { } gone || gone.Name == who.Name)
         {
-            GuildAnswers.Refuse(client, AcademyProtocol.BanRequest, Unknown);
+            GuildAnswers.Refuse(client, request.Opcode, Unknown);
             return;
         }
-        academy.Members.Remove(banned);
-        client.Send(AcademyProtocol.BanResponse, Accepted);
-        client.Send(AcademyProtocol.Update, [AcademyProtocol.KindLeft, .. BitConverter.GetBytes(banned.Id), AcademyProtocol.LeftBanned]);
+        academy.Members.Remove(gone);
+        client.Send((ushort)(request.Opcode + 0x4000), Accepted);
+        client.Send(AcademyProtocol.Update, news(BitConverter.GetBytes(gone.Id)));
     }
 
     void WriteNotice(ServerClient client, PracticeCharacter who, Packet request)

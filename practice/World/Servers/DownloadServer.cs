@@ -62,7 +62,7 @@ public sealed class DownloadServer : IDisposable
         }
         if (Served == CutAfterFiles)
         {
-            client.Dispose();
+            client.HangUp();
             return;
         }
         Served++;

@@ -191,8 +191,7 @@ sealed class FortressAnswers
                 fortress.Introduction = request.ReadAscii();
                 break;
             case FortressNpc.KindGpHistory:
-                answer.WriteUInt8(1);
-                GuildKeeperAnswers.WriteGrowth(answer, guild.Find(who.Name)!);
+                guild.WriteGrowth(answer);
                 break;
             case FortressNpc.KindBuff:
                 var (skill, price, points) = request.ReadUInt32() == 1 ? (Names.Skills.Guard, 200u, 50u) : (Names.Skills.Haste, 300u, 80u);

@@ -31,10 +31,16 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         On(GuildProtocol.GrantNameRequest, GuildProtocol.RightAuthority, GiveTitle);
         On(GuildProtocol.PositionRequest, GuildProtocol.RightAuthority, GivePost);
         On(GuildProtocol.UnionLeaveRequest, GuildProtocol.RightAuthority, LeaveUnion);
+        On(GuildProtocol.UnionInviteRequest, GuildProtocol.RightAuthority, InviteToUnion);
+        On(GuildProtocol.UnionExpelRequest, GuildProtocol.RightAuthority, ExpelFromUnion);
         On(GuildProtocol.LeaveRequest, 0, Leave);
         On(GuildProtocol.GpRequest, 0, GivePoints);
         On(GuildKeeperProtocol.StorageOpenRequest, GuildProtocol.RightStorage, static (client, _, _, _) => client.Send(GuildKeeperProtocol.StorageOpenResponse, Accepted));
-        On(GuildKeeperProtocol.StorageDataRequest, GuildProtocol.RightStorage, static (client, guild, _, _) => SendAll(client, guild.Storage()));
+        On(GuildKeeperProtocol.StorageDataRequest, GuildProtocol.RightStorage, static (client, guild, _, _) =>
+        {
+            client.Send(GuildKeeperProtocol.StorageDataResponse, Accepted);
+            SendAll(client, guild.Storage());
+        });
         On(GuildKeeperProtocol.StorageCloseRequest, 0, static (client, _, _, _) => client.Send(GuildKeeperProtocol.StorageCloseResponse, Accepted));
 
         void On(ushort opcode, uint right, Action<ServerClient, PracticeGuild, GuildMember, Packet> answer) => OnMember(server, opcode, right, answer);
@@ -248,17 +254,21 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
     void Rise(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
     {
         const byte levelAndPoints = 12;
-        const ushort highest = 0x4C21, tooFewPoints = 0x4C32;
+        const ushort highest = 0x4C21, tooPoor = 0x4C31, tooFewPoints = 0x4C32;
 
-        var price = GuildProtocol.GpForNextLevel(guild.Level);
-        if (guild.Level == GuildProtocol.MaxLevel || guild.Points < price)
+        var (who, points, gold) = (client.Character!, GuildProtocol.GpForNextLevel(guild.Level), GuildProtocol.GoldForNextLevel(guild.Level));
+        var why = guild.Level == GuildProtocol.MaxLevel ? highest : guild.Points < points ? tooFewPoints : who.Belongings.Gold < gold ? tooPoor : (ushort)0;
+        if (why != 0)
         {
-            Refuse(client, GuildProtocol.LevelUpRequest, guild.Level == GuildProtocol.MaxLevel ? highest : tooFewPoints);
+            Refuse(client, GuildProtocol.LevelUpRequest, why);
             return;
         }
-        guild.Points -= price;
+        who.Belongings.Gold -= gold;
+        guild.Points -= points;
+        guild.Growth.Add((ServerTime.UtcNow, by.Name, points));
         guild.Level++;
         client.Send(GuildProtocol.LevelUpResponse, Accepted);
+        client.Send(Notices.Gold(who));
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindGuild, [levelAndPoints, guild.Level, .. BitConverter.GetBytes(guild.Points)]));
     }
 
@@ -336,6 +346,38 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindUnionLeft, [left, .. BitConverter.GetBytes(guild.Id)]));
     }
 
+    /// <summary>Whoever has no guild yet founds a small one to come along; his is the youngest of the union.</summary>
+    void InviteToUnion(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        var master = village.Find(request.ReadUInt32()) as PracticeCharacter;
+        village.After(thinks, client, () =>
+        {
+            if (master == null || village.ClientOf(master) != null || switches.NeighbourRefuses || GuildOf(master) != null || guild.Union.Count >= GuildProtocol.MaxUnionGuilds)
+            {
+                Refuse(client, GuildProtocol.UnionInviteRequest, Declined);
+                return;
+            }
+            client.Send(GuildProtocol.UnionInviteResponse, Accepted);
+            var joined = new UnionGuild { Id = ++lastId, Name = $"{master.Name}s", Level = 1, MasterName = master.Name, MasterRefObjId = master.Body, MemberCount = 1 };
+            guild.Union.Add(joined);
+            Tell(guild, PracticeGuild.Write(PracticeGuild.Update(GuildProtocol.KindUnionJoined), joined));
+        });
+    }
+
+    void ExpelFromUnion(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
+    {
+        const byte expelled = 2;
+
+        var id = request.ReadUInt32();
+        if (id == guild.Id || guild.Union.RemoveAll(other => other.Id == id) == 0)
+        {
+            Refuse(client, GuildProtocol.UnionExpelRequest, Unknown);
+            return;
+        }
+        client.Send(GuildProtocol.UnionExpelResponse, Accepted);
+        Tell(guild, PracticeGuild.Update(GuildProtocol.KindUnionLeft, [expelled, .. BitConverter.GetBytes(id)]));
+    }
+
     GuildMember Joined(PracticeCharacter who, byte rank, uint rights) =>
         new()
         {
@@ -374,9 +416,10 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
     {
         var guild = new PracticeGuild(++lastId, "Larks")
         {
-            Level = 4, Points = 91_400, Gold = 3000, NoticeTitle = "Harvest feast on Sunday",
+            Level = 4, Points = 391_400, Gold = 3000, NoticeTitle = "Harvest feast on Sunday",
             NoticeText = "Bring what your garden gives. We meet at the mill when the bell rings.\n\nWhoever has a cart: the wood for the fire lies at the bridge.",
         };
+        guild.Growth.Add((ServerTime.UtcNow.AddDays(-20), who.Name, GuildProtocol.GpForNextLevel(3)));
         guild.Stored[0] = new(Names.Objects.Potion, 40);
         guild.Stored[7] = new(Names.Objects.Arrows, 200);
         guild.Members.Add(Joined(who, GuildProtocol.ClassMaster, AllRights));

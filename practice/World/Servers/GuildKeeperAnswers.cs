@@ -25,8 +25,20 @@ sealed class GuildKeeperAnswers(Village village, GuildAnswers guilds)
         guilds.OnMember(server, GuildKeeperProtocol.ReleaseRequest, 0, Call);
         guilds.OnMember(server, GuildKeeperProtocol.VoteInfoRequest, 0, Tell);
         guilds.OnMember(server, GuildKeeperProtocol.VoteRequest, 0, Vote);
-        guilds.OnMember(server, GuildKeeperProtocol.CompensationRequest, 0,
-            static (client, _, _, _) => GuildAnswers.Refuse(client, GuildKeeperProtocol.CompensationRequest, GuildKeeperProtocol.ErrorNoCompensation));
+        guilds.OnMember(server, GuildKeeperProtocol.CompensationRequest, 0, static (client, guild, _, _) =>
+        {
+            if (guild.Spoils == 0)
+                GuildAnswers.Refuse(client, GuildKeeperProtocol.CompensationRequest, GuildKeeperProtocol.ErrorNoCompensation);
+            else
+                client.Send(GuildKeeperProtocol.CompensationResponse, [Accepted, .. BitConverter.GetBytes(guild.Spoils)]);
+        });
+        guilds.OnMember(server, GuildKeeperProtocol.CompensationTakeRequest, GuildProtocol.RightAuthority, static (client, guild, _, _) =>
+        {
+            var who = client.Character!;
+            (who.Belongings.Gold, guild.Spoils) = (who.Belongings.Gold + guild.Spoils, 0);
+            client.Send(GuildKeeperProtocol.CompensationTakeResponse, Accepted);
+            client.Send(Notices.Gold(who));
+        });
         guilds.OnMember(server, GuildKeeperProtocol.GpHistoryRequest, 0, History);
     }
 
@@ -118,20 +130,9 @@ sealed class GuildKeeperAnswers(Village village, GuildAnswers guilds)
     static void History(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
     {
         var answer = new Packet(GuildKeeperProtocol.GpHistoryResponse);
-        answer.WriteUInt8Array([Accepted, 1]);
-        WriteGrowth(answer, by);
+        answer.WriteUInt8(Accepted);
+        guild.WriteGrowth(answer);
         client.Send(answer);
-    }
-
-    /// <summary>All that these guilds have spent points on.</summary>
-    public static void WriteGrowth(Packet history, GuildMember by)
-    {
-        const byte growth = 5;
-
-        history.WriteUInt32((uint)new DateTimeOffset(ServerTime.UtcNow).ToUnixTimeSeconds());
-        history.WriteAscii(by.Name);
-        history.WriteUInt32(GuildProtocol.GpForNextLevel(1));
-        history.WriteUInt8(growth);
     }
 
     sealed record Election(uint Id, IReadOnlyList<GuildMember> Candidates)

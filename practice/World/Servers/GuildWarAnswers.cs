@@ -87,6 +87,8 @@ sealed class GuildWarAnswers(Village village, GuildAnswers guilds)
         {
             guild.Wars.Remove(war.Id);
             var winner = war.Ours >= war.Theirs ? guild.Id : EnemyId;
+            if (winner == guild.Id)
+                guild.Spoils += war.Gold;
             guilds.Tell(guild, PracticeGuild.Update(GuildWarProtocol.KindEnded, [.. BitConverter.GetBytes(war.Id), .. BitConverter.GetBytes(winner)]));
         });
     }

@@ -22,6 +22,9 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
 {
     public const byte Store = 1, Talks = 2, Storage = 3, Summons = 39, Repairs = 4, Silent = 5, Unlearns = 10, Stable = 11, Caravans = 12, Market = 35;
 
+    /// <summary>It shows the way out of a dungeon.</summary>
+    public const byte ShowsOut = 41;
+
     /// <summary>It gives what cards have won at a machine.</summary>
     public const byte ChangesCards = 18;
 

@@ -38,6 +38,9 @@ public sealed class PacketServer : IDisposable
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
+    /// <summary>Asked for each answer: how long it is on its way. What was sent before comes first all the same.</summary>
+    public Func<TimeSpan>? Lag { get; set; }
+
     /// <summary>An answer or something planned has failed, which is this server's own fault.</summary>
     public event Action<Exception>? Failed;
 
@@ -147,7 +150,7 @@ public sealed class PacketServer : IDisposable
         {
             while (true)
             {
-                var client = new ServerClient(await listener.AcceptSocketAsync());
+                var client = new ServerClient(await listener.AcceptSocketAsync(), Lag);
                 lock (world)
                 {
                     if (disposed)

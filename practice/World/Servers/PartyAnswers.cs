@@ -119,6 +119,11 @@ sealed class PartyAnswers(Village village, Offers offers)
                 Refuse(party == null ? NewRefused : JoinRefused);
                 return;
             }
+            if (party == null && settings == null)
+            {
+                Refuse(NoParty); // it parted meanwhile
+                return;
+            }
             if (party == null)
             {
                 party = Form(who, settings ?? Party.DefaultSettings);
@@ -129,7 +134,11 @@ sealed class PartyAnswers(Village village, Offers offers)
                     partner.Send(MemberResult(PartyProtocol.JoinResponse, asked));
                 return;
             }
-            client.Send(response, Accepted);
+            // He may have joined one since he asked for a new one; that answer names him, too.
+            if (settings == null)
+                client.Send(response, Accepted);
+            else
+                client.Send(MemberResult(response, who));
             Join(party, asked);
         }, party?.Settings ?? settings ?? 0);
 

@@ -26,6 +26,12 @@ sealed class PracticeGuild(uint id, string name)
     public SortedDictionary<byte, Goods> Stored { get; } = [];
     public ulong Gold { get; set; }
 
+    /// <summary>Gold that a won war has brought, until its master fetches it.</summary>
+    public uint Spoils { get; set; }
+
+    /// <summary>When it rose to a higher level, who asked for it, and what that cost.</summary>
+    public List<(DateTime At, string By, uint Points)> Growth { get; } = [];
+
     public GuildMember? Find(string who) => Members.Find(member => member.Name == who);
 
     /// <summary>The packets that tell all of it, as somebody comes who belongs to it.</summary>
@@ -86,6 +92,21 @@ sealed class PracticeGuild(uint id, string name)
         packet.WriteUInt32(guild.MasterRefObjId);
         packet.WriteUInt8(guild.MemberCount);
         return packet;
+    }
+
+    /// <summary>All that it has spent points on, as its keeper and its fortress tell.</summary>
+    public void WriteGrowth(Packet history)
+    {
+        const byte growth = 5;
+
+        history.WriteUInt8(Growth.Count);
+        foreach (var (at, by, points) in Growth)
+        {
+            history.WriteUInt32((uint)new DateTimeOffset(at).ToUnixTimeSeconds());
+            history.WriteAscii(by);
+            history.WriteUInt32(points);
+            history.WriteUInt8(growth);
+        }
     }
 
     /// <summary>What the keeper has of its things.</summary>

@@ -34,6 +34,7 @@ public sealed class PracticeServers : IDisposable
         Switches.Set(switches);
         Gateway = new("GatewayServer", world, Strike);
         Agent = new("AgentServer", world, Strike);
+        Gateway.Lag = Agent.Lag = Lag;
         new GatewayAnswers(this).AddTo(Gateway);
         new LobbyAnswers(this).AddTo(Agent);
         Village = new(Agent);
@@ -137,6 +138,9 @@ public sealed class PracticeServers : IDisposable
     internal PackAnswers Pack { get; }
     internal PracticeCharacter Neighbour => neighbour.Person;
 
+    /// <summary>How long the next answer is on its way.</summary>
+    public TimeSpan Lag() => TimeSpan.FromMilliseconds(Switches.Delay + Random.Shared.Next(Switches.Jitter + 1));
+
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }
 
@@ -201,6 +205,46 @@ public sealed class PracticeServers : IDisposable
                     Village.Tell(who, Notices.Health(who));
                     client.Send(Notices.Mana(who));
                 }
+    }
+
+    /// <summary>Tells everybody who plays something, whatever happens in the village. Fields are as wide as their types; a text has its length before it.</summary>
+    public void Say(ushort opcode, params IReadOnlyList<object> fields)
+    {
+        lock (world)
+            foreach (var client in Village.Players())
+            {
+                var packet = new Packet(opcode);
+                foreach (var field in fields)
+                    Write(packet, field);
+                client.Send(packet);
+            }
+
+        static void Write(Packet packet, object field)
+        {
+            switch (field)
+            {
+                case byte one: packet.WriteUInt8(one); break;
+                case ushort two: packet.WriteUInt16(two); break;
+                case uint four: packet.WriteUInt32(four); break;
+                case int four: packet.WriteInt32(four); break;
+                case ulong eight: packet.WriteUInt64(eight); break;
+                case float real: packet.WriteSingle(real); break;
+                case string text: packet.WriteAscii(text); break;
+                case byte[] bytes: packet.WriteUInt8Array(bytes); break;
+                default: throw new ArgumentException($"No packet holds a {field.GetType().Name}");
+            }
+        }
+    }
+
+    /// <summary>Everybody who plays inherits gold.</summary>
+    public void Endow(ulong gold)
+    {
+        lock (world)
+            foreach (var client in Village.Players())
+            {
+                client.Character!.Belongings.Gold += gold;
+                client.Send(Notices.Gold(client.Character));
+            }
     }
 
     /// <summary>Everybody who plays falls where he stands.</summary>
@@ -393,7 +437,7 @@ public sealed class PracticeServers : IDisposable
             client.Send(notice);
         }
         if (opcode == Switches.Kick || opcode == Switches.Drop)
-            client.Dispose();
+            client.HangUp();
         return opcode == Switches.Silence || opcode == Switches.Kick || opcode == Switches.Drop;
     }
 }

@@ -4,7 +4,8 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>One connected client, seen from the server.</summary>
-public sealed class ServerClient(Socket socket) : IDisposable
+/// <param name="lag">How long the next answer is on its way; none without it.</param>
+public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null) : IDisposable
 {
     const int SendTimeoutMs = 5000;
 
@@ -13,6 +14,8 @@ public sealed class ServerClient(Socket socket) : IDisposable
     readonly Lock writing = new();
     readonly byte[] buffer = new byte[8192];
     readonly List<Packet> packets = [];
+    readonly Queue<Action> onTheWay = [];
+    double lastArrives;
     long exchanged;
 
     /// <summary>Whose account this is, once it has named itself.</summary>
@@ -36,12 +39,12 @@ public sealed class ServerClient(Socket socket) : IDisposable
     internal void Answered(int packets) => Interlocked.Add(ref exchanged, packets);
 
     /// <summary>Sends a packet; for a client that has gone this does nothing.</summary>
-    public void Send(Packet packet)
+    public void Send(Packet packet) => Later(() =>
     {
         Interlocked.Increment(ref exchanged);
         security.Send(packet);
         Flush();
-    }
+    });
 
     public void Send(ushort opcode, params ReadOnlySpan<byte> payload)
     {
@@ -51,24 +54,27 @@ public sealed class ServerClient(Socket socket) : IDisposable
     }
 
     /// <summary>Writes bytes as they are, behind all that was sent: for damaged frames.</summary>
-    public void SendRaw(ReadOnlySpan<byte> bytes)
+    public void SendRaw(byte[] bytes) => Later(() =>
     {
         lock (writing)
             Write(bytes);
-    }
+    });
 
-    /// <summary>Drops the connection.</summary>
+    /// <summary>Drops the connection behind all that was sent.</summary>
+    public void HangUp() => Later(Dispose);
+
+    /// <summary>Drops the connection as if the line had been cut.</summary>
     public void Dispose()
     {
         stream.Dispose();
         security.Dispose();
     }
 
-    internal void Greet()
+    internal void Greet() => Later(() =>
     {
         security.GenerateSecurity(blowfish: true, securityBytes: true, handshake: true);
         Flush();
-    }
+    });
 
     /// <summary>The packets of the next read, good until the one after; null once the client has gone.</summary>
     internal async Task<List<Packet>?> ReceiveAsync()
@@ -79,8 +85,37 @@ public sealed class ServerClient(Socket socket) : IDisposable
             return null;
         security.Recv(buffer.AsSpan(0, count));
         security.TransferIncoming(packets);
-        Flush(); // the handshake answers by itself
+        Later(Flush); // the handshake answers by itself
         return packets;
+    }
+
+    // Nothing overtakes what was sent before.
+    void Later(Action arrive)
+    {
+        var way = lag?.Invoke() ?? TimeSpan.Zero;
+        if (way == TimeSpan.Zero && onTheWay.Count == 0)
+        {
+            arrive();
+            return;
+        }
+        lock (onTheWay)
+        {
+            lastArrives = Math.Max(lastArrives, ServerTime.Seconds + way.TotalSeconds);
+            onTheWay.Enqueue(arrive);
+            way = TimeSpan.FromSeconds(lastArrives - ServerTime.Seconds);
+        }
+        ServerTime.After(way, () =>
+        {
+            lock (onTheWay)
+                try
+                {
+                    onTheWay.Peek()();
+                }
+                finally
+                {
+                    onTheWay.Dequeue();
+                }
+        });
     }
 
     void Flush()

@@ -131,6 +131,9 @@ public sealed class ServerSwitches
     /// <summary>The server has extra features, with settings, menu, links and name colours of its own.</summary>
     public bool Pack { get; set; }
 
+    /// <summary>The server wants some windows in an older look.</summary>
+    public bool OldWindows { get; set; }
+
     /// <summary>Whoever plays is a game master.</summary>
     public bool GameMaster { get; set; }
 
@@ -140,6 +143,10 @@ public sealed class ServerSwitches
     /// <summary>Whoever plays gets a refusal for whatever he asks, or no answer at all.</summary>
     public bool RefusesAll { get; set; }
     public bool AnswersNothing { get; set; }
+
+    /// <summary>Milliseconds that every answer is on its way, and up to how many more. Nothing overtakes what was sent before.</summary>
+    public ushort Delay { get; set; }
+    public ushort Jitter { get; set; }
 
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }

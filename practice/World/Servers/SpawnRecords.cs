@@ -51,6 +51,8 @@ public static class SpawnRecords
 
     static void Write(Packet packet, Inhabitant one)
     {
+        const byte noJob = 4;
+
         packet.WriteUInt32(one.Body);
         switch (one)
         {
@@ -83,7 +85,7 @@ public static class SpawnRecords
                 if (pet is Pet { Name: var name })
                     packet.WriteAscii(name);
                 packet.WriteAscii(pet.Owner.Name);
-                packet.WriteUInt8(0); // he has no job
+                packet.WriteUInt8(noJob);
                 if (pet is not Piglet)
                     packet.WriteUInt8(0); // and fights nobody
                 packet.WriteUInt32(pet.Owner.Id);

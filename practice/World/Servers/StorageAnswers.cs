@@ -11,6 +11,7 @@ static class StorageAnswers
 
     public static void AddTo(PacketServer server) => server.OnPlayer(StorageProtocol.DataRequest, static (client, who, _) =>
     {
+        client.Send(StorageProtocol.DataResponse, Accepted);
         var begin = new Packet(StorageProtocol.Begin);
         begin.WriteUInt64(who.Belongings.StoredGold);
         client.Send(begin);

@@ -3,7 +3,7 @@ using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
 
-/// <summary>Party members call each other: the innkeeper sends for those whom a player names, and the neighbour may call him.</summary>
+/// <summary>Party members call each other: the innkeeper sends for those whom a player names, and the neighbour may call him. The cellar's keeper shows the way out.</summary>
 sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers parties, EnterAnswers enter)
 {
     const byte Accepted = 1, Refused = 2, Here = 1;
@@ -20,6 +20,16 @@ sealed class SummonAnswers(Village village, Neighbour neighbour, PartyAnswers pa
         server.OnPlayer(NpcTravelProtocol.SummonList, List);
         server.OnPlayer(NpcTravelProtocol.SummonRequest, Call);
         server.OnPlayer(NpcTravelProtocol.SummonAnswer, Answer);
+        server.OnPlayer(NpcTravelProtocol.DungeonExit, (client, who, _) =>
+        {
+            if (!who.Walk.Place.IsDungeon)
+            {
+                client.Send(NpcTravelProtocol.DungeonExitResponse, [Refused, .. BitConverter.GetBytes(CannotBeCalled)]);
+                return;
+            }
+            client.Send(NpcTravelProtocol.DungeonExitResponse, Accepted);
+            enter.Send(client, who, Names.Gates.Village);
+        });
     }
 
     /// <summary>Asks a player to come to somebody.</summary>

@@ -43,7 +43,7 @@ sealed class VillageLife
         Settle(new Creature(village.NewId(), Names.Objects.Juggler) { Walk = new(890, 1105), Offers = [GachaProtocol.NpcAction, Creature.ChangesCards, .. switches.Pack ? [EventRegisterPackets.NpcMode] : Array.Empty<byte>()] }, East);
         Settle(new Creature(village.NewId(), Names.Objects.Herald) { Walk = new(1050, 1160), Offers = [NpcProtocol.ModeArena] }, West);
         Settle(new Creature(village.NewId(), Names.Objects.HillTrader) { Walk = new(4770, 1000), Offers = [Creature.Store, Creature.Caravans, Creature.Stable] }, East);
-        var lampkeeper = new Creature(village.NewId(), Names.Objects.Lampkeeper) { Offers = [FortressNpc.ModeDungeonTeleport] };
+        var lampkeeper = new Creature(village.NewId(), Names.Objects.Lampkeeper) { Offers = [FortressNpc.ModeDungeonTeleport, Creature.ShowsOut] };
         lampkeeper.Walk.Leap(new(Names.Regions.Cellar, 30, Land.Floors.StairsDrop, -80));
         Settle(lampkeeper, South);
         Settle(new Gate(village.NewId(), Names.Objects.Gate) { Walk = new(960, 1180) }, South);

@@ -40,6 +40,7 @@ public static class WorldTables
         Table(ActionTable.File, ActionRows.Lines);
         WriteFortresses(Table);
         FortressTables.Write(folder);
+        Table(SystemLines.EventFile, "1\tSNOW_FEAST");
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
         Table("eventzonedata.txt", [$"1\t{Names.Zones.Garden}\tgarden\t0\t0\t0\t0\t0\t0\t{Names.Objects.GardenGateCode}", .. FortressTables.Zones]);

@@ -62,12 +62,15 @@ public static class Ddj
     {
         if (!IsDdj(bytes, length) || length < HeaderBytes + 8 || !PngPicture.IsPng(bytes.AsSpan(HeaderBytes, length - HeaderBytes)))
             return null;
-        var image = PngPicture.Decode(bytes.AsSpan(HeaderBytes, length - HeaderBytes), null);
-        var file = new byte[checked(HeaderBytes + DdsHeader.Bytes + image.Width * image.Height * 4)];
+        var png = bytes.AsSpan(HeaderBytes, length - HeaderBytes);
+        var (width, height) = PngPicture.ReadSize(png);
+        var file = new byte[checked(HeaderBytes + DdsHeader.Bytes + width * height * 4)];
         bytes.AsSpan(0, HeaderBytes).CopyTo(file);
         WriteLength(file);
-        DdsHeader.Bgra(image.Width, image.Height, 1).Write(file.AsSpan(HeaderBytes));
-        DdsPixels.SwapRedAndBlue(image.Rgba, file.AsSpan(HeaderBytes + DdsHeader.Bytes));
+        DdsHeader.Bgra(width, height, 1).Write(file.AsSpan(HeaderBytes));
+        var pixels = file.AsSpan(HeaderBytes + DdsHeader.Bytes);
+        PngPicture.DecodeInto(png, pixels, bottomUp: false);
+        DdsPixels.SwapRedAndBlue(pixels, pixels);
         return file;
     }
 

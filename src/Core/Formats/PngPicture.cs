@@ -11,8 +11,8 @@ static class PngPicture
     const int GreatestUnpacking = 1032;
     const int LargestSide = 16384, HeaderBytes = 33;
 
-    /// <summary>Four bytes each come out, however few bits of them are packed; textures are at most 8192 × 8192.</summary>
-    const int MostPixels = 8192 * 8192;
+    /// <summary>Four bytes each come out, however few bits of them are packed. No texture of the game is larger than 4096 × 4096.</summary>
+    const int MostPixels = 4096 * 4096;
 
     public static bool IsPng(ReadOnlySpan<byte> bytes) =>
         bytes.StartsWith((ReadOnlySpan<byte>)[0x89, (byte)'P', (byte)'N', (byte)'G', 13, 10, 26, 10]);

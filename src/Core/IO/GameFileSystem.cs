@@ -25,6 +25,9 @@ public sealed class GameFileSystem : IDisposable
 
     public string Root { get; }
 
+    /// <summary>Told what is wrong with a pack archive when it is opened, on the reading thread.</summary>
+    public Action<string>? Damaged { get; set; }
+
     /// <summary>Told archive, path and length after every read, on the reading thread.</summary>
     public Action<string, string, int>? Reading { get; set; }
 
@@ -118,6 +121,14 @@ public sealed class GameFileSystem : IDisposable
         bool HasExtension(string path) => extension is null || path.EndsWith(extension, StringComparison.OrdinalIgnoreCase);
     }
 
+    /// <summary>When files directly inside a folder were last added, replaced or removed; for a pack archive, when anything in it was.</summary>
+    public DateTime ChangedAt(string archive, string directory)
+    {
+        var changed = packs.TryGetValue(archive, out var pack) ? File.GetLastWriteTimeUtc(pack) : default;
+        return folders.TryGetValue(archive, out var top) && Resolve(top, directory, wantFolder: true) is { } folder
+            && Directory.GetLastWriteTimeUtc(folder) is var loose && loose > changed ? loose : changed;
+    }
+
     /// <summary>Forgets folder listings, so that files added or removed since are seen.</summary>
     public void Refresh()
     {
@@ -164,7 +175,11 @@ public sealed class GameFileSystem : IDisposable
         lock (openPacks)
         {
             if (!openPacks.TryGetValue(archive, out var pack))
+            {
                 openPacks[archive] = pack = Pk2Archive.Open(path);
+                if (pack.RecoveredChains + pack.BrokenFiles > 0)
+                    Damaged?.Invoke($"{path} is damaged: {pack.RecoveredChains} lost links mended, {pack.BrokenFiles} files left out");
+            }
             return pack;
         }
     }

@@ -109,7 +109,7 @@ public static class Input
         {
             // A finger that came and moved within one frame is still a new one.
             var shown = touches[at].Phase == TouchPhase.Began && phase == TouchPhase.Moved ? TouchPhase.Began : phase;
-            touches[at] = new(id, shown, point, touches[at].Delta + point - touches[at].Position);
+            touches[at] = new(id, shown, point, touches[at].Delta + point - touches[at].Position, isTaken);
         }
         events.Add(new(phase switch
         {
@@ -130,6 +130,6 @@ public static class Input
                 PressMouse(button, Mouse, down: false);
         for (var i = touches.Count - 1; i >= 0; i--)
             if (touches[i].Phase != TouchPhase.Ended)
-                Touch(touches[i].Id, TouchPhase.Ended, touches[i].Position);
+                Touch(touches[i].Id, TouchPhase.Ended, touches[i].Position, isTaken: true);
     }
 }

@@ -55,11 +55,16 @@ sealed class VorbisSamples(VorbisSource source, int channels) : SampleFeed(new f
 sealed class VorbisSource
 {
     readonly byte[] file;
+    // What follows a damaged page isn't heard.
+    readonly int length;
     Task<VorbisReader> next;
 
+    /// <exception cref="FormatException">It doesn't begin like an Ogg file.</exception>
     public VorbisSource(byte[] file)
     {
-        this.file = file;
+        (this.file, length) = (file, OggPages.SoundLength(file));
+        if (length == 0)
+            throw new FormatException("its first page is damaged");
         var first = Open();
         (Channels, SampleRate, next) = (first.Channels, first.SampleRate, Task.FromResult(first));
     }
@@ -69,5 +74,5 @@ sealed class VorbisSource
 
     public VorbisReader Take() => Interlocked.Exchange(ref next, Task.Run(Open)).GetAwaiter().GetResult();
 
-    VorbisReader Open() => new(new MemoryStream(file));
+    VorbisReader Open() => new(new MemoryStream(file, 0, length));
 }

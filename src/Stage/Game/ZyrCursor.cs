@@ -33,9 +33,6 @@ public sealed class ZyrCursor : IDisposable
     /// <summary>The world's cursor.</summary>
     public static ZyrCursor? Current { get; private set; }
 
-    /// <summary>Run after the target of a socket was picked.</summary>
-    public static Action? SocketPageReset { get; set; }
-
     /// <summary>Whether the Back key is the cursor's in this frame: one press never ends a mode and closes a window, too.</summary>
     public static bool BackTaken => Current is { ModeOn: true } || backEndedFrame == Clock.Frame;
 
@@ -68,11 +65,7 @@ public sealed class ZyrCursor : IDisposable
         return true;
     }
 
-    public void SocketTargetTaken()
-    {
-        KitEvents.Run(SocketPageReset, "after a socket's target was picked");
-        EndMode();
-    }
+    public void SocketTargetTaken() => EndMode();
 
     public void SetHover(int id, Vector2 at)
     {

@@ -1,5 +1,6 @@
 // Fire, smoke, sparks, ribbons. An effect's file says how picture and colour become one, and how that meets the scene.
-#keywords ZYR_MODULATE ZYR_WORLDLIGHT
+// Its colours are meant as they are: signs, flames and magic circles are as bright at night as by day.
+#keywords ZYR_MODULATE
 #queue 3000
 #set _BaseMap white
 #set _SrcBlend 5
@@ -25,9 +26,6 @@ void main()
     world = vec4(position, 1) * place();
     uv = uv0;
     tint = color;
-#ifdef ZYR_WORLDLIGHT
-    tint.rgb *= lightOnEffect(world);
-#endif
     gl_Position = view.toClip * vec4(world, 1);
 }
 

@@ -1,5 +1,4 @@
 // The ribbon that a weapon leaves: a curve through the places where its two ends were.
-#keywords ZYR_WORLDLIGHT
 #queue 3000
 #set _BaseMap white
 #set _SrcBlend 5
@@ -40,9 +39,6 @@ void main()
     world = vec4(at, 1) * mat3x4(texelFetch(zTexels, zObject), texelFetch(zTexels, zObject + 1), texelFetch(zTexels, zObject + 2));
     uv = vec2(place == last * steps ? 1.0 : float(place) / float(last * steps + 1), 1.0 - position.y);
     tint = texelFetch(zBones, first + 1);
-#ifdef ZYR_WORLDLIGHT
-    tint.rgb *= lightOnEffect(world);
-#endif
     gl_Position = view.toClip * vec4(world, 1);
 }
 

@@ -51,12 +51,6 @@ vec3 lightAt(vec3 world, vec3 direction, vec3 ambient, vec3 diffuse, float shade
     return min(ambient * around(view.ambient.rgb, direction) + diffuse * (lightOn(direction) - view.ambient.rgb), 1.0);
 }
 
-// Smoke, leaves and ribbons lie in the world's light; what shines brings its own.
-vec3 lightOnEffect(vec3 world)
-{
-    return clamp(lightAt(world, vec3(0, 1, 0), vec3(1), vec3(1), 0.5), 0.2, 1.0);
-}
-
 vec3 fogged(vec3 color, bool isAdded, vec3 world)
 {
     float distance = length(world - view.eye.xyz);

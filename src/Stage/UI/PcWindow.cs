@@ -39,14 +39,10 @@ public sealed class PcWindow
     public T? Find<T>(string? name) where T : Component => Find(name)?.Owner.Get<T>();
 
     public T? Get<T>(string? name) where T : Component => this[name]?.Owner.Get<T>();
-    public T? GetById<T>(int id) where T : Component
-    {
-        if (ById.TryGetValue(id, out var control))
-            return control.Owner.Lives() ? control.Owner.Get<T>() : null;
-        Complain($"number {id}");
-        return null;
-    }
+    public T? GetById<T>(int id) where T : Component => Numbered(id)?.Owner.Get<T>();
 
+    /// <summary>The scroll bar that the control is, or holds.</summary>
+    public PcScrollBar? ScrollById(int id) => Numbered(id)?.Owner.GetBelow<PcScrollBar>(inactiveToo: true);
     public Button? ButtonById(int id) => GetById<Button>(id);
     public Button? Button(string? name) => Get<Button>(name);
     public PcEdit? Edit(string? name) => Get<PcEdit>(name);
@@ -82,6 +78,14 @@ public sealed class PcWindow
     /// <summary>Places the window in its parent, in desktop pixels from the top left.</summary>
     public void MoveTo(float x, float y) =>
         Root.Hang(new(0, 1), PcLayoutBuilder.Snap(new(x * Scale, -(y * Scale))), Root.SizeDelta);
+
+    UiRect? Numbered(int id)
+    {
+        if (ById.TryGetValue(id, out var control))
+            return control.Owner.Lives() ? control : null;
+        Complain($"number {id}");
+        return null;
+    }
 
     void Complain(string control)
     {

@@ -17,6 +17,18 @@ public sealed class RowScroll
         };
     }
 
+    /// <summary>Scrolls rows by a bar of their own, whatever kind of list the layout has there.</summary>
+    /// <param name="list">The layout's control; it shows no more.</param>
+    /// <param name="x">Of the rows, in desktop pixels as all sizes. The bar stands at their right edge, over those that are made by now.</param>
+    public static RowScroll InPlaceOf(string list, PcWindow window, WindowContext context, float x, float y, float width, float height, int rows, Action moved)
+    {
+        const int barWidth = 16, arrows = 32;
+        window.Find(list)?.Owner.ActiveSelf = false;
+        var bar = PcLayoutBuilder.AddScrollBar(window.Root, context.Layouts, "Row scroll", x + width - barWidth, y + barWidth, height - arrows - barWidth, context.Scale);
+        bar.TakeWheel(window.Root);
+        return new(bar, rows, moved);
+    }
+
     /// <summary>Place in the list of what the first row shows.</summary>
     public int Top { get; private set; }
 

@@ -63,6 +63,23 @@ public sealed class EntityWalkTests
         Assert.Equal(MathF.PI, him.Yaw, 2);
     }
 
+    [Theory]
+    [InlineData(8, 0), InlineData(-30, 20), InlineData(36, -12)]
+    public void WhoLetsTheKeysGoForAPointEndsThere(float ahead, float beside)
+    {
+        var him = new Walker(new Meadow().World(), new(100, 0, 100));
+        him.Walk.MoveInDirection(East);
+        him.Run(1);
+        him.Walk.ServerSource(him.Position - new Vector3(ahead, 0, beside), true);
+        him.Walk.MoveTo(new(220, 0, 110));
+        // Where he faces meanwhile changes nothing.
+        him.Run(0.5f);
+        him.Walk.ServerAngle(3);
+        him.Run(4);
+        Assert.Empty(him.Snaps);
+        Assert.InRange(Vector3.Distance(him.Position, new(220, him.Position.Y, 110)), 0, 1);
+    }
+
     [Fact]
     public void WhoIsFarOffJumpsAndWalksOn()
     {

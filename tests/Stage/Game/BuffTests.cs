@@ -17,6 +17,7 @@ public sealed class BuffTests : IDisposable
     readonly PacketRouter router = new();
     readonly ZyrBerserkFeature rage = new();
     readonly ZyrBuffs buffs;
+    readonly WorldServices world;
     readonly List<uint> changed = [];
     readonly List<Packet> sent = [];
 
@@ -28,7 +29,8 @@ public sealed class BuffTests : IDisposable
         hud.Owner.Add<Canvas>();
         buffs = new(hud, data, all.GetValueOrDefault, () => Rowan) { Send = sent.Add };
         buffs.Changed += changed.Add;
-        rage.Attach(new() { Data = data, Me = new() { UniqueId = Rowan }, Player = all[Rowan], FindEntity = all.GetValueOrDefault, EntitiesSource = () => [all[Wolf]] }, router);
+        world = new() { Data = data, Me = new() { UniqueId = Rowan }, Player = all[Rowan], FindEntity = all.GetValueOrDefault, EntitiesSource = () => [all[Wolf]] };
+        rage.Attach(world, router);
     }
 
     public void Dispose()
@@ -133,6 +135,32 @@ public sealed class BuffTests : IDisposable
         Body(0);
         Assert.Equal(1, ZyrModelAlpha.Of(all[Rowan].Model));
         Assert.Empty(stage.Warnings);
+    }
+
+    [Fact]
+    public void ARageLeavesTheSizeThatASkillGave()
+    {
+        var (man, own) = (all[Rowan], all[Rowan].Model!.Transform.LocalScale.X);
+        var larger = new SkillEffectRow { Script = SkillScriptFlags.CharScale, CharScale = 1.5f };
+        ZyrBerserkFeature.RowLooks(man, larger);
+        Assert.Equal(1.5f, Size());
+        Body(1);
+        Assert.Equal(1.15f, Size());
+        Body(0);
+        Assert.Equal(1.5f, Size());
+        ZyrBerserkFeature.ScaleBack(man, larger);
+        Assert.Equal(own, Size());
+
+        // Whoever leaves for another place arrives without the end of his rage.
+        Body(1);
+        world.RaiseTeleportStarted();
+        Assert.Equal(0, ZyrBerserkFeature.BodyState(man));
+
+        float Size()
+        {
+            Frames(40);
+            return MathF.Round(man.Model!.Transform.LocalScale.X, 3);
+        }
     }
 
     void Add(uint skill, uint token) => buffs.Add(Rowan, skill, token, 0, 0, creator: false, replay: false);

@@ -29,10 +29,12 @@ public sealed class CharacterSightTests : IDisposable
         states.Attach(world, new PacketRouter());
         ZyrCharacterSightFeature.SetHideObject(false);
 
+        me.SetStall("Shop", Names.Models.Barrel);
         Assert.Equal([true, true, true, true], Shown());
         Assert.True(feature.IsRidden(3));
         ZyrCharacterSightFeature.SetHideObject(true);
         Assert.Equal([true, false, false, true], Shown());
+        Assert.False(me.Booth!.ActiveSelf);
         Assert.True(feature.IsHidden(2) && !other.Plate!.Owner.IsActive);
         ZyrCharacterSightFeature.SetHideObject(false);
         Assert.Equal([true, true, true, true], Shown());
@@ -47,7 +49,7 @@ public sealed class CharacterSightTests : IDisposable
 
         feature.Detach();
         states.Detach();
-        Assert.True(other.Plate.Owner.IsActive && ZyrCharacterSightFeature.Shown(other));
+        Assert.True(me.Booth.ActiveSelf && other.Plate.Owner.IsActive && ZyrCharacterSightFeature.Shown(other));
         Assert.Null(ZyrNameplates.HiddenOwner);
         Assert.Empty(stage.Warnings);
 

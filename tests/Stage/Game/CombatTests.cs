@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Tests.Stage.Rendering;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -126,6 +127,30 @@ public sealed class CombatTests : IDisposable
             Frames(1);
         Frames(30);
         Assert.Equal(55u, all[Wolf].Hp);
+    }
+
+    [Fact]
+    public void AHawkStrikesAndComesBack()
+    {
+        var hawk = ZyrHawk.Make(data, new() { Model = Names.Models.Wolf }, all[Rowan], null)!;
+        hawk.Attack(Wolf, 25);
+        Frames(60);
+        Assert.NotEqual(80u, all[Wolf].Hp);
+        Frames(200);
+        Assert.InRange(Vector3.Distance(hawk.Transform.Position, all[Rowan].Position), 0, 40);
+        Assert.NotEqual(HawkMover.Attacking, hawk.Mover.State);
+    }
+
+    [Fact]
+    public void AnInstantCastLeavesTheOthersAsTheyAre()
+    {
+        Begin(Names.Skills.Cut, (Wolf, 0, 10));
+        Frames(3);
+        var trail = all[Rowan].Model!.Owner.GetBelow<ZyrWeaponTrail>();
+        Begin(99_998, (Wolf, 0, 5));
+        Assert.Equal(75u, all[Wolf].Hp);
+        Frames(1);
+        Assert.Same(trail, all[Rowan].Model!.Owner.GetBelow<ZyrWeaponTrail>());
     }
 
     ZyrEntity Appear(uint uid, SpawnKind kind, uint body, float z)

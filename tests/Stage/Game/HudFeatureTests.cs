@@ -92,7 +92,8 @@ public sealed class HudFeatureTests : IDisposable
             local = default;
             return region;
         };
-        var feature = Attach(new ZyrRegionBannerFeature());
+        var fortress = 0u;
+        var feature = Attach(new ZyrRegionBannerFeature(() => fortress));
         Assert.Equal("Hollowbrook", Title());
         Forget();
         feature.Tick(0);
@@ -109,6 +110,10 @@ public sealed class HudFeatureTests : IDisposable
         Forget();
         Notice(1);
         Assert.Equal("", Title());
+        fortress = 1;
+        Notice(0);
+        Assert.Equal("", Title());
+        fortress = 0;
         Notice(0);
         Assert.Equal("Far Hill", Title());
         feature.Detach();

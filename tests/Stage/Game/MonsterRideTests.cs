@@ -54,6 +54,27 @@ public sealed class MonsterRideTests : IDisposable
         Assert.Equal((null, wolf), (wolf.RidingOn, ZyrMonsterRide.Mover(wolf)));
     }
 
+    [Fact]
+    public void AHorseFallsWithItsRiderAndStandsUpWithoutHim()
+    {
+        var man = Appear(Names.Objects.ManEast);
+        var horse = Appear(Names.Objects.Horse);
+        var seat = ZyrRider.Seat(man, horse, saddle: true)!;
+        bool Lies() => horse.Model!.Animator!.IsPlaying(horse.Model.FindClip(Names.Motions.Dead, null)!);
+
+        man.Die(fell: true);
+        stage.Frames(2);
+        Assert.True(Lies());
+        man.Revive();
+        stage.Frames(10);
+        Assert.False(Lies());
+        man.Die(fell: true);
+        stage.Frames(2);
+        seat.Dismount();
+        stage.Frames(10);
+        Assert.False(Lies() || horse.Dead);
+    }
+
     [Theory]
     [InlineData(MonsterRides.Fixed)]
     [InlineData(MonsterRides.Dummy)]

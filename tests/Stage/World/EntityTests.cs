@@ -119,6 +119,32 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
+    public void WhoAppearsFadesInUnlessHeIsFaintAlready()
+    {
+        ZyrEntity[] both = [Appear(SpawnKind.Player, Names.Objects.ManEast), Appear(SpawnKind.Player, Names.Objects.ManEast)];
+        foreach (var man in both)
+            ZyrAppear.Begin(man, ZyrAppear.Seconds);
+        ZyrModelAlpha.Set(both[1].Model, 0.3f);
+        stage.Frames(10);
+        Assert.InRange(ZyrModelAlpha.Of(both[0].Model), 0.2f, 0.3f);
+        // Whoever comes into sight again begins anew.
+        ZyrAppear.Begin(both[0], ZyrAppear.Seconds);
+        stage.Frames(45);
+        Assert.Equal((1, 0.3f), (ZyrModelAlpha.Of(both[0].Model), ZyrModelAlpha.Of(both[1].Model)));
+    }
+
+    [Fact]
+    public void WhatAlwaysSteamsFromABoneFollowsIt()
+    {
+        var boar = Appear(SpawnKind.Monster, Names.Objects.Boar);
+        stage.Frames();
+        var steam = boar.Owner.GetBelow<ZyrEffect>()!;
+        var snout = boar.Model!.Skeleton!.Bones[Names.Bones.Snout].Transform.Position;
+        Assert.InRange(Vector3.Distance(snout, steam.Transform.Position), 0, 0.01f);
+        Assert.True(Vector3.Distance(snout, boar.Position) > 3);
+    }
+
+    [Fact]
     public void HisPlateTellsOfGuildStallAndWords()
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);

@@ -71,6 +71,24 @@ public sealed class LookTests : IDisposable
     }
 
     [Fact]
+    public void AThiefAmongTheMonstersKeepsHisClothes()
+    {
+        var row = data.GetObject(Names.Objects.Robber)!;
+        (row.Type, row.DefaultSkills) = (new(0, 1, 1, 2, 1, 3), null);
+        var thief = new SceneObject("thief").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Robber);
+        data.Items!.Get(Names.Objects.Sword)!.CodeName = "ITEM_CH_SWORD_01_A";
+        ZyrPlayerLook.Put(data, thief, new() { Kind = SpawnKind.Monster, Ref = row, RefObjId = row.Id });
+        thief.Init(9, SpawnKind.Monster, "Thief", null, ZyrActors.BuildCharacter(data, thief, skillLooks: true));
+        uint[] Worn() => [.. thief.Model!.Pieces.Select(static piece => piece.ItemId).Order()];
+        var worn = Worn();
+        Assert.NotEmpty(worn);
+        ZyrActors.RedressInPlace(data, thief, quiet: true);
+        Assert.Equal(worn, Worn());
+        ZyrActors.Rebuild(data, thief, "another body");
+        Assert.Equal(worn, Worn());
+    }
+
+    [Fact]
     public void AMarkFloatsAboveItsBearersHead()
     {
         const string overlay = "SYSTEM_AGGRO_EFFECT";

@@ -63,6 +63,28 @@ public sealed class ObjectTests(SmallLand land) : IClassFixture<SmallLand>
         Assert.Equal((0, 0, false), (regions.Objects.Instances, regions.Objects.Placements, regions.HasTemplate("res\\bridge.bsr")));
     }
 
+    [Fact]
+    public void WhatAFortressLosesFallsBeforeOnesEyes()
+    {
+        using var own = new SmallLand();
+        own.Files.WriteText("Media", RefObjectTable.TextDataDir + "force_addobject.txt", "1\tres\\bridge.bsr\t168\t97\t900\t60\t900\t0\t1\t0\tFORT\r\n");
+        using var host = own.Start();
+        using var regions = own.Open();
+        var camera = CameraAt(new(960, 160, 500), SmallLand.Bridge);
+        regions.BuildRegion(SmallLand.Home);
+        Settle(regions, camera);
+        var tower = regions.Objects.Root.Children.Single(static one => one.Transform.LocalPosition.X == 900).GetBelow<Renderer>()!;
+        Assert.True(tower.IsEnabled);
+        foreach (var (state, stands) in new[] { (1, false), (0, true) })
+        {
+            ZyrMapObjects.ZoneState = _ => state;
+            ZyrMapObjects.ZonesChanged();
+            regions.Objects.Tick(camera, 3500, active: true);
+            Assert.Equal(stands, tower.IsEnabled);
+        }
+        ZyrMapObjects.ZoneState = null;
+    }
+
     static Camera CameraAt(Vector3 at, Vector3 to)
     {
         var camera = new SceneObject("camera").Add<Camera>();

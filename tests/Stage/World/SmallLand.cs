@@ -27,6 +27,8 @@ public sealed class SmallLand : IDisposable
         new ModelKit((path, bytes) => folder.Write("Data", path, bytes)).Built("res\\bridge.bsr", [Deck()], Floors.Bridge(), [], new());
     }
 
+    public PracticeFolder Files => new(root.FullName);
+
     /// <summary>Opens the land in a running engine.</summary>
     public ZyrRegionBuilder Open(bool walkable = true)
     {

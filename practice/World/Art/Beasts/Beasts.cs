@@ -81,11 +81,11 @@ public static class Beasts
         Horse(kit);
     }
 
-    static void Finish(ModelKit kit, string path, BeastShape shape, BeastBuild build, bool bite, Action<Sculpture> make)
+    static void Finish(ModelKit kit, string path, BeastShape shape, BeastBuild build, bool bite, Action<Sculpture> make, BsrResource? model = null)
     {
         var body = new Sculpture("coat") { BoneNames = shape.Rig.Names, Density = 30, Reach = 4, IsThinned = true };
         make(body);
-        var model = new BsrResource();
+        model ??= new();
         kit.Animate(path, model, shape.Rig, new BeastMotions(shape.Rig, build).All(bite));
         kit.Painted(path, body, model, sounds: WorldSounds.Of(model));
     }
@@ -160,7 +160,9 @@ public static class Beasts
 
     static void Boar(ModelKit kit)
     {
-        var shape = new BeastShape(BoarBuild, BoarBuild.Rig());
+        var rig = BoarBuild.Rig();
+        rig.Add(Names.Bones.Snout, Names.Bones.Head, new(0, 4.7f, -9.5f), -Vector3.UnitZ);
+        var shape = new BeastShape(BoarBuild, rig);
         Vector3 dark = Brush.Rgb(0x4A3528), light = Brush.Rgb(0x9A7452), way = new(0, 0.3f, 1);
         Paint coat = (in Spot spot) =>
         {
@@ -196,7 +198,14 @@ public static class Beasts
                 body.Add("body", Shape.Loft([new(root, 0.26f, 0.2f), new(root + new Vector3(0.06f * MathF.Sin(i * 2.4f), high * 0.6f, 0.25f), 0.17f, 0.15f), new(root + new Vector3(0, high, 0.75f), 0.01f, 0.01f)],
                     -Vector3.UnitZ, 6, 4)).Pulled(pull).Painted((in Spot spot) => dark * (0.55f + 0.5f * spot.V), 0.7f);
             }
-        });
+        }, new() { ParticleSets = { Snorts() } });
+    }
+
+    static BsrParticleSet Snorts()
+    {
+        var set = new BsrParticleSet { List = BsrParticleSet.AmbientList, Kind = BsrParticleSet.LoopBit };
+        set.Mods.Add([new() { Path = Names.Effects.Breath, Bone = Names.Bones.Snout }]);
+        return set;
     }
 
     static void Horse(ModelKit kit)

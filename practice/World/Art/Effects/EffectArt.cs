@@ -18,6 +18,7 @@ public static class EffectArt
         (Names.Effects.Lantern, WorldEffects.Lantern),
         (Names.Effects.Portal, WorldEffects.Portal),
         (Names.Effects.Dust, WorldEffects.Dust),
+        (Names.Effects.Breath, WorldEffects.Breath),
         (Names.Effects.ErrandNew, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFFFD25A)),
         (Names.Effects.ErrandGoing, static () => WorldEffects.Sign(EffectPictures.Call, 0xFFB8BCC4)),
         (Names.Effects.ErrandReady, static () => WorldEffects.Sign(EffectPictures.Call, 0xFF7FE07A)),

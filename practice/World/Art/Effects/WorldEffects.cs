@@ -219,6 +219,22 @@ static class WorldEffects
         },
     };
 
+    /// <summary>Steam that an animal snorts along its snout.</summary>
+    public static EffFile Breath() => new()
+    {
+        Nodes =
+        {
+            new() { Name = "breath", LifeMs = 2400 },
+            new()
+            {
+                Name = "puffs", Parent = 0, LifeMs = 900, LifeSpread = 0.2f, Births = Every(1200, count: 2),
+                Render = Stuff(EffectPictures.Smoke), Start = new(new(1, 0.2f, 0), 15, 5, 8), Drift = new(new(0, 2, 0), 0.5f),
+                Size = Sizes(0.2f, (0, 0.8f), (1, 3.2f)), Turn = Rolls(40),
+                Color = Colors(0.2f, (0, 0x00F0F0F0), (0.15f, 0xB0F0F0F0), (1, 0x00F4F4F4)),
+            },
+        },
+    };
+
     /// <summary>Looks of flames that burn through all their pictures in a life.</summary>
     static EffectRender Burning(uint lifeMs)
     {

@@ -14,9 +14,6 @@ public static class ScreenPlan
     // Pieces that touch don't cover each other.
     const float Touching = 0.5f;
 
-    /// <summary>Sizes that are tried between the wanted and the least one.</summary>
-    const int Steps = 8;
-
     // So much farther is a step off the piece's own column or row, and so much worse it is to show less.
     const float AsideCost = 1.5f, LostCost = 5;
 
@@ -74,7 +71,7 @@ public static class ScreenPlan
             return claim.Home;
         var home = claim.Home;
         var (best, least) = ((PlaceRect?)null, float.PositiveInfinity);
-        var steps = claim.LeastWidth < home.Width || claim.LeastHeight < home.Height ? Steps : 0;
+        var steps = claim.LeastWidth < home.Width || claim.LeastHeight < home.Height ? Math.Max(1, claim.Steps) : 0;
         for (var step = 0; step <= steps; step++)
         {
             var share = steps == 0 ? 0 : (float)step / steps;
@@ -138,4 +135,5 @@ public static class ScreenPlan
 /// <summary>Somebody wants a place on the screen.</summary>
 /// <param name="Home">Where and how large it would like to be.</param>
 /// <param name="LeastWidth">Any smaller it can't be read. Without a least size a piece keeps the one it has.</param>
-public readonly record struct ScreenClaim(ScreenPlace Place, PlaceRect Home, float LeastWidth = float.PositiveInfinity, float LeastHeight = float.PositiveInfinity);
+/// <param name="Steps">Sizes from the wanted to the least one, such as the lines of a list that can be left out.</param>
+public readonly record struct ScreenClaim(ScreenPlace Place, PlaceRect Home, float LeastWidth = float.PositiveInfinity, float LeastHeight = float.PositiveInfinity, int Steps = 8);

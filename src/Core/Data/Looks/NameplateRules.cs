@@ -15,9 +15,6 @@ public static class NameplateRules
     /// <summary>Units from a head to the name above it, on foot and on a mount.</summary>
     public const float Gap = 2, RidingGap = 7;
 
-    /// <summary>Heights of the line above a name, and of the gap below what somebody says.</summary>
-    public const float UpperLineGap = 20, SpeechGap = 10;
-
     /// <summary>Size of those whom the table of effects doesn't know.</summary>
     public const float UsualSize = 2;
 
@@ -44,9 +41,4 @@ public static class NameplateRules
 
     public static float SpawnNameHeight(float effectSize, SpawnKind kind, int scalePercent, byte rarity) => NameHeight(
         kind == SpawnKind.Monster ? effectSize * MonsterRarity.ModelScale(rarity) : effectSize, kind == SpawnKind.Npc ? 100 : scalePercent);
-
-    public static float NameBoxBottom(float boxHeight) => -Math.Max(0, boxHeight) / 2;
-
-    public static float SpeechBottom(float boxHeight, bool upperLine, float scale) =>
-        Math.Max(0, boxHeight) / 2 + ((upperLine ? UpperLineGap : 0) + SpeechGap) * scale;
 }

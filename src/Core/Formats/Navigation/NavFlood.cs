@@ -2,37 +2,53 @@ using System.Collections;
 
 namespace ZyrMobile.Formats;
 
+/// <summary>A small cell of a region: its ground, or a storey of an object there.</summary>
+readonly record struct NavPlace(int Region, int Cell, uint Asset, int Storey)
+{
+    public const int Ground = int.MinValue;
+}
+
 /// <summary>
-/// Floods regions with real steps, from the middle of one small cell to the next, and joins what can be
+/// Floods a square of regions with real steps, from the middle of one small cell to the next, and joins what can be
 /// walked between. Cells of the ground are numbered through; floors of objects get numbers as they are met.
+/// <see cref="NavLands"/> joins the squares.
 /// </summary>
 sealed class NavFlood
 {
-    const int Cells = 192, CellSize = 10, CellsPerRegion = Cells * Cells;
-    const int CellsPerSquare = NavLandmass.CoarseSize / CellSize;
+    public const int Cells = 192, CellsPerRegion = Cells * Cells;
+    public const int CellSize = 10;
+
     // Storeys of an object are told apart by this many units.
     const float Storey = 4;
     // From so far below, the lowest floor is the nearest.
     const float FarBelow = -50000;
 
     readonly Dictionary<int, int> slots = [];
+    readonly List<int> regions = [];
     readonly int groundNodes;
     readonly List<int> parents;
     readonly BitArray seen;
-    readonly HashSet<int> seenOnObjects = [];
+    readonly HashSet<int> seenOnObjects = [], outside = [];
     readonly Dictionary<(int Ground, uint Asset, int Storey), int> objects = [];
+    readonly List<(int Ground, uint Asset, int Storey)> objectPlaces = [];
 
-    public NavFlood(IEnumerable<int> regions)
+    public NavFlood(IEnumerable<int> given)
     {
-        foreach (var region in regions)
+        foreach (var region in given)
+        {
             slots.Add(region, slots.Count);
+            regions.Add(region);
+        }
         groundNodes = slots.Count * CellsPerRegion;
         parents = [.. Enumerable.Range(0, groundNodes)];
         seen = new(groundNodes);
     }
 
-    public IEnumerable<int> Regions => slots.Keys;
-    public int NodeCount => parents.Count;
+    /// <summary>Floors of objects that were met.</summary>
+    public int ObjectNodes => objectPlaces.Count;
+
+    /// <summary>What regions around the flooded ones were reached, and every floor of an object.</summary>
+    public IEnumerable<int> Reached => outside.Concat(Enumerable.Range(groundNodes, ObjectNodes));
 
     /// <param name="inner">Regions to flood; those around them are only joined.</param>
     /// <param name="ox">The region that lies at the world's origin.</param>
@@ -54,36 +70,14 @@ sealed class NavFlood
             }
     }
 
-    /// <summary>Numbers the lands by size, and gives each square of the table the land of most of its cells.</summary>
-    public void Lands(IDictionary<int, int[]> into)
-    {
-        var sizes = new Dictionary<int, int>();
-        for (var node = 0; node < groundNodes; node++)
-            if (seen[node])
-                sizes[Root(node)] = sizes.GetValueOrDefault(Root(node)) + 1;
-        var ranks = sizes.OrderByDescending(land => land.Value).ThenBy(land => land.Key)
-            .Select((land, rank) => (land.Key, Rank: rank + 1)).ToDictionary(land => land.Key, land => land.Rank);
+    /// <summary>What is walkable between has the same root; a negative one for a cell that nobody can stand on.</summary>
+    public int RootOf(int region, int cell) => slots[region] * CellsPerRegion + cell is var node && seen[node] ? Root(node) : -1;
 
-        var counts = new Dictionary<int, int>();
-        foreach (var (region, slot) in slots)
-        {
-            var squares = into[region] = new int[NavLandmass.Coarse * NavLandmass.Coarse];
-            for (var square = 0; square < squares.Length; square++)
-            {
-                counts.Clear();
-                var first = slot * CellsPerRegion + square / NavLandmass.Coarse * CellsPerSquare * Cells + square % NavLandmass.Coarse * CellsPerSquare;
-                for (var i = 0; i < CellsPerSquare * CellsPerSquare; i++)
-                {
-                    var node = first + i / CellsPerSquare * Cells + i % CellsPerSquare;
-                    if (!seen[node])
-                        continue;
-                    var land = ranks[Root(node)];
-                    var count = counts[land] = counts.GetValueOrDefault(land) + 1;
-                    if (count > counts.GetValueOrDefault(squares[square]))
-                        squares[square] = land;
-                }
-            }
-        }
+    /// <summary>Where a reached node is, told in a way that other squares understand, and its root.</summary>
+    public (NavPlace Place, int Root) PlaceOf(int node)
+    {
+        var (ground, asset, storey) = node < groundNodes ? (node, 0u, NavPlace.Ground) : objectPlaces[node - groundNodes];
+        return (new(regions[ground / CellsPerRegion], ground % CellsPerRegion, asset, storey), Root(node));
     }
 
     void Expand(NavWorld world, HashSet<int> inner, NavState state, int node, Queue<(NavState, int)> queue, int ox, int oz)
@@ -101,7 +95,9 @@ sealed class NavFlood
             if (next < 0)
                 continue;
             Join(node, next);
-            if (inner.Contains(end.Region) && See(next))
+            if (!inner.Contains(end.Region))
+                outside.Add(next);
+            else if (See(next))
                 queue.Enqueue((end, next));
         }
     }
@@ -128,6 +124,7 @@ sealed class NavFlood
         if (!objects.TryGetValue(key, out var node))
         {
             objects.Add(key, node = parents.Count);
+            objectPlaces.Add(key);
             parents.Add(node);
         }
         return node;

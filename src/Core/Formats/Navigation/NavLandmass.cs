@@ -87,25 +87,31 @@ public sealed class NavLandmass
         GameFileSystem fs, Func<uint, NavObjectMesh?> meshOf, IEnumerable<int> regions, int block, Action<string>? progress)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(block, 1);
-        var flood = new NavFlood(regions.Where(region => (region & MapConstants.DungeonBit) == 0).Distinct());
-        var all = flood.Regions.Select(region => (X: MapConstants.RegionX(region), Z: MapConstants.RegionY(region)))
+        var all = regions.Where(region => (region & MapConstants.DungeonBit) == 0).Distinct()
+            .Select(region => (X: MapConstants.RegionX(region), Z: MapConstants.RegionY(region)))
             .OrderBy(at => at.Z).ThenBy(at => at.X).ToList();
-        var done = 0;
+        var lands = new NavLands();
+        var (done, floors) = (0, 0);
         foreach (var square in all.GroupBy(at => (Z: (at.Z - all[0].Z) / block, X: (at.X - all.Min(each => each.X)) / block))
             .OrderBy(square => square.Key.Z).ThenBy(square => square.Key.X))
         {
             var (x0, z0) = (all.Min(each => each.X) + square.Key.X * block, all[0].Z + square.Key.Z * block);
+            var around = all.Where(at => at.X >= x0 - 1 && at.X <= x0 + block && at.Z >= z0 - 1 && at.Z <= z0 + block)
+                .Select(at => MapConstants.RegionId(at.X, at.Z)).ToList();
             var world = new NavWorld(meshOf);
-            foreach (var (x, z) in all)
-                if (x >= x0 - 1 && x <= x0 + block && z >= z0 - 1 && z <= z0 + block)
-                    NavPlanArea.AddRegion(world, NavPlanArea.ReadGround(fs, MapConstants.RegionId(x, z)), MapConstants.RegionId(x, z), x0 - 1, z0 - 1);
-            flood.Run(world, [.. square.Select(at => MapConstants.RegionId(at.X, at.Z))], x0 - 1, z0 - 1);
-            done += square.Count();
-            progress?.Invoke($"block {x0},{z0}: {done}/{all.Count} regions, {flood.NodeCount} points");
+            foreach (var region in around)
+                NavPlanArea.AddRegion(world, NavPlanArea.ReadGround(fs, region), region, x0 - 1, z0 - 1);
+            var inner = square.Select(at => MapConstants.RegionId(at.X, at.Z)).ToHashSet();
+            var flood = new NavFlood(around);
+            flood.Run(world, inner, x0 - 1, z0 - 1);
+            lands.Add(flood, inner);
+            done += inner.Count;
+            floors += flood.ObjectNodes;
+            progress?.Invoke($"block {x0},{z0}: {done}/{all.Count} regions, {all.Count * NavFlood.CellsPerRegion + floors} points");
         }
 
         var table = new NavLandmass();
-        flood.Lands(table.lands);
+        lands.Write(table.lands);
         return table;
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using ZyrMobile.IO;
 
@@ -83,7 +84,15 @@ public sealed class NavMeshRegion
     public int BytesLeft { get; }
     public int WallCount => walls.Length / 4;
 
-    public static string FileName(int regionId) => $"navmesh\\nv_{regionId:x4}.nvm";
+    /// <summary>Of the Data archive.</summary>
+    public const string Folder = "navmesh";
+
+    public static string FileName(int regionId) => $"{Folder}\\nv_{regionId:x4}.nvm";
+
+    /// <summary>The regions that the game files have.</summary>
+    public static List<int> List(GameFileSystem files) => [.. files.ListFiles("Data", Folder, ".nvm")
+        .Select(static name => int.TryParse(name.AsSpan(Folder.Length + 4, Math.Min(4, name.Length - Folder.Length - 4)), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var id) ? id : -1)
+        .Where(static id => id >= 0)];
 
     public static NavMeshRegion Parse(byte[] data) => new(new ZyrBinaryReader(data));
 

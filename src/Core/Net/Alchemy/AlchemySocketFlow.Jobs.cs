@@ -229,8 +229,9 @@ public sealed partial class AlchemySocketFlow
 
     bool AnyItemLends(ushort skill)
     {
-        foreach (var slot in bag.BagSlots)
-            if (Array.Exists(SocketProtocol.Holes(bag.Get(slot)), hole => hole.Stone != SocketHole.NotPunched && hole.Skill == skill))
+        // What is worn lends, too.
+        foreach (var (_, item) in bag.Slots)
+            if (Array.Exists(SocketProtocol.Holes(item), hole => hole.Stone != SocketHole.NotPunched && hole.Skill == skill))
                 return true;
         return false;
     }

@@ -120,8 +120,6 @@ public sealed partial class AlchemySocketFlow
             Reset();
     }
 
-    public void ResetMode() => DropCursor();
-
     /// <summary>An item of the bag was let go over a socket, or over the page (-1); true when the page took it.</summary>
     public bool Drop(ZyrItem? item, byte bagSlot, int socket)
     {

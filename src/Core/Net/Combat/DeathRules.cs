@@ -13,8 +13,6 @@ public static class DeathRules
 
     public static bool IsMissionMonster(string? codeName) => string.Equals(codeName, MissionMonster, StringComparison.OrdinalIgnoreCase);
 
-    public static bool Shard302(bool shardTagged) => !ShardFarm.GreenBlood(shardTagged);
-
     /// <summary>Whether another model shows its death.</summary>
     /// <param name="hasDieLoop">Its own can lie dead.</param>
     public static bool SwapsToDieModel(bool hasDieModel, bool shard302, bool hasDieLoop) => hasDieModel && (shard302 || !hasDieLoop);

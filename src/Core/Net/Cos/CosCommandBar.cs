@@ -74,8 +74,11 @@ public static class CosCommandBar
             CosCommand.Unsummon => ("UNSOMMON", "Send home (%s)", KeyAction.DismissPet),
             CosCommand.Terminate => ("UNSUMMON", "Let go (%s)", KeyAction.DismissPet),
             _ when pet.Settings == CosInfo.Attacker => ("AI_ATTACKER", "Joins your fights (%s)", KeyAction.PetMode),
+            _ when pet.Settings > CosInfo.Attacker => ("", "Aggressive", KeyAction.PetMode),
             _ => ("AI_DEFENDER", "Only defends itself (%s)", KeyAction.PetMode),
         };
+        if (key == "")
+            return say("UIIT_STT_COS_AGGRESSIVE", english);
         var text = say(start + key, english);
         var at = text.IndexOf("%s", StringComparison.Ordinal);
         return at < 0 ? text : $"{text[..at]}{OptionSet.KeyName(keys[(int)action])}{text[(at + 2)..]}";

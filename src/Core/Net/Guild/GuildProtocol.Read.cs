@@ -3,7 +3,7 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Net;
 
 // The whole guild and its union, and answers. What is cut short is refused before it changes anything, except the whole
-// guild: there the members that came count.
+// guild: once its name is there, the members that came count.
 public static partial class GuildProtocol
 {
     const int LeastUnionGuild = 14;
@@ -17,13 +17,12 @@ public static partial class GuildProtocol
         var (id, unionId, crest, master) = (guild.Id, guild.UnionId, guild.UnionCrestRevision, guild.UnionMasterGuildId);
         UnionGuild[] union = guild.Exists ? [.. guild.Union] : [];
 
-        guild.Clear();
-        if (packet == null)
-            return false;
         var read = new KeepReader(packet);
-        guild.Exists = true;
-        guild.Id = read.U32();
-        guild.Name = read.Text();
+        var (newId, name) = (read.U32(), read.Text());
+        if (read.Missed)
+            return false;
+        guild.Clear();
+        (guild.Exists, guild.Id, guild.Name) = (true, newId, name);
         guild.Level = read.U8();
         guild.GatheredSp = read.U32();
         guild.NoticeTitle = read.Text();
@@ -62,16 +61,14 @@ public static partial class GuildProtocol
         var read = new KeepReader(packet);
         var (id, crest, master) = (read.U32(), read.U32(), read.U32());
         var count = read.Count(LeastUnionGuild);
+        var joined = new List<UnionGuild>();
+        for (; count > 0; count--)
+            joined.Add(UnionGuildFrom(read));
         if (read.Missed)
             return false;
         (guild.UnionId, guild.UnionCrestRevision, guild.UnionMasterGuildId) = (id, crest, master);
-        for (; count > 0; count--)
-        {
-            var joined = UnionGuildFrom(read);
-            if (read.Missed)
-                return false;
-            Join(guild, joined);
-        }
+        foreach (var other in joined)
+            Join(guild, other);
         return true;
     }
 

@@ -10,7 +10,7 @@ public static partial class LobbyProtocol
 
     const uint ClosedArgb = 0xFFC0BDFF, QuietArgb = 0xFF6DFFEF, CrowdedArgb = 0xFFFFDA49, NearlyFullArgb = 0xFFFFB541, FullArgb = 0xFFFF5858;
     const uint TaggedNameArgb = 0xFFFFDC50, NameArgb = 0xFFFFFFFF;
-    const int OrdinaryService = 5;
+    public const byte OrdinaryService = 5;
 
     public static string ShardStatusKey(Shard? shard, double easyLimit, double crowdedLimit, out uint argb) =>
         ShardStatusKey(shard, easyLimit, crowdedLimit, OrdinaryService, out argb);

@@ -74,6 +74,8 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
         (syncEnd, syncMoving, WalkKind) = (destination, true, WalkKind.Point);
         syncWay = Way.Flat(destination - synced);
         SpeedFactor = MovementSync.SpeedFactor(Way.FlatDistance(synced, destination), Way.FlatDistance(body.Position, destination));
+        // A chase would steer him past the point.
+        chasing = false;
         AimShown(destination, Aim.Timed);
     }
 
@@ -168,6 +170,13 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     {
         if (body.Dead || !float.IsFinite(yaw))
             return;
+        // His way to a point stays, or he would never get there.
+        if (WalkKind == WalkKind.Point)
+        {
+            if (!moving)
+                (turning, turnTo) = (float.IsFinite(body.Yaw), yaw);
+            return;
+        }
         // Who chases his place turns by himself.
         if (!chasing)
             BeginTurn(yaw);

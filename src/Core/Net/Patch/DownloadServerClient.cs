@@ -56,9 +56,7 @@ public sealed class DownloadServerClient : IPatchServer
                     var count = (int)Math.Min(piece.Length, size - got);
                     if (count == 0)
                     {
-                        // What comes beyond the file is dropped, but not for ever.
-                        if (Stopwatch.GetElapsedTime(lastByte) > silence)
-                            throw new NetworkUnavailableException($"the download server does not end file {id}");
+                        GiveUpWhenLate(); // what comes beyond the file is dropped
                         continue;
                     }
                     output.Write(piece, 0, count);
@@ -75,6 +73,15 @@ public sealed class DownloadServerClient : IPatchServer
                         throw new IOException($"the download server ended file {id} at {got} of {size} bytes");
                     return;
                 }
+                else
+                    GiveUpWhenLate();
+            }
+
+            // A server that only talks keeps nobody waiting for ever.
+            void GiveUpWhenLate()
+            {
+                if (Stopwatch.GetElapsedTime(lastByte) > silence)
+                    throw new NetworkUnavailableException($"the download server does not go on with file {id}");
             }
         }
 

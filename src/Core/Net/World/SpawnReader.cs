@@ -20,7 +20,6 @@ public static partial class SpawnReader
 
     const uint SkillObjectId = 0xFFFFFFFF, UnsupportedId = 0xFFFFFFFE;
     const byte Appears = 1, Disappears = 2;
-    const byte DroppedBySomebody = 5, DroppedOtherwise = 6;
     const int RuntimeStateBytes = 6;
 
     /// <param name="single">The record stands alone; then it also tells where a drop comes from.</param>
@@ -108,11 +107,9 @@ public static partial class SpawnReader
     static void ReadDropSource(Packet packet, SpawnedObject spawn)
     {
         var source = spawn.Source = packet.ReadUInt8();
-        if (spawn.Kind != SpawnKind.Item || source is not (DroppedBySomebody or DroppedOtherwise))
+        if (spawn.Kind != SpawnKind.Item || !DropVisuals.SourceHasDropper(source))
             return;
-        var dropper = packet.ReadUInt32();
-        if (source == DroppedBySomebody)
-            spawn.DropperUid = dropper;
+        spawn.DropperUid = DropVisuals.DropperOf(source, packet.ReadUInt32());
     }
 
     static void ReadPlace(Packet packet, SpawnedObject spawn)

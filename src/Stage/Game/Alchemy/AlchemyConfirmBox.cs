@@ -45,16 +45,18 @@ sealed class AlchemyConfirmBox(WindowContext context) : GameWindow(context)
         if (AlchemyUi.Child(window.Root, Item) is { } rect)
             slot = new(rect, 0, null, Context.Scale, null);
         text = PcTextList.Create(AlchemyUi.Child(window.Root, Text), 0, Alignment.UpperLeft, Context.Scale, 20);
-        window.ButtonById(Yes)?.Clicked += () => Answer(true);
-        window.ButtonById(No)?.Clicked += Close;
+        Button(Yes)?.Clicked += () => Answer(true);
+        Button(No)?.Clicked += Close;
     }
 
     protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
     protected override void Closed() => Answer(false);
 
+    Button? Button(int id) => CommunityUi.Get<Button>(AlchemyUi.Child(Window!.Root, id));
+
     void Name(int button, string label)
     {
-        if (Window!.ButtonById(button) is { } found)
+        if (Button(button) is { } found)
             CommunityUi.ButtonLabel(found, Context.Scale).Text = label;
     }
 

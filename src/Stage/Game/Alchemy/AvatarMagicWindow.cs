@@ -76,12 +76,12 @@ sealed class AvatarMagicWindow(WindowContext context, ZyrAvatarMagicFeature feat
         }
         window.Button(Prefix + "CONFIRM_BTN")?.Clicked += Confirm;
         window.Button(Prefix + "CANCEL_BTN")?.Clicked += CloseByPlayer;
-        scroll = new(window.Scroll(Prefix + "LIST_SCROLLMGR"), RowsShown, Changed);
         for (var i = 0; i < RowsShown; i++)
         {
             window.ById.GetValueOrDefault(FirstPlaceholder + i)?.Owner.ActiveSelf = false;
             rows[i] = MakeRow(window.Root, i);
         }
+        scroll = RowScroll.InPlaceOf(Prefix + "LIST_SCROLLMGR", window, Context, RowX, RowY, RowWidth + 16, 119, RowsShown, Changed);
     }
 
     protected override void Opened()

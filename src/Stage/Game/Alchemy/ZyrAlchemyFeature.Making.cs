@@ -66,7 +66,12 @@ public sealed partial class ZyrAlchemyFeature
         Text = Text,
         MinimumDegree = () => BrenxSwitches.SocketMinimumDegree(World.ClientSettings),
         SkillLevel = id => data.Skills?.Get(id)?.Level ?? 0,
-        SkillGone = skill => World.MainPopup?.ForgetSkills([skill]),
+        SkillGone = skill =>
+        {
+            // He may have learned it, too.
+            if (World.Me?.Skills.Contains(skill) != true)
+                World.MainPopup?.ForgetSkills([skill]);
+        },
         Params = Rules.Params,
         SocketCount = id => data.ItemExtras?.Params.SocketCount(id) ?? 0,
         CursorMode = static () => ZyrCursor.Current?.Mode ?? ZyrCursor.Off,

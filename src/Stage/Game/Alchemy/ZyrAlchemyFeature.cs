@@ -16,6 +16,8 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
     /// <summary>The type of system lines about the player's own things.</summary>
     const byte GameLine = 5;
 
+    const long RenewAheadMs = 300_000;
+
     readonly AlchemySecret secret = new();
     ZyrAlchemyWindow? window;
 
@@ -51,7 +53,13 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
             World.Notice($@"The alchemy window cannot be shown: res_ui\{ZyrAlchemyWindow.File} is missing");
     }
 
-    public override void Tick(float deltaTime) => window?.Tick(deltaTime);
+    public override void Tick(float deltaTime)
+    {
+        // A new value is there before the old one ends: a request can't wait for it.
+        if (WindowOpen && secret.Have && secret.Stale(NowMs + RenewAheadMs))
+            AskSecret(force: false);
+        window?.Tick(deltaTime);
+    }
 
     internal void OnOpened(UiRect root)
     {

@@ -10,6 +10,8 @@ sealed partial class ZyrAlchemyWindow
 {
     static readonly Vector4 actionColor = new(1, 245 / 255f, 218 / 255f, 1);
 
+    (PcSlot Slot, ZyrItem Item, byte Plus)? explained;
+
     protected override void Redraw(PcWindow window)
     {
         alchemy!.Owner.ActiveSelf = !socketsShown;
@@ -20,6 +22,9 @@ sealed partial class ZyrAlchemyWindow
         else
             DrawTab();
         feature.ShowInBag();
+        // What was explained is no longer as it was, or gone.
+        if (explained is { } told && (told.Slot.Item, told.Slot.Item?.Plus) != (told.Item, told.Plus))
+            tooltip.Hide();
     }
 
     void DrawTab()
@@ -147,11 +152,13 @@ sealed partial class ZyrAlchemyWindow
             if (slot.Item is not { Ref: not null } item)
                 return emptyKey() is { } key && ControlTip.Show(slot.Rect, Context.Text(key), Context.Scale);
             tooltip.Show(slot.Rect, ui.TooltipText(item));
+            explained = (slot, item, item.Plus);
             return true;
         }
 
         void Hide()
         {
+            explained = null;
             tooltip.Hide();
             if (ControlTip.Control == slot.Rect)
                 ControlTip.Hide();

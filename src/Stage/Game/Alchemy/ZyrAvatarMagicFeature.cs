@@ -90,7 +90,9 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
             window = new(context, this, bag);
             World.MainPopup?.AddPartner(window);
         }
-        window.Open();
+        // What lies in it stays there when the line is chosen again.
+        if (!window.IsOpen)
+            window.Open();
     }
 
     void OnAnswer(Packet packet)

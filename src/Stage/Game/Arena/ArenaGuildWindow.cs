@@ -49,7 +49,7 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
         // Cells of the rows have the same numbers.
         void Connect(int button, Action act) => CommunityUi.Get<Button>(CommunityUi.Child(window.Root, button))?.Clicked += () => Do(act);
 
-        void Follow(int bar, Action<int> scroll) => window.GetById<PcScrollBar>(bar)?.ValueChanged += top => Do(() => scroll(top));
+        void Follow(int bar, Action<int> scroll) => window.ScrollById(bar)?.ValueChanged += top => Do(() => scroll(top));
 
         void Choose(int row, Action act)
         {
@@ -80,7 +80,7 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
 
         void Fit(int bar, int count, int top)
         {
-            var scroll = window.GetById<PcScrollBar>(bar);
+            var scroll = window.ScrollById(bar);
             scroll?.SetRange(0, ArenaGuildPick.MaxScroll(count), 1, keepValue: true);
             scroll?.SetValueWithoutNotify(top);
         }

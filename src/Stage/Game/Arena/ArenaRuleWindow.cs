@@ -70,7 +70,7 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
             CommunityUi.Bar(CommunityUi.Child(rows[i], RowBar), rule != null && rule == picked ? CommunityUi.BarSelected : CommunityUi.BarNormal, Context.Scale);
             PageKit.Set(CommunityUi.Label(CommunityUi.Child(rows[i], RowName), Alignment.MiddleLeft), rule == null ? "" : Context.Text(rule.NameKey));
         }
-        window.GetById<PcScrollBar>(ScrollBar)?.SetRange(0, Math.Max(0, rules.Count - Rows), 1, keepValue: false);
+        window.ScrollById(ScrollBar)?.SetRange(0, Math.Max(0, rules.Count - Rows), 1, keepValue: false);
         CommunityUi.Enable(ok, picked != null);
     }
 

@@ -34,6 +34,9 @@ public sealed class PcItemBox : IDisposable
     /// <summary>The shown question's number; 0 for none.</summary>
     public int Box { get; private set; }
 
+    /// <summary>Tells one question from the next; null for none.</summary>
+    public object? Question => root;
+
     /// <summary>Hidden while something else has to be answered.</summary>
     public bool Held { get; private set; }
 

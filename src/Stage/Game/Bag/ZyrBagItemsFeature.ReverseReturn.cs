@@ -80,16 +80,17 @@ public sealed partial class ZyrBagItemsFeature
 
         bool PickPoint()
         {
-            var isOver = false;
+            // The map may still be open for a question that has ended since, and tells so when the next one opens it.
+            var (isOver, question) = (false, box.Question);
             return PickMapPoint?.Invoke(picked =>
             {
-                if (isOver)
+                if (isOver || box.Question != question)
                     return;
                 (isOver, point) = (true, picked);
                 box.Answer(MapAnswer);
             }, () =>
             {
-                if (!isOver)
+                if (!isOver && box.Question == question)
                     box.Vanish();
                 isOver = true;
             }) == true;

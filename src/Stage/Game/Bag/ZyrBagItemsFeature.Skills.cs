@@ -62,12 +62,12 @@ public sealed partial class ZyrBagItemsFeature
 
     void OpenAtNpc()
     {
+        World.NpcWindow?.Hide();
         if (World.Data?.ObjectByCodeName(SkillWithdrawal.NpcPotion) is not { } potion)
         {
             Log.Warning($"[ZyrMobile] skill withdrawal: no {SkillWithdrawal.NpcPotion} in the item data");
             return;
         }
-        World.NpcWindow?.Hide();
         SkillEdit()?.Open(potion, SkillWithdrawal.NpcType);
     }
 

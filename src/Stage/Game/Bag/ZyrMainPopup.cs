@@ -157,7 +157,9 @@ public sealed partial class ZyrMainPopup
             return;
         var held = hotkeys.Select(static each => new QuickSlot(each.Slot, each.Type, each.Data));
         foreach (var change in AvatarSkillSlots.Cleanup(held, skills, id => context.Data?.Skills?.Get(id), firstPlace, endOfPlaces))
-            KitEvents.Run(change => put(change.Slot, change.Kind, change.Data), change, "to clear a quick place");
+            // Another level of such a skill is the player's own.
+            if (change.Data == 0)
+                KitEvents.Run(change => put(change.Slot, change.Kind, change.Data), change, "to clear a quick place");
     }
 
     /// <summary>Whether a skill comes from an item, worn or not.</summary>
@@ -171,7 +173,13 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>The round buttons at the side.</summary>
-    public void SetOldMainPopup(bool on) => (sideTabs.WithoutAcademy, sideTabs.Shown) = (HasNoAcademy, on);
+    public void SetOldMainPopup(bool on)
+    {
+        (sideTabs.WithoutAcademy, sideTabs.Shown) = (HasNoAcademy, on);
+        // They stand out of the window: what opens beside it leaves them room.
+        if (on)
+            PcWindowPlace.MeasureVisible(Root);
+    }
 
     /// <summary>The server's switches for sort buttons and item points.</summary>
     public void ApplyBrenxSwitches(ClientSettings? settings)

@@ -29,6 +29,14 @@ public static class BrenxUi
         }
     }
 
+    /// <summary>The same in place of what the host's class has put there: some layouts name classes that are made of these sections.</summary>
+    public static PcWindow? Refill(UiRect? host, InterfaceRegistry? registry, string file, string section, Func<string, string?>? text, float scale)
+    {
+        foreach (var part in host?.Owner.Children.ToArray() ?? [])
+            part.Destroy();
+        return BuildInto(host, registry, file, section, text, scale);
+    }
+
     /// <summary>Where a layout puts a control, in desktop pixels; null when it doesn't say so.</summary>
     public static (int X, int Y, int Width, int Height)? RectOf(InterfaceRegistry? registry, string file, string section, int controlId)
     {

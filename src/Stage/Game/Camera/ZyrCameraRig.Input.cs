@@ -134,6 +134,11 @@ partial class ZyrCameraRig
                 return;
             }
             fingerA = NoFinger;
+            if (one.IsTaken)
+            {
+                isPressed = false;
+                clicks.Forget();
+            }
             EndPress(one.Position);
         }
     }

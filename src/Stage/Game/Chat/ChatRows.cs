@@ -121,7 +121,9 @@ sealed class ChatRows
         string Shorten(string line)
         {
             const string more = "…";
+            const int mostLetters = 500; // no screen has room for them
 
+            line = line[..Math.Min(line.Length, mostLetters)];
             measurer.Layout(line + more, text.Style with { Wrap = false, CutsHeight = false }, default);
             var room = text.Rect.Size.X - measurer.Character(line.Length).Advance;
             var end = 0;

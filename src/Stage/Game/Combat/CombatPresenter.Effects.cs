@@ -40,7 +40,8 @@ public sealed partial class CombatPresenter
             var scale = RowScale(row, caster, null);
             if (row.Model != null)
                 HoldModel(row, set, caster, spot, scale, made);
-            else if (MayBegin(caster))
+            // What lasts isn't asked for again: it begins however many do.
+            else if (row.ActType == SkillAttach.Loop || MayBegin(caster))
             {
                 effect = row.ActType == SkillAttach.Stop ? PlayFree(row.Effect!, spot.Point, scale, spot.Turn) : PlayAt(row.Effect!, spot, scale, row.ActType == SkillAttach.Loop);
                 if (effect != null && row.FadeInMs > 0)

@@ -95,7 +95,11 @@ public sealed partial class SkillCast : ISkillTimelineSink
     {
         if (caster == null || timeline == null)
         {
-            Finish();
+            // It made nothing, and ends nothing of what other casts made.
+            Finished = true;
+            if (Set != null)
+                ZyrBossForm.CastEnded(caster, Set);
+            ShowHits();
             return;
         }
         Stalled = !DownCast.PhasesAdvance(caster.IsDown);
@@ -324,6 +328,11 @@ public sealed partial class SkillCast : ISkillTimelineSink
         }
         if (SkillParams.SelfDestructs(Skill?.Params))
             hits.Drop();
+        ShowHits();
+    }
+
+    void ShowHits()
+    {
         for (var hit = 0; hit < hits.Count; hit++)
             ShowHit(hit);
     }

@@ -29,7 +29,7 @@ public sealed class ZyrBerserkFeature : WorldFeature
     public static bool RowLooks(ZyrEntity entity, SkillEffectRow row)
     {
         if ((row.Script & SkillScriptFlags.CharScale) != 0)
-            ZyrBodyLook.Add(entity).Grow(row.CharScale, row.CharScaleSeconds);
+            ZyrBodyLook.Add(entity).Grow(row);
         if ((row.Script & SkillScriptFlags.Mat) == 0)
             return false;
         StateTint(entity, row.MatFrom, row.MatTo, row.MatMs);
@@ -40,8 +40,8 @@ public sealed class ZyrBerserkFeature : WorldFeature
     public static void StateTint(ZyrEntity entity, uint from, uint to, uint periodMs) => ZyrBodyLook.Add(entity).Colour(from, to, periodMs);
     public static void TintOff(ZyrEntity entity) => ZyrBodyLook.Of(entity)?.EndColour();
 
-    /// <summary>Gives a body its own size back.</summary>
-    public static void ScaleBack(ZyrEntity entity, SkillEffectRow row) => ZyrBodyLook.Of(entity)?.GrowBack(row.CharScaleSeconds);
+    /// <summary>Takes back the size that a row gave.</summary>
+    public static void ScaleBack(ZyrEntity entity, SkillEffectRow row) => ZyrBodyLook.Of(entity)?.GrowBack([row], row.CharScaleSeconds);
 
     /// <summary>Somebody who has just appeared shows his state without its beginning.</summary>
     public static void Spawned(ZyrEntity entity, byte bodyState, byte vuveLevel) => ConsoleState(entity, vuveLevel, bodyState, link: 0);
@@ -97,6 +97,7 @@ public sealed class ZyrBerserkFeature : WorldFeature
         body.Reset();
         entity!.Leave(body);
         body.Destroy();
+        entity.BodyLook = null;
     }
 
     void OnState(Packet packet)
@@ -156,7 +157,7 @@ public sealed class ZyrBerserkFeature : WorldFeature
             loop.Release();
         body.Loops.Clear();
         if (RowsOf(body).FindLast(static row => row.Phase is SkillAniType.ActS or SkillAniType.ActL && (row.Script & SkillScriptFlags.CharScale) != 0) is { } sized)
-            body.GrowBack(sized.CharScaleSeconds);
+            body.GrowBack(RowsOf(body), sized.CharScaleSeconds);
         body.EndColour();
         (body.Set, body.AniSet) = (null, null);
     }

@@ -28,6 +28,8 @@ sealed class ZyrBodyLook : Component, IEntityPart
 
     ScaleRamp size;
     float ownSize = 1;
+    // Rows that gave it a size: the last one counts, and what ends leaves those of the others.
+    readonly List<SkillEffectRow> sizes = [];
 
     /// <summary>As the server told it: see <see cref="BerserkRules"/>.</summary>
     public byte State { get; set; }
@@ -68,26 +70,31 @@ sealed class ZyrBodyLook : Component, IEntityPart
         colouredModel = null;
     }
 
-    public void Grow(float to, float seconds)
+    public void Grow(SkillEffectRow row)
     {
         if (!IsSized)
         {
             ownSize = entity.Model.Lives() ? MathF.Abs(entity.Model.Transform.LocalScale.X) : 1;
             (IsSized, size) = (true, ScaleRamp.Idle(ownSize));
         }
-        GoTo(to, seconds);
+        sizes.Add(row);
+        GoTo(row.CharScale, row.CharScaleSeconds);
     }
 
-    public void GrowBack(float seconds)
+    /// <summary>Takes back what rows gave.</summary>
+    public void GrowBack(IReadOnlyList<SkillEffectRow> rows, float seconds)
     {
+        foreach (var row in rows)
+            sizes.Remove(row);
         if (IsSized)
-            GoTo(ownSize, seconds);
+            GoTo(sizes is [.., var last] ? last.CharScale : ownSize, seconds);
     }
 
     /// <summary>Colour and size are its own again, at once.</summary>
     public void Reset()
     {
         EndColour();
+        sizes.Clear();
         if (!IsSized)
             return;
         if (entity.Model.Lives())
@@ -125,7 +132,7 @@ sealed class ZyrBodyLook : Component, IEntityPart
         size = size.Step(seconds);
         if (entity.Model.Lives() && entity.Model.Transform.LocalScale.X != size.Current)
             entity.Model.Transform.LocalScale = new(size.Current);
-        if (size.Done && size.To == ownSize)
+        if (size.Done && size.To == ownSize && sizes.Count == 0)
             IsSized = false;
     }
 

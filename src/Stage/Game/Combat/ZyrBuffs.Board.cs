@@ -53,6 +53,7 @@ public sealed partial class ZyrBuffs
             Key = buff.Key, SkillId = skill.Id, Token = buff.Token, Picture = IconFile.Of(skill.IconPath), Name = title, Details = details,
             Target = buff.TargetName, Lower = buff.IsLower, Linked = rights.Lnks, Cancel = BuffProtocol.CanCancel(skill.Id, known: true, rights),
             Endless = total < 0, Ends = total < 0 ? 0 : Clock.Real + BuffTooltip.LeftMs(total, msLeft) / 1000d, Total = total < 0 ? 0 : total / 1000d,
+            Premium = BuffTooltip.PremiumAccess(skill.NameStrId, LobbyProtocol.OrdinaryService),
         });
         buff.IsOnBoard = Board != null;
     }

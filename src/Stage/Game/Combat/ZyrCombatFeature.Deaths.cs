@@ -23,10 +23,10 @@ public sealed partial class ZyrCombatFeature
     byte rebirthMode = CombatProtocol.NoRebirthMode;
     double rebirthBoxAt = double.PositiveInfinity;
 
-    /// <summary>Shows the box that asks a dead player; false when there is none.</summary>
+    /// <summary>Shows the box that asks a dead player; false when there is none, or he is on his way back already.</summary>
     public static bool ShowRebirthBoxAgain()
     {
-        if (current is not { World.Player.Dead: true } combat)
+        if (current is not { World.Player.Dead: true } combat || ZyrTimerWindowsFeature.CountdownUp)
             return false;
         combat.ShowRebirthBox();
         return true;

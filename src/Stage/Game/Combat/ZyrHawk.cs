@@ -96,7 +96,13 @@ public sealed class ZyrHawk : Component
             return;
         shownChanges = Mover.Changes;
         if (Mover.State == HawkMover.Attacking)
-            model.Animator?.Play(strike, loop: false);
+        {
+            // Only a motion that is played once tells its end.
+            if (strike != null && model.Animator is { } animator)
+                animator.PlayOnce(strike, 0, 0, 1);
+            else
+                Mover.AttackEnded();
+        }
         else
             model.Play(Mover.State is HawkMover.Flying or HawkMover.Returning ? ZyrAnimationType.Run : ZyrAnimationType.Stand, ZyrModel.DefaultGroup, loop: true);
     }

@@ -4,7 +4,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Shows a dead player who offers him a new life.</summary>
-public sealed class ZyrResurrectFeature : WorldFeature
+/// <param name="rises">Somebody gives the player a new life, and he takes it.</param>
+public sealed class ZyrResurrectFeature(Action? rises = null) : WorldFeature
 {
     SimpleQuestions? mutations;
     ZyrInviteBox? box;
@@ -68,6 +69,8 @@ public sealed class ZyrResurrectFeature : WorldFeature
 
     void Answer(bool yes)
     {
+        if (yes)
+            rises?.Invoke();
         World.Send(ResurrectProtocol.Answer(yes));
         ZyrCombatFeature.CloseRebirthBox();
     }

@@ -66,6 +66,7 @@ public sealed class ZyrVuveMover : Component
         motion.Step((uint)Math.Clamp(Clock.Delta * 1000, 0, LongestFrameMs));
         if (motion.State == VuveOrbMotion.Phase.Idle)
         {
+            CombatPresenter.RowSound(row.SoundEnd, Transform.Position);
             Owner.Destroy();
             return;
         }

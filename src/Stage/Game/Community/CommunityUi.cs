@@ -21,7 +21,11 @@ public static class CommunityUi
     {
         try
         {
-            return ClientFiles.ReadMedia(@"res_ui\" + file) is { } data && Ui2dt.Parse(data) is { Count: > 0 } controls ? controls : null;
+            var path = @"res_ui\" + file;
+            if (ClientFiles.ReadMedia(path) is not { } data || Ui2dt.Parse(data) is not { Count: > 0 } controls)
+                return null;
+            OldUiMedia.TakeCaptions(path, controls);
+            return controls;
         }
         catch (Exception failure)
         {
@@ -36,10 +40,11 @@ public static class CommunityUi
     public static PcWindow Build(WindowContext context, string file, string? titleKey, string title)
     {
         var controls = LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing");
-        // The strip shows a title that the file names.
-        var ownTitle = titleKey == null ? controls[0].TextKey : null;
-        var window = PcLayoutBuilder.BuildNif(context.Root, controls, key => key == ownTitle ? "" : context.Text(key), context.Scale);
-        DecorateFrame(window, context.Say(titleKey ?? controls[0].TextKey, title), context.Scale);
+        // The strip shows the title; the file's first control would write it once more.
+        titleKey ??= controls[0].TextKey;
+        controls[0].TextKey = "";
+        var window = PcLayoutBuilder.BuildNif(context.Root, controls, context.Text, context.Scale);
+        DecorateFrame(window, context.Say(titleKey, title), context.Scale);
         return window;
     }
 
@@ -131,7 +136,9 @@ public static class CommunityUi
         if (rt == null || picture == null && string.IsNullOrEmpty(ddj))
             return;
         picture ??= rt.Owner.Add<Picture>(static made => made.TakesTouches = false);
-        picture.Texture = ZyrUiTextures.Get(ddj);
+        // Another picture has no part that was cut out of the layout's own.
+        if (picture.Texture != ZyrUiTextures.Get(ddj))
+            (picture.Texture, picture.Part) = (ZyrUiTextures.Get(ddj), Area.One);
         picture.IsEnabled = picture.Texture != null;
     }
 

@@ -130,6 +130,8 @@ public sealed partial class ZyrCommunityFeature
 
     void OnSent(ushort error, List<(string Name, ushort Error)> failed)
     {
+        if (sent.Receiver == null)
+            return; // none is on its way
         if (error != 0)
         {
             // The text is still there, for another try; the reason stands over it.

@@ -76,7 +76,8 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
 
     protected override void Redraw(PcWindow window)
     {
-        if (pets.Selected is not { } pet)
+        // It closes with its own pet, whichever is selected then.
+        if (pets.Selected is not { } pet || drawn != null && pets.Get(drawn.UniqueId) == null)
         {
             Close();
             return;

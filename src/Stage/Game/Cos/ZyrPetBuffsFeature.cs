@@ -15,8 +15,7 @@ public sealed class ZyrPetBuffsFeature(Func<ZyrCosFeature?> pets) : WorldFeature
     {
         Observe(BuffProtocol.RemainTime, OnTime);
         Observe(CosProtocol.Update, OnUpdate);
-        // What ends takes the pet's first skill with it.
-        Observe(CosTimedJobs.Ended, packet => times.GetValueOrDefault(CosTimedJobs.ReadEnded(packet).CosUid)?.RemoveFirst());
+        Observe(CosTimedJobs.Ended, OnJobEnded);
         Listen(() => World.TeleportStarted += times.Clear, () => World.TeleportStarted -= times.Clear);
     }
 
@@ -29,6 +28,14 @@ public sealed class ZyrPetBuffsFeature(Func<ZyrCosFeature?> pets) : WorldFeature
         if (!times.TryGetValue(uid, out var its))
             times[uid] = its = new();
         its.Set(World.Buffs?.SkillOfToken(token) ?? 0, ms, Clock.Real);
+    }
+
+    // A skill that ends is the pet's first one. A bag that was rented takes none with it.
+    void OnJobEnded(Packet packet)
+    {
+        var (pet, _, key) = CosTimedJobs.ReadEnded(packet);
+        if (key != CosTimedJobs.InventoryJob)
+            times.GetValueOrDefault(pet)?.RemoveFirst();
     }
 
     void OnUpdate(Packet packet)

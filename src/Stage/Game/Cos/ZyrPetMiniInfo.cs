@@ -18,6 +18,7 @@ public sealed class ZyrPetMiniInfo
     readonly WindowContext context;
     readonly PcWindow window;
     readonly CosGauge? hp, hunger;
+    readonly Picture? portrait;
     readonly TargetBuffs buffs;
     readonly List<BuffViewerSlotInfo> upper = new(PetBuffViewerRules.PerRow), lower = new(PetBuffViewerRules.PerRow);
     CosInfo? pet;
@@ -39,6 +40,13 @@ public sealed class ZyrPetMiniInfo
         (hp, hunger) = (CosGauge.Of(window.Find(Prefix + "GAUGE_HP")), CosGauge.Of(window.Find(Prefix + "GAUGE_HGP")));
         var strip = window.Find(Prefix + "BUFF") ?? PcLayoutBuilder.Place(window.Root, "Buff strip", BuffsX, BuffsY, 0, 0, context.Scale);
         buffs = new(strip, new(context.Scale, context.Layouts), PetBuffViewerRules.PerRow);
+        // The layout's picture is only the form that the face is cut to.
+        if (window.Find(Prefix + "PICTURE") is { } frame)
+        {
+            frame.Owner.Get<Picture>()?.IsEnabled = false;
+            frame.Owner.Add<CircleMask>();
+            portrait = PageKit.Picture(frame, "Face");
+        }
         window.Root.Owner.ActiveSelf = false;
     }
 
@@ -54,7 +62,7 @@ public sealed class ZyrPetMiniInfo
         if (face != pet.RefObjId)
         {
             face = pet.RefObjId;
-            HudKit.SetPicture(window.Find(Prefix + "PICTURE"), IconFile.Of(pet.Ref?.IconPath));
+            PageKit.Show(portrait, IconFile.Of(pet.Ref?.IconPath));
         }
         if (name != pet.Name)
         {

@@ -80,9 +80,9 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
             icon = PageKit.Picture(place, "Icon");
             ExplainItem(place, () => making.Item);
         }
-        scroll = new(window.Scroll(Prefix + "SLOTLIST_SCROLLMGR"), Rows, Changed);
         for (var i = 0; i < Rows; i++)
             rows[i] = MakeRow(window, i);
+        scroll = RowScroll.InPlaceOf(Prefix + "SLOTLIST_SCROLLMGR", window, Context, RowX, RowY, 357, 226, Rows, Changed);
         tab = PcTab.Create(window.Root, "Tab", 25, 55, 72, 24, @"interface\ifcommon\com_tab_off.ddj", @"interface\ifcommon\com_tab_on.ddj", "", Context.Scale);
         tab.On = true;
     }

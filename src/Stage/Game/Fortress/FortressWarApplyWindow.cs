@@ -43,13 +43,13 @@ sealed class FortressWarApplyWindow(WindowContext context, ZyrFortressFeature fe
 
     protected override void Built(PcWindow window)
     {
-        scroll = new(window.Scroll(Info + "SCROLLMGR"), Rows, Changed);
         // The layout has this one beside its column.
         PcLayoutBuilder.Move(window[GuildButton], 172, 161, 140, 24, Context.Scale);
         foreach (var head in (string[])[NameButton, GuildButton, ApplyButton])
             HudKit.Shade(window.Text(head));
         for (var i = 0; i < Rows; i++)
             rows[i] = MakeRow(window, i);
+        scroll = RowScroll.InPlaceOf(Info + "SCROLLMGR", window, Context, RowX, RowY, RowWidth, 257, Rows, Changed);
         SortBy(0, NameButton, "UIIT_MSG_TP_FORT_WARAPPLY_FORTRESS", NameOf);
         SortBy(1, GuildButton, "UIIT_MSG_TP_FORT_WARAPPLY_GUILD", row => Feature.OwnerOf(row.Id));
         Explain(window, ApplyButton, "UIIT_MSG_TP_FORT_WARAPPLY_APPLICATION");

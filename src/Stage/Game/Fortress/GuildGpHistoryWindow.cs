@@ -40,7 +40,7 @@ sealed class GuildGpHistoryWindow(WindowContext context) : GameWindow(context)
         list?.LineHeight = RowHeight;
         list?.MaxLines = MaxLines;
         if (list != null)
-            window.GetById<PcScrollBar>(ScrollBar)?.Bind(list);
+            window.ScrollById(ScrollBar)?.Bind(list);
         if (window.ButtonById(ConfirmButton) is not { } confirm)
             return;
         CommunityUi.ButtonLabel(confirm, Context.Scale).Text = Context.Say("UIIS_CTL_CONFIRM", "Confirm");

@@ -9,7 +9,7 @@ public sealed partial class ZyrFortressFeature
     {
         if (!FortressNpc.TryRead(packet, out var answer))
         {
-            Log.Warning($"[ZyrMobile] 0xB05E unreadable: {BitConverter.ToString(packet.GetBytes())}");
+            Log.Warning($"[ZyrMobile] 0xB05E unreadable: {ZyrErrorLog.Bytes(packet)}");
             return;
         }
         if (answer.Accepted)

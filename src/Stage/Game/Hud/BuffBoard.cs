@@ -23,7 +23,7 @@ public sealed partial class BuffBoard
         BuildTip();
         LayOut();
         // Empty places are free.
-        ScreenSpace.Of(parent).Claim(ScreenPlace.Buffs, Root, () => Count == 0 ? default : new(Math.Min(Math.Max(upper.Count + 1, lower.Count), HudRules.BuffsPerRow) * HudRules.BuffStepX * scale, Root.Size.Y));
+        ScreenSpace.Of(parent).Claim(ScreenPlace.Buffs, Root, () => Count == 0 ? default : new(Math.Min(Math.Max(MaxLevelBuff.UpperCells(upper.Count, MaxLevelShown), lower.Count), HudRules.BuffsPerRow) * HudRules.BuffStepX * scale, Root.Size.Y));
     }
 
     public UiRect Root { get; }

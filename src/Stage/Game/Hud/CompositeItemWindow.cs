@@ -12,6 +12,7 @@ public sealed class CompositeItemWindow(
     public readonly record struct Row(string Label, bool Enabled);
 
     readonly List<Button> buttons = [];
+    readonly List<PcText> labels = [];
 
     /// <summary>The bundle's id.</summary>
     public uint Bundle => bundle;
@@ -23,6 +24,16 @@ public sealed class CompositeItemWindow(
 
     /// <summary>Whether a button can be pressed.</summary>
     public bool Interactable(int row) => row >= 0 && row < buttons.Count && buttons[row].Interactable;
+
+    /// <summary>What is left of the same items.</summary>
+    public void Show(IReadOnlyList<Row> now)
+    {
+        for (var i = 0; i < buttons.Count; i++)
+        {
+            labels[i].Text = now[i].Label;
+            buttons[i].Interactable = now[i].Enabled;
+        }
+    }
 
     protected override PcWindow Build()
     {
@@ -53,12 +64,12 @@ public sealed class CompositeItemWindow(
             var row = i;
             var button = PcLayoutBuilder.PictureButton(window.Root, $"Button {CompositeItemRules.FirstButtonId + i}", CompositeItemRules.ButtonPicture,
                 CompositeItemRules.ButtonX, CompositeItemRules.ButtonTop(i), CompositeItemRules.ButtonWidth, CompositeItemRules.ButtonHeight, Context.Scale);
-            PcLayoutBuilder.AddText((UiRect)button.Transform, rows[i].Label, 0, 0, CompositeItemRules.ButtonWidth, CompositeItemRules.ButtonHeight,
-                Alignment.MiddleCenter, System.Numerics.Vector4.One, Context.Scale);
-            button.Interactable = rows[i].Enabled;
+            labels.Add(PcLayoutBuilder.AddText((UiRect)button.Transform, "", 0, 0, CompositeItemRules.ButtonWidth, CompositeItemRules.ButtonHeight,
+                Alignment.MiddleCenter, System.Numerics.Vector4.One, Context.Scale));
             button.Clicked += () => HudKit.Guard(() => pressed(row));
             buttons.Add(button);
         }
+        Show(rows);
     }
 
     protected override void Closed() => closed();

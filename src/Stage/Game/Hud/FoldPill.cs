@@ -63,9 +63,17 @@ public sealed class FoldPill
     /// <summary>Whether the player left a panel folded.</summary>
     public static bool Kept(string key) => Preferences.Current.Get(key, 0) == 1;
 
+    /// <summary>Remembers it for the next start. Where that fails, the panel folds all the same.</summary>
     public static void Keep(string key, bool on)
     {
-        Preferences.Current.Set(key, on ? 1 : 0);
-        Preferences.Current.Save();
+        try
+        {
+            Preferences.Current.Set(key, on ? 1 : 0);
+            Preferences.Current.Save();
+        }
+        catch (Exception failure)
+        {
+            Log.Warning($"[ZyrMobile] {key} not saved: {failure.Message}");
+        }
     }
 }

@@ -14,7 +14,9 @@ sealed class MiniInfoMark
             return;
         ControlTip.On(control, () => text, scale, blockClick: false);
         control.Owner.Add<MiniInfoPress>().Pressed = () => ControlTip.Toggle(control, text, scale);
+        control.Owner.ActiveSelf = false;
         (control.Owner.Get<Graphic>() ?? control.Owner.Add<Picture>()).TakesTouches = true;
+        control.Owner.ActiveSelf = false;
     }
 
     public UiRect? Control { get; }

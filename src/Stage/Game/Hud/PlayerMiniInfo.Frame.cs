@@ -52,9 +52,10 @@ public sealed partial class PlayerMiniInfo
         var control = PcLayoutBuilder.OwnSection(kit.Registry, "ginterface.txt")?.Find(FrameControl);
         var at = control?.Rect ?? [4, 7, (int)frameSize.X, (int)frameSize.Y];
         var root = kit.Window(parent, "PlayerMiniInfo", new(0, 1), new(0, 1), at[0], at[1], at[2], at[3] + ExpRowHeight, blocksTouches: true);
-        if (ZyrUiTextures.Get(control?.Ddj ?? FramePicture) is { } texture)
+        var own = control?.Ddj is { } picture ? ZyrUiTextures.Get(picture) : null;
+        if ((own ?? ZyrUiTextures.Get(FramePicture)) is { } texture)
             foreach (var cut in frameCuts)
-                cut.Draw(root, texture, control == null ? Area.One : PcLayoutBuilder.UvRect(control.Uv), frameSize, kit.Scale);
+                cut.Draw(root, texture, own == null ? Area.One : PcLayoutBuilder.UvRect(control!.Uv), frameSize, kit.Scale);
         return root;
     }
 

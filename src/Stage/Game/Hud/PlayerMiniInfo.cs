@@ -209,6 +209,8 @@ public sealed partial class PlayerMiniInfo
     Picture BuildPortrait(out UiRect face)
     {
         face = controls.Find("GDR_PMI_PICTURE") ?? PcLayoutBuilder.Place(Root, "Picture", 15, 7, 48, 48, kit.Scale);
+        // The layout's picture is only the form that the face is cut to.
+        face.Owner.Get<Picture>()?.IsEnabled = false;
         face.Owner.Add<CircleMask>();
         return ZyrUi.Fill(ZyrUi.Rect(face, "Face")).Owner.Add<Picture>(static picture => (picture.IsEnabled, picture.TakesTouches) = (false, false));
     }

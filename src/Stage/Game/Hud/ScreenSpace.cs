@@ -28,11 +28,11 @@ public sealed class ScreenSpace : Component
 
     /// <summary>Claims a place for a piece while it shows. The claim ends with the piece, or when it is given up.</summary>
     /// <param name="extent">How much room it wants, in units, where its rectangle doesn't say so.</param>
-    /// <param name="shrinks">How low it may become, in units; left out, it keeps its size.</param>
+    /// <param name="shrinks">How low it may become, in units, and in how many steps; left out, it keeps its size.</param>
     /// <param name="fitted">Told how high it may be, whenever that changes.</param>
-    public Piece Claim(ScreenPlace place, UiRect rect, Func<Vector2>? extent = null, Func<float>? shrinks = null, Action<float>? fitted = null)
+    public Piece Claim(ScreenPlace place, UiRect rect, Func<Vector2>? extent = null, Func<(float Height, int Steps)>? shrinks = null, Action<float>? fitted = null)
     {
-        var piece = new Piece(this, place, rect, extent) { LeastHeight = shrinks, Fitted = fitted };
+        var piece = new Piece(this, place, rect, extent) { Shrinks = shrinks, Fitted = fitted };
         pieces.Add(piece);
         changed = true;
         return piece;
@@ -117,9 +117,9 @@ public sealed class ScreenSpace : Component
         /// <summary>Its room stays free while it doesn't show, so that others don't jump when it comes.</summary>
         public bool IsKept { get; set; }
 
-        internal Func<float>? LeastHeight { get; init; }
+        internal Func<(float Height, int Steps)>? Shrinks { get; init; }
         internal Action<float>? Fitted { get; init; }
-        internal ScreenClaim Wish => LeastHeight != null ? new(place, home, home.Width, LeastHeight()) : new(place, home);
+        internal ScreenClaim Wish => Shrinks?.Invoke() is var (least, steps) ? new(place, home, home.Width, least, steps) : new(place, home);
 
         public void Dispose()
         {

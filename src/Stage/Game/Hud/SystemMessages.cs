@@ -86,7 +86,7 @@ public sealed class SystemMessages
 
     /// <summary>Lets the newest lines give way to what else needs the room; the very newest always stays.</summary>
     public void Claim(ScreenSpace space) => space.Claim(ScreenPlace.Messages, Root, () => new Vector2(blockWidth, wantedHeight) * scale,
-        shrinks: () => (Compact.BottomPad + Compact.RowHeight) * scale, fitted: height =>
+        shrinks: () => ((Compact.BottomPad + Compact.RowHeight) * scale, SystemPanelRules.CompactLines * Compact.MaxRowsPerLine - 1), fitted: height =>
         {
             givenHeight = height / scale;
             isStale = true;

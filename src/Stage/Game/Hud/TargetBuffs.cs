@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
 {
     // More would cover the middle of the screen.
-    const int MostBuffRows = 3, MostCurseRows = 1;
+    const int MostBuffRows = 3, MostCurseRows = 2;
 
     readonly List<Slot> slots = [];
     UiRect? row;
@@ -20,11 +20,14 @@ sealed class TargetBuffs(UiRect window, HudKit kit, int perRow)
     public void Set(IReadOnlyList<BuffViewerSlotInfo> upper, IReadOnlyList<BuffViewerSlotInfo> lower)
     {
         upperCount = Math.Min(upper.Count, HudRules.ViewerCapacity(MostBuffRows, perRow));
-        count = upperCount + Math.Min(lower.Count, HudRules.ViewerCapacity(MostCurseRows, perRow));
+        var lowerCount = Math.Min(lower.Count, HudRules.ViewerCapacity(MostCurseRows, perRow));
+        count = upperCount + lowerCount;
+        // Where many fight one monster, the newest curses tell most.
+        var firstLower = lower.Count - lowerCount - upperCount;
         while (slots.Count < count)
             slots.Add(new(row ??= kit.Window(window, "Buffs", new(0, 1), new(0, 1), 0, 0, perRow * HudRules.ViewerStep, HudRules.ViewerIcon, blocksTouches: false), kit.Scale));
         for (var i = 0; i < slots.Count; i++)
-            slots[i].Set(i < count ? i < upperCount ? upper[i] : lower[i - upperCount] : null);
+            slots[i].Set(i < count ? i < upperCount ? upper[i] : lower[firstLower + i] : null);
         LayOut();
     }
 

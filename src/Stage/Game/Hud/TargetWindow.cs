@@ -199,7 +199,11 @@ public sealed partial class TargetWindow
     {
         Write(job.Name, JobSuitRules.TargetName(shown.Name));
         var race = ShowRace(job, target);
-        if (!BrenxLookOptions.JobWindowFillsJob(target.JobState))
+        // The one looked at before may have had a job.
+        var hasJob = BrenxLookOptions.JobWindowFillsJob(target.JobState);
+        foreach (var control in new[] { "JOB_ICON", "JOB_GRADENAME", "JOB_GRADE" })
+            job.Show(control, hasJob);
+        if (!hasJob)
             return JobPlayerHeight;
         HudKit.SetPicture(job.Controls?.Find("GDR_TWJP_JOB_ICON"), JobSuitRules.TargetIcon(target.JobState));
         Write(job.Text("GDR_TWJP_JOB_GRADENAME"), kit.Text(JobSuitRules.TargetClassKey(target.JobState, race, target.JobLevel), ""));

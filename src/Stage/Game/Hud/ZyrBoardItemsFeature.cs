@@ -31,6 +31,8 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
             return;
         (board.ItemAction, board.ItemClicked) = (ActionOf, Clicked);
         Observe(PkRules.State, OnState);
+        foreach (var opcode in (ReadOnlySpan<ushort>)[BoardItems.LinkedRemoved, BoardItems.LinkedRefilled, BoardItems.LinkedUsed])
+            Observe(opcode, _ => Renew());
     }
 
     protected override void Detached()
@@ -70,18 +72,35 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
         });
     }
 
-    void OpenWindow(uint bundle)
+    List<CompositeItemWindow.Row> RowsOf(uint bundle)
     {
-        if (World.Windows() is not { } context)
-            return;
         var rows = new List<CompositeItemWindow.Row>();
         while (Linked?.RecordOf(bundle, rows.Count, out var record) == true)
             rows.Add(new(CompositeItemRules.Label(World.Data?.DisplayName(World.Data.GetObject(record.LinkedItem)), record.Count), CompositeItemRules.Enabled(record.Count)));
         rows.Add(new(World.Text(CompositeItemRules.CancelKey) ?? "Cancel", true));
+        return rows;
+    }
+
+    void OpenWindow(uint bundle)
+    {
+        if (World.Windows() is not { } context)
+            return;
         CloseWindow();
-        window = new(context, bundle, rows, Pressed, () => board?.RefreshItemTooltip());
+        window = new(context, bundle, RowsOf(bundle), Pressed, () => board?.RefreshItemTooltip());
         window.Open();
         board?.RefreshItemTooltip();
+    }
+
+    /// <summary>The server may tell what was used last only after the window has opened again.</summary>
+    void Renew()
+    {
+        if (!WindowOpen)
+            return;
+        var rows = RowsOf(window!.Bundle);
+        if (rows.Count == window.Items + 1)
+            window.Show(rows);
+        else
+            CloseWindow();
     }
 
     void CloseWindow()

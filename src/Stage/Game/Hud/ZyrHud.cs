@@ -21,7 +21,7 @@ public sealed partial class ZyrHud
     const float IconSize = 64, IconTop = 50, TopRowGap = 6, MenuGap = 4, ChatGap = 10, SystemLogBelowSleep = 50;
 
     // HUD units: beside the target's window stands the arrow that opens more about him.
-    const float TargetSide = 20;
+    const float TargetSide = 10;
 
     // Units of the big controls.
     const float ChatBesideStick = 104;

@@ -3,7 +3,8 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Shows the name of an area when the player comes there.</summary>
-public sealed class ZyrRegionBannerFeature : WorldFeature
+/// <param name="fortressHere">The fortress in whose world the player is, 0 for none.</param>
+public sealed class ZyrRegionBannerFeature(Func<uint> fortressHere) : WorldFeature
 {
     const byte Reshow = 0;
 
@@ -20,7 +21,8 @@ public sealed class ZyrRegionBannerFeature : WorldFeature
         var region = World.RegionOf(World.Player.Transform.Position, out _);
         var code = hasArrived ? state.Arrived(region, codes) : state.Moved(region, codes);
         hasArrived = false;
-        if (showsAgain && code == null && region != 0)
+        // Nobody who fights for a fortress wants to read where he is.
+        if (showsAgain && code == null && region != 0 && fortressHere() == 0)
             code = codes.CodeOf(region);
         showsAgain = false;
         if (!string.IsNullOrEmpty(code))

@@ -44,7 +44,8 @@ public sealed partial class ZyrUnderBar
         StallNetworkRow = on;
         var step = RowHeight * window.Scale;
         var top = TopOf(stall) + step;
-        Stretch(top, on ? step : -step, network);
+        // The stall's own row may reach a little below that.
+        Stretch(top, on ? step : -step, network, stall);
         Put(network, on ? top : TopOf(stall));
         network.Owner.ActiveSelf = on;
         if (on && CaptionOf(network) is { } caption)

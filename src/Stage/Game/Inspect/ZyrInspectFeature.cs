@@ -126,6 +126,8 @@ public sealed class ZyrInspectFeature : WorldFeature
         outside!.Owner.ActiveSelf = true;
         outside.Owner.Index = int.MaxValue;
         window.Root!.Owner.Index = int.MaxValue;
+        // The button that closes it hangs from there.
+        target!.Owner.Index = int.MaxValue;
         ShowButton(isOpen: true);
         PlaceWindow();
     }

@@ -35,27 +35,34 @@ sealed class JobAliasWindow(WindowContext context, ZyrJobFeature feature, bool i
 
     protected override void Built(PcWindow window)
     {
-        edit = window.Edit("GDR_JOB_ALIAS_EDIT_NAME");
-        (check, confirm) = (window.Button("GDR_JOB_ALIAS_BTN_CHECK"), window.Button("GDR_JOB_ALIAS_BTN_OK"));
-        var cancel = window.Button("GDR_JOB_ALIAS_BTN_CANCEL");
-        edit?.Limit = JobProtocol.AliasMaxBytes;
-        edit?.Changed += typed =>
+        // Some layouts have the ground in front, and lack the field or buttons.
+        var ground = window["GDR_JOB_ALIAS_BG"];
+        ground?.Owner.Index = 0;
+        var content = ground?.ParentRect ?? window.Root;
+        edit = window.Find<PcEdit>("GDR_JOB_ALIAS_EDIT_NAME") ?? PcLayoutBuilder.AddEdit(content, "GDR_JOB_ALIAS_EDIT_NAME", 73, 59, 102, 15, Context.Scale, JobProtocol.AliasMaxBytes);
+        check = Button("GDR_JOB_ALIAS_BTN_CHECK", "UIIT_STT_DUPLICATE", "Check");
+        confirm = Button("GDR_JOB_ALIAS_BTN_OK", "UIIS_CTL_CONFIRM", "Confirm");
+        var cancel = Button("GDR_JOB_ALIAS_BTN_CANCEL", "UIIS_CTL_CANCEL", "Cancel");
+        edit.Limit = JobProtocol.AliasMaxBytes;
+        edit.Changed += typed =>
         {
             if (free != null && typed != free)
                 free = null;
             Changed();
         };
-        check?.Clicked += Check;
-        confirm?.Clicked += Confirm;
-        cancel?.Clicked += Close;
+        check.Clicked += Check;
+        confirm.Clicked += Confirm;
+        cancel.Clicked += Close;
         // The layout serves both boxes; when there is a fee, it stands above the buttons.
         var top = isChange ? LowerButtonTop : ButtonTop;
-        PcLayoutBuilder.Move(window["GDR_JOB_ALIAS_BG"], 16, 40, 265, isChange ? 109 + Taller : 109, Context.Scale);
+        PcLayoutBuilder.Move(ground, 16, 40, 265, isChange ? 109 + Taller : 109, Context.Scale);
         Place(check, 189, 53);
         Place(confirm, 74, top);
         Place(cancel, 159, top);
 
-        void Place(Button? button, int x, int y) => PcLayoutBuilder.Move(button?.Transform as UiRect, x, y, ButtonWidth, ButtonHeight, Context.Scale);
+        Button Button(string name, string key, string label) =>
+            window.Find<Button>(name) ?? PcLayoutBuilder.TextButton(content, Context.Say(key, label), 0, 0, ButtonWidth, ButtonHeight, Context.Scale, null);
+        void Place(Button button, int x, int y) => PcLayoutBuilder.Move((UiRect)button.Transform, x, y, ButtonWidth, ButtonHeight, Context.Scale);
     }
 
     protected override void Opened()

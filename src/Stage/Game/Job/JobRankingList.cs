@@ -33,6 +33,9 @@ abstract class JobRankingList(WindowContext context, string name, int height, st
         for (var i = 1; i <= JobProtocol.RankRowsPerPage; i++)
             if (window[$"{prefix}STA_SLOT_{i:00}"] is { } place)
             {
+                // Places of some layouts hold an empty row already.
+                foreach (var part in place.Owner.Children.ToArray())
+                    part.Destroy();
                 CommunityUi.Bar(place, CommunityUi.BarNormal, Context.Scale);
                 slots.Add(Context.BuildPart(place, slotFile));
             }

@@ -179,11 +179,14 @@ public sealed partial class CharacterCreateScreen : Component
     PcWindow? BuildSection(UiRect? control, string section) =>
         control == null ? null : PcLayoutBuilder.Build(control, context.Registry, file, section, context.LayoutText, layout.Scale, ground: false);
 
+    /// <summary>Some layouts have these buttons beside the panel that the player chooses in, not in it.</summary>
+    PcWindow Holder(string button) => custom?.Find(button) != null ? custom : main;
+
     void BindButtons()
     {
-        LobbyControls.Click(custom, "GDR_BTN_MALE", () => SetGender(LobbyCreateCatalog.Male));
-        LobbyControls.Click(custom, "GDR_BTN_FEMALE", () => SetGender(LobbyCreateCatalog.Female));
-        LobbyControls.Click(custom, "GDR_BTN_CHECK", OnCheckName);
+        LobbyControls.Click(Holder("GDR_BTN_MALE"), "GDR_BTN_MALE", () => SetGender(LobbyCreateCatalog.Male));
+        LobbyControls.Click(Holder("GDR_BTN_FEMALE"), "GDR_BTN_FEMALE", () => SetGender(LobbyCreateCatalog.Female));
+        LobbyControls.Click(Holder("GDR_BTN_CHECK"), "GDR_BTN_CHECK", OnCheckName);
         LobbyControls.Click(main, "GDR_BTN_OK", OnConfirm);
         LobbyControls.Click(main, "GDR_BTN_BACK", OnCancel);
         LobbyControls.Click(wcreate, "GDR_BTN_WCREATE", OnCreate);
@@ -289,6 +292,8 @@ public sealed partial class CharacterCreateScreen : Component
         if (!IsNameFine(out var typed))
             return;
         wcreate?.SetText("GDR_STA_WNAME", typed);
+        // What was said of another name is no answer to this question.
+        log.Clear();
         ShowPopup(true);
     }
 
@@ -320,7 +325,7 @@ public sealed partial class CharacterCreateScreen : Component
     {
         busy = now;
         foreach (var button in (ReadOnlySpan<Button?>)
-            [main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK"), custom?.Button("GDR_BTN_CHECK"), wcreate?.Button("GDR_BTN_WCREATE")])
+            [main.Button("GDR_BTN_OK"), main.Button("GDR_BTN_BACK"), Holder("GDR_BTN_CHECK").Button("GDR_BTN_CHECK"), wcreate?.Button("GDR_BTN_WCREATE")])
             button?.Interactable = !now;
         if (now)
         {

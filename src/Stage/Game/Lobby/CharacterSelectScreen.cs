@@ -585,7 +585,12 @@ public sealed partial class CharacterSelectScreen : Component
     void Fade(int id, float alpha, float seconds = LobbyFader.UsualSeconds)
     {
         // What shows already doesn't blink, and a button that comes and goes does so smoothly.
-        if (LobbyFader.Of(Control(id)) is { } fader && (fader.Fading || fader.Alpha != alpha))
+        if (LobbyFader.Of(Control(id)) is not { } fader)
+            return;
+        // Layouts hide some from the beginning.
+        if (alpha > 0 && !fader.Owner.ActiveSelf)
+            fader.FadeFromTo(0, alpha, seconds, 0);
+        else if (fader.Fading || fader.Alpha != alpha)
             fader.FadeTo(alpha, seconds);
     }
 

@@ -22,7 +22,9 @@ sealed class ImageCodeBox
         shade.Owner.Add<Picture>(static dark => dark.Color = new(0, 0, 0, 0.55f));
         var outer = PcLayoutBuilder.Build(shade, context.Registry, LayoutFile, "Create", context.LayoutText, scale);
         box = outer.Root;
-        var window = PcLayoutBuilder.Build(box, context.Registry, LayoutFile, "MainBox", context.LayoutText, scale);
+        // The code's controls stand in either section.
+        var inner = PcLayoutBuilder.Build(box, context.Registry, LayoutFile, "MainBox", context.LayoutText, scale);
+        var window = inner.Find("GDR_EDT_CODEIN") != null ? inner : outer;
 
         picture = Decode(challenge);
         if (window["GDR_BIC_IMAGECODE"] is { } place && picture != null)

@@ -30,6 +30,9 @@ public sealed partial class TitleScreen
         }
     }
 
+    /// <summary>The gateway has servers, and the remembered one is none of them any more.</summary>
+    bool IsServerGone => context.Login()?.Shards is { Shards.Count: > 0 } && FindShard(ServerName) == null;
+
     Shard? FindShard(string name) => context.Login()?.Shards?.Shards.Find(shard => shard.Name == name);
 
     void BuildServers(float scale)
@@ -142,9 +145,11 @@ public sealed partial class TitleScreen
         if (attempt.IsCompletedSuccessfully)
         {
             gatewayError = null;
-            // A server that is remembered but gone stays: nobody should land on another one unasked.
+            // For one that is remembered but gone the player chooses: nobody should land on another one unasked.
             if (WindowsShown && ServerName == "")
                 ServerName = context.Login()?.DefaultShard()?.Name ?? "";
+            else if (WindowsShown && !serversShown && IsServerGone)
+                ShowServers(true, quiet: true);
             servers?.Fill();
             return;
         }

@@ -196,7 +196,9 @@ public sealed partial class TitleScreen : Component
         log = new(place);
         // The link of a blocked account lies behind the messages.
         place?.Owner.Get<Graphic>()?.TakesTouches = false;
-        place?.Owner.Attach(root.Owner);
+        // A list that is a part of the bar moves with it.
+        if (place != null && place == ControlOf(Messages))
+            place.Owner.Attach(root.Owner);
     }
 
     void BuildVersion(float scale)
@@ -292,7 +294,7 @@ public sealed partial class TitleScreen : Component
         Fade(Dusk, 1, seconds);
         regions?.Fader.FadeTo(1, seconds);
         ServerName = Preferences.Current.Get(RecentServerKey, "");
-        ShowServers(ServerName == "", fade, quiet: true);
+        ShowServers(ServerName == "" || IsServerGone, fade, quiet: true);
     }
 
     /// <summary>What Escape does here: one step back, and at last out of the game.</summary>

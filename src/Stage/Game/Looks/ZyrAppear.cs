@@ -39,7 +39,11 @@ public sealed class ZyrAppear : IEntityPart
         if (!entity.Lives() || !(seconds > 0) || !float.IsFinite(seconds))
             return null;
         if (entity.Appearing is { } earlier)
+        {
             entity.Leave(earlier);
+            if (entity.Model.Lives() && ZyrModelAlpha.Of(entity.Model) == earlier.written)
+                ZyrModelAlpha.Set(entity.Model, 1);
+        }
         entity.Join(entity.Appearing = new(seconds));
         return entity.Appearing;
     }
@@ -48,7 +52,8 @@ public sealed class ZyrAppear : IEntityPart
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Appear);
         var shown = entity.Model.Lives() ? entity.Model : null;
-        var isMine = written < 0 || shown != model || ZyrModelAlpha.Of(shown) == written;
+        // Whoever is faint for another reason, like an invisible friend, stays so.
+        var isMine = shown == null || ZyrModelAlpha.Of(shown) == (shown == model ? written : 1);
         Alpha = Math.Min(Alpha + rate * Math.Min(seconds, LongestFrame), Full);
         if (shown != null && isMine)
         {

@@ -61,7 +61,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
 
     /// <summary>For the minimap, and for whoever is the target.</summary>
     public static bool Present(ZyrEntity? entity) => entity.Lives() && (current == null || !IsCharacter(entity) ||
-        !ZyrRegionViewFeature.AfkHidden(entity) && CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
+        !current.IsEventPetHidden(entity) && !ZyrRegionViewFeature.AfkHidden(entity) && CharacterSight.Present(ZyrBerserkFeature.BodyState(entity), SightNow(entity), scriptHidden: false));
 
     /// <summary>0 seen, 1 faded, 2 hidden.</summary>
     public static byte SightNow(ZyrEntity? entity) => entity.Lives() && current != null ? current.sight.GetValueOrDefault(entity) : CharacterSight.Seen;
@@ -125,6 +125,8 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
             if (sight.GetValueOrDefault(entity) == CharacterSight.Faint && !hidden.Contains(entity))
                 Fade(entity);
         }
+        if (World.Player is { Gone: false } me)
+            ShowBooth(me, !hidesOthers);
         foreach (var (entity, model) in faint)
             if (entity.Gone || sight.GetValueOrDefault(entity) != CharacterSight.Faint || hidden.Contains(entity))
                 Unfade(entity, model);
@@ -132,9 +134,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
 
     bool Hides(ZyrEntity entity, bool hidesOthers, bool hidesPets)
     {
-        if (World.OnArenaMap && entity.Kind == SpawnKind.Cos && EventPetRule.Hidden(true, CosProtocol.KindOf(World.Data?.GetObject(entity.RefObjId)?.Type ?? default)))
-            return true;
-        if (IsHiddenAbilityPet(entity, hidesPets) || settings?.Invoke()?.PetHidden(entity) == true || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
+        if (IsEventPetHidden(entity) || IsHiddenAbilityPet(entity, hidesPets) || settings?.Invoke()?.PetHidden(entity) == true || (HideFriends || HideEnemies) && IsOnHiddenSide(entity))
             return true;
         var state = ZyrBerserkFeature.BodyState(entity);
         var seen = SightOf(entity, state);
@@ -144,6 +144,9 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
         return !CharacterSight.Drawn(state, seen, isMe: false, iRideIt, scriptHidden: false) ||
             hidesOthers && !CharacterSight.HideObjectShows(entity.Kind, isMe: false, iRideIt);
     }
+
+    bool IsEventPetHidden(ZyrEntity entity) => World.OnArenaMap && entity.Kind == SpawnKind.Cos
+        && EventPetRule.Hidden(true, CosProtocol.KindOf(World.Data?.GetObject(entity.RefObjId)?.Type ?? default));
 
     byte SightOf(ZyrEntity entity, byte state)
     {
@@ -219,6 +222,8 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
                 entity.Hide(HiddenBy.Sight, false);
                 ShowBooth(entity, true);
             }
+        if (World.Player is { Gone: false } me)
+            ShowBooth(me, true);
         foreach (var (entity, model) in faint)
             Unfade(entity, model);
         hidden.Clear();

@@ -32,15 +32,6 @@ abstract class MallBox(ZyrMallFeature mall, WindowContext context, string frame 
         points.Open(balance, most);
     }
 
-    /// <summary>Shows a value that the player doesn't change.</summary>
-    protected static void Tell(PcWindow window, string name, string text)
-    {
-        if (window.Find<PcEdit>(name) is { } edit)
-            (edit.Text, edit.Interactable) = (text, false);
-        else
-            window.SetText(name, text);
-    }
-
     protected PcText AddText(UiRect parent, string text, int x, int y, int width, int height, Alignment align) =>
         PcLayoutBuilder.AddText(parent, text, x, y, width, height, align, Vector4.One, context.Scale);
 }

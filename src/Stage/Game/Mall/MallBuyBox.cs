@@ -92,8 +92,8 @@ sealed class MallBuyBox(ZyrMallFeature mall, WindowContext context) : MallBox(ma
     void AddRow(MallPaymentRow row, int y)
     {
         var shown = Section(RowLayout, Create, y);
-        shown.SetText(Prefix + "STA_1", Say(row.LabelKey, row.LabelKey));
-        shown.SetText(Prefix + "STA_2", Say(row.UnitKey, row.UnitKey));
+        Tell(shown, Prefix + "STA_1", Say(row.LabelKey, row.LabelKey));
+        Tell(shown, Prefix + "STA_2", Say(row.UnitKey, row.UnitKey));
         rows.Add((row, shown));
         if (row.Device != MallRules.DevicePoint)
             return;

@@ -99,10 +99,8 @@ sealed class MallMirelList(WindowContext context)
 
         protected override PcWindow Build()
         {
-            var controls = CommunityUi.LoadNif(file) ?? throw new FileNotFoundException($"{file} is missing");
-            var window = PcLayoutBuilder.BuildNif(Context.Root, controls, key => key == titleKey ? "" : Context.Text(key), Context.Scale);
+            var window = CommunityUi.Build(Context, file, titleKey, titleKey);
             window.Name = window.Root.Owner.Name = "Mirel list";
-            CommunityUi.DecorateFrame(window, Context.Say(titleKey, titleKey), Context.Scale);
             return window;
         }
 
@@ -113,12 +111,17 @@ sealed class MallMirelList(WindowContext context)
                     cells[i] = (Cell(row, Number), Cell(row, Amount), Cell(row, Date));
             sum = Label(window[$"#{Sum}"], Alignment.MiddleLeft);
             wait = Label(window[$"#{Wait}"], Alignment.MiddleCenter);
+            EndWait();
             if (PcTextList.Create(window[$"#{Help}"], 0, Alignment.UpperLeft, Context.Scale, HelpLine) is { } help)
                 AlchemyUi.ShowSml(help, Context.Say(helpKey, ""), uint.MaxValue, []);
             scroll = new(window.Scroll($"#{Scroll}"), cells.Length, Changed);
             // What one received is told without asking.
             if (ask == null)
+            {
+                foreach (var id in (int[])[Period, Search])
+                    CommunityUi.Show(window.Find($"#{id}"), false);
                 return;
+            }
             period = window.Combo($"#{Period}");
             period?.SetItems(periods.Select(key => Context.Say(key, key)));
             period?.SetSelectedWithoutNotify(0);

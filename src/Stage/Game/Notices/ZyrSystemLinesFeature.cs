@@ -96,6 +96,9 @@ public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn, Func<boo
             World.SystemLine(SystemLines.RunningEvents(me.Events, EventKnown, Texts), type: 0);
     }
 
+    /// <summary>Whoever was given a new life doesn't wait for the next one.</summary>
+    public void StopReviveCountdown() => revival.Stop();
+
     void TickRevival(float deltaTime)
     {
         var isDead = World.Player is { Gone: false, Dead: true };

@@ -226,11 +226,11 @@ public sealed partial class ZyrNpcWindow
 
     void LogAnswer(Packet packet, RefObject? row, NpcAnswerBranch branch, bool isUnderstood)
     {
-        var offers = !isUnderstood ? "unreadable " + BitConverter.ToString(packet.GetBytes())
+        var offers = !isUnderstood ? "unreadable " + ZyrErrorLog.Bytes(packet)
             : $"modes [{string.Join(',', reading.Modes)}]" + (reading.HasTax ? $" tax {reading.TaxRate}% (fortress {reading.FortressId})" : "");
         Log.Info($"[ZyrMobile] 0xB045 {row?.CodeName ?? "?"} ({branch}): {offers}");
         if (branch == NpcAnswerBranch.MonsterOrCos)
-            ZyrErrorLog.Unexpected($"0xB045 of {row?.CodeName ?? "?"} opens its dialog: {BitConverter.ToString(packet.GetBytes())}");
+            ZyrErrorLog.Unexpected($"0xB045 of {row?.CodeName ?? "?"} opens its dialog: {ZyrErrorLog.Bytes(packet)}");
     }
 
     RefObject? RowOf(ZyrEntity entity) => context.Data?.GetObject(entity.RefObjId);

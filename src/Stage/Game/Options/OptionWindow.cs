@@ -74,15 +74,14 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
 
     protected override PcWindow Build()
     {
-        var window = PcLayoutBuilder.BuildNif(Context.Root, CommunityUi.LoadNif(LayoutName) ?? throw new FileNotFoundException(LayoutName), Context.Text, Scale);
+        var window = CommunityUi.Build(Context, LayoutName, "UIIT_CTL_OPTION", "Option");
         window.Name = window.Root.Owner.Name = "Option";
-        CommunityUi.DecorateFrame(window, feature.Text("UIIT_CTL_OPTION", "Option"), Scale);
         return window;
     }
 
     protected override void Built(PcWindow window)
     {
-        UiRect Page(int id) => window.ById.GetValueOrDefault(id) ?? throw new FormatException($"{LayoutName} lacks a page");
+        UiRect Page(int id) => CommunityUi.Child(window.Root, id) ?? throw new FormatException($"{LayoutName} lacks a page");
         pages[(int)Tab.Video] = new VideoPage(this, Page(78));
         pages[(int)Tab.Audio] = new AudioPage(this, Page(269));
         pages[(int)Tab.Keys] = keys = new KeysPage(this, Page(109));
@@ -90,7 +89,8 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
 
         foreach (var (i, id) in new[] { 10, 14, 15, 16 }.Index())
         {
-            tabs[i] = window.ById.GetValueOrDefault(id);
+            // Controls of a page may have the same number.
+            tabs[i] = CommunityUi.Child(window.Root, id);
             if (CommunityUi.Get<Button>(tabs[i]) is { } button)
                 button.Clicked += () => ShowTab((Tab)i);
         }
@@ -102,7 +102,7 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
                 gameTab.AnchoredPosition = keysTab.AnchoredPosition;
         }
         foreach (var (id, run) in new (int, Action)[] { (5, Default), (6, Confirm), (8, Cancel), (9, Apply) })
-            if (window.ButtonById(id) is { } button)
+            if (CommunityUi.Get<Button>(CommunityUi.Child(window.Root, id)) is { } button)
                 button.Clicked += run;
     }
 

@@ -10,6 +10,7 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
     const double SecondsBetweenPoints = 0.25;
 
     const string LayoutFile = "ifplayerinfo_trijob2.txt", StrengthButton = "GDR_PI_BTN_ADDHP", IntellectButton = "GDR_PI_BTN_ADDMP";
+    const string PlusPicture = @"interface\ifcommon\com_plus_button.ddj";
     const int Left = 13, Top = 38; // desktop pixels
 
     PcWindow? window;
@@ -32,8 +33,11 @@ public sealed partial class CharacterPage(PagesContext context, WindowContext wi
         window.MoveTo(Left, Top);
         (hp, mp, jobGauge) = (new(window["GDR_PI_GAUGE_HPGAUGE"]), new(window["GDR_PI_GAUGE_MPGAUGE"]), new(window["GDR_PI_JOB_EXP_GAUGE"]));
         jobIcon = window["GDR_PI_JOB_ICON"] is { } holder ? PageKit.Picture(holder, "Job icon") : null;
-        window.Button(StrengthButton)?.Clicked += () => AddPoint(strength: true);
-        window.Button(IntellectButton)?.Clicked += () => AddPoint(strength: false);
+        foreach (var button in (string[])[StrengthButton, IntellectButton])
+        {
+            PcLayoutBuilder.ChangePicture(window.Button(button), PlusPicture, focusStays: false);
+            window.Button(button)?.Clicked += () => AddPoint(strength: button == StrengthButton);
+        }
         jobGauge.Set(0);
         if (context.World?.ServerConfig is { Enable3Jobs: true })
             threeJobs = new(window, scale, context.Text);

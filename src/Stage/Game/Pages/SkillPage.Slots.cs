@@ -43,6 +43,8 @@ public sealed partial class SkillPage
         for (var i = 0; i < VisibleLines; i++)
             lines[i] = MakeLine(rows, i);
         scroll = board.Scroll("GDR_SKILLBOARD_BOARD");
+        // The bar lies over rows that are wider than the board.
+        scroll?.Owner.Index = int.MaxValue;
         PageDragScroll.OnRows(lines[0].Root, lines[1].Root, scroll);
         scroll?.TakeWheel(rows);
         scroll?.ValueChanged += _ =>
@@ -104,8 +106,9 @@ public sealed partial class SkillPage
 
         void Digit(string part, bool isShown, int digit)
         {
-            if (slot.Digits.GetValueOrDefault(part) is { } picture)
-                PageKit.Show(picture, isShown ? $@"interface\skill\skl_lv_number_{digit}.ddj" : null);
+            slot.Window.Find("GDR_STMS_LEVEL_" + part)?.Owner.ActiveSelf = isShown;
+            if (isShown)
+                PageKit.Show(slot.Digits.GetValueOrDefault(part), $@"interface\skill\skl_lv_number_{digit}.ddj");
         }
     }
 
@@ -178,7 +181,8 @@ public sealed partial class SkillPage
             slot.CoolTime = PcCoolTime.Over(icon.Rect, CoolTimeLook.Pc);
         slot.Button?.Clicked += () => ChangeLevel(slot);
         foreach (var part in (string[])["MID", "FIRST", "SECOND"])
-            if (IconOn(window, "GDR_STMS_LEVEL_" + part) is { } digit)
+            // Some layouts show a digit there from the beginning: it changes.
+            if ((window.Find<Picture>("GDR_STMS_LEVEL_" + part) ?? IconOn(window, "GDR_STMS_LEVEL_" + part)) is { } digit)
                 slot.Digits[part] = digit;
         return slot;
     }

@@ -44,7 +44,8 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
     {
         page = windows.BuildPart(frame, Layout);
         page.MoveTo(13, 63);
-        PcLayoutBuilder.Move(page.Find("GDR_SKILL_FRAME"), 0, 0, 364, 305, windows.Scale);
+        if (hooks != null)
+            PcLayoutBuilder.Move(page.Find("GDR_SKILL_FRAME"), 0, 0, 364, 305, windows.Scale);
         bottom = windows.BuildPart(page.Root, Layout, hooks == null ? "MainSkillWnd" : "Withdrawal");
         Board = windows.BuildPart(page.Find("GDR_SKILL_BOARD") ?? page.Root, BoardLayout);
         masteryIcon = IconOn(Board, "GDR_SKILLBOARD_ICON");
@@ -97,10 +98,7 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
             Name(tabs[i], i < shownTabs.Count ? context.Text(shownTabs[i].NameKey, $"Tab {i + 1}") : null);
         ShowTab(Math.Max(0, shownTabs.ToList().FindIndex(each => each.Masteries.Contains(mastery))), mastery);
         bottom.SetText("GDR_SKILL_TEXT_SP_NUM", me.SkillPoints.ToString(CultureInfo.InvariantCulture));
-        // Only who learns is told how much more he can.
-        if (hooks == null)
-            bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM",
-                $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
+        bottom.SetText("GDR_SKILL_TEXT_TOTAL_MASTERYLEV_NUM", $"{SkillTree.MasteryTotal(me.Masteries)}/{ServerLevelLimits.Current.MasteryLimit(context.European, me.Level)}");
         if (selected is { } slot)
             OpenTooltip(slot);
     }

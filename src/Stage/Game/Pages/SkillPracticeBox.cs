@@ -65,8 +65,8 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
         icon = PageKit.Picture(window[Prefix + "SLOT"] ?? window.Root, "Icon");
         window.Button(Prefix + "BTN_PRACTICE")?.Clicked += Confirm;
         window.Button(Prefix + "BTN_CANCEL")?.Clicked += Close;
-        // The description is a list of its own, since it may be longer than the layout's field.
-        window.Find(Prefix + "DESCRIPTION")?.Owner.ActiveSelf = false;
+        // The description is a list of its own over the layout's field, since it may be longer.
+        window.Find<PcEdit>(Prefix + "DESCRIPTION")?.Interactable = false;
         if (window.Find(Prefix + "FILL_COLOR") is { } ground)
         {
             var fill = ground.Owner.Get<Picture>() ?? ground.Owner.Add<Picture>();

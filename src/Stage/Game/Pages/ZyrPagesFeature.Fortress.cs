@@ -29,6 +29,8 @@ public sealed partial class ZyrPagesFeature
             if (ZyrMapObjects.ZoneState == stateOfZone)
                 ZyrMapObjects.ZoneState = null;
         });
+        // The land around the player was begun before anybody could answer.
+        ZyrMapObjects.ZonesChanged();
         Observe(FortressBook.Opcode, OnFortress);
         Listen(() => World.Teleported += ListenForWar, () => World.Teleported -= ListenForWar);
         ListenForWar();
@@ -41,6 +43,7 @@ public sealed partial class ZyrPagesFeature
         var wasWar = FortressWarHere;
         if (!Fortresses.Read(packet, out var kind))
             return;
+        ZyrMapObjects.ZonesChanged();
         FortressWarMusic = kind switch
         {
             FortressBook.WarBegins when FortressWarHere => true,

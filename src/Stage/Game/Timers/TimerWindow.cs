@@ -13,7 +13,7 @@ public sealed class TimerWindow(WorldServices world) : IDisposable
 
     const string File = "iftimerwnd.txt", CenterPictures = @"interface\gngwc\";
 
-    static readonly int[] digitIds = [1, 2, 4, 5];
+    static readonly int[] digitIds = [1, 2, 4, 5], centerIds = [11, 12, 13];
     static readonly string[] digitPictures = [.. Enumerable.Range(0, 10).Select(static digit => $@"interface\timer\timer_{digit}.ddj")];
     static readonly Vector4 red = new(1, 0, 0, 1);
 
@@ -87,6 +87,9 @@ public sealed class TimerWindow(WorldServices world) : IDisposable
         for (var i = 0; i < digits.Length; i++)
             (digits[i], plain[i]) = Part(digitIds[i]);
         (colon, plain[^1]) = Part(ColonId);
+        // What counts down to a start has a place of its own in the middle of the screen.
+        foreach (var id in centerIds)
+            window.ById.GetValueOrDefault(id)?.Owner.ActiveSelf = false;
         List<Graphic> graphics = [];
         root.Owner.CollectBelow(graphics);
         foreach (var graphic in graphics)

@@ -121,6 +121,18 @@ public abstract class AmountBox
             pads.Add(attached);
     }
 
+    /// <summary>Shows a value that the player doesn't change, whatever kind of control the layout has for it.</summary>
+    private protected void Tell(PcWindow window, string name, string shown)
+    {
+        const int inset = 4;
+        if (window.Find<PcEdit>(name) is { } edit)
+            (edit.Text, edit.Interactable) = (shown, false);
+        else if (window.Find<PcTextList>(name) != null || window.Text(name) != null)
+            window.SetText(name, shown);
+        else if (window.Find(name) is { } place)
+            PcLayoutBuilder.AddText(place, shown, inset, 0, place.Size.X / scale - 2 * inset, place.Size.Y / scale, Alignment.MiddleLeft, Vector4.One, scale);
+    }
+
     /// <summary>Shows a picture over a control, if there are both.</summary>
     private protected static void ShowIcon(UiRect? control, string? path)
     {

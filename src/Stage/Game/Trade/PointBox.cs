@@ -22,8 +22,7 @@ sealed class PointBox(AmountBox below, Action<string> done) : AmountBox(below)
         {
             most = Math.Min(balance, most);
             var window = Section(PackagePrice.UsePointLayout, "Create");
-            if (window.Edit(Prefix + "REMAIN_POINT") is { } remaining)
-                (remaining.Text, remaining.Interactable) = (balance.ToString(CultureInfo.InvariantCulture), false);
+            Tell(window, Prefix + "REMAIN_POINT", balance.ToString(CultureInfo.InvariantCulture));
             field = window.Edit(Prefix + "EDIT_USE_POINT");
             Take(field, NumPadInput.MaxDigits, NumPadKind.Quantity, 0, most, maxKey: true,
                 typed => Net.MoneyBoxRules.Normalize(typed, most, 0, cutLeast: false));

@@ -11,6 +11,7 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
 
     /// <summary>The server keeps the stall, and the player is on his way out.</summary>
     bool leaving;
+    bool isAsked;
 
     public ZyrOfflineStallFeature() => (enabled, pressed) = (() => Enabled, OnPressed);
 
@@ -59,7 +60,7 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
                 World.AskSimple(Title, [(Text(OfflineStall.QuestionKey, OfflineStall.QuestionText), uint.MaxValue)], yes =>
                 {
                     if (yes && !leaving)
-                        World.Send(OfflineStall.Request());
+                        isAsked = World.TrySend(OfflineStall.Request());
                 });
                 break;
         }
@@ -69,7 +70,10 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
     {
         if (leaving || !OfflineStall.TryReadAnswer(packet, out var result))
             return;
-        leaving = result == OfflineStall.ResultOk;
+        // Nobody leaves his stall without having asked for it.
+        if (result == OfflineStall.ResultOk && !isAsked)
+            return;
+        (leaving, isAsked) = (result == OfflineStall.ResultOk, false);
         if (!Tell(result, leaving ? World.LeaveToTitle : null) && leaving)
             World.LeaveToTitle();
     }

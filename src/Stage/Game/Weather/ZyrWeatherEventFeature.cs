@@ -4,7 +4,8 @@ using ZyrMobile.Effects;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Lets it snow while the server's snow event runs.</summary>
-public sealed class ZyrWeatherEventFeature : WorldFeature
+/// <param name="isKnown">Whether the table of events lists one; the others are nothing to the game.</param>
+public sealed class ZyrWeatherEventFeature(Func<uint, bool> isKnown) : WorldFeature
 {
     protected override void Attached()
     {
@@ -15,9 +16,9 @@ public sealed class ZyrWeatherEventFeature : WorldFeature
 
     protected override void Detached() => WeatherEvents.WorldClosed();
 
-    static void OnEventState(Packet packet)
+    void OnEventState(Packet packet)
     {
-        if (WeatherProtocol.TryReadEvent(packet, out var id, out var state) && WeatherEvents.State(id, state, out var type, out var intensity))
+        if (WeatherProtocol.TryReadEvent(packet, out var id, out var state) && isKnown(id) && WeatherEvents.State(id, state, out var type, out var intensity))
             ZyrWeather.SetFromEvent(type, intensity);
     }
 
@@ -25,7 +26,7 @@ public sealed class ZyrWeatherEventFeature : WorldFeature
     void ReadRunning()
     {
         foreach (var id in World.Me?.Events ?? [])
-            if (WeatherEvents.Running(id, out var type, out var intensity))
+            if (isKnown(id) && WeatherEvents.Running(id, out var type, out var intensity))
                 ZyrWeather.SetFromEvent(type, intensity);
     }
 }

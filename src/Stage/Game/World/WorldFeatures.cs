@@ -18,7 +18,7 @@ public static class WorldFeatures
         // 2 ZyrCombatFeature: presents combat: skill casts, hits, damage numbers, deaths, rebirth, hit effects and sounds
         static _ => new ZyrCombatFeature(),
         // 3 ZyrResurrectFeature: resurrection questions and beast-form boxes
-        static _ => new ZyrResurrectFeature(),
+        made => new ZyrResurrectFeature(() => made.Find<ZyrSystemLinesFeature>()?.StopReviveCountdown()),
         // 4 ZyrQuestionBoxesFeature: closes every open question box when the player's state changes
         static _ => new ZyrQuestionBoxesFeature(),
         // 5 ZyrGroundLeanFeature: ground leaning of spawned entities whose object type leans
@@ -42,7 +42,7 @@ public static class WorldFeatures
         // 14 ZyrFortressCountdownFeature: fortress-war countdown and battle grade
         made => new ZyrFortressCountdownFeature(made.Find<ZyrPagesFeature>),
         // 15 ZyrRegionBannerFeature: the region name banner
-        static _ => new ZyrRegionBannerFeature(),
+        made => new ZyrRegionBannerFeature(() => made.Find<ZyrPagesFeature>()?.FortressHere ?? 0),
         // 16 ZyrEventWordFeature: event-word letters collected in the bag
         static _ => new ZyrEventWordFeature(),
         // 17 ZyrEquipStateFeature: equipment-state icons on the HUD
@@ -154,7 +154,7 @@ public static class WorldFeatures
         // 68 ZyrFixedSkyFeature: fixed sky and music while special entities are spawned
         static made => new ZyrFixedSkyFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarMusic == true),
         // 69 ZyrWeatherEventFeature: weather events
-        static _ => new ZyrWeatherEventFeature(),
+        made => new ZyrWeatherEventFeature(id => made.Find<ZyrSystemLinesFeature>()?.EventKnown(id) == true),
         // 70 ZyrTimerWindowsFeature: countdown windows
         static _ => new ZyrTimerWindowsFeature(),
         // 71 ZyrArenaFeature: the battle arena

@@ -32,7 +32,7 @@ public sealed partial class ZyrWorld
         {
             Teleports = () => data.Teleports,
             Dungeon = () => dungeon?.Navigation,
-            Lands = AutoPathLands,
+            Lands = static () => LandTable.Of(ClientFiles.Files),
             Zones = AutoPathZones,
             Traveller = AutoPathTraveller,
             Teleport = AutoPathTeleport,
@@ -196,7 +196,7 @@ public sealed partial class ZyrWorld
         if (!player.Lives())
             return -1;
         var (region, local) = AutoPathRegionOf(player.Position);
-        return AutoPathGoals.Nearest(questGoals, region, local.X, local.Z, AutoPathLands() is { } lands ? lands.LandOf : null, questSkip);
+        return AutoPathGoals.Nearest(questGoals, region, local.X, local.Z, LandTable.Of(ClientFiles.Files) is { } lands ? lands.LandOf : null, questSkip);
     }
 
     // Whoever of the quest is in sight comes first: monsters move about, and one near by spares the way.

@@ -52,24 +52,6 @@ public sealed partial class ZyrWorld
 
     (int Region, Vector3 Local) AutoPathRegionOf(Vector3 scene) => (PlaceOf(scene, out var local), local);
 
-    // Read at most once, for all worlds.
-    static readonly Lazy<NavLandmass?> Landmass = new(ReadLandmass);
-
-    static NavLandmass? AutoPathLands() => Landmass.Value;
-
-    static NavLandmass? ReadLandmass()
-    {
-        try
-        {
-            return NavLandmass.Read(Resources.Read("AutoPath/landmass"));
-        }
-        catch (Exception failure)
-        {
-            Log.Warning($"[ZyrMobile] auto-path lands: {failure.Message}");
-            return null;
-        }
-    }
-
     TeleportZones? teleportZones;
 
     TeleportZones AutoPathZones() => teleportZones ??= ReadTeleportZones();

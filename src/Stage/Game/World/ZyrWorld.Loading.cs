@@ -78,7 +78,11 @@ public sealed partial class ZyrWorld
             land.ReadAhead(position.Region);
     }
 
-    void EmptyWorldEffects() => decal?.Hide();
+    void EmptyWorldEffects()
+    {
+        decal?.Hide();
+        ZyrEffect.DropWorld();
+    }
 
     void DressFromCharacterData(MyCharacter? me)
     {

@@ -72,6 +72,8 @@ public sealed partial class ZyrWorld
             {
                 BuildVisual(entity, entity.Kind, out var model, out var fallback);
                 entity.AttachVisual(model, fallback);
+                if (entity.Kind == SpawnKind.EventObject && ZyrAppear.SpawnFades)
+                    ZyrAppear.Begin(entity, ZyrAppear.Seconds);
             }
             built++;
         }

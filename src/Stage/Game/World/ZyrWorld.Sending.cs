@@ -10,7 +10,7 @@ public sealed partial class ZyrWorld
     const double UseLockSeconds = 3;
 
     // Kinds of operations in the bag.
-    const byte MoveInBag = 0, PutInStorage = 2, Dropped = 7, Sold = 9, Expired = 15, PutOnAvatar = 0x23, TakeOffAvatar = 0x24;
+    const byte MoveInBag = 0, PutInStorage = 2, Dropped = 7, Sold = 9, Expired = 15;
     const int MaxTrackedMoves = 64;
 
     readonly List<ItemMove> trackedMoves = [];
@@ -77,7 +77,7 @@ public sealed partial class ZyrWorld
         {
             Success = true, Understood = true, Op = MoveInBag, From = from, To = to, Count = (ushort)(low | high << 8),
         },
-        [PutOnAvatar or TakeOffAvatar, var from, var to, ..] => new() { Success = true, Understood = true, Op = body[0], From = from, To = to },
+        [InventoryProtocol.OpAvatarPutOn or InventoryProtocol.OpAvatarTakeOff, var from, var to, ..] => new() { Success = true, Understood = true, Op = body[0], From = from, To = to },
         _ => null,
     };
 
@@ -86,6 +86,8 @@ public sealed partial class ZyrWorld
     {
         const ushort notWhileTrading = 0x1835;
 
+        if (ItemUseRules.RefusedInFlagWar(me.PkFlag, Feature<ZyrPagesFeature>()?.ModeChanging == true))
+            return true;
         if (services.NpcWindow is not { IsOpen: true } && exchangeWindow is not { IsOpen: true } && stallWindow is not { IsOpen: true }
             && ZyrMallFeature.Current is not { IsOpen: true })
             return false;
@@ -120,7 +122,8 @@ public sealed partial class ZyrWorld
     {
         if (action is not { Success: true, Understood: true })
             return;
-        if (action.Op is PutInStorage or Dropped or Sold or Expired or InventoryProtocol.OpPetTakes)
+        // Of what is sold in part, the rest stays where it was.
+        if (action.Op is PutInStorage or Dropped or Expired or InventoryProtocol.OpPetTakes || action.Op == Sold && services.Inventory?.Get(action.From) == null)
             sets.OnLeft(action.From);
         if (action.Op != MoveInBag || before == null)
             return;

@@ -235,7 +235,7 @@ public sealed partial class ZyrWorld
             return;
         entity.BcRadius = row.BcRadius;
         var effects = data.Effects.Characters;
-        var own = effects.GetValueOrDefault(row.CodeName) ?? effects.GetValueOrDefault(row.OriginCodeName ?? "");
+        var own = entity.EffectInfo = effects.GetValueOrDefault(row.CodeName) ?? effects.GetValueOrDefault(row.OriginCodeName ?? "");
         if (entity.Kind != SpawnKind.Player)
         {
             entity.BaseScale = PickVolume.SpawnScale(row, entity.Kind);
@@ -253,7 +253,7 @@ public sealed partial class ZyrWorld
         try
         {
             model = kind == SpawnKind.EventObject ? ZyrActors.BuildCharacter(data, row!.Id)
-                : ZyrPlayerLook.Of(entity)?.Build(data) ?? ZyrActors.BuildCharacter(data, entity, skillLooks: true);
+                : ZyrActors.BuildCharacter(data, entity, skillLooks: true);
         }
         catch (Exception failure)
         {

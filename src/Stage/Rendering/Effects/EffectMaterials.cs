@@ -68,12 +68,10 @@ sealed class EffectMaterials
         material.Set("_BaseMap", texture ?? StandIn);
     }
 
-    /// <summary>What covers the picture without shining lies in the world's light.</summary>
     public static void SetBlend(Material material, int source, int target)
     {
         material.Set("_SrcBlend", source);
         material.Set("_DstBlend", target);
-        material.SetKeyword("ZYR_WORLDLIGHT", (source, target) == (SourceAlpha, InverseSourceAlpha));
     }
 
     /// <summary>How picture and colour become one, in the numbers of texture stages.</summary>

@@ -87,7 +87,7 @@ public static partial class ZyrActors
     public static ZyrModel BuildCharacter(GameData data, ZyrEntity entity, bool skillLooks = false) =>
         BuildCharacter(data, ActorLook.Of(data, entity, skillLooks) with
         {
-            Sets = skillLooks && ZyrModelChange.Of(entity) == null ? ZyrSetModels.For(data, entity) : null,
+            Sets = skillLooks && ZyrModelChange.Of(entity) == null && ZyrPlayerLook.Of(entity) == null ? ZyrSetModels.For(data, entity) : null,
         });
 
     /// <summary>Gives somebody a new model if he has one; a failure is told and leaves him as he is.</summary>

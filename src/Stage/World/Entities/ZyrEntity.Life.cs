@@ -155,9 +155,12 @@ public sealed partial class ZyrEntity
         deathPose = Model.FindClip(ZyrAnimationType.DieLoop, ZyrModel.DefaultGroup);
         if (deathPose != null)
             Play(animator, deathPose, Blend, 0, 1);
+        // What he rides falls with him.
+        ZyrRider.Played(this, deathPose, ZyrAnimationType.DieLoop, Blend, 0, null, 1);
         if (!fell || Model.FindClip(ZyrAnimationType.Die, ZyrModel.DefaultGroup, out var family) is not { } fall)
             return;
         fallClip = fall;
+        ZyrRider.Played(this, fall, ZyrAnimationType.Die, 0, Blend, null, 1);
         animator.PlayOnce(fall, 0, Blend, 1);
         ZyrMotionEffects.Played(Model, fall, ZyrAnimationType.Die, family);
     }

@@ -198,8 +198,7 @@ public sealed partial class ZyrEntity
     BanAnimation? PlayMotion(uint type, float blendInMs, float blendOutMs, string? group = null, float speed = 1)
     {
         var clip = PlayLinked(type, blendInMs, blendOutMs, group, speed);
-        if (clip != null)
-            ZyrRider.Played(this, clip, type, blendInMs, blendOutMs, group, speed);
+        ZyrRider.Played(this, clip, type, blendInMs, blendOutMs, group, speed);
         return clip;
     }
 

@@ -57,6 +57,9 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     /// <summary>Radius of its body.</summary>
     public int BcRadius { get; set; }
 
+    /// <summary>How skills and cloth treat such a body.</summary>
+    public CharacterEffectInfo? EffectInfo { get; set; }
+
     /// <summary>What a dimension gate tells; null for anything else.</summary>
     public DimensionGate.Texts? Gate { get; set; }
     /// <summary>The event wall's zone, object row, and whether it is open.</summary>
@@ -73,7 +76,6 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     };
 
     int IClothOwner.Rarity => MonsterRarity.Kind(Rarity);
-    CharacterEffectInfo? IClothOwner.EffectInfo => null;
     float IClothOwner.MoveSpeed => Speed;
 
     /// <summary>Player, monster, NPC, pet or guard.</summary>

@@ -1,5 +1,3 @@
-using ZyrMobile.Stage.Rendering;
-
 namespace ZyrMobile.Stage.World;
 
 /// <summary>Thieves and hunters among the monsters, who look like players.</summary>
@@ -32,6 +30,4 @@ public sealed class ZyrPlayerLook : Component
 
     /// <summary>Ids of all that it wears.</summary>
     public IReadOnlyList<uint> Pieces() => Look.Suit == 0 ? Look.Dress : [.. Look.Dress, Look.Suit];
-
-    public ZyrModel? Build(GameData data) => Look.BodyRef == 0 ? null : ZyrActors.BuildCharacter(data, Look.BodyRef, Pieces());
 }

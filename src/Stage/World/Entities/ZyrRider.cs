@@ -52,15 +52,16 @@ public sealed class ZyrRider : Component
     public void Unseat() => End(Rider);
 
     /// <summary>A motion began of somebody who rides or is ridden: the other joins in where that fits.</summary>
+    /// <param name="own">Null when it lacks the motion itself.</param>
     /// <param name="group">That of a skill; null for any other motion.</param>
-    internal static void Played(ZyrEntity entity, BanAnimation own, uint type, float blendInMs, float blendOutMs, string? group, float speed)
+    internal static void Played(ZyrEntity entity, BanAnimation? own, uint type, float blendInMs, float blendOutMs, string? group, float speed)
     {
         if (Of(entity) is not { } seat || seat.OtherOf(entity) is not { } other)
             return;
         var (isRidden, isCast) = (other == seat.Rider, group != null);
         if (!(isRidden ? RideMotions.ReachesRider(other.Kind == SpawnKind.Player, isCast) : RideMotions.ReachesVehicle(isCast)))
             return;
-        if (other.PlayLinked(type, blendInMs, blendOutMs, isRidden && isCast ? ZyrModel.RideGroup : group, speed) is { } clip)
+        if (other.PlayLinked(type, blendInMs, blendOutMs, isRidden && isCast ? ZyrModel.RideGroup : group, speed) is { } clip && own != null)
             seat.Remember(entity, own, clip);
     }
 
@@ -174,6 +175,10 @@ public sealed class ZyrRider : Component
     void End(ZyrEntity? at)
     {
         var rider = Rider;
+        // A horse that fell with him gets up.
+        foreach (var link in links)
+            if (link.Owner == rider && Vehicle.Lives())
+                Vehicle.StopLinked(link.Clip, MotionRules.BlendMs);
         (Rider, Vehicle) = (null, null);
         if (rider.Lives())
         {

@@ -88,7 +88,14 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
         foreach (var region in Around(Home))
         {
             Drop(region);
-            regions.BuildRegion(region);
+            try
+            {
+                regions.BuildRegion(region);
+            }
+            catch (Exception failure)
+            {
+                Log.Warning($"[ZyrMobile] region {region}: {failure.Message}");
+            }
         }
     }
 
@@ -99,9 +106,7 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
         foreach (var region in regions.LoadedRegions.ToArray())
             if (Away(region) > radius)
             {
-                if (region == buildingRegion)
-                    EndBuilding();
-                regions.Unload(region);
+                Unload(region);
                 count++;
             }
         return count;
@@ -110,12 +115,12 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
     /// <summary>Leaves the open land, for a dungeon.</summary>
     public void Clear()
     {
-        EndBuilding();
         aheadHome = Home = ZyrRegionBuilder.NoRegion;
         foreach (var region in reading.Keys)
             Drop(region);
         foreach (var region in regions.LoadedRegions.ToArray())
-            regions.Unload(region);
+            Unload(region);
+        EndBuilding();
     }
 
     public void Dispose()
@@ -147,6 +152,14 @@ public sealed class RegionStream(ZyrRegionBuilder regions) : IDisposable
             Log.Error($"[ZyrMobile] region {buildingRegion}", failure);
             EndBuilding();
         }
+    }
+
+    void Unload(int region)
+    {
+        regions.Unload(region);
+        // Its building finds it gone, and gives its arrays back.
+        if (region == buildingRegion)
+            Advance();
     }
 
     void EndBuilding() => (building, buildingRegion) = (null, ZyrRegionBuilder.NoRegion);

@@ -59,6 +59,7 @@ partial class ZyrMapObjects
         regions.PumpCollision();
         active &= camera != null;
         TakeReady(active);
+        ShowZones();
         if (!active)
         {
             if (HasEye || FarSources > 0)

@@ -29,6 +29,9 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
 
     /// <summary>The state of a fortress, for its buildings.</summary>
     public static Func<ushort, int>? ZoneState { get; set; }
+    static int zoneChanges;
+    int zonesSeen;
+
     /// <summary>The objects that the world's camera avoids.</summary>
     public static ZyrMapObjects? CameraField { get; private set; }
 
@@ -46,6 +49,9 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
 
     /// <summary>All placed objects hang below it.</summary>
     public SceneObject Root => root ??= new("map objects", regions.Parent);
+
+    /// <summary>The state of some fortress changed: what stands there falls, burns or stands again.</summary>
+    public static void ZonesChanged() => zoneChanges++;
 
     /// <summary>Takes up what stands in a region.</summary>
     /// <param name="near">The region is loaded; else it is only seen from afar.</param>
@@ -212,8 +218,22 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
         var floors = new List<ZyrNavObject>();
         instance.CollectBelow(floors, inactiveToo: true);
         floors.ForEach(static floor => floor.Owner.Destroy());
-        if (row.Type != ForceAddObject.TypeStructure)
+        if (row.Type == ForceAddObject.TypeStructure)
+            ShowState(row, instance);
+    }
+
+    void ShowZones()
+    {
+        if (zonesSeen == zoneChanges)
             return;
+        zonesSeen = zoneChanges;
+        foreach (var placement in placements.Values)
+            if (placement is { Forced: { Type: ForceAddObject.TypeStructure } row, Instance: { } instance })
+                ShowState(row, instance);
+    }
+
+    static void ShowState(in ForceAddObject row, SceneObject instance)
+    {
         var state = 0;
         try
         {
@@ -223,17 +243,17 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
         {
             Log.Warning($"[ZyrMobile] state of fortress {row.Zone}: {failure.Message}");
         }
-        if (ForceAddObject.StructureShown(state, out var motion))
-        {
-            var models = new List<ZyrModel>();
-            instance.CollectBelow(models, inactiveToo: true);
-            foreach (var model in models)
-                model.Play(motion, ZyrModel.DefaultGroup, loop: true);
-            return;
-        }
+        var isShown = ForceAddObject.StructureShown(state, out var motion);
         var renderers = new List<Renderer>();
         instance.CollectBelow(renderers, inactiveToo: true);
-        renderers.ForEach(static renderer => renderer.IsEnabled = false);
+        foreach (var renderer in renderers)
+            renderer.IsEnabled = isShown;
+        if (!isShown)
+            return;
+        var models = new List<ZyrModel>();
+        instance.CollectBelow(models, inactiveToo: true);
+        foreach (var model in models)
+            model.Play(motion, ZyrModel.DefaultGroup, loop: true);
     }
 
     void Destroy(Placement placement)

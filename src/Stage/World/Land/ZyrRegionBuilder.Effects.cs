@@ -48,16 +48,16 @@ partial class ZyrRegionBuilder
         foreach (var set in model.Resource.ParticleSets)
             if (set.Ambient)
                 foreach (var mod in set.Mods)
-                    if (!StartMod(mod, model.Owner, owner, ownerBox, ref started, limit))
+                    if (!StartMod(mod, model, owner, ownerBox, ref started, limit))
                         return false;
         return true;
     }
 
-    static bool StartMod(List<BsrParticle> mod, SceneObject part, SceneObject owner, Bounds? ownerBox, ref int started, int limit)
+    static bool StartMod(List<BsrParticle> mod, ZyrModel model, SceneObject owner, Bounds? ownerBox, ref int started, int limit)
     {
         // Its effects belong together: without one of its bones none begins.
         foreach (var particle in mod)
-            if (particle.Flag == 0 && (particle.Bone is not { Length: > 0 } || part.Find(particle.Bone) == null))
+            if (particle.Flag == 0 && PartOf(model, particle.Bone) == null)
                 return true;
         foreach (var particle in mod)
         {
@@ -66,8 +66,8 @@ partial class ZyrRegionBuilder
             if (particle.Path is not { Length: > 0 })
                 continue;
             var (parent, at) = particle.Flag == 0
-                ? (part.Find(particle.Bone)!, Vector3.Zero)
-                : (part, new(particle.Position.X, particle.Position.Y, particle.Position.Z));
+                ? (PartOf(model, particle.Bone)!, Vector3.Zero)
+                : (model.Owner, new(particle.Position.X, particle.Position.Y, particle.Position.Z));
             try
             {
                 if (ZyrEffect.Play(particle.Path, parent, at, 1, loop: true, loopFromRoot: true) is not { } effect)
@@ -83,4 +83,8 @@ partial class ZyrRegionBuilder
         }
         return true;
     }
+
+    // A bone is no scene object before somebody asks the skeleton for it.
+    static SceneObject? PartOf(ZyrModel model, string? name) =>
+        name is not { Length: > 0 } ? null : model.Skeleton?.Bones.GetValueOrDefault(name) ?? model.Owner.Find(name);
 }

@@ -79,7 +79,7 @@ partial class ZyrRegionBuilder
         return true;
     }
 
-    static bool HasIce(MapTerrain terrain, int block) => terrain.WaterType[block] == MapTerrain.Ice && terrain.WaveType[block] != 0;
+    static bool HasIce(MapTerrain terrain, int block) => GroundTapRules.IcePicks(terrain.WaterType[block], terrain.WaveType[block]);
 
     void AddWater(LoadedRegion region)
     {

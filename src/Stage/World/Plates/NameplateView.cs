@@ -12,6 +12,8 @@ sealed class NameplateView
     // Units.
     internal const float Zoom = ZyrUi.WorldScale;
     const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
+    /// <summary>Names closer to each other would read as one.</summary>
+    const float Beside = 6;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
     /// <summary>No plate reaches higher above its head, in units.</summary>
@@ -26,7 +28,7 @@ sealed class NameplateView
     readonly PcText name;
     // Most plates have only a name: the rest is made when first needed.
     PcText? guild, stall, speech, title;
-    Picture? leftIcon, rightIcon, guildIcon, topMark;
+    Picture? leftIcon, rightIcon, guildIcon, topMark, speechBox;
     QuickStateView? fullGauges, halfGauges;
     bool hasSecondLine;
     Look? shown;
@@ -98,7 +100,7 @@ sealed class NameplateView
 
         void Meet(float bottom, float upper, float half, float otherBottom, float otherUpper, float otherHalf)
         {
-            if (half > 0 && otherHalf > 0 && across < half + otherHalf && below + otherBottom < upper + room && below + otherUpper > bottom - room)
+            if (half > 0 && otherHalf > 0 && across < half + otherHalf + Beside && below + otherBottom < upper + room && below + otherUpper > bottom - room)
                 top = Math.Max(top ?? 0, lift + upper - below - otherBottom);
         }
     }
@@ -186,11 +188,26 @@ sealed class NameplateView
         hasSecondLine = guildWidth > 0;
         var upper = UpperGap + (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0);
         var upperWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper) +
-            Write(ref speech, "Speech", string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, 0, upper);
+            Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
         var nameWidth = nameShown ? width + titleWidth : 0;
         (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameWidth, guildWidth) / 2, upperWidth / 2, upper);
         height = (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
+    }
+
+    // Neighbours who talk would else be printed over each other.
+    /// <returns>The width of the line, 0 without one.</returns>
+    float Say(string? text, Vector4 color, float y)
+    {
+        if (speechBox == null && !string.IsNullOrEmpty(text))
+            speechBox = Plain("Speech box", LobbyNameLabel.BoxColor);
+        var width = Write(ref speech, "Speech", text, color, 0, y);
+        if (speechBox == null)
+            return width;
+        speechBox.Owner.ActiveSelf = width > 0;
+        Place(speechBox.Rect, 0, y);
+        speechBox.Rect.SizeDelta = new(width + BoxPadding, LineHeight);
+        return width;
     }
 
     /// <returns>The text's width, 0 without one.</returns>

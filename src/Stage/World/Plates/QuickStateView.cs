@@ -55,8 +55,9 @@ public sealed class QuickStateView
 
     static CosGauge? Gauge(PcWindow window, int id, string ddj)
     {
-        if (!window.ById.TryGetValue(id, out var control) || control.Owner.Get<Picture>() is not { } picture)
+        if (!window.ById.TryGetValue(id, out var control))
             return null;
+        var picture = control.Owner.Get<Picture>() ?? control.Owner.Add<Picture>(static made => made.TakesTouches = false);
         picture.Texture = ZyrUiTextures.Get(ddj);
         return CosGauge.Of(control);
     }

@@ -54,12 +54,12 @@ public sealed class ZyrNameplate : Component
     /// <summary>Where it stands in the world. Nothing hangs from it: a place of its own needn't be worked out.</summary>
     internal Vector3 Place => Transform.Parent is { } head ? head.ToWorld(Transform.LocalPosition) : Transform.LocalPosition;
 
+    /// <summary>It was one of those drawn when it was last looked at.</summary>
+    internal bool Counts { get; set; }
+
     /// <summary>What <see cref="ZyrNameplates"/> shows of it now.</summary>
     internal NameplateView? View { get; set; }
     internal CapeChangeBar? Bar { get; set; }
-
-    /// <summary>The frame in which it was looked at last.</summary>
-    internal int StepSeen { get; set; }
 
     protected override void Enabled() => ZyrNameplates.Join(this);
     protected override void Disabled() => ZyrNameplates.Leave(this);

@@ -85,56 +85,55 @@ public sealed partial class ZyrNameplates : Component
         var viewer = Viewer.Lives() ? Viewer.Transform.Position : (Vector3?)null;
         var sight = camera.Sight;
         Drawn = 0;
-        // Who is read stays so: in a crowd of more than can be drawn, names would come and go with every step.
-        foreach (var isShown in (ReadOnlySpan<bool>)[true, false])
-            for (var i = 0; i < plates.Count && i < MostPlates; i++)
-                if (plates[i].View != null == isShown && plates[i].StepSeen != Clock.Frame)
-                {
-                    plates[i].StepSeen = Clock.Frame;
-                    Step(plates[i], camera, sight, size, options, viewer);
-                }
+        for (var i = 0; i < plates.Count && i < MostPlates; i++)
+        {
+            var plate = plates[i];
+            // Who is far from the picture comes into it some frames later, body and plate.
+            if (plate is { View: null, Bar: null, BarSeconds: 0, SeenWith.Waits: true })
+            {
+                // It keeps its part of the limit meanwhile, or names would come and go in a crowd.
+                if (plate.Counts && Drawn < MostDrawn)
+                    Drawn++;
+                continue;
+            }
+            plate.Counts = false;
+            var place = plate.Place;
+            var seen = sight.Of(place);
+            var inView = seen.Z > 0 && seen.Z < camera.Far;
+            var at = new Vector2(seen.X, seen.Y) * size;
+            ShowBar(plate, at, inView);
+            if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || IsOwner(HiddenOwner, plate))
+            {
+                Release(plate);
+                continue;
+            }
+            var (hasText, isBeside) = (HasText(plate), IsBeside(plate, at, size));
+            var gauges = hasText && isBeside ? default : GaugesOf(plate);
+            var counts = hasText || gauges.Window != QuickStateWindow.None;
+            plate.Counts = counts;
+            if (counts)
+                Drawn++;
+            if (!counts || isBeside)
+            {
+                Release(plate);
+                continue;
+            }
+            if (plate.View == null)
+            {
+                plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
+                plate.View.Owner.ActiveSelf = true;
+                plate.View.Owner.Index = int.MaxValue;
+                views.Add(plate.View);
+            }
+            plate.View.Away = seen.Z;
+            plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
+            plate.View.ShowGauges(gauges, buildGauges);
+        }
         if (Clock.UnscaledTime < nextOrder)
             return;
         nextOrder = Clock.UnscaledTime + OrderInterval;
         PutNearerAbove();
         PutApart();
-    }
-
-    void Step(ZyrNameplate plate, Camera camera, in Viewport sight, Vector2 size, OptionSet options, Vector3? viewer)
-    {
-        // Who is far from the picture comes into it some frames later, body and plate.
-        if (plate is { View: null, Bar: null, BarSeconds: 0, SeenWith.Waits: true })
-            return;
-        var place = plate.Place;
-        var seen = sight.Of(place);
-        var inView = seen.Z > 0 && seen.Z < camera.Far;
-        var at = new Vector2(seen.X, seen.Y) * size;
-        ShowBar(plate, at, inView);
-        if (!inView || Drawn == MostDrawn || !IsNear(plate, place, viewer) || IsOwner(HiddenOwner, plate))
-        {
-            Release(plate);
-            return;
-        }
-        var (hasText, isBeside) = (HasText(plate), IsBeside(plate, at, size));
-        var gauges = hasText && isBeside ? default : GaugesOf(plate);
-        var counts = hasText || gauges.Window != QuickStateWindow.None;
-        if (counts)
-            Drawn++;
-        if (!counts || isBeside)
-        {
-            Release(plate);
-            return;
-        }
-        if (plate.View == null)
-        {
-            plate.View = freeViews.TryPop(out var free) ? free : new((UiRect)Transform);
-            plate.View.Owner.ActiveSelf = true;
-            plate.View.Owner.Index = int.MaxValue;
-            views.Add(plate.View);
-        }
-        plate.View.Away = seen.Z;
-        plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
-        plate.View.ShowGauges(gauges, buildGauges);
     }
 
     /// <summary>Where plates meet, the nearer one is read.</summary>

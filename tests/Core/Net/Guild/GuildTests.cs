@@ -55,6 +55,9 @@ public class GuildTests
 
         Assert.False(GuildProtocol.TryReadInfo(Data(Info[..100]), guild));
         Assert.Equal(["Rowan"], guild.Members.Select(member => member.Name));
+        // Without a name nothing was told.
+        Assert.False(GuildProtocol.TryReadInfo(Data(Info[..5]), guild));
+        Assert.Equal(("Larks", 1), (guild.Name, guild.Members.Count));
     }
 
     [Fact]

@@ -26,9 +26,9 @@ public sealed class FortressHeartWindow : IDisposable
             return;
         window.Root.Owner.Name = "Fortress heart counter";
         width = BrenxUi.RectOf(context.Layouts, File, Section, IdList)?.Width ?? window.Root.Size.X / context.Scale;
-        var list = BrenxUi.BuildInto(window.ById.GetValueOrDefault(IdList), context.Layouts, ListFile, Section, context.Text, context.Scale);
+        var list = BrenxUi.Refill(window.ById.GetValueOrDefault(IdList), context.Layouts, ListFile, Section, context.Text, context.Scale);
         for (var i = 0; i < rows.Length; i++)
-            if (BrenxUi.BuildInto(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, context.Scale) is { } slot)
+            if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, context.Scale) is { } slot)
                 rows[i] = (Label(slot, IdName, Alignment.UpperLeft), Label(slot, IdDamage, Alignment.UpperCenter));
         BattleLog.LetTouchesThrough(window.Root);
         var hud = BrenxUi.HudWidth(context.Root, context.Scale);

@@ -42,9 +42,9 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
         }
         OverDrag(window, IdClose, CloseByPlayer);
         header = Label(window, IdHeaderName);
-        var list = BrenxUi.BuildInto(window.ById.GetValueOrDefault(IdList), Context.Layouts, ListFile, Section, Context.Text, scale);
+        var list = BrenxUi.Refill(window.ById.GetValueOrDefault(IdList), Context.Layouts, ListFile, Section, Context.Text, scale);
         for (var i = 0; i < rows.Length; i++)
-            if (BrenxUi.BuildInto(list?.ById.GetValueOrDefault(IdFirstRow + i), Context.Layouts, SlotFile, Section, Context.Text, scale) is { } slot)
+            if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), Context.Layouts, SlotFile, Section, Context.Text, scale) is { } slot)
                 rows[i] = (Label(slot, IdRank), Label(slot, IdName), Label(slot, IdKd));
         return window;
     }

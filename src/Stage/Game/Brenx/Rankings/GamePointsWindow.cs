@@ -60,13 +60,13 @@ public sealed class GamePointsWindow(WindowContext context, GamePointsBook book)
     void BuildList(UiRect? host)
     {
         var scale = Context.Scale;
-        var list = BrenxUi.BuildInto(host, Context.Layouts, ListFile, Section, Context.Text, scale);
-        var bar = list?.GetById<PcScrollBar>(IdScroll);
+        var list = BrenxUi.Refill(host, Context.Layouts, ListFile, Section, Context.Text, scale);
+        var bar = list?.ScrollById(IdScroll);
         scroll = new(bar, rows.Length, Changed);
         if (list == null)
             return;
         for (var i = 0; i < rows.Length; i++)
-            if (BrenxUi.BuildInto(list.ById.GetValueOrDefault(IdSlot + i), Context.Layouts, SlotFile, Section, Context.Text, scale) is { } slot)
+            if (BrenxUi.Refill(list.ById.GetValueOrDefault(IdSlot + i), Context.Layouts, SlotFile, Section, Context.Text, scale) is { } slot)
                 for (var cell = 0; cell < cellIds.Length; cell++)
                     rows[i][cell] = BrenxUi.Label(slot.ById.GetValueOrDefault(cellIds[cell]), Alignment.UpperCenter, Vector4.One, scale);
         bar?.TakeWheel(list.Root);

@@ -107,8 +107,8 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
 
     void BuildList(UiRect? host)
     {
-        var list = BrenxUi.BuildInto(host, Context.Layouts, ListFile, Section, Context.Text, Context.Scale);
-        var bar = list?.GetById<PcScrollBar>(IdListScroll);
+        var list = BrenxUi.Refill(host, Context.Layouts, ListFile, Section, Context.Text, Context.Scale);
+        var bar = list?.ScrollById(IdListScroll);
         scroll = new(bar, rows.Length, Changed);
         if (list == null)
             return;
@@ -175,7 +175,7 @@ public sealed class RankingWindow(WindowContext context, ZyrRankingsFeature rank
         }
 
         public static Row? Build(WindowContext context, UiRect? host) =>
-            BrenxUi.BuildInto(host, context.Layouts, SlotFile, Section, context.Text, context.Scale) is { } slot ? new(context, slot) : null;
+            BrenxUi.Refill(host, context.Layouts, SlotFile, Section, context.Text, context.Scale) is { } slot ? new(context, slot) : null;
 
         /// <param name="total">Desktop pixels that the columns share.</param>
         public void LayOut(RankInfo? info, int total)

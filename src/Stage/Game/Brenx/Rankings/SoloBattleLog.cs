@@ -26,10 +26,10 @@ public sealed class SoloBattleLog : BattleLog
             window.Root.Owner.Name = "Solo battle log";
             nameTitle = Label(window, IdNameTitle, Alignment.UpperCenter);
             pointsTitle = Label(window, IdPointsTitle, Alignment.UpperCenter);
-            var list = BrenxUi.BuildInto(window.ById.GetValueOrDefault(IdList), context.Layouts, ListFile, Section, context.Text, scale);
+            var list = BrenxUi.Refill(window.ById.GetValueOrDefault(IdList), context.Layouts, ListFile, Section, context.Text, scale);
             iconWide = BrenxUi.RectOf(context.Layouts, SlotFile, Section, IdIcon) is { Width: not 0 };
             for (var i = 0; i < Rows; i++)
-                if (BrenxUi.BuildInto(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, scale) is { } slot)
+                if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), context.Layouts, SlotFile, Section, context.Text, scale) is { } slot)
                     rows[i] = (Label(slot, IdRank, Alignment.UpperLeft), Label(slot, IdName, Alignment.UpperLeft), Label(slot, IdPoints, Alignment.UpperCenter));
         }
         Begin(window?.Root);

@@ -1,0 +1,183 @@
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Servers;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+/// <summary>What a server says unasked. The fields stand here as it sends them, so that nothing depends on how the game reads them.</summary>
+public sealed class TidingsJourney : Journey
+{
+    // Of notices by the extra features: a green alert that also stands among the global lines and the system's.
+    static readonly byte[] everywhere = [1, 6, 1];
+    const uint NoColor = 99;
+
+    public override string Name => "tidings";
+    public override string Shows => "hears a hundred things that a server says unasked, and sees what comes of each";
+    public override string Servers => "Guild, Academy, Pack, Passes, News=0, MarketDay=0";
+
+    /// <summary>What only has to be read.</summary>
+    static readonly (ushort Opcode, string Shows, object[] Fields)[] lines =
+    [
+        (ChatSendLock.ServerBlockOpcode, "Hush: 5 s", [Of(5)]),
+        (CosProtocol.TooFar, "Stay within 100 steps of your cart.", [Of(1)]),
+        (CosProtocol.TooFar, "Stay within 30 steps of the beast.", [Of(2)]),
+        (NoticeProtocol.TalkNotice, "The smith waves at you.", ["UIIT_MSG_VALE_SMITH_WAVES"]),
+        (NoticeProtocol.GachaAnnounce, "The machine has sung: [Heron Sword], 2 of it!", [Names.Objects.FineSword, (ushort)2]),
+        (MallProtocol.MirelChange, "You have bought [50] mirel.", [Of(0, 0), 50u]),
+        (MallProtocol.MirelChange, "The purchase of [51] mirel has been canceled.", [Of(1, 0), 51u]),
+        (MallProtocol.MirelChange, "You have received [52] mirel as gift.", [Of(2, 0), 52u]),
+        (MallProtocol.MirelChange, "You have sent [53] mirel as gift.", [Of(3, 0), 53u]),
+        (MallProtocol.MirelChange, "You have received [54] points.", [Of(4, 0), 54u]),
+        (MallProtocol.MirelChange, "You have used [55] points.", [Of(5, 0), 55u]),
+        (MallProtocol.MirelChange, "Trade has failed for an unknown reason.", [Of(255, 0), 0u]),
+        (NoticeProtocol.GmPunishment, "You may not speak until 2026-12-24", [Of(0), Noon]),
+        (NoticeProtocol.GmPunishment, "You may not trade until 2026-12-24", [Of(1), Noon]),
+        (FreePvpProtocol.FlagWorldBar, "The war of the flags begins in ten minutes.", [Of(2)]),
+        (FreePvpProtocol.FlagWorldBar, "The war of the flags begins in five minutes.", [Of(13)]),
+        (FreePvpProtocol.FlagWorldBar, "The war of the flags begins in a minute.", [Of(14)]),
+        (FreePvpProtocol.FlagWorldBar, "The war of the flags has begun.", [Of(4)]),
+        (FreePvpProtocol.FlagWorldBar, "The flags come down. It is over.", [Of(9)]),
+        (FreePvpProtocol.FlagWorldBar, "[Sorrel] has our flag.", [Of(255, 9), Names.People.Neighbour]),
+        (FreePvpProtocol.FlagWorldBar, "The others have the flag.", [Of(255, 10)]),
+        (FreePvpProtocol.FlagWorldBar, "The flag lies in the grass.", [Of(255, 15)]),
+        (FreePvpProtocol.FlagWorldBar, "[Sorrel] has brought the flag home.", [Of(255, 16, 255), Names.People.Neighbour]),
+        (FreePvpProtocol.FlagWorldBar, "Your side has won the war of the flags!", [Of(255, 17)]),
+        (FreePvpProtocol.FlagWorldBar, "The other side has won the war of the flags.", [Of(255, 22)]),
+        (FreePvpProtocol.FlagWorldBar, "Nobody has won the war of the flags.", [Of(255, 23)]),
+        (SystemLines.SafeTrade, "Safe trade 1 of 3", [Of(1, 80, 1, 3)]),
+        (SystemLines.SafeTrade, "No more safe trades today.", [Of(0, 65)]),
+        (SystemLines.AcademyBuffTime, "The blessing that your academy kept is used up.", [Of(7), 1u, 2u]),
+        (SystemLines.AcademyBuff, "Yarrow has the academy's blessing.", [Of(0, 1), 0u, 704u, 0u]),
+        (SystemLines.AcademyBuff, "The blessing could not be shared.", [Of(2)]),
+        (GuildProtocol.DonateResponse, "Contributed [30]GP.", [Of(1), 30u]),
+        (LobbyUnity.BillingNotice, "You have 12 points left.", [Of(1, 3), 12u]),
+        (WeatherProtocol.EventState, "The snow feast begins.", [1u, Of(1)]),
+        (WeatherProtocol.EventState, "The snow feast is over.", [1u, Of(0)]),
+        // Extra features
+        (AlchemyPlusNotice.Opcode, "[Sorrel] has succeeded in augmenting [Heron Sword]'s [5] level.", [Names.People.Neighbour, Of(5), everywhere, NoColor, Sword()]),
+        (SoxFoundNotice.Opcode, "[Sorrel] has found a Lv[1] [rare] Heron Sword from Old Bristleback.", [Names.People.Neighbour, Names.Objects.FineSword, Names.Objects.BoarKing, everywhere, NoColor]),
+        (OnlinePlayers.Opcode, "Players Online: 812.", [812]),
+        (CodeNotification.Opcode, "This skill takes a strength of 55.", ["SKILL_UPGRADE_REQUIRED_STR_ERROR", everywhere, NoColor, Of(1), "55"]),
+    ];
+
+    static WorldServices World => WorldSteps.World!.Services;
+
+    // From the lowest bit: years since 2000 (6), month (4), day (5), hour (5), minute (6).
+    static uint Noon => 26 | 12 << 6 | 24 << 10 | 12 << 15;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        player.Hurry();
+        await player.See("News from Hollowbrook");
+        await player.Press(Key.Escape);
+        await player.Miss("News from Hollowbrook");
+        foreach (var (opcode, shows, fields) in lines)
+        {
+            player.Practice.Servers.Say(opcode, fields);
+            await player.See(shows);
+        }
+        await player.Picture("lines");
+        await Asked(player);
+        await Changed(player);
+        await Counted(player);
+        player.Practice.Servers.Say(ChatProtocol.ClearOrder);
+        await player.Miss("All");
+        await player.Picture("cleared");
+    }
+
+    static async Task Asked(Player player)
+    {
+        var servers = player.Practice.Servers;
+        var (me, her) = (VillageSteps.Me.UniqueId, Neighbour().UniqueId);
+        servers.Say(FreePvpProtocol.FlagWorldBar, Of(255, 12));
+        await Closed("You have been subscribed to an event.");
+        servers.Say(AcademyProtocol.MatchJoin, 11u, 12u, 0u, 0u, Of(20, 20), Names.Objects.WomanEast, "Bryony");
+        await Closed("[Bryony] has requested for Academy registration.");
+        servers.Say(ReEnterProtocol.Opcode, Of(1, 0));
+        await Closed("would you like to re-enter?");
+        servers.Say(ReEnterProtocol.Opcode, Of(2, 1));
+        await Closed("by the AFK system.");
+        servers.Say(ReEnterProtocol.Opcode, Of(1, 3));
+        await Closed("you have reached the maximum re-enter limit");
+        servers.Say(CommunityProtocol.FriendInvite, her, me, Names.People.Neighbour);
+        await player.See("proposed to make friends with you.");
+        await player.Pause(0.5);
+        await player.Tap("Yes");
+        await player.Until(() => servers.Agent.Clients[0].Character!.Known.Friends.ContainsKey(Names.People.Neighbour), "they are friends");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+
+        async Task Closed(string question)
+        {
+            await player.See(question);
+            await player.Pause(0.5);
+            await player.Press(Key.Escape);
+            await player.Miss(question);
+        }
+    }
+
+    static async Task Changed(Player player)
+    {
+        var servers = player.Practice.Servers;
+        var (me, her, bag) = (VillageSteps.Me, Neighbour(), World.Inventory!);
+        await Hear(() => me.RunSpeed == 90, "he is faster", MovementProtocol.SpeedUpdate, me.UniqueId, 30f, 90f);
+        await Hear(() => me.RunSpeed == 50, "and as before", MovementProtocol.SpeedUpdate, me.UniqueId, 16f, 50f);
+        await Hear(() => me.CastSpeed != 1, "so are his hands", SkillSpeed.Opcode, me.UniqueId, 150f);
+        await Hear(() => bag.Size == 77, "his bag has more room", ExpansionProtocol.SizeChanged, Of(1, 77));
+        await Hear(() => bag.Get(PracticeServers.SlotWeapon)!.Plus == 7, "his sword is better", ItemPlusProtocol.Opcode, Of(0, PracticeServers.SlotWeapon, 7, 7));
+        await Hear(() => ZyrWorld.MyGuild!.Find(Names.People.Neighbour)!.SiegePosition == 4, "she has a post", GuildProtocol.PositionChanged, 0u, Names.People.Neighbour, Of(4));
+        await Hear(() => her.JobState == JobSuitRules.Thief, "she works for the league", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.Thief));
+        await Hear(() => her.JobState == JobSuitRules.None, "no more", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.None));
+
+        var board = World.Buffs!.Board!;
+        var icons = board.Count;
+        await Hear(() => board.Count == icons - 1, "the hamper is gone", BoardItems.LinkedRemoved, Names.Objects.Hamper, Names.Objects.Potion);
+        await Hear(() => board.Count == icons - 2, "so is the ticket", BoardItems.TicketRemoved, 0u, Names.Objects.FairTicket);
+        await Hear(() => board.Count == icons - 1, "there is a new one", BoardItems.TicketAdded2, 0u, 7200u, Names.Objects.FairTicket);
+        await Hear(() => board.Count == icons, "and one for the market", ConsignmentProtocol.TicketStart, Names.Objects.FairTicket, 3600u);
+        await player.Picture("tickets");
+        await Hear(() => board.Count == icons - 1, "which ends", ConsignmentProtocol.TicketEnd);
+
+        var gate = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.GardenGate)!;
+        await Hear(() => gate.WallHidden, "the garden is open", SpawnReader.RuntimeStateChange, gate.UniqueId, Of(16, 1));
+
+        async Task Hear(Func<bool> holds, string what, ushort opcode, params object[] fields)
+        {
+            servers.Say(opcode, fields);
+            await player.Until(holds, what);
+        }
+    }
+
+    /// <summary>Lists that a server shows while something is fought out.</summary>
+    static async Task Counted(Player player)
+    {
+        const byte thief = 2, hunter = 3;
+
+        var servers = player.Practice.Servers;
+        foreach (var (show, data) in new[] { (BattleLogPackets.LeagueShow, BattleLogPackets.LeagueData), (BattleLogPackets.TeamShow, BattleLogPackets.TeamData) })
+        {
+            servers.Say(show, Of(1));
+            servers.Say(data, 120u, 95u, Of(2, thief), "Magpie", 40u, Of(hunter), "Thistle", 35u, 4u, Of(hunter), "Rowan", 12u);
+            await player.See("Thistle");
+            await player.Picture($"fight {show:X4}");
+            servers.Say(show, Of(0));
+            await player.Miss("Thistle");
+        }
+        servers.Say(FortressCounterPackets.HeartCounter, Of(2), "Betony", 4000u, "Burdock", 2000u);
+        await player.See("4.00k");
+        servers.Say(FortressCounterPackets.KillCounter, Of(1), "Betony", "Larks", 4u, 1u, 1u, 2u, 3u, Of(1), "Larks", 9u, 2u, 1u, 9u, 2u, Of(0), 0u, 0u, 0u);
+        await player.See("Betony / Larks");
+        await player.Picture("siege");
+    }
+
+    static ZyrEntity Neighbour() => VillageSteps.Everybody().Find(static one => one is { DisplayName: Names.People.Neighbour, Model: not null })!;
+
+    static byte[] Of(params byte[] bytes) => bytes;
+
+    static byte[] Sword()
+    {
+        var packet = new KestravaSecurityApi.Packet(0);
+        CharacterRecords.WriteGoods(packet, new(Names.Objects.FineSword, Plus: 5));
+        return packet.GetBytes();
+    }
+}

@@ -1,0 +1,104 @@
+using ZyrMobile.Data;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class TiesJourney : Journey
+{
+    public override string Name => "ties";
+    public override string Shows => "ends what others begin: a friendship, a letter, lessons, a search for company; and a pet gets a name and orders";
+    public override string Servers => "Academy, Pets, Whistles";
+
+    static WorldServices World => WorldSteps.World!.Services;
+    static Academy Academy => World.Academy!;
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        player.Hurry();
+        await People(player);
+        await Lessons(player);
+        await Company(player);
+        await Pets(player);
+    }
+
+    static async Task People(Player player)
+    {
+        World.Send(ChatProtocol.Say(ChatType.Private, 0, "write", Names.People.Neighbour));
+        World.OpenMenu("#108");
+        await player.Tap("Teasel");
+        await player.Tap("#41");
+        await player.Pause(0.5);
+        await player.Picture("friend");
+        await player.Press(Key.Enter);
+        await player.Miss("Teasel");
+        await player.Tap("Letters");
+        await player.Tap("#700 CNIFLetterSlot");
+        await player.Tap("#41");
+        await player.Pause(0.5);
+        await player.Picture("letter");
+        await player.Press(Key.Enter);
+        await player.See(": 0 / 20");
+        await player.Press(Key.Escape);
+    }
+
+    static async Task Lessons(Player player)
+    {
+        World.MainPopup!.OpenPage(MainPopupPages.Academy);
+        await player.Tap("GDR_APPRENTICESHIP_NOTIFY_EDIT_BTN");
+        await player.Tap("GDR_GUILD_NOTIFY_WRITE_SUBJECT");
+        await player.Press(Key.A, KeyModifiers.Shortcut);
+        await player.Type("No lessons today");
+        await player.Tap("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
+        await player.Type("The guardian has a cold.");
+        await player.Tap("GDR_GUILD_NOTIFY_WRITE_OK_BTN");
+        await player.Until(static () => Academy.NoticeTitle == "No lessons today", "all know that there are no lessons");
+        foreach (var forced in new[] { true, false })
+        {
+            var pupil = Academy.Members.First(member => member.Role != AcademyProtocol.RoleGuardian && AcademyProtocol.CanForceGraduate(member) == forced);
+            WorldSteps.World!.Feature<ZyrAcademyFeature>()!.MemberAction(pupil);
+            await player.See($"[{pupil.Name}]?");
+            await player.Picture(forced ? "graduates" : "banned");
+            await player.Press(Key.Enter);
+            await player.Until(() => Academy.FindByName(pupil.Name) == null, forced ? $"{pupil.Name} has learned enough" : $"{pupil.Name} has to go");
+        }
+        await player.Press(Key.Escape);
+    }
+
+    static async Task Company(Player player)
+    {
+        player.Practice.Servers.Switches.NeighbourRefuses = true;
+        await player.Press(Key.E);
+        await player.Tap("GDR_PARTYMATCH_REGISTER_BTN");
+        await player.Tap("GDR_PARTYMATCH_REGISTER_OK_BTN");
+        await player.See("Who comes hunting?");
+        await player.Tap("Change");
+        await player.See("GDR_PARTYMATCH_REGISTER_OK_BTN");
+        await player.Picture("search");
+        await player.Tap("GDR_PARTYMATCH_REGISTER_OK_BTN");
+        await player.Miss("GDR_PARTYMATCH_REGISTER_OK_BTN");
+        await player.Tap("Delete");
+        await player.See("Delete this party?");
+        await player.Pause(0.5);
+        await player.Press(Key.Enter);
+        await player.Miss("Who comes hunting?");
+        await player.Press(Key.Escape);
+    }
+
+    static async Task Pets(Player player)
+    {
+        const string name = "Greymuzzle";
+
+        await player.Call(Names.Objects.Collar, Names.Objects.TameWolf);
+        await player.Press(Key.Insert);
+        await player.Tap("GDR_COS_INFO_NAME_BTN");
+        await player.Pause(0.5);
+        await player.Type(name);
+        await player.Press(Key.Enter);
+        await player.Pause(0.5);
+        await player.Picture("name");
+        await player.Press(Key.Enter);
+        await player.Until(static () => VillageSteps.Nearest(Names.Objects.TameWolf)!.Plate!.Name!.Contains(name), "all see its name");
+        await player.Press(Key.Insert);
+    }
+}
