@@ -1,6 +1,8 @@
+using System.Collections.Concurrent;
 using ZyrMobile.App;
 using ZyrMobile.Stage;
 using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -43,9 +45,13 @@ public static class GameRun
 
     static async Task<bool> Go(Journey journey, Player player)
     {
+        var gaps = new ConcurrentQueue<string>();
+        Log.Written += Hear;
         try
         {
             await journey.Go(player);
+            if (!gaps.IsEmpty)
+                throw new InvalidOperationException($"windows lack controls:\n{string.Join("\n", gaps)}");
             player.Say($"{journey.Name}: arrived");
             return true;
         }
@@ -54,6 +60,16 @@ public static class GameRun
             await player.Picture("lost");
             player.Say($"{journey.Name}: lost, {failure.Message}");
             return false;
+        }
+        finally
+        {
+            Log.Written -= Hear;
+        }
+
+        void Hear(LogLevel level, string text, Exception? cause)
+        {
+            if (text.EndsWith(LayoutGaps.Outcome, StringComparison.Ordinal))
+                gaps.Enqueue(text);
         }
     }
 }

@@ -16,7 +16,7 @@ public sealed class QuestJourney : Journey
         await player.See("Teeth at the Woodpile (0/2)");
         await player.Tap("#8");
         await player.Tap("#19");
-        await player.See("Give up");
+        await player.See("Abandon quest");
         await player.Pause(0.5);
         await player.Picture("list");
         await player.Press(Key.Escape);

@@ -29,7 +29,7 @@ public sealed class QuestTimedJourney : Journey
         await player.Tap("#19");
         await player.See("Three minutes from the oven");
         await player.Pause(0.5);
-        await player.Tap("Give up");
+        await player.Tap("Abandon quest");
         await player.See("You can take this on again");
         await player.Pause(0.5);
         await player.Picture("give-up");

@@ -77,7 +77,6 @@ static partial class CaravanLayout
         var centres = new Section("Create")
             .Add("GDR_TRADEINFO_STORE_LABEL", 1, "CIFStatic", 24, 48, 180, 20, Tan, key: "UIIT_STT_TRADE_CENTRES")
             .Add("GDR_TRADEINFO_STORE_NAME_SCROLL", 2, "CIFVerticalScroll", 200, top, 16, rows * pitch, White)
-            .Add("GDR_TRADEINFO_QUOTATION_SCROLL", 3, "CIFVerticalScroll", 598, top, 16, rows * pitch, White)
             .Add("GDR_TRADEINFO_UPDATE_BTN", 4, "CIFButton", 508, 346, 106, 24, Cream, key: "UIIT_CTL_TRADE_ASK_PRICES", across: 1, picture: Wide);
         var list = new Section("SlotList");
         for (var i = 0; i < rows; i++)
@@ -85,6 +84,7 @@ static partial class CaravanLayout
             centres.Add($"GDR_TRADEINFO_STORE_{i}", 21 + i, "CIFStatic", 24, top + i * pitch, 172, pitch - 2, White);
             list.Add($"GDR_TRADEINFO_ROW_{i}", 51 + i, "CIFStatic", 226, top + i * pitch, 368, pitch - 2, White);
         }
+        list.Add("GDR_TRADEINFO_QUOTATION_SCROLL", 3, "CIFVerticalScroll", 598, top, 16, rows * pitch, White);
         centres.Add("GDR_TRADEINFO_BG", 5, "CIFNormalTile", 16, 40, 606, 334, White, picture: Ground);
         return centres + "\n" + list;
     }

@@ -19,13 +19,13 @@ static class CommunityLayout
         foreach (var (i, (id, picture, key)) in new[] { (72, "friend", "UIIT_CTL_FRIEND"), (73, "cut", "UIIT_STT_BLOCKMAN_BLOCK"), (74, "note", "UIIT_CTL_LETTER") }.Index())
             all.Add(Of(Ui2dtKind.Tab, id, 0, 11 + i * 106, 39, 104, 24, "", $"{Tabs}{picture}_tab_off.ddj", key, Cream, 1));
         all.Add(Of(Ui2dtKind.Window, 646, 0, 11, 63, PageWidth, PageHeight));
-        Slots(all, 646, 14, 68, "CNIFFriendSlot", static (add, slot, x, y) =>
+        Slots(all, 646, 0, 14, 68, "CNIFFriendSlot", static (add, slot, x, y) =>
         {
             add(Of(Ui2dtKind.Static, 52, slot, x + 6, y + 5, 16, 16));
             add(Of(Ui2dtKind.Static, 51, slot, x + 28, y + 5, 16, 16));
             add(Of(Ui2dtKind.Static, 341, slot, x + 52, y, 340, 26, color: Cream));
         });
-        AddFoot(all, 646, 14, 68, (39, "UIIT_CTL_WHISPER"), (40, "UIIT_CTL_ADD"), (41, "UIIT_CTL_DELETE"));
+        AddFoot(all, 0, 14, 68, (39, "UIIT_CTL_WHISPER"), (40, "UIIT_CTL_ADD"), (41, "UIIT_CTL_DELETE"));
         return all;
     }
 
@@ -35,8 +35,8 @@ static class CommunityLayout
         foreach (var (i, (id, picture, key)) in new[] { (395, "whisper", "UIIT_CTL_WHISPER"), (396, "totality", "UIIT_CTL_CHAT_ALL") }.Index())
             all.Add(Of(Ui2dtKind.Tab, id, 0, 3 + i * 74, 6, 70, 24, "", $"{Tabs}{picture}_sub_tab_off.ddj", key, Cream, 1));
         all.Add(Of(Ui2dtKind.BarStatic, 336, 0, 154, 4, 240, 28, picture2: Common + "com_bar02_left.ddj", color: Tan, across: 1));
-        all.Add(Of(Ui2dtKind.Button, 337, 0, 400, 6, 24, 24, "", Button, "UIIT_CTL_HELP", Cream, 1));
-        Slots(all, 0, 3, 36, "CNIFBlockSlot", static (add, slot, x, y) =>
+        all.Add(Of(Ui2dtKind.Static, 337, 0, 400, 6, 24, 24, Button, "", "UIIT_CTL_HELP", Cream, 1));
+        Slots(all, 0, 0, 3, 36, "CNIFBlockSlot", static (add, slot, x, y) =>
         {
             add(Of(Ui2dtKind.Static, 46, slot, x + 6, y + 5, 16, 16));
             add(Of(Ui2dtKind.Static, 400, slot, x + 30, y, 290, 26, color: Cream));
@@ -50,7 +50,7 @@ static class CommunityLayout
         var all = new List<Ui2dtControl> { Of(Ui2dtKind.Window, 1, 0, 0, 0, PageWidth, PageHeight) };
         all.Add(Of(Ui2dtKind.Button, 114, 0, 3, 6, 190, 24, "", Button, "UIIT_STT_LETTER_SENDER", Cream, 1));
         all.Add(Of(Ui2dtKind.Button, 113, 0, 197, 6, 223, 24, "", Button, "UIIT_STT_LETTER_TIME", Cream, 1));
-        Slots(all, 0, 3, 36, "CNIFLetterSlot", static (add, slot, x, y) =>
+        Slots(all, 0, 0, 3, 36, "CNIFLetterSlot", static (add, slot, x, y) =>
         {
             add(Of(Ui2dtKind.Static, 341, slot, x + 10, y, 180, 26, color: Cream));
             add(Of(Ui2dtKind.Static, 304, slot, x + 204, y, 200, 26, color: Tan));
@@ -104,7 +104,8 @@ static class CommunityLayout
             all.Add(Of(Ui2dtKind.Button, id, box, x, height - 44, 100, 24, "", Button, key, Cream, 1));
     }
 
-    static void Slots(List<Ui2dtControl> all, int parent, int x, int y, string slotClass, Action<Action<Ui2dtControl>, int, int, int> fill, int rows = Rows)
+    /// <param name="barIn">What holds the scroll bar.</param>
+    static void Slots(List<Ui2dtControl> all, int parent, int barIn, int x, int y, string slotClass, Action<Action<Ui2dtControl>, int, int, int> fill, int rows = Rows)
     {
         for (var i = 0; i < rows; i++)
         {
@@ -113,7 +114,7 @@ static class CommunityLayout
             fill(all.Add, 700 + i, x, y + i * Row);
         }
         // The arrows lie above and below the bar's rectangle.
-        all.Add(Of(Ui2dtKind.Scroll, 338, parent, x + PageWidth - 24, y + 16, 16, rows * Row - 36));
+        all.Add(Of(Ui2dtKind.Scroll, 338, barIn, x + PageWidth - 24, y + 16, 16, rows * Row - 36));
     }
 
     /// <summary>How many there are, and the buttons below.</summary>

@@ -76,7 +76,8 @@ static class GuildLayout
             .Add(Ui2dtKind.Window, 85, page, 0, 118, 10, 10);
         foreach (var (id, x, width, key) in new[] { (400, 0, 146, "UIIT_STT_GUILDSMAN"), (401, 170, 60, "UIIT_STT_LEVEL"), (402, 232, 100, "UIIT_STT_GUILD_RANK"), (403, 334, 90, "UIIT_STT_GUILD_GP") })
             info.Button(id, page, x, 118, width, key, WideButton);
-        info.Add(Ui2dtKind.Button, 23, page, 148, 122, 16, 16, picture2: Common + "com_right_arrow.ddj")
+        info.Add(Ui2dtKind.BarStatic, 86, page, 424, 118, 24, 24, picture2: Common + "com_bar02_left.ddj").Add(Ui2dtKind.Frame, 22, page, 0, 144, PageWidth, 230, Well)
+            .Add(Ui2dtKind.Button, 23, page, 148, 122, 16, 16, picture2: Common + "com_right_arrow.ddj")
             .Rows(600, page, 0, 146, 424, 10, "CNIFGuildUserSlot", (slot, y) => info
                 .Add(Ui2dtKind.Static, 64, slot, 4, y + 1, 16, 16).Add(Ui2dtKind.Static, 231, slot, 24, y + 1, 16, 16)
                 .Text(68, slot, 42, y, 122, across: 1).Text(69, slot, 170, y, 60, across: 1).Text(70, slot, 232, y, 100, across: 1).Text(71, slot, 334, y, 88, across: 1))
@@ -100,7 +101,7 @@ static class GuildLayout
             .Button(151, rights, 260, 354, 80, "UIIT_CTL_CONFIRM").Button(152, rights, 346, 354, 80, "UIIT_CTL_CLOSE");
 
         info.Add(Ui2dtKind.Tile, notice, page, 0, 118, PageWidth, 268, Common + @"bg_tile\com_bg_tile_b.ddj").Ground(1201, notice, 0, 118, PageWidth, 268)
-            .Add(Ui2dtKind.TextBox, 155, notice, 14, 130, PageWidth - 28, 216).Button(153, notice, 346, 354, 80, "UIIT_CTL_CLOSE");
+            .Add(Ui2dtKind.Edit, 155, notice, 14, 130, PageWidth - 28, 216).Button(153, notice, 346, 354, 80, "UIIT_CTL_CLOSE");
         all.All.AddRange(info.All);
         return all.All;
     }
@@ -119,7 +120,7 @@ static class GuildLayout
             .Text(137, union, 16, 56, 410, "UIIT_STT_NO_UNION", Tan, across: 1)
             .Text(175, union, 12, 40, 80, "UIIT_STT_UNION_LEADING", Tan).Text(158, union, 96, 40, 150)
             .Text(176, union, 12, 66, 80, "UIIT_STT_LEADER", Tan).Add(Ui2dtKind.Static, 149, union, 96, 67, 16, 16).Text(179, union, 116, 66, 130)
-            .Text(177, union, 260, 40, 90, "UIIT_STT_GUILDS", Tan).Text(151, union, 356, 40, 80);
+            .Text(177, union, 260, 40, 90, "UIIT_STT_GUILDS", Tan).Add(Ui2dtKind.Static, 178, union, 248, 36, 2, 60, Guild + "gil_gp.ddj").Text(151, union, 356, 40, 80);
         List(union, 600, "CNIFAllianceSlot");
         Chosen(union, "UIIT_STT_NONE_CHOSEN", 136);
         all.Add(Ui2dtKind.Static, 162, union, 76, 351, 16, 16)
@@ -151,23 +152,25 @@ static class GuildLayout
     /// <summary>The wars, with each member's part in them.</summary>
     public static List<Ui2dtControl> Wars()
     {
+        const int war = 20, members = 21;
+
         var all = new Draft(0, 0);
         all.Add(Ui2dtKind.Window, 1, 0, 0, 0, PageWidth, PageHeight)
             .Add(Ui2dtKind.Tab, 87, 0, 0, 6, 104, 24, "", Guild + "gil_union_sub_tab_on.ddj", "UIIT_CTL_WARSIT_GUILDWAR", Cream, 1)
             .Rows(600, 0, 0, 36, 170, 7, "CNIFGuildWarSlot", (slot, y) => all.Text(518, slot, 10, y, 150))
-            .Ground(20, 0, 176, 34, 272, 156).Text(62, 0, 186, 100, 252, "UIIT_STT_NO_WAR", Tan, across: 1);
+            .Ground(war, 0, 176, 34, 272, 156).Text(62, war, 186, 100, 252, "UIIT_STT_NO_WAR", Tan, across: 1);
         foreach (var (i, (caption, value, key)) in new[]
         {
             (547, 541, "UIIT_STT_WAR_ENEMY"), (535, 542, "UIIT_STT_WAR_MINE"), (536, 543, "UIIT_STT_WAR_THEIRS"),
             (537, 544, "UIIT_STT_WAR_GOAL"), (538, 545, "UIIT_STT_WAR_GOLD"), (539, 546, "UIIT_STT_WAR_TIME"),
         }.Index())
-            all.Text(caption, 0, 188, 44 + i * 23, 90, key, Tan).Text(value, 0, 284, 44 + i * 23, 150);
-        all.Text(540, 0, 188, 180, 4);
+            all.Text(caption, war, 188, 44 + i * 23, 90, key, Tan).Text(value, war, 284, 44 + i * 23, 150);
+        all.Text(540, war, 188, 180, 4);
         foreach (var (id, x, width, key) in new[] { (248, 0, 216, "UIIT_STT_GUILDSMAN"), (247, 218, 100, "UIIT_STT_GUILD_RANK"), (63, 320, 104, "UIIT_STT_WAR_POINTS") })
             all.Button(id, 0, x, 198, width, key, WideButton);
         all.Rows(700, 0, 0, 226, 424, 8, "CNIFContributionSlot", (slot, y) =>
                 all.Text(503, slot, 12, y, 200).Text(504, slot, 218, y, 100, across: 1).Text(505, slot, 320, y, 100, across: 1))
-            .Scroll(256, 0, PageWidth - 18, 226, 8);
+            .Add(Ui2dtKind.Window, members, 0, PageWidth - 18, 226, 18, 8 * Row).Scroll(256, members, PageWidth - 18, 226, 8);
         return all.All;
     }
 

@@ -16,7 +16,7 @@ static class MapLayout
         Of(Ui2dtKind.Tile, 12, 11, -GuideWidth + 6, 6, GuideWidth - 12, GuideHeight - 12, @"interface\ifcommon\bg_tile\com_bg_tile_b.ddj"),
         Of(Ui2dtKind.Frame, 14, 11, -GuideWidth, 0, GuideWidth, GuideHeight, @"interface\ifcommon\com_blacksquare_"),
         Of(Ui2dtKind.Static, 13, 0, -19, 1, 20, 290, @"interface\guide\gd_side_tab.ddj"),
-        Of(Ui2dtKind.Button, 15, 0, -15, 96, 12, 60, picture2: @"interface\ifcommon\com_side02_button.ddj"),
+        Of(Ui2dtKind.Button, 15, 0, -15, 96, 12, 60),
         Of(Ui2dtKind.Button, 7, 0, 606, 10, 16, 16, picture2: Pictures + "size_button.ddj"),
         Of(Ui2dtKind.Button, 6, 0, 567, 39, 36, 36, picture2: Pictures + "button_world.ddj"),
         Of(Ui2dtKind.Button, 20, 0, 605, 39, 36, 36, picture2: Pictures + "button_automatic.ddj"),

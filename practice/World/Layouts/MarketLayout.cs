@@ -30,6 +30,7 @@ static class MarketLayout
     static List<Ui2dtControl> Market()
     {
         var all = Window(Width, Height);
+        all.Add(Label(10, 0, 200, 10, 260, "UIIT_MARKET_FIND", 1));
         foreach (var (i, key) in new[] { "FIND", "SELL", "GOLD" }.Index())
             all.Add(Button(94 + i, 0, Left + i * 110, 46, 106, "UIIT_MARKET_" + key));
         foreach (var page in new[] { 191, 192, 193 })
@@ -41,8 +42,9 @@ static class MarketLayout
         List(all, 191, 120, 100, 60);
         all.Add(Of(Ui2dtKind.Window, 5, 191, Left, Height - 42, 210, 22));
         all.Add(Label(23, 5, Left, Height - 42, 60, "UIIT_MARKET_SELLER"));
-        all.Add(Label(24, 5, Left + 62, Height - 42, 140));
-        all.Add(Label(22, 191, Left + 214, Height - 42, 180, across: 2));
+        all.Add(Filled(24, 5, Left + 62, Height - 42, 140));
+        all.Add(Of(Ui2dtKind.Frame, 70, 5, Left, Height - 42, 210, 22, Square));
+        all.Add(Filled(22, 191, Left + 214, Height - 42, 180, across: 2));
         all.Add(Button(17, 191, Width - Left - 218, Height - 44, 106, "UIIT_MARKET_WHISPER"));
         all.Add(Button(18, 191, Width - Left - 106, Height - 44, 106, "UIIT_MARKET_BUY"));
 
@@ -72,7 +74,7 @@ static class MarketLayout
             all.Add(Of(Ui2dtKind.BarStatic, 9, row, Left, y, width, Row - 2, "", Bar));
             all.Add(Of(Ui2dtKind.Window, 20, row, Left + 44, y + 1, 23, 23));
             foreach (var column in columns)
-                all.Add(Label(column.Id, row, Left + column.X + 2, y + 2, column.Width - 4, across: column.Id is 12 ? 0u : column.Id is 14 ? 2u : 1u));
+                all.Add(Filled(column.Id, row, Left + column.X + 2, y + 2, column.Width - 4, across: column.Id is 12 ? 0u : column.Id is 14 ? 2u : 1u));
             all.Add(Of(Ui2dtKind.Button, 21, row, Left + width - 24, y + 5, 16, 16, "", @"interface\ifcommon\com_right_arrow.ddj"));
         }
         all.Add(Of(Ui2dtKind.Window, strip, page, Left, ListTop + 10 * Row + 4, width, 18));
@@ -101,7 +103,7 @@ static class MarketLayout
     {
         var all = Window(400, 170);
         all.Add(Label(60, 0, 20, 12, 360, "UIIT_STT_CONFIRM_BOX", 1));
-        all.Add(Label(text, 0, 24, 56, 352, across: 1));
+        all.Add(Filled(text, 0, 24, 56, 352, across: 1));
         if (warning != 0)
             all.Add(Label(warning, 0, 50, 90, 330));
         if (check != 0)
@@ -117,9 +119,9 @@ static class MarketLayout
         for (var i = 0; i < 10; i++)
         {
             all.Add(Of(Ui2dtKind.Window, 30 + i, 0, Left, 48 + i * Row, 306, Row - 2));
-            all.Add(Of(Ui2dtKind.Button, 58, 30 + i, Left + 2, 52 + i * Row, 16, 16, "", @"interface\ifcommon\com_right_arrow.ddj"));
-            all.Add(Label(21, 30 + i, Left + 24, 50 + i * Row, 190));
-            all.Add(Label(41, 30 + i, Left + 216, 50 + i * Row, 88, across: 2));
+            all.Add(Of(Ui2dtKind.Button, 58, 30 + i, Left + 2, 52 + i * Row, 16, 16));
+            all.Add(Filled(21, 30 + i, Left + 24, 50 + i * Row, 190));
+            all.Add(Filled(41, 30 + i, Left + 216, 50 + i * Row, 88, across: 2));
         }
         all.Add(Of(Ui2dtKind.Scroll, 80, 0, 328, 66, 16, 226));
         return all;
@@ -136,11 +138,14 @@ static class MarketLayout
     {
         all.Add(Of(Ui2dtKind.Window, above, page, x, y, 300, 22));
         all.Add(Label(2000 + above, above, x, y, 120, key));
-        all.Add(Label(id, above, x + 124, y, 170, across: 2));
+        all.Add(Filled(id, above, x + 124, y, 170, across: 2));
     }
 
     static Ui2dtControl Label(int id, int parent, int x, int y, int width, string key = "", uint across = 0) =>
         Of(Ui2dtKind.Static, id, parent, x, y, width, 20, key: key, color: key == "" ? Cream : Tan, across: across);
+
+    /// <summary>A place that the program writes into: it has neither a text of its own nor its colour.</summary>
+    static Ui2dtControl Filled(int id, int parent, int x, int y, int width, uint across = 0) => Of(Ui2dtKind.Window, id, parent, x, y, width, 20, color: 0, across: across);
 
     static Ui2dtControl Button(int id, int parent, int x, int y, int width, string key) => Of(Ui2dtKind.Button, id, parent, x, y, width, 24, "", Wide, key, Cream, 1);
 }

@@ -39,12 +39,12 @@ static class StallNetworkLayout
             all.Add(Of(Ui2dtKind.BarStatic, 121, row, Left, y, Width - 2 * Left, Pitch - 2, "", Bar));
             all.Add(Of(Ui2dtKind.Window, 124, row, Left + 50, y + 1, 23, 23));
             foreach (var column in columns)
-                all.Add(Label(column.Id, row, Left + column.X + 2, y + 2, column.Width - 4, across: column.Id switch { 125 => 0u, 127 => 2u, _ => 1u }));
+                all.Add(Filled(column.Id, row, Left + column.X + 2, y + 2, column.Width - 4, across: column.Id switch { 125 => 0u, 127 => 2u, _ => 1u }));
         }
         all.Add(Of(Ui2dtKind.Window, 16, 0, Left, ListTop + rows.Length * Pitch + 6, Width - 2 * Left, 18));
         all.Add(Label(13, 0, Left + 2, bottom, 60, "UIIT_MARKET_SELLER"));
-        all.Add(Label(14, 0, Left + 64, bottom, 130));
-        all.Add(Label(22, 0, Left + 200, bottom, 190, across: 2));
+        all.Add(Filled(14, 0, Left + 64, bottom, 130, across: 1));
+        all.Add(Filled(22, 0, Left + 200, bottom, 190, across: 1));
         all.Add(Button(17, Width - Left - 218, bottom - 2, 106, "UIIT_MARKET_WHISPER"));
         all.Add(Button(18, Width - Left - 106, bottom - 2, 106, "UIIT_MARKET_BUY"));
         return all;
@@ -53,13 +53,13 @@ static class StallNetworkLayout
     static List<Ui2dtControl> Question()
     {
         var all = Window(310, 186, "UIIT_MARKET_BUY");
-        all.Add(Of(Ui2dtKind.Window, 26, 0, 28, 50, 32, 32));
-        all.Add(Label(20, 0, 72, 56, 210));
+        all.Add(Of(Ui2dtKind.Window, 27, 0, 28, 50, 32, 32));
+        all.Add(Filled(20, 0, 72, 56, 210));
         foreach (var (i, (id, caption)) in new[] { (21, "UIIT_STT_AMOUNT"), (22, "UIIT_STT_PRICE") }.Index())
         {
             all.Add(Label(61 + i, 0, 28, 92 + i * 24, 70, caption));
             all.Add(Of(Ui2dtKind.Frame, 63 + i, 0, 104, 91 + i * 24, 170, 22, Square));
-            all.Add(Label(id, 0, 110, 92 + i * 24, 158));
+            all.Add(Filled(id, 0, 110, 92 + i * 24, 158));
         }
         all.Add(Of(Ui2dtKind.Button, 4, 0, 72, 146, 76, 24, "", Narrow, "UIIT_CTL_CONFIRM", Cream, 1));
         all.Add(Of(Ui2dtKind.Button, 7, 0, 162, 146, 76, 24, "", Narrow, "UIIT_CTL_CANCEL", Cream, 1));
@@ -75,6 +75,9 @@ static class StallNetworkLayout
 
     static Ui2dtControl Label(int id, int parent, int x, int y, int width, string key = "", uint across = 0) =>
         Of(Ui2dtKind.Static, id, parent, x, y, width, 20, key: key, color: key == "" ? Cream : Tan, across: across);
+
+    /// <summary>A place that the program writes into: it has neither a text of its own nor its colour.</summary>
+    static Ui2dtControl Filled(int id, int parent, int x, int y, int width, uint across = 0) => Of(Ui2dtKind.Window, id, parent, x, y, width, 20, color: 0, across: across);
 
     static Ui2dtControl Button(int id, int x, int y, int width, string key) => Of(Ui2dtKind.Button, id, 0, x, y, width, 24, "", Wide, key, Cream, 1);
 }

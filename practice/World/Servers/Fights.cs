@@ -17,7 +17,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -61,14 +61,19 @@ sealed class Fights(Village village)
     /// <summary>Somebody strikes, and all who see it are told at once: the blow shows when it shows.</summary>
     /// <param name="strength">In parts of a plain blow.</param>
     public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Inhabitant> victims) =>
-        Strike(who, Cast(who, skill, victims[0]), strength, victims);
+        Strike(who, Cast(who, skill, victims[0]), strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
 
     /// <summary>The same at the end of a cast for which he had to gather himself.</summary>
     public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), strength, [victim]);
 
-    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims)
+    /// <param name="throws">It throws beasts to the ground, a step away from him.</param>
+    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
-        Tell(who, cast, [.. victims.Select(victim => (victim, Damage(random.Next(18, 25) * strength)))]);
+        Tell(who, cast, [.. victims.Select(victim =>
+        {
+            var hit = Damage(random.Next(18, 25) * strength);
+            return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
+        })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
         {
             if (person.IsDead)
@@ -77,6 +82,25 @@ sealed class Fights(Village village)
         }
         foreach (var victim in victims.OfType<Creature>())
             Suffer(victim, who);
+        if (victims[0] is Creature { IsDead: false } prey and not Fortification)
+            SendHawk(who, prey);
+    }
+
+    /// <summary>Whoever has a hawk sends her after what he strikes, each time she is home again.</summary>
+    void SendHawk(PracticeCharacter who, Creature prey)
+    {
+        const uint damage = 12;
+
+        if (!who.Blessings.TryGetValue(Names.Skills.Hawk, out var hawk) || ServerTime.UtcNow < who.HawkRests)
+            return;
+        who.HawkRests = ServerTime.UtcNow + HawkRests;
+        prey.Health -= Math.Min(prey.Health, damage);
+        var strike = new Packet(HawkProtocol.Attack);
+        strike.WriteUInt32Array<uint>([hawk.Token, prey.Id]);
+        strike.WriteUInt16((ushort)(damage | (prey.IsDead ? HawkProtocol.KilledBit : 0u)));
+        village.Tell(who, strike);
+        village.Tell(prey, Notices.Health(prey, byBlow: true));
+        Suffer(prey, who);
     }
 
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>
@@ -126,6 +150,8 @@ sealed class Fights(Village village)
         var far = Walk.Distance(beast.Walk.Place, foe.Walk.Place);
         if (far > GivesUp)
             return false;
+        if (ServerTime.UtcNow < beast.LiesUntil)
+            return true;
         if (far > ArmReach)
         {
             if (!beast.Walk.Runs)
@@ -200,6 +226,8 @@ sealed class Fights(Village village)
                 continue;
             cast.WriteUInt32(hit.Damage << 8 | hit.Flags);
             cast.WriteUInt32(0);
+            if (hit.Kind == Hit.Thrown)
+                Throw(cast, who, (Creature)victim);
         }
         village.Tell(who, cast);
         foreach (var (victim, hit) in hits)
@@ -208,6 +236,21 @@ sealed class Fights(Village village)
             if (hit.Damage > 0 && victim is Creature beast && (who as PracticeCharacter ?? (who as Companion)?.Owner) is { } by)
                 Wounded?.Invoke(by, beast, hit.Damage, hit.Flags == Critical);
         }
+    }
+
+    /// <summary>Tells where it lands; it needs a while to get up.</summary>
+    static void Throw(Packet cast, Inhabitant by, Creature victim)
+    {
+        const float far = 12;
+
+        var (from, place) = (by.Walk.Place, victim.Walk.Place);
+        var (x, z) = (place.X - from.X, place.Z - from.Z);
+        var away = Math.Max(MathF.Sqrt(x * x + z * z), 0.1f);
+        place = place with { X = place.X + x / away * far, Z = place.Z + z / away * far };
+        victim.Walk.Leap(place);
+        victim.LiesUntil = ServerTime.UtcNow + Lies;
+        cast.WriteUInt16(place.Region);
+        cast.WriteInt32Array<int>([(int)place.X, (int)place.Y, (int)place.Z]);
     }
 
     /// <summary>The beginning of what all see when somebody uses a skill.</summary>

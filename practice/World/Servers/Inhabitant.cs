@@ -45,6 +45,8 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     /// <summary>Whom it fights.</summary>
     internal PracticeCharacter? Foe { get; set; }
     internal DateTime NextBlow { get; set; }
+    /// <summary>It was thrown to the ground, and lies there until then.</summary>
+    internal DateTime LiesUntil { get; set; }
 
     /// <summary>Only beasts have one: 0 for ordinary ones, 3 for a king.</summary>
     public byte? Rarity { get; init; }

@@ -334,6 +334,8 @@ public sealed class PracticeServers : IDisposable
         character.IsGameMaster = Switches.GameMaster;
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
+        if (Switches.Hawk)
+            character.Blessings[Names.Skills.Hawk] = (character.Id, DateTime.UtcNow.AddMinutes(5));
         if (Switches.Weapons)
             foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
                 character.Belongings.Add(new(spare));

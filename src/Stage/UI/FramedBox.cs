@@ -10,6 +10,8 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
 {
     public const string FramePictures = @"interface\messagebox\msgbox2_window_";
 
+    readonly Dictionary<string, PcWindow> sections = [];
+
     /// <summary>The common path of the frame's pictures.</summary>
     protected virtual string Frame => FramePictures;
 
@@ -34,6 +36,9 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
         return frame;
     }
 
+    /// <summary>The controls of one section, whose numbers may come again in others.</summary>
+    protected PcWindow Section(string section) => sections[section];
+
     protected override void Opened()
     {
         // On wide screens the interface is larger than high: its last row of buttons must not lie below the screen.
@@ -45,6 +50,7 @@ public abstract class FramedBox(WindowContext context, string name, int width, i
     protected PcWindow AddSection(PcWindow frame, string file, string section)
     {
         var content = Context.BuildPart(frame.Root, file, section);
+        sections[section] = content;
         PcLayoutBuilder.OverFrame(frame, content.Root);
         foreach (var (control, rect) in content.Controls)
             frame.Controls[control] = rect;

@@ -19,6 +19,7 @@ public static partial class PcLayoutBuilder
         var first = records is { Count: > 0 } ? records[0] : null;
         var root = ZyrUi.Rect(parent, first is { Class: not "" } ? first.Class : Nameless);
         var window = new PcWindow { Root = root, Scale = scale };
+        var layout = root.Owner.Add<BuiltLayout>(layout => layout.Scale = scale);
         root.Hang(new(0, 1), default, default);
         if (first == null)
             return window;
@@ -42,6 +43,7 @@ public static partial class PcLayoutBuilder
                     if (record.ParentId != 0 && built.TryGetValue(record.ParentId, out var above))
                         host = above.Depth < MaxNifNesting ? above : throw new FormatException("it lies too deep in other controls");
                     rect = AddNif(host.Rect, host.Record, record, text, scale);
+                    layout.Alignments[rect] = AnchorOf(record);
                     placed.Add(new(rect, record.X - host.Record.X, record.Y - host.Record.Y, record.Width, record.Height, null, record.X, record.Y));
                 }
             }
@@ -70,6 +72,8 @@ public static partial class PcLayoutBuilder
 
     /// <summary>A record's 0xRRGGBB as a colour.</summary>
     static Vector4 RecordTextColor(uint rgb) => ZyrUi.Argb(0xFF000000 | rgb);
+
+    static Alignment AnchorOf(Ui2dtControl record) => Anchor((int)(record.Flags >> 8 & 255), (int)(record.Flags >> 16 & 255));
 
     static void Register(PcWindow window, Ui2dtControl record, Ui2dtControl? above, UiRect rect, bool isFirst)
     {
@@ -160,7 +164,7 @@ public static partial class PcLayoutBuilder
         var shown = Resolve(record.TextKey, text);
         // Windows fill empty statics later.
         if (shown != "" || record.Kind is Ui2dtKind.BarStatic or Ui2dtKind.Static)
-            Caption(rect, shown, FontSize(scale), Anchor((int)(record.Flags >> 8 & 255), (int)(record.Flags >> 16 & 255)), RecordTextColor(record.TextColor));
+            Caption(rect, shown, FontSize(scale), AnchorOf(record), RecordTextColor(record.TextColor));
     }
 
     static void NifPicture(UiRect rect, string picture, float[] uv)

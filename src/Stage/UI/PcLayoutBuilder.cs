@@ -23,6 +23,7 @@ public static partial class PcLayoutBuilder
         var root = ZyrUi.Rect(parent, file == null ? "window" : Path.GetFileNameWithoutExtension(file.Replace('\\', '/')));
         root.Hang(new(0, 1), default, default);
         var window = new PcWindow { Root = root, Scale = scale, Name = $"{root.Owner.Name} ({section})" };
+        root.Owner.Add<BuiltLayout>(layout => layout.Scale = scale);
         if (ground && !StopsTouches(parent))
             root.Owner.Add<Picture>(static clear => clear.Color = default);
         if (registry.Layout(file)?.Section(section) is not { Controls: { Count: > 0 } controls })
@@ -52,6 +53,9 @@ public static partial class PcLayoutBuilder
             picture.Color = default;
             return false;
         }
+        // The layout may have had no picture.
+        if (picture.Color == default)
+            picture.Color = Vector4.One;
         var stem = Stem(ddj!);
         var states = new StateSprites(State("_focus"), State("_press") ?? State(otherPress), null, State("_disable"));
         if (states != default)

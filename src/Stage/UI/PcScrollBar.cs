@@ -193,6 +193,15 @@ public sealed partial class PcScrollBar : Component, IPointerDown
         TrackLength = trackLength;
     }
 
+    /// <summary>Places a vertical bar anew, with its track and arrows.</summary>
+    public void Place(float x, float y, float width, float height)
+    {
+        var rect = (UiRect)Transform;
+        PcLayoutBuilder.Move(rect, x, y, width, height, scale);
+        PcLayoutBuilder.Move(rect.Owner.Find("Track")?.Transform as UiRect, 0, 0, ThumbSide, height + ThumbSide, scale);
+        Layout(0, -ThumbSide, 0, height + ThumbSide, thumbStart, thumbCross, Length(height));
+    }
+
     /// <summary>Follows a text list and scrolls it; null lets go of it.</summary>
     public void Bind(PcTextList? list)
     {

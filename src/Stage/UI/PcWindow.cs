@@ -2,14 +2,11 @@ namespace ZyrMobile.Stage.UI;
 
 /// <summary>
 /// A built window: its controls by their names and numbers in the layout. What isn't there, or not any more, reads as null.
-/// The log names a control once that the layout lacks, unless it was asked for with <see cref="Find(string?)"/>.
+/// The log names a control once that the layout lacks, unless it was asked for with <see cref="Find(string?)"/>, and one of
+/// another kind than was asked for.
 /// </summary>
 public sealed class PcWindow
 {
-    const int MaxComplaints = 1024;
-
-    static readonly HashSet<string> complaints = [];
-
     public UiRect Root { get; set; } = null!;
 
     /// <summary>What the log calls it.</summary>
@@ -29,17 +26,17 @@ public sealed class PcWindow
         get
         {
             if (name != null && !Controls.ContainsKey(name))
-                Complain(name);
+                LayoutGaps.Missing(Name ?? Root?.Owner.Name, name);
             return Find(name);
         }
     }
 
-    /// <summary>A control that some layouts lack.</summary>
+    /// <summary>A control that some layouts lack, or have in another kind.</summary>
     public UiRect? Find(string? name) => name != null && Controls.TryGetValue(name, out var control) && control.Owner.Lives() ? control : null;
     public T? Find<T>(string? name) where T : Component => Find(name)?.Owner.Get<T>();
 
-    public T? Get<T>(string? name) where T : Component => this[name]?.Owner.Get<T>();
-    public T? GetById<T>(int id) where T : Component => Numbered(id)?.Owner.Get<T>();
+    public T? Get<T>(string? name) where T : Component => LayoutGaps.As<T>(this[name]);
+    public T? GetById<T>(int id) where T : Component => LayoutGaps.As<T>(Numbered(id));
 
     /// <summary>The scroll bar that the control is, or holds.</summary>
     public PcScrollBar? ScrollById(int id) => Numbered(id)?.Owner.GetBelow<PcScrollBar>(inactiveToo: true);
@@ -67,9 +64,11 @@ public sealed class PcWindow
     /// <summary>Sets what a list, an edit box or a caption shows.</summary>
     public void SetText(string? name, string? text)
     {
-        if (TextList(name) is { } list)
+        if (this[name]?.Owner is not { } control)
+            return;
+        if (control.Get<PcTextList>() is { } list)
             list.SetText(text, list.DefaultColor);
-        else if (Edit(name) is { } edit)
+        else if (control.Get<PcEdit>() is { } edit)
             edit.Text = text ?? "";
         else if (Text(name) is { } label)
             label.Text = text ?? "";
@@ -83,16 +82,17 @@ public sealed class PcWindow
     {
         if (ById.TryGetValue(id, out var control))
             return control.Owner.Lives() ? control : null;
-        Complain($"number {id}");
+        LayoutGaps.Missing(Name ?? Root?.Owner.Name, $"number {id}");
         return null;
     }
 
-    void Complain(string control)
+    T? Below<T>(string? name) where T : Component
     {
-        var line = $"[ZyrMobile] {Name ?? Root?.Owner.Name} has no control {control}; what needs it does nothing";
-        if (complaints.Count < MaxComplaints && complaints.Add(line))
-            Log.Warning(line);
+        if (this[name] is not { } control)
+            return null;
+        var part = control.Owner.GetBelow<T>(inactiveToo: true);
+        if (part == null)
+            LayoutGaps.OtherKind(control, typeof(T).Name);
+        return part;
     }
-
-    T? Below<T>(string? name) where T : Component => this[name]?.Owner.GetBelow<T>(inactiveToo: true);
 }

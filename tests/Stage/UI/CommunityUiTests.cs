@@ -30,6 +30,26 @@ public sealed class CommunityUiTests
         Assert.Equal((1, "Friends"), (closed, window.Text("Title")!.Text));
     }
 
+    [Fact]
+    public void TheLogNamesWhatALayoutLacksOnce()
+    {
+        using var stage = new KitStage();
+        var window = PcLayoutBuilder.BuildNif(stage.Canvas,
+        [
+            new() { Id = 1, Width = 300, Height = 200, Class = "CNIFGaps" }, new() { Id = 2, ParentId = 1, Width = 10, Height = 10, KindCode = (int)Ui2dtKind.Edit },
+        ], null, 1);
+        var told = new List<string>();
+        void Hear(LogLevel level, string text, Exception? cause) => told.Add(text);
+        Log.Written += Hear;
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Null(CommunityUi.Child(window.Root, 7) ?? CommunityUi.Find(window.Root, 8) ?? window.Find("#9"));
+            Assert.Null(window.TextList("#2"));
+        }
+        Log.Written -= Hear;
+        Assert.Equal(["[ZyrMobile] CNIFGaps has no control #7; " + LayoutGaps.Outcome, "[ZyrMobile] CNIFGaps #2 is a PcEdit, not a PcTextList; " + LayoutGaps.Outcome], told);
+    }
+
     [Theory]
     [InlineData(CommunityUi.BarNormal + "_left.ddj", CommunityUi.BarNormal)]
     [InlineData("bar_MID", "bar")]

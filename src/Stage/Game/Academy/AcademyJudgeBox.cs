@@ -32,7 +32,8 @@ sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) :
             {
                 var radio = PcCheck.Create(PcLayoutBuilder.Place(place, $"Rating {i}", i * Pitch, 2, Side, Side, Context.Scale),
                     @"interface\ifcommon\com_radiobutton_off.ddj", @"interface\ifcommon\com_radiobutton_on.ddj", Context.Scale)!;
-                PcLayoutBuilder.AddText(place, Context.Say(ratings[i], ""), i * Pitch + Side + 4, 2, Pitch - Side, Side, Alignment.MiddleLeft, Vector4.One, Context.Scale);
+                // Long words go on below.
+                PcLayoutBuilder.AddText(place, Context.Say(ratings[i], ""), i * Pitch + Side + 2, 2 - Side, Pitch - Side - 2, 3 * Side, Alignment.MiddleLeft, Vector4.One, Context.Scale).Wrap = true;
                 radio.Group = group;
                 radios.Add(radio);
             }

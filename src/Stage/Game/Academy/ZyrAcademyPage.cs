@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The popup's page about the player's academy: its guardian, assistants and apprentices, and its notice.</summary>
 sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : IMainPopupPage
 {
-    const int SlotCount = 7, FirstApprentice = 2, Left = 13, Top = 38;
+    const int SlotCount = 7, GuardianGrade = 7, FirstApprentice = 2, Left = 13, Top = 38;
     const string File = "ifapprenticeship.txt", NoFace = @"interface\party\pt_no_face.ddj", Slots = "GDR_APPRENTICESHIPSLOT_", Parts = "GDR_APPRENTICESHIP_";
 
     static readonly Vector4 guardianColor = HudKit.Argb(CommunityUi.GuardianName), actionColor = HudKit.Argb(CommunityUi.AcademyMine), titleColor = HudKit.Argb(CommunityUi.Beige);
@@ -120,7 +120,8 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         line.Button(Parts + "NOTIFY_EDIT_BTN")?.Clicked += () => write.Open(Academy.NoticeTitle, Academy.NoticeText);
         if (line[Parts + "NOTIFY_SUBJECT"] is { } subject)
         {
-            PcLayoutBuilder.AddPicture(subject, "Subject bg", @"interface\guild\gil_windo02_off.ddj", 0, 0, 358, 28, scale);
+            // Behind a caption that the layout has.
+            PcLayoutBuilder.AddPicture(subject, "Subject bg", @"interface\guild\gil_windo02_off.ddj", 0, 0, 358, 28, scale)?.Owner.Index = 0;
             noticeTitle = PcLayoutBuilder.AddText(subject, "", 78, 6, 252, 16, Alignment.MiddleLeft, Vector4.One, scale);
             noticeTitle.RichText = false;
             PageKit.Tap(subject, ToggleContents);
@@ -131,10 +132,15 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         var text = PcLayoutBuilder.Build(root, context.Layouts, "ifguildnotifycontents.txt", "Create", context.Text, scale);
         text.MoveTo(0, 0);
         foreach (var (part, x, y, width, height) in new[]
-            { ("BLACKSQUARE", 12, 12, 340, 144), ("BG_02", 16, 16, 332, 136), ("TEXT", 22, 20, 306, 128), ("SCROLL", 330, 22, 16, 124), ("BG_01", 12, 160, 340, 30) })
+            { ("BLACKSQUARE", 12, 12, 340, 144), ("BG_02", 16, 16, 332, 136), ("TEXT", 22, 20, 306, 128), ("BG_01", 12, 160, 340, 30) })
             PcLayoutBuilder.Move(text.Find("GDR_GUILD_NOTIFY_CON_" + part), x, y, width, height, scale);
         noticeText = text.TextList("GDR_GUILD_NOTIFY_CON_TEXT");
-        text.Scroll("GDR_GUILD_NOTIFY_CON_SCROLL")?.Bind(noticeText);
+        if (text.Scroll("GDR_GUILD_NOTIFY_CON_SCROLL") is { } bar)
+        {
+            // Its arrows stand above and below, still within the frame.
+            bar.Place(330, 38, 16, 76);
+            bar.Bind(noticeText);
+        }
         if (text.Button("GDR_GUILD_NOTIFY_CON_BUTTON") is { } close)
         {
             var size = ((UiRect)close.Transform).Size / Math.Max(scale, 0.01f);
@@ -180,7 +186,8 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         Fill(leader, guardian);
         if (guardian != null)
         {
-            CommunityUi.SetPicture(leader!.Mark, AcademyKeeperProtocol.HonorPicture(Academy.HonorLevel));
+            leader!.Rank?.Owner.ActiveSelf = guardian.Grade == GuardianGrade;
+            CommunityUi.SetPicture(leader.Mark, AcademyKeeperProtocol.HonorPicture(Academy.HonorLevel));
             GuildUi.Write(leader.Name, guardian.Name, guardianColor);
         }
         foreach (var slot in slots)

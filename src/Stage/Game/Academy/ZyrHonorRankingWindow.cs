@@ -40,6 +40,9 @@ sealed class ZyrHonorRankingWindow(WindowContext context) : FramedBox(context, "
         for (var i = 1; i <= AcademyKeeperProtocol.RowsPerPage; i++)
             if (window[$"GDR_APPRENTICESHIP_SLOTLIST_SLOT_{i:00}"] is { } place)
             {
+                // Some layouts have the row's parts there already.
+                foreach (var part in place.Owner.Children)
+                    part.ActiveSelf = false;
                 CommunityUi.Bar(place, CommunityUi.BarNormal, Context.Scale);
                 var slot = Context.BuildPart(place, SlotFile);
                 rows.Add(new(slot.Root, slot["GDR_APPRENTICESHIPHONOR_SLOT_CLASS"], Label("RANK"), Label("NAME"), Label("LEVEL"), Label("GRADUATION"), Label("GUILD")));

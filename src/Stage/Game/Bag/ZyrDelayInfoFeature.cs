@@ -58,6 +58,7 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.Hold(Holds.Actions, () => HoldsActions));
         Current = this;
         Observe(InventoryProtocol.UseResponse, OnUsed);
         Observe(PkRules.State, OnState);

@@ -31,7 +31,10 @@ sealed class BlockPage
         }, changed);
         window.Button("#395")?.Clicked += () => Show(whispers: true);
         window.Button("#396")?.Clicked += () => Show(whispers: false);
-        window.Button("#337")?.Clicked += () => feature.Explain((whispers ? WhisperKey : ChatKey) + "_HELP");
+        if (window["#337"] is { } help)
+            PageKit.Tap(help, () => feature.Explain((whispers ? WhisperKey : ChatKey) + "_HELP"));
+        foreach (var (tab, key) in new[] { ("#395", WhisperKey), ("#396", ChatKey) })
+            CommunityUi.HoldTip(window[tab], text => feature.Text(text, ""), key, window.Scale);
         window.Button("#40")?.Clicked += () => feature.AskAddBlock(whispers);
         window.Button("#41")?.Clicked += () =>
         {

@@ -13,6 +13,7 @@ public static class CommunityUi
 
     const string PictureEnding = ".ddj";
     const float LeastScale = 0.01f;
+    const int TitleStripHeight = 34; // desktop pixels
 
     static readonly string[] barEndings = ["_left", "_right", "_mid"];
 
@@ -44,8 +45,24 @@ public static class CommunityUi
         titleKey ??= controls[0].TextKey;
         controls[0].TextKey = "";
         var window = PcLayoutBuilder.BuildNif(context.Root, controls, context.Text, context.Scale);
+        if (OwnTitle(window) is { } own)
+            own.Text = "";
         DecorateFrame(window, context.Say(titleKey, title), context.Scale);
         return window;
+    }
+
+    /// <summary>The title that a file has itself, on the window or in a control at its upper edge; the strip shows it instead.</summary>
+    static PcText? OwnTitle(PcWindow window)
+    {
+        foreach (var child in window.Root.Owner.Children)
+        {
+            var text = child.Get<PcText>();
+            if (text == null && child.Transform is UiRect control && -control.AnchoredPosition.Y < TitleStripHeight * window.Scale)
+                text = child.Children.FirstOrDefault(static part => part.Get<PcText>() != null)?.Get<PcText>();
+            if (text is { Text.Length: > 0 })
+                return text;
+        }
+        return null;
     }
 
     /// <summary>Gives a window from a control file a title, a strip to drag it by and a close button, which is the result.</summary>
@@ -56,10 +73,17 @@ public static class CommunityUi
         return PcLayoutBuilder.AddTitleStrip(w, title, w.Root.Size.X / Math.Max(scale, LeastScale));
     }
 
-    public static T? Get<T>(UiRect? rt) where T : Component => rt?.Owner.Get<T>();
+    /// <summary>What a control does; the log names one of another kind.</summary>
+    public static T? Get<T>(UiRect? rt) where T : Component => LayoutGaps.As<T>(rt);
 
-    /// <summary>The control of that number right below another one.</summary>
-    public static UiRect? Child(UiRect? parent, int id)
+    /// <summary>The control of that number right below another one. It must be there: otherwise the log names it.</summary>
+    public static UiRect? Child(UiRect? parent, int id) => Known(parent, id, FindChild(parent, id));
+
+    /// <summary>The same at any depth, for controls that layouts may put into others.</summary>
+    public static UiRect? Control(UiRect? parent, int id) => Known(parent, id, Find(parent, id));
+
+    /// <summary>The control of that number right below another one, which some layouts lack.</summary>
+    public static UiRect? FindChild(UiRect? parent, int id)
     {
         if (parent == null)
             return null;
@@ -75,17 +99,24 @@ public static class CommunityUi
         return null;
     }
 
-    /// <summary>The same at any depth.</summary>
+    /// <summary>The same at any depth, where some layouts lack it.</summary>
     public static UiRect? Find(UiRect? parent, int id)
     {
         if (parent == null)
             return null;
-        if (Child(parent, id) is { } own)
+        if (FindChild(parent, id) is { } own)
             return own;
         foreach (var child in parent.Owner.Children)
             if (Find(child.Transform as UiRect, id) is { } found)
                 return found;
         return null;
+    }
+
+    static UiRect? Known(UiRect? parent, int id, UiRect? found)
+    {
+        if (found == null && parent != null)
+            LayoutGaps.Missing(parent, $"#{id}");
+        return found;
     }
 
     /// <summary>The controls of a class right below another one, from top to bottom.</summary>
@@ -98,13 +129,29 @@ public static class CommunityUi
            select rect,
     ];
 
-    /// <summary>The caption of a control, aligned anew.</summary>
+    /// <summary>The caption of a control, made when it has none, and aligned as the layout says.</summary>
+    public static PcText? Label(UiRect? rt)
+    {
+        if (rt is not { Owner.Gone: false })
+            return null;
+        var label = rt.Owner.GetBelow<PcText>(inactiveToo: true) ?? BuiltLayout.AddCaption(rt);
+        (label.RichText, label.Wrap) = (false, false);
+        return label;
+    }
+
+    /// <summary>The same, aligned anew.</summary>
     public static PcText? Label(UiRect? rt, Alignment align)
     {
-        if (rt?.Owner.GetBelow<PcText>(inactiveToo: true) is not { } label)
-            return null;
-        (label.Alignment, label.RichText, label.Wrap) = (align, false, false);
+        var label = Label(rt);
+        label?.Alignment = align;
         return label;
+    }
+
+    /// <summary>Writes on a control, in white unless told otherwise.</summary>
+    public static void Write(UiRect? rt, string text, Vector4? color = null)
+    {
+        if (Label(rt) is { } label)
+            (label.Text, label.Color) = (text, color ?? Vector4.One);
     }
 
     /// <summary>The caption of a button, made when it has none.</summary>
@@ -132,7 +179,7 @@ public static class CommunityUi
     /// <summary>Shows a picture on a control, or none.</summary>
     public static void SetPicture(UiRect? rt, string? ddj)
     {
-        var picture = Get<Picture>(rt);
+        var picture = rt?.Owner.Get<Picture>();
         if (rt == null || picture == null && string.IsNullOrEmpty(ddj))
             return;
         picture ??= rt.Owner.Add<Picture>(static made => made.TakesTouches = false);
@@ -164,11 +211,11 @@ public static class CommunityUi
     /// <param name="offDdj">Its picture while another page is open.</param>
     public static void SetTab(UiRect? tab, string? offDdj, bool on)
     {
-        if (string.IsNullOrEmpty(offDdj) || Get<SpritePicture>(tab) is not { } picture ||
+        if (string.IsNullOrEmpty(offDdj) || tab?.Owner.Get<SpritePicture>() is not { } picture ||
             ZyrUiTextures.Sprite(on ? offDdj.Replace("_off", "_on", StringComparison.Ordinal) : offDdj) is not { } sprite)
             return;
         (picture.Sprite, picture.Color) = (sprite, Vector4.One);
-        if (Get<Button>(tab) is { } button)
+        if (tab.Owner.Get<Button>() is { } button)
             button.Transition = on ? Transition.None : Transition.SpriteSwap;
     }
 

@@ -61,8 +61,8 @@ sealed class SlotList<T> where T : class
 
         public T? Thing { get; private set; }
 
-        public PcText? Label(int id) => CommunityUi.Label(CommunityUi.Find(rect, id), Alignment.MiddleLeft);
-        public UiRect? Part(int id) => CommunityUi.Find(rect, id);
+        public PcText? Label(int id) => CommunityUi.Label(CommunityUi.Control(rect, id), Alignment.MiddleLeft);
+        public UiRect? Part(int id) => CommunityUi.Control(rect, id);
 
         public void Show(T? thing, bool selected, float scale)
         {

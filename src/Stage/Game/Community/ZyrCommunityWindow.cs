@@ -27,8 +27,8 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
     {
         Current = page;
         CommunityUi.Show(people.Find("#646"), page == Page.Friend);
-        foreach (var button in new[] { "#39", "#40", "#41" })
-            people.Show(button, page == Page.Friend);
+        foreach (var control in new[] { "#17", "#18", "#338", "#39", "#40", "#41" })
+            people.Show(control, page == Page.Friend);
         (cut.Root.Owner.ActiveSelf, note.Root.Owner.ActiveSelf) = (page == Page.Block, page == Page.Letter);
         CommunityUi.SetTab(people.Find("#72"), Tabs + "friend_tab_off.ddj", page == Page.Friend);
         CommunityUi.SetTab(people.Find("#73"), Tabs + "cut_tab_off.ddj", page == Page.Block);

@@ -52,6 +52,13 @@ public sealed partial class ZyrCosFeature
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+        Keep(World.OnSpawn(SpawnStep.Ride, (rider, record) =>
+        {
+            if (record.RideUniqueId != 0)
+                OnRiderSeen(rider.UniqueId, record.RideUniqueId);
+        }));
+        Listen(() => World.WrapMove = WrapMove, () => World.WrapMove = null);
+        Listen(() => World.RideOrGetOff = RideButton, () => World.RideOrGetOff = null);
         ZyrRider.RideChanged = Redress;
         SeatMe();
     }

@@ -61,6 +61,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Pets, EscClose));
         On(CosProtocol.Information, OnInformation);
         On(CosProtocol.Update, OnUpdate);
         On(CosProtocol.CommandResponse, OnCommandAnswered);
@@ -82,6 +83,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         AttachPicks();
         AttachJobs();
         AttachHud();
+        AttachKeys();
     }
 
     protected override void Detached()

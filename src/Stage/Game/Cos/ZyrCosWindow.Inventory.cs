@@ -159,9 +159,17 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
             {
                 star.Owner.ActiveSelf = i <= stars;
                 if (i <= stars)
-                    star.Owner.GetBelow<Graphic>()?.Color = HudKit.Argb(starColors[stars - 1]);
+                    Tint(star.Owner, HudKit.Argb(starColors[stars - 1]));
             }
         sellAll?.Owner.ActiveSelf = load.CanSellAll;
+
+        // Layouts may draw a star in several parts.
+        static void Tint(SceneObject star, Vector4 color)
+        {
+            star.Get<Graphic>()?.Color = color;
+            foreach (var part in star.Children)
+                Tint(part, color);
+        }
     }
 
     void MakeDraggable(PcSlot slot, int at)

@@ -67,7 +67,7 @@ sealed class GuildRelationPages
             return page;
         }
 
-        UiRect?[] Parts(params int[] ids) => [.. ids.Select(id => CommunityUi.Child(union, id))];
+        UiRect?[] Parts(params int[] ids) => [.. ids.Select(id => CommunityUi.FindChild(union, id))];
         PcText? Text(int id) => CommunityUi.Label(CommunityUi.Child(union, id), Alignment.MiddleLeft);
         void Tip(UiRect? control, string key) => CommunityUi.HoldTip(control, context.Text, key, context.Scale);
     }

@@ -31,7 +31,7 @@ static class GuildUi
     }
 
     /// <summary>What players typed stands there as they typed it.</summary>
-    public static PcText? Label(UiRect? page, int id, Alignment alignment) => CommunityUi.Label(CommunityUi.Find(page, id), alignment);
+    public static PcText? Label(UiRect? page, int id, Alignment alignment) => CommunityUi.Label(CommunityUi.Control(page, id), alignment);
 
     public static void Write(PcText? label, string? text, Vector4 color)
     {
@@ -43,12 +43,12 @@ static class GuildUi
     /// <summary>Gives a button that a layout has something to do.</summary>
     public static Button? Button(UiRect? page, int id, Action clicked)
     {
-        var button = CommunityUi.Get<Button>(CommunityUi.Find(page, id));
+        var button = CommunityUi.Get<Button>(CommunityUi.Control(page, id));
         button?.Clicked += clicked;
         return button;
     }
 
-    public static PcScrollBar? Scroll(UiRect? page, int id) => CommunityUi.Get<PcScrollBar>(CommunityUi.Child(page, id));
+    public static PcScrollBar? Scroll(UiRect? page, int id) => CommunityUi.Get<PcScrollBar>(CommunityUi.Control(page, id));
 
     public static void Show(IEnumerable<UiRect?> controls, bool on)
     {

@@ -112,8 +112,8 @@ sealed class GuildWarPages
         }
 
         var chosen = book?.Get(book.HostileChosen);
-        GuildUi.Show(new[] { 156, 153, 159, 161 }.Select(id => CommunityUi.Child(hostile, id)), chosen != null);
-        CommunityUi.Show(CommunityUi.Child(hostile, none), chosen == null);
+        GuildUi.Show(new[] { 156, 153, 159, 161 }.Select(id => CommunityUi.FindChild(hostile, id)), chosen != null);
+        CommunityUi.Show(CommunityUi.FindChild(hostile, none), chosen == null);
         // Nobody tells who leads the others, and how many they are.
         var unknown = context.Say("UIIT_CTL_GUILD_DONOTKNOW", "?");
         foreach (var (id, text) in new[] { (155, chosen?.EnemyName), (148, unknown), (160, unknown) })
@@ -141,8 +141,8 @@ sealed class GuildWarPages
             PageKit.Set(warRows[i].Name, shown?.EnemyName);
         }
         var chosen = book?.Get(book.WarChosen);
-        GuildUi.Show(stateIds.Select(id => CommunityUi.Child(war, id)), chosen != null);
-        CommunityUi.Show(CommunityUi.Child(war, none), chosen == null);
+        GuildUi.Show(stateIds.Select(id => CommunityUi.Find(war, id)), chosen != null);
+        CommunityUi.Show(CommunityUi.Find(war, none), chosen == null);
         if (chosen != null)
         {
             Write(541, chosen.EnemyName);
@@ -154,7 +154,7 @@ sealed class GuildWarPages
         }
         FillMembers();
 
-        void Write(int id, string text) => PageKit.Set(CommunityUi.Child(war, id)?.Owner.GetBelow<PcText>(inactiveToo: true), text);
+        void Write(int id, string text) => PageKit.Set(CommunityUi.Label(CommunityUi.Control(war, id), Alignment.MiddleLeft), text);
     }
 
     void FillMembers()

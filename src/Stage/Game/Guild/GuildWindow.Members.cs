@@ -52,7 +52,7 @@ public sealed partial class GuildWindow
             column = column == Column.Position ? Column.Name : column + 1;
             Changed();
         });
-        listParts = [.. new[] { 86, 23, 21, 22, 400, 401, 402, 403 }.Select(id => CommunityUi.Child(page, id)), .. rows.Select(static row => row.Rect)];
+        listParts = [.. new[] { 86, 23, 21, 22, 400, 401, 402, 403 }.Select(id => CommunityUi.FindChild(page, id)), .. rows.Select(static row => row.Rect)];
         join = GuildUi.Button(page, 37, feature.InviteTarget);
         authority = GuildUi.Button(page, 38, OpenRights);
         expel = GuildUi.Button(page, 39, () => feature.AskExpel(SelectedMember));

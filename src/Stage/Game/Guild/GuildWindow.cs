@@ -18,7 +18,7 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
     GuildRelationPages relations = null!;
     PcText? name, level, master, count, points, percent, notice;
     UiRect? masterRace, gauge, noticeView;
-    PcTextList? noticeText;
+    PcEdit? noticeText;
     float gaugeWidth;
     Tab tab;
 
@@ -123,7 +123,9 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
             PageKit.Tap(area, ToggleNotice).Owner.Index = 0; // below the button that edits it
         editNotice = GuildUi.Button(area, 81, () => dialogs.OpenNoticeWrite(Guild.NoticeTitle, Guild.NoticeText));
         noticeView = CommunityUi.Child(page, 1200);
-        noticeText = CommunityUi.Get<PcTextList>(CommunityUi.Child(noticeView, 155));
+        noticeText = CommunityUi.Get<PcEdit>(CommunityUi.Child(noticeView, 155));
+        if (noticeText != null)
+            (noticeText.Lines, noticeText.Limit, noticeText.Field.IsReadOnly) = (true, GuildProtocol.NoticeTextLimit, true);
         GuildUi.Button(noticeView, 153, () => CommunityUi.Show(noticeView, false));
         CommunityUi.Show(noticeView, false);
     }
@@ -161,13 +163,13 @@ public sealed partial class GuildWindow(WindowContext context, ZyrGuildFeature f
         SetGauge(share);
         PageKit.Set(notice, Guild.NoticeTitle.Length > 0 ? Guild.NoticeTitle : feature.Text("UIIT_MSG_GUILD_COMMON_NOTEXIST", "You have no notes."));
         if (noticeView is { Owner.ActiveSelf: true })
-            noticeText?.SetText(Guild.NoticeText, Vector4.One);
+            noticeText?.Text = Guild.NoticeText;
     }
 
     /// <summary>Cuts the picture; squeezed, it would look odd.</summary>
     void SetGauge(double share)
     {
-        if (CommunityUi.Get<Picture>(gauge) is not { } picture)
+        if (gauge?.Owner.Get<Picture>() is not { } picture)
             return;
         share = Math.Clamp(share, 0, 1);
         gauge!.SizeDelta = gauge.SizeDelta with { X = MathF.Round((float)share * gaugeWidth) };

@@ -25,10 +25,8 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     double? invitedAt;
     bool unionQuestionOpen;
 
-    /// <param name="fortressWarHere">Whether the war for the fortress here is running.</param>
-    public ZyrGuildFeature(Func<bool> fortressWarHere)
+    public ZyrGuildFeature()
     {
-        FortressWarHere = fortressWarHere;
         tags = new(this);
         keeper = new(this);
     }
@@ -51,7 +49,6 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     public bool AmMaster => Guild.Exists && Guild.IsMaster(MyName);
 
     internal WorldServices Services => World;
-    internal Func<bool> FortressWarHere { get; }
 
     /// <summary>Null while there is nothing to show windows on.</summary>
     internal WindowContext? Windows => windows ??= World.Windows(key => LobbyText.Clean(World.Text(key, "")));
@@ -116,6 +113,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.GuildStorage, EscClose));
         Current = this;
         GuildSettings.Current = GuildSettings.From(World.ClientSettings);
         Log.Info($"[ZyrMobile] guild settings: {GuildSettings.Current}");

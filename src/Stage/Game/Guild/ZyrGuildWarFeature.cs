@@ -25,7 +25,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
     /// <summary>The wars, or what is asked about them, changed.</summary>
     public event Action? Changed;
 
-    public GuildWarBook Book { get; } = new(static () => Clock.Real);
+    public GuildWarBook Book => World.Models.GuildWars;
     public bool EndBoxOpen => endQuestion != null;
     public Net.Guild MyGuild => World.Models.Guild;
     public bool AmMaster => MyGuild.Exists && MyGuild.IsMaster(World.Me?.Name);

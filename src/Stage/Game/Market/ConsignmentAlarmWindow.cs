@@ -67,8 +67,7 @@ sealed class ConsignmentAlarmWindow(WindowContext context, ZyrConsignmentFeature
             groupOf[row] = header;
             var rect = window.ById.GetValueOrDefault(FirstRow + row++);
             foreach (var (id, text) in new[] { (Name, name), (Time, time) })
-                if (CommunityUi.Child(rect, id)?.Owner.GetBelow<PcText>(inactiveToo: true) is { } label)
-                    (label.Text, label.Color) = (text, color);
+                CommunityUi.Write(CommunityUi.Child(rect, id), text, color);
             var fold = CommunityUi.Child(rect, Fold);
             CommunityUi.Show(fold, header != null);
             if (header != null && CommunityUi.Get<Button>(fold) is { } button)

@@ -25,7 +25,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
     }, window => answer(ConsignmentRules.EditValue(window.Edit("#16")?.Text)));
 
     /// <param name="name">Of the picked item.</param>
-    public void AskCancel(ConsignmentRegistration.Cancelling kind, string name, Action answer) => cancel.Ask(window => window.SetText("#25", GameTextFormat.Fill(kind switch
+    public void AskCancel(ConsignmentRegistration.Cancelling kind, string name, Action answer) => cancel.Ask(window => CommunityUi.Write(window["#25"], GameTextFormat.Fill(kind switch
     {
         ConsignmentRegistration.Cancelling.ClearPending => ui.Text("UIIT_STT_OPEN_MARKET_TEMP_ENTER_CANCEL_ALL", "Take everything back that waits?"),
         ConsignmentRegistration.Cancelling.CancelAll => ui.Text("UIIT_STT_OPEN_MARKET_ENTER_CANCEL_ALL", "Take all your goods back?"),
@@ -36,8 +36,8 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
     /// <param name="answer">Gets whether the player has agreed to the terms.</param>
     public void AskRegister(ulong deposit, Action<bool> answer) => register.Ask(window =>
     {
-        window.SetText("#26", GameTextFormat.Fill(ui.Text("UIIT_MSG_OPEN_MARKET_ENTER", "The deposit is %d gold. Register?"), [deposit]));
-        window.SetText("#28", ui.Text("UIIT_MSG_OPEN_MARKET_WARNING", ""));
+        CommunityUi.Write(window["#26"], GameTextFormat.Fill(ui.Text("UIIT_MSG_OPEN_MARKET_ENTER", "The deposit is %d gold. Register?"), [deposit]));
+        CommunityUi.Write(window["#28"], ui.Text("UIIT_MSG_OPEN_MARKET_WARNING", ""));
         window.Check("#30")?.SetWithoutNotify(true);
     }, window => answer(window.Check("#30")?.On != false));
 
@@ -64,7 +64,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
     static void Show(PcWindow window, RefObject? item, string name, uint count)
     {
         CommunityUi.SetPicture(window.Find("#10"), IconFile.Of(item?.IconPath));
-        window.SetText("#11/#15", name);
+        CommunityUi.Write(window.Find("#11/#15") ?? window["#15"], name);
         window.Edit("#17")?.Text = count.ToString(CultureInfo.InvariantCulture);
         window.Edit("#17")?.Interactable = false;
     }

@@ -26,11 +26,11 @@ sealed partial class ConsignmentWindow
         pages[SearchTab].Set(search.Page, search.PageCount);
         Fill(found, search.Picked, static _ => "");
         var seller = search.Picked?.Seller ?? "";
-        window.SetText("#5/#24", seller);
+        CommunityUi.Write(window["#5/#24"], seller);
         CommunityUi.Show(window.Find("#5/#23"), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 17)), seller.Length > 0);
         CommunityUi.Enable(CommunityUi.Get<Button>(Control(window, tabs[SearchTab].Page, 18)), search.Picked != null);
         window.Button("#50")?.Interactable = market.MaySearch;
-        Control(window, tabs[SearchTab].Page, 22)?.Owner.GetBelow<PcText>(inactiveToo: true)?.Text = Gold(market.Gold);
+        CommunityUi.Write(Control(window, tabs[SearchTab].Page, 22), Gold(market.Gold));
     }
 }

@@ -122,7 +122,11 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     {
         for (var i = 0; i < tabs.Length; i++)
             window.ById.GetValueOrDefault(tabs[i].Page)?.Owner.ActiveSelf = i == Tab;
-        TradeUi.SetTitle(window.Root, Context.Say(tabs[Tab].Title, tabs[Tab].Fallback));
+        var title = Context.Say(tabs[Tab].Title, tabs[Tab].Fallback);
+        if (window.Find($"#{Title}") is { } ownTitle)
+            CommunityUi.Write(ownTitle, title);
+        else
+            TradeUi.SetTitle(window.Root, title);
         switch (Tab)
         {
             case SearchTab:
@@ -152,8 +156,8 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
             else
                 rows[Tab][i]?.Clear();
         }
-        window.SetText("#70/#25", Gold(registration.Deposit()));
-        window.SetText("#71/#26", Gold(market.Gold));
+        CommunityUi.Write(window["#70/#25"], Gold(registration.Deposit()));
+        CommunityUi.Write(window["#71/#26"], Gold(market.Gold), ColorOf(market.Gold));
     }
 
     void DrawBalance(PcWindow window)
@@ -161,10 +165,10 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
         pages[Tab].Set(Book.Balance.Page, Book.Registration.Ticket ? Book.Balance.PageCount : 0);
         Fill(settled, null, _ => Context.Say(Sold, "Sold"));
         Book.Balance.Totals(out var payment, out var commission, out var deposit, out var settlement);
-        window.SetText("#72/#20", Gold(payment));
-        window.SetText("#73/#20", Gold(commission));
-        window.SetText("#74/#20", Gold(deposit));
-        window.SetText("#75/#20", $"{GoldText.Format(settlement)} {ui.Text("UIIT_STT_GOLD", "Gold")}");
+        CommunityUi.Write(window["#72/#20"], Gold(payment));
+        CommunityUi.Write(window["#73/#20"], Gold(commission));
+        CommunityUi.Write(window["#74/#20"], Gold(deposit));
+        CommunityUi.Write(window["#75/#20"], $"{GoldText.Format(settlement)} {ui.Text("UIIT_STT_GOLD", "Gold")}", ColorOf((ulong)Math.Max(0, settlement)));
         window.Button("#55")?.Interactable = market.MaySettle;
     }
 
@@ -185,6 +189,8 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     };
 
     string Gold(ulong gold) => $"{GoldText.Format(gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}";
+
+    static Vector4 ColorOf(ulong gold) => HudKit.Argb(GoldText.Color(gold));
 
     void Tapped(int tab, int at)
     {

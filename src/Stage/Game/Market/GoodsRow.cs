@@ -59,11 +59,7 @@ class GoodsRow
         Mark(picked);
     }
 
-    protected void Write(int cell, string text, Vector4? color = null)
-    {
-        if (CommunityUi.Child(Rect, cell)?.Owner.GetBelow<PcText>(inactiveToo: true) is { } label)
-            (label.Text, label.Color, label.RichText, label.Wrap) = (text, color ?? Vector4.One, false, false);
-    }
+    protected void Write(int cell, string text, Vector4? color = null) => CommunityUi.Write(CommunityUi.Child(Rect, cell), text, color);
 
     static string Digits(long number) => number.ToString(CultureInfo.InvariantCulture);
 

@@ -50,7 +50,7 @@ public sealed class PartySummonWindow(WindowContext context, Func<uint, string> 
         button?.Clicked += Summon;
         for (var i = 0; i < bars.Length; i++)
         {
-            if (CommunityUi.Find(window.Root, summonSlotIds[i]) is not { } bar)
+            if (CommunityUi.Control(window.Root, summonSlotIds[i]) is not { } bar)
                 continue;
             var at = i;
             bars[i] = bar;

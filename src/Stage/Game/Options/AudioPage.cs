@@ -42,7 +42,7 @@ sealed class AudioPage : OptionPage
 
     (PcScrollBar?, PcCheck?) Row(int id, Action<int> volume, Action<bool> off)
     {
-        return (Slider(CommunityUi.Find(Part(id), 258), value => Hear(() => volume(value))), Check(CommunityUi.Find(Part(id), 254), on => Hear(() => off(on))));
+        return (Slider(CommunityUi.Control(Part(id), 258), value => Hear(() => volume(value))), Check(CommunityUi.Control(Part(id), 254), on => Hear(() => off(on))));
 
         void Hear(Action change)
         {

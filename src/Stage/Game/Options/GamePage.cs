@@ -21,7 +21,7 @@ sealed class GamePage : OptionPage
         for (var i = 0; i < checks.Length; i++)
         {
             var slot = i;
-            checks[i] = Check(CommunityUi.Find(rows.Slots[i], 201), on =>
+            checks[i] = Check(CommunityUi.Control(rows.Slots[i], 201), on =>
             {
                 var index = Switches[rows.EntryOf(slot)].Index;
                 if (index == OptionSet.BeginnerMark)
@@ -61,7 +61,7 @@ sealed class GamePage : OptionPage
             if (rows.EntryOf(i) is var entry && entry < Switches.Count)
             {
                 var (key, index) = Switches[entry];
-                Label(CommunityUi.Find(rows.Slots[i], 200), Window.Text(key));
+                Label(CommunityUi.Control(rows.Slots[i], 200), Window.Text(key));
                 checks[i]?.SetWithoutNotify(index == OptionSet.BeginnerMark ? Window.ShowsBeginner : Edited[(OptionSet.GameIndex)index]);
             }
     }

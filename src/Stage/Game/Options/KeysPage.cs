@@ -96,13 +96,13 @@ sealed class KeysPage : OptionPage
         for (var i = 0; i < rows.Slots.Count; i++)
             if (rows.EntryOf(i) is var action and < OptionSet.KeyCount)
             {
-                var box = CommunityUi.Find(rows.Slots[i], 211);
+                var box = CommunityUi.Control(rows.Slots[i], 211);
                 CommunityUi.SetPicture(box, action == waiting ? Selected : null);
                 // The box is a mere place in some layouts.
                 if (box != null && CommunityUi.Label(box, Alignment.MiddleCenter) == null)
                     Alchemy.AlchemyUi.Label(box, "", Scale, Alignment.MiddleCenter, Vector4.One);
                 Label(box, OptionSet.KeyName(Edited.Keys[action]), Alignment.MiddleCenter);
-                Label(CommunityUi.Find(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
+                Label(CommunityUi.Control(rows.Slots[i], 212), Window.Text(OptionSet.KeyLabels[action]));
             }
     }
 }

@@ -22,13 +22,13 @@ sealed class VideoPage : OptionPage
 
     public VideoPage(OptionWindow window, UiRect root) : base(window, root)
     {
-        language = Combo(CommunityUi.Find(Part(14), 15), value => Edited.Language = TextLanguage.Choices[Math.Clamp(value, 0, TextLanguage.Choices.Count - 1)]);
+        language = Combo(CommunityUi.Control(Part(14), 15), value => Edited.Language = TextLanguage.Choices[Math.Clamp(value, 0, TextLanguage.Choices.Count - 1)]);
         language?.SetItems(TextLanguage.ChoiceNames);
         if (language != null)
             language.VisibleRows = TextLanguage.ChoiceNames.Count;
         Label(Part(162), "Language", Alignment.MiddleCenter);
         for (var unused = 201; unused <= 204; unused++)
-            CommunityUi.Show(Part(unused), false);
+            CommunityUi.Show(CommunityUi.FindChild(Root, unused), false);
 
         Label(Part(200), "Camera Sensitivity");
         if (Part(199) is { } strip)
@@ -37,7 +37,7 @@ sealed class VideoPage : OptionPage
             PcScrollBar.CreateNifSlider(place, SliderPicture, Scale);
             sensitivity = Slider(place, value => Edited.CameraSensitivity = (byte)Math.Clamp(value, 0, OptionSet.SensitivityMax));
         }
-        brightness = Combo(CommunityUi.Find(Part(462), 15), value => Edited.Current.Brightness = (byte)Math.Clamp(value, 0, OptionSet.BrightnessKeys.Count - 1));
+        brightness = Combo(CommunityUi.Control(Part(462), 15), value => Edited.Current.Brightness = (byte)Math.Clamp(value, 0, OptionSet.BrightnessKeys.Count - 1));
         brightness?.SetItems(Window.Texts(OptionSet.BrightnessKeys));
         views = [View(207, 0), View(208, 1), View(209, 2)];
         profiles = Tabs(profile =>
@@ -51,7 +51,7 @@ sealed class VideoPage : OptionPage
         for (var i = 0; i < choices.Length; i++)
         {
             var slot = i;
-            choices[i] = Combo(CommunityUi.Find(rows.Slots[i], 217), value => Choose(rows.EntryOf(slot), value));
+            choices[i] = Combo(CommunityUi.Control(rows.Slots[i], 217), value => Choose(rows.EntryOf(slot), value));
         }
         limit = MakeLimit();
     }
@@ -100,7 +100,7 @@ sealed class VideoPage : OptionPage
         var (name, texts, chosen) = slot == RenderScaleEntry
             ? ("Render Scale", ZyrSettings.QualityNames.Select(static (_, quality) => $"{MathF.Round(ZyrSettings.RenderScale(quality) * 100)}%"), Edited.RenderQuality)
             : (Window.Text(OptionSet.VideoSlotKeys[slot]), Window.Texts(OptionSet.VideoSlotChoices[slot]), slot == 0 ? Edited.Current.Quality : Edited.Current.Values[slot]);
-        Label(CommunityUi.Find(row, 216), name);
+        Label(CommunityUi.Control(row, 216), name);
         choice?.SetItems(texts);
         choice?.SetSelectedWithoutNotify(Math.Min(chosen, choice.Count - 1));
     }

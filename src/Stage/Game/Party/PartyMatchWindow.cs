@@ -78,7 +78,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         On(RefreshId, Refresh);
         BuildHead(window);
         BuildSearch(window);
-        void On(int id, Action clicked) => window.ButtonById(id)?.Clicked += () => HudKit.Guard(clicked);
+        void On(int id, Action clicked) => ButtonOf(id)?.Clicked += () => HudKit.Guard(clicked);
 
         window.Spin("GDR_PARTYMATCH_SPIN_PAGE")?.ValueChanged += page =>
         {
@@ -92,7 +92,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         };
         for (var i = 0; i < SlotCount; i++)
         {
-            if (window.ById.GetValueOrDefault(FirstSlotId + i) is not { } slot)
+            if (Section("SlotList").ById.GetValueOrDefault(FirstSlotId + i) is not { } slot)
                 continue;
             var row = new Row(slot, party, Context.Scale);
             // A press goes to one object: what is held is what is tapped.
@@ -142,7 +142,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
             selected = 0;
         foreach (var row in rows)
             row.Select(selected != 0 && row.Entry?.Number == selected, Context.Scale);
-        SetButtons(window);
+        SetButtons();
     }
 
     // The spin box tells of its own clamping too, which is no wish of the player.
@@ -167,8 +167,8 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         }
         PcLayoutBuilder.Bar3(window.Find("GDR_PARTYMATCH_SLOTLIST_SUBJECT"), PartyUi.HeadBar, Context.Scale);
         for (var id = FirstHeadId; id <= LastHeadId; id++)
-            PartyUi.Label(window.ById.GetValueOrDefault(id))?.Wrap = true;
-        PageKit.Set(PartyUi.Label(window.ById.GetValueOrDefault(Tilde)), "~");
+            PartyUi.Label(Section("SlotListButton").ById.GetValueOrDefault(id))?.Wrap = true;
+        PageKit.Set(PartyUi.Label(Section("SearchInfo").ById.GetValueOrDefault(Tilde)), "~");
     }
 
     void BuildSearch(PcWindow window)
@@ -235,7 +235,9 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         return true;
     }
 
-    void SetButtons(PcWindow window)
+    Button? ButtonOf(int id) => Section(id is FindId or RefreshId ? "SearchInfo" : "Create").ButtonById(id);
+
+    void SetButtons()
     {
         bool isMine = state.Mine != null, inParty = party.InParty, joining = Is(JoiningOpen) || state.AutoActive, registers = Is(RegisterOpen), auto = Is(AutoOpen);
         var busy = joining || registers || auto;
@@ -254,7 +256,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
         void Enable(int id, bool on)
         {
-            if (window.ButtonById(id) is { } button && button.Interactable != on)
+            if (ButtonOf(id) is { } button && button.Interactable != on)
                 button.Interactable = on;
         }
     }

@@ -96,8 +96,11 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.PartyMatching, EscClose));
         context.World = World;
         ZyrMacroFeature.PartyLink = this;
+        Listen(() => World.QuickMember = QuickMember, () => World.QuickMember = null);
+        Keep(World.OnAction(ActionProtocol.Party, InviteTarget));
         if (!Party.Exists)
             Party.Settings = context.DefaultSettings;
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

@@ -38,11 +38,11 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
         slots.Clear();
         tooltip = new(window.Root, Context.Scale) { ClosesOnTouchAway = true };
         for (var i = 0; i < Slots; i++)
-            if (CommunityUi.Child(window.Root, FirstSlot + i) is { } place)
+            if (window[$"#{FirstSlot + i}"] is { } place)
                 slots.Add(new(place, (byte)i, null, Context.Scale, Explain));
-        CommunityUi.Show(CommunityUi.Child(window.Root, Unused), false);
-        CommunityUi.Get<Button>(CommunityUi.Child(window.Root, Yes))?.Clicked += Confirm;
-        CommunityUi.Get<Button>(CommunityUi.Child(window.Root, No))?.Clicked += Close;
+        CommunityUi.Show(window.Find($"#{Unused}"), false);
+        window.Button($"#{Yes}")?.Clicked += Confirm;
+        window.Button($"#{No}")?.Clicked += Close;
     }
 
     protected override void Closed() => tooltip.Hide();

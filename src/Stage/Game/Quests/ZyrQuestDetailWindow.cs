@@ -14,7 +14,6 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
     uint questId;
 
     protected override string LayoutFile => "ifquestreward.txt";
-    protected override string CloseButton => "GDR_QUESTREWARD_CLOSE";
 
     public void Show(uint questId)
     {
@@ -33,13 +32,15 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
                 drag.Owner.Add<Picture>(static clear => clear.Color = default);
             drag.Owner.Add<PcDragArea>().Window = window.Root;
         }
-        if (window.Find("GDR_QUESTREWARD_CLOSE") is { } corner && corner.Owner.Get<Button>() == null)
+        if (window["GDR_QUESTREWARD_CLOSE"] is { } corner)
         {
-            var close = PcLayoutBuilder.PictureButton(corner, "Close", @"interface\ifcommon\com_windowclose.ddj", 0, 0, 16, 16, Context.Scale);
+            // Above the strip to drag by, which reaches to the corner in some layouts.
+            var close = PcLayoutBuilder.PictureButton(corner.ParentRect!, "Close", @"interface\ifcommon\com_windowclose.ddj", 0, 0, 16, 16, Context.Scale);
+            ((UiRect)close.Transform).AnchoredPosition = corner.AnchoredPosition;
             PcLayoutBuilder.CloseTouch((UiRect)close.Transform, Context.Scale);
             close.Clicked += Close;
         }
-        page = PcTextList.Create(window.Find("GDR_QUESTREWARD_CONTENTS"), 0, Alignment.UpperLeft, Context.Scale, LineHeight);
+        page = PcTextList.Create(window["GDR_QUESTREWARD_CONTENTS"], 0, Alignment.UpperLeft, Context.Scale, LineHeight);
         page?.MaxLines = QuestMarkup.MaxLines;
         if (window.Find("GDR_QUESTREWARD_SCROLL") is { } bar)
         {

@@ -126,22 +126,22 @@ public sealed class ZyrQuestRewardWindow(WindowContext context) : GameWindow(con
         var root = window.Root;
         // The player compares the rewards.
         tooltip = new(root, Context.Scale) { Beside = root };
-        var words = CommunityUi.Child(root, TalkId) ?? throw new FormatException($"{ControlFile} has no place for the talk");
+        var words = window[$"#{TalkId}"] ?? throw new FormatException($"{ControlFile} has no place for the talk");
         words.Owner.ActiveSelf = false;
-        var text = ZyrUi.Rect(root, "NPC text");
+        var text = ZyrUi.Rect(words.ParentRect!, "NPC text");
         (text.AnchorMin, text.AnchorMax, text.Pivot, text.SizeDelta, text.AnchoredPosition) = (words.AnchorMin, words.AnchorMax, words.Pivot, words.SizeDelta, words.AnchoredPosition);
         talk = PcTextList.Create(text, 0, Alignment.UpperLeft, Context.Scale, TextLineHeight)!;
         talk.MaxLines = QuestMarkup.MaxLines;
-        foreach (var rect in new[] { text, CommunityUi.Child(root, BackdropId), CommunityUi.Child(root, TilesId) })
+        foreach (var rect in new[] { text, window.Find($"#{BackdropId}"), window.Find($"#{TilesId}") })
             if (rect != null)
                 growing.Add((rect, rect.SizeDelta));
-        CommunityUi.Get<Button>(CommunityUi.Child(root, AcceptId))?.Clicked += Accept;
+        window.Button($"#{AcceptId}")?.Clicked += Accept;
 
-        goldBox = CommunityUi.Child(root, GoldBoxId);
+        goldBox = window[$"#{GoldBoxId}"];
         for (var i = 0; i < GoldSlots; i++)
             if (CommunityUi.Child(goldBox, FirstGoldId + i) is { } row)
                 values.Add((row, CommunityUi.Label(CommunityUi.Child(row, LabelId), Alignment.MiddleLeft), CommunityUi.Label(CommunityUi.Child(row, ValueId), Alignment.MiddleLeft)));
-        itemBox = CommunityUi.Child(root, ItemBoxId);
+        itemBox = window[$"#{ItemBoxId}"];
         itemBoxPlace = itemBox?.AnchoredPosition ?? default;
         for (var i = 0; i < QuestRewardChoice.SlotsShown; i++)
             if (CommunityUi.Child(itemBox, FirstItemId + i) is { } place)

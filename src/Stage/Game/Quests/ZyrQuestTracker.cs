@@ -37,7 +37,7 @@ public sealed class ZyrQuestTracker
         (Root.AnchorMin, Root.AnchorMax, Root.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         Root.AnchoredPosition = new(-MathF.Round(Math.Max(0, ScreenWidth - (first.X + first.Width)) * context.Scale), -MathF.Round(fileTop * context.Scale));
         foreach (var id in slotIds)
-            if (CommunityUi.Child(Root, id) is { } rect)
+            if (window[$"#{id}"] is { } rect)
                 slots.Add(new(this, rect));
         // A click beside its buttons is none on the ground behind it.
         (Root.Owner.Get<Graphic>() ?? Root.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;

@@ -24,7 +24,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
     {
         slots.Clear();
         foreach (var id in rowIds)
-            if (CommunityUi.Child(window.Root, id) is { } rect)
+            if (window[$"#{id}"] is { } rect)
                 slots.Add(new(this, rect));
         bar = window.Scroll($"#{Scroll}");
         bar?.ValueChanged += value =>

@@ -52,7 +52,7 @@ public static class WorldFeatures
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         static _ => new ZyrFortressTargetsFeature(),
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
-        made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        static _ => new ZyrTransformFeature(),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
         static _ => new ZyrQuestFeature(),
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
@@ -86,8 +86,7 @@ public static class WorldFeatures
         // 35 ZyrSkillObjectFeature: skill objects on the ground
         static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
-        made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
-            () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
@@ -105,7 +104,7 @@ public static class WorldFeatures
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
-        made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        static _ => new ZyrGuildFeature(),
         // 46 ZyrDamageCounterFeature: unique damage counter
         static _ => new ZyrDamageCounterFeature(),
         // 47 ZyrUniqueHistoryFeature: unique-monster history

@@ -29,8 +29,8 @@ public sealed partial class ZyrWorld
             MyJobLevel = () => me.JobLevel,
             MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
             MyGender = MyGender,
-            MyStrength = () => lastStats?.Strength ?? -1,
-            MyIntellect = () => lastStats?.Intellect ?? -1,
+            MyStrength = () => my.Stats?.Strength ?? -1,
+            MyIntellect = () => my.Stats?.Intellect ?? -1,
             MyMasteryLevel = id => me.Masteries.TryGetValue((uint)id, out var level) ? level : -1,
             MyHotkeys = () => me.Hotkeys,
 
@@ -45,11 +45,11 @@ public sealed partial class ZyrWorld
             CanSell = () => services.NpcWindow is { CanSell: true },
             StoreDrop = (item, slot, screen) => services.NpcWindow?.Store?.DropFromBag(item, slot, screen) == true,
             OverStore = screen => services.NpcWindow?.Store?.Covers(screen) == true,
-            ExchangeDrop = (item, slot, screen) => exchangeWindow?.DropFromBag(item, slot, screen) == true,
-            EquipLocked = () => exchangeWindow is { IsOpen: true },
-            NpcLockHeld = () => npcLock.Held,
-            MoneyButtonRefused = () => exchangeWindow is { IsOpen: true } || services.NpcWindow is { IsOpen: true },
-            SlotLocked = slot => exchangeWindow?.LocksBagSlot(slot) == true || stallWindow?.LocksBagSlot(slot) == true
+            ExchangeDrop = (item, slot, screen) => exchanges?.Window.DropFromBag(item, slot, screen) == true,
+            EquipLocked = () => exchanges is { Window.IsOpen: true },
+            NpcLockHeld = () => talks is { HoldsMe: true },
+            MoneyButtonRefused = () => exchanges is { Window.IsOpen: true } || services.NpcWindow is { IsOpen: true },
+            SlotLocked = slot => exchanges?.Window.LocksBagSlot(slot) == true || stalls?.Window.LocksBagSlot(slot) == true
                 || Feature<ZyrConsignmentFeature>()?.LocksBagSlot(slot) == true,
 
             // Using items
@@ -66,17 +66,23 @@ public sealed partial class ZyrWorld
             LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true,
             LinksOn = () => hud?.ChatPanel != null && Feature<ZyrChatAdvancedFeature>() is { LinkOn: true },
             PuttingOn = item => Feature<ZyrCosFeature>()?.OnEquipmentDrop(item, MyGender()),
-            OpenGlobalChat = slot => OpenGlobalChat(slot),
+            OpenGlobalChat = slot => chat?.OpenGlobal(slot),
             UseSkill = UseSkill,
             PutOnBar = PutOnBar,
             UseOnCos = (slot, type) => Feature<ZyrCosFeature>()?.UseItemOnSelected(slot, type) == true,
-            ItemCooldown = item => Delays.SlotFraction(item, Clock.Real),
+            ItemCooldown = item => delays.OfSlot(item),
             SpiritRunOut = item =>
             {
                 if (player.Lives() && item.Ref is { } row)
                     ZyrSystemDeco.PlayItem(data, player, row, SpiritRanOut);
             },
         };
+        services.OnEscape(EscapeOrder.Bag, () =>
+        {
+            var wasOpen = popup.IsOpen;
+            popup.Close();
+            return wasOpen;
+        });
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
         (ItemTooltip.Me, PcSlot.ServerNow) = (popup.CurrentWearer, ServerClock.Shared.Now);
 

@@ -1,11 +1,16 @@
+using ZyrMobile.Stage.World;
+
 namespace ZyrMobile.Stage.Game;
 
 // What happens in each frame, and in which order.
 public sealed partial class ZyrWorld
 {
+    /// <summary>A burst of packets is spread over frames.</summary>
+    public const int PacketsPerFrame = 300;
+
     void UpdateFrame()
     {
-        RefreshNameColors();
+        sides.Tick();
         SweepOldPvpCape();
         TakePackets();
         if (hasLeft)
@@ -14,22 +19,21 @@ public sealed partial class ZyrWorld
         if (hasLeft)
             return;
         services.MainPopup?.Tick();
-        UpdateLoadingScreen();
-        Hover.Tick();
+        if (cover.Update(arrived: hud?.LoadingPanel is not { ActiveSelf: true } && player.Lives()))
+            Uncovered();
+        input!.TickHover();
         cursor?.Tick();
         UpdateBarItems();
-        PruneDelays();
         FlushSets();
-        UpdateStick();
-        UpdateAutoPath();
-        UpdatePostponedTap();
-        UpdatePendingClick();
+        walk.TickStick(input.KeysFree);
+        autoPath.Tick();
+        walk.Tick();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Stream))
-            StreamRegions();
+            land.Stream(cover.IsUp);
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Models))
-            AttachPendingModels();
-        UpdateKeys();
-        DropLostTarget();
+            people.AttachModels();
+        input.TickKeys();
+        targeting.DropLost();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {
             hud?.Combat?.SetMacro(bot is { ButtonsShown: true }, bot is { BotOn: true });
@@ -43,6 +47,34 @@ public sealed partial class ZyrWorld
             UpdateMinimap();
         }
         packetLog.Flush();
+    }
+
+    /// <summary>What was received before the line was cut still counts.</summary>
+    void TakePackets()
+    {
+        if (agent == null)
+            return;
+        var connected = agent.IsConnected;
+        for (var i = 0; i < PacketsPerFrame && !hasLeft && agent.TryReceive(out var packet); i++)
+        {
+            if (ZyrFrameProbe.On)
+                packetLog.Write(packet, null);
+            using (ZyrFrameProbe.Packet(packet.Opcode))
+                Handle(packet);
+        }
+        if (connected || hasLeft)
+            return;
+        DisconnectReport.Keep(agent);
+        Disconnected = true;
+        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
+    }
+
+    /// <summary>The loading picture has gone.</summary>
+    void Uncovered()
+    {
+        LetGoOfEntry();
+        ZyrCrashReports.SetPhase("world");
+        ZyrFrameProbe.Step(null);
     }
 
     void UpdateBarItems()

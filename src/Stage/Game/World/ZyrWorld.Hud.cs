@@ -25,34 +25,18 @@ public sealed partial class ZyrWorld
     void BuildHud()
     {
         hud = ZyrHud.Build(canvas, new(
-            Chat: OnChatSubmit, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
+            Chat: text => chat?.Submit(text) == true, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
             Friend: FriendTarget, Invite: InviteFromMenu, Trace: TraceTarget, MyStall: StallButton, Guild: () => services.OpenMenu("#96")));
-        hud.Status?.Bind(() => agent?.RemoteAddress, () => moveRtt.Measured ? moveRtt.Rtt : -1);
+        hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplyMs);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
         hud.UseTexts(GameText);
         hud.TargetClosed = () => SetTarget(null);
         hud.TargetRaceOf = entity => RaceOf(entity.RefObjId);
         hud.SetMyRace(RaceOf(me.RefObjId));
-        BindChat();
         if (hud.Target is not { } window)
             return;
         window.IsSelf = entity => entity == player;
         window.TypeOf = entity => data.GetObject(entity.RefObjId)?.Type ?? default;
-    }
-
-    void BindChat()
-    {
-        if (hud?.ChatPanel is { } panel)
-            (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SendGlobalChat, GlobalTurns, globalChat.Close, () => me.JobType);
-        if (hud?.Chat is not { } chat)
-            return;
-        chat.Drafts = Drafts;
-        chat.MyName = () => me.Name;
-        chat.SelectedPlayerName = () => services.Target is { Gone: false, Kind: SpawnKind.Player } target && target != player ? target.DisplayName : null;
-        chat.InJob = () => JobSuitRules.InJob(myJobState);
-        chat.IsGm = () => me.IsGm;
-        chat.ConsoleLine += OnGmConsoleLine;
-        chat.CommandEntered += (command, name) => OnChatCommand(command, name ?? "");
     }
 
     void OpenSettings()
@@ -71,14 +55,20 @@ public sealed partial class ZyrWorld
         if (underBar != null)
         {
             BindUnderBar();
+            gains.Changed += UpdateExperience;
             underBar.SetStallNetworkRow(ServerConfig?.EnableStallNetwork == true);
             underBar.SetAcademyRows(ServerConfig?.NoAcademyTab != true);
             hud.UseCombatPanel(underBar);
         }
         if (hud.Combat == null)
             skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => UseSkill(skill));
+        delays = new(data, my, () => SkillSlots);
+        underBar?.SharedDelay = delays.OfSkill;
+        skillBar?.SharedDelay = delays.OfSkill;
         BindCombatPanel();
-        bag.EquipmentChanged += RedressPlayer;
+        my.VitalsChanged += ShowVitals;
+        actions.Slots = SkillSlots;
+        bag.EquipmentChanged += people.DressMe;
         bag.Reloaded += () => hud.Combat?.ResetBadgeLocks();
         bag.Changed += () => barItemsChanged = true;
         LoadSets(me);
@@ -92,7 +82,6 @@ public sealed partial class ZyrWorld
         ZyrModel? Figure(ZyrEntity entity) => ZyrActors.BuildCharacter(data, entity);
 
         services.MainPopup?.SetCharacter(player, Figure);
-        exchangeWindow?.SetModels(Figure);
         var buffs = services.Buffs = new((UiRect)hud!.Root.Transform, data, Find, () => me.UniqueId)
         {
             Warn = hud.ShowWarning,
@@ -101,7 +90,7 @@ public sealed partial class ZyrWorld
             AskQuestion = (title, text, answer) => messageBox?.AskNumbered(cancelBuffBox, title, text, null, null, answer),
             SystemMessage = hud.ShowSystemMessage,
         };
-        buffs.Changed += OnBuffsChanged;
+        buffs.Changed += targeting.ShowBuffsOf;
         buffs.Board?.Fighting = () => me.InCombat == 1;
         buffs.Board?.Below = hud.ChatPanel?.CompactRoot;
         if (hud.PlayerInfo is not { } info)
@@ -111,6 +100,7 @@ public sealed partial class ZyrWorld
             SelectTarget = SetTarget,
             SystemLine = (text, argb) => hud.SystemLog?.Add(text, argb, SystemMessageRules.Filter.Status),
         };
+        gains.Gained += gain => miniInfo.ExpGained(gain, me.Level);
         miniInfo.ShowPortrait(Owner, player!, Figure, sun);
     }
 

@@ -16,7 +16,7 @@ public sealed partial class ZyrWorld
     {
         if (!player.Lives())
             return;
-        var region = PlaceOf(player.Position, out var local);
+        var region = land.PlaceOf(player.Position, out var local);
         if (region != placeRegion)
         {
             placeRegion = region;
@@ -39,12 +39,5 @@ public sealed partial class ZyrWorld
     }
 
     MapSign? SignOf(ZyrEntity entity) =>
-        MapSigns.Of(entity.Kind, entity.Rarity, inMyParty: entity.Kind == SpawnKind.Player && InMyParty(entity.DisplayName));
-
-    /// <summary>The region of a point of the scene and the point within it; a dungeon's points are those of its scene.</summary>
-    int PlaceOf(Vector3 scene, out Vector3 local)
-    {
-        local = scene;
-        return me.Position.IsDungeon ? me.Position.Region : regions.ToRegion(scene, out local);
-    }
+        MapSigns.Of(entity.Kind, entity.Rarity, inMyParty: entity.Kind == SpawnKind.Player && sides.InMyParty(entity.Name));
 }

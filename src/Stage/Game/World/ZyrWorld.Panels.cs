@@ -21,31 +21,12 @@ public sealed partial class ZyrWorld
     void ShowMaxLevelIcon() => services.Buffs?.Board?.SetMaxLevelIcon(ServerConfig?.EnableMaxLevelBuff == true,
         string.Create(CultureInfo.InvariantCulture, $"Max level of the current server is {ServerConfig?.ServerMaxLevel ?? 0}."));
 
-    readonly List<BuffViewerSlotInfo> targetBuffs = [], targetCurses = [];
     readonly Dictionary<string, string?> musicOfZone = [];
-
-    void ShowTargetBuffs()
-    {
-        if (hud?.Target is not { } window)
-            return;
-        targetBuffs.Clear();
-        targetCurses.Clear();
-        if (target is { Gone: false, Kind: not SpawnKind.Item })
-            services.Buffs?.ViewerSlots(target.UniqueId, targetBuffs, targetCurses, HudRules.ViewerCapacity(0, HudRules.BuffsPerRow));
-        window.SetBuffSlots(targetBuffs, targetCurses);
-    }
-
-    void OnBuffsChanged(uint owner)
-    {
-        if (target?.UniqueId == owner)
-            ShowTargetBuffs();
-    }
 
     /// <summary>Whoever is hit sees the world again.</summary>
     void OnHitShown(ZyrEntity? entity)
     {
-        if (entity != null && entity == services.Target)
-            hud?.ShowTarget(entity);
+        targeting.ShowAgain(entity);
         if (entity != null && entity == player && ZyrCharacterSightFeature.HideObjectOn)
             ZyrCharacterSightFeature.SetHideObject(false);
     }
@@ -55,7 +36,7 @@ public sealed partial class ZyrWorld
         if (!player.Lives() || Clock.Time < nextInfo)
             return;
         nextInfo = Clock.Time + InfoEvery;
-        UpdateMusic(PlaceOf(player.Position, out var local), local);
+        UpdateMusic(land.PlaceOf(player.Position, out var local), local);
     }
 
     /// <summary>Where nothing is known to be played, the last music goes on.</summary>
@@ -90,22 +71,26 @@ public sealed partial class ZyrWorld
             near++;
             nearPlayers += entity.Kind == SpawnKind.Player ? 1 : 0;
         }
-        var line = new StringBuilder($"entities {entities.All.Count}:");
+        var text = new StringBuilder($"entities {entities.All.Count}:");
         for (var kind = 0; kind < kinds.Length; kind++)
             if (kinds[kind] > 0)
-                line.Append(CultureInfo.InvariantCulture, $" {KindNames[kind]} {kinds[kind]}");
-        return line.Append(CultureInfo.InvariantCulture, $"; within {CrowdNear} of me {near} (players {nearPlayers}); dead {dead}, inactive {inactive}; ")
-            .Append(CultureInfo.InvariantCulture, $"regions loaded {regions.LoadedCount}; models waiting {pendingModels.Count}").ToString();
+                text.Append(CultureInfo.InvariantCulture, $" {KindNames[kind]} {kinds[kind]}");
+        var (average, longest) = people.TakeModelWaits();
+        return text.Append(CultureInfo.InvariantCulture, $"; within {CrowdNear} of me {near} (players {nearPlayers}); dead {dead}, inactive {inactive}; ")
+            .Append(CultureInfo.InvariantCulture, $"regions loaded {land.Regions.LoadedCount}; models waiting {people.ModelsAwaited}, ")
+            .Append(CultureInfo.InvariantCulture, $"waited {average:F2} s on average, {longest:F2} s at most").ToString();
     }
 
-    /// <summary>Plus levels of what I wear.</summary>
-    /// <returns>There are some.</returns>
-    bool FillPluses(ZyrEntity entity)
+    void ShowVitals()
     {
-        entity.EquipmentPlus.Clear();
-        for (byte slot = 0; slot < WornSlots; slot++)
-            if (services.Inventory?.Slots.GetValueOrDefault(slot) is { DisplayPlus: not 0 } item)
-                entity.EquipmentPlus[item.RefItemId] = item.DisplayPlus;
-        return entity.EquipmentPlus.Count > 0;
+        if (hud == null)
+            return;
+        if (hud.Title is { } name)
+            name.Text = me.Name ?? "";
+        if (hud.Level is { } level)
+            level.Text = $"{me.Level}";
+        hud.MyHp?.Set(my.Hp, my.MaxHp, showNumbers: true);
+        hud.MyMp?.Set(my.Mp, my.MaxMp, showNumbers: true);
+        hud.PlayerInfo?.SetVitals(my.Hp, my.MaxHp, my.Mp, my.MaxMp);
     }
 }

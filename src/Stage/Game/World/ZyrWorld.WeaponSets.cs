@@ -21,13 +21,14 @@ public sealed partial class ZyrWorld
     /// <summary>The set that is being put on.</summary>
     int equipSet = NoSet;
     int equipSteps;
+    double capesDueAt;
 
     void BindCombatPanel()
     {
         if (hud?.Combat is not { } panel)
             return;
         panel.On = new(
-            SwitchTarget: NextTarget,
+            SwitchTarget: actions.NextTarget,
             NextPage: () =>
             {
                 sets.NextPage();
@@ -39,7 +40,7 @@ public sealed partial class ZyrWorld
             ClearSkill: index => SaveIf(sets.ClearSkill(sets.Selected, ShownPage, index)),
             UseItem: UseQuickItem, ItemDropped: DropQuickItem, SwapItems: SwapQuickItems,
             ClearItem: slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot))),
-            WeaponDropped: DropOnSet, SharedDelay: SkillDelay, ItemDelay: QuickItemDelay, BadgeLock: AlchemyData.LocksBadge);
+            WeaponDropped: DropOnSet, SharedDelay: delays.OfSkill, ItemDelay: delays.OfItem, BadgeLock: AlchemyData.LocksBadge);
         hud.Joystick?.MountTapped = RideButton;
         if (panel.WeaponSets is not { } bar)
             return;
@@ -47,6 +48,17 @@ public sealed partial class ZyrWorld
         bar.DraggedOff = (set, second) => SaveIf(sets.Clear(second ? WeaponSetLayout.SecondSlot(set) : WeaponSetLayout.MainSlot(set)));
         bar.DropFor = (set, kind, carried) => CarriedItem(kind, carried, out _)?.Ref is { } row ? sets.DropFor(set, row, data.GetObject) : SetDrop.None;
         bar.IconsOf = IconsOf;
+    }
+
+    /// <summary>Once a frame. Where the server keeps the old capes, the action for free fights leaves the weapon sets again.</summary>
+    void SweepOldPvpCape()
+    {
+        const double every = 0.5;
+
+        if (!BrenxLookOptions.OldPvpCape || Clock.Real < capesDueAt)
+            return;
+        capesDueAt = Clock.Real + every;
+        SaveIf(sets.ClearAction(ActionProtocol.FreePvp) > 0);
     }
 
     int ShownPage => sets.Page(sets.Selected);
@@ -211,7 +223,7 @@ public sealed partial class ZyrWorld
     {
         var id = sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits;
         if (ActionProtocol.OnQuickSlot(id))
-            PerformAction(id);
+            actions.PerformAction(id);
     }
 
     /// <summary>Holding the attack asks about attacking the innocent.</summary>
@@ -220,7 +232,7 @@ public sealed partial class ZyrWorld
         if ((sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits) != ActionProtocol.AutoAttack
             || player is not { Gone: false, Dead: false } || target == player || target is not { Kind: SpawnKind.Player or SpawnKind.Cos })
             return false;
-        AttackPk(target, forced: false, ask: true);
+        actions.AttackPk(target, forced: false, ask: true);
         return true;
     }
 
@@ -258,7 +270,7 @@ public sealed partial class ZyrWorld
     {
         while (equipSet != NoSet && services.Inventory is { } bag)
         {
-            if (equipSteps >= MostEquipSteps || EquipRefused || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
+            if (equipSteps >= MostEquipSteps || services.IsHeld(Holds.WeaponSets) || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
             {
                 equipSet = NoSet;
                 return;
@@ -279,9 +291,6 @@ public sealed partial class ZyrWorld
             SendInventory(move);
         }
     }
-
-    bool EquipRefused => exchangeWindow is { IsOpen: true } || stallWindow is { IsOpen: true } || Feature<ZyrAlchemyFeature>() is { WindowOpen: true }
-        || Feature<ZyrGachaFeature>() is { WindowVisible: true };
 
     /// <summary>Somebody else has saved a place.</summary>
     void OnHotkeyChanged(int slot)

@@ -19,7 +19,7 @@ sealed class NameplateView
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
-    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
+    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f), SpeechGround = new(0, 0, 0, 0.5f);
     static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor), StallPink = ZyrUi.Argb(NameplateRules.StallPink);
 
     readonly UiRect root;
@@ -32,11 +32,12 @@ sealed class NameplateView
     QuickStateView? fullGauges, halfGauges;
     bool hasSecondLine;
     Look? shown;
+    float speechWidth, speechY, lift;
 
-    // Half the width and the upper edge of the name's block, then the line above it, in units around the head's place.
+    // Half the width and the height of the name's block, and half the width of the line above it, in units around the head's place.
     float halfWidth, height, upperHalfWidth, upperBottom;
     Vector2 head;
-    float lift;
+    float raised;
 
     public NameplateView(UiRect parent)
     {
@@ -61,6 +62,9 @@ sealed class NameplateView
     /// <summary>How far from the camera its head is.</summary>
     public float Away { get; set; }
 
+    /// <summary>Whoever it belongs to says something.</summary>
+    public bool Speaks => speechWidth > 0;
+
     /// <summary>No wider than if all its letters were as wide as high.</summary>
     public static float MostWidth(ZyrNameplate plate)
     {
@@ -75,33 +79,30 @@ sealed class NameplateView
     public bool KeepsPlace { get; private set; }
 
     /// <summary>How far above its head it should stand, to be read beside others; it moves there.</summary>
-    public float LiftWanted { get; set; }
+    public float RaiseWanted { get; set; }
 
     /// <summary>Lays the plate out anew the next time.</summary>
     public void Forget()
     {
         shown = null;
-        LiftWanted = lift = 0;
+        RaiseWanted = raised = 0;
     }
 
-    /// <summary>How far another plate has to be lifted to stand above this one; null where they don't meet.</summary>
-    /// <param name="lift">Of the other plate.</param>
+    /// <summary>How far another plate has to be raised for its name to stand above this one; null where they don't meet.</summary>
+    /// <param name="by">How far the other one is raised already.</param>
     /// <param name="room">Units that must be free between them.</param>
-    public float? TopIfMet(NameplateView other, float lift, float room)
+    public float? TopIfMet(NameplateView other, float by, float room)
     {
-        var (across, below) = (Math.Abs(head.X - other.head.X) - room, other.head.Y + lift - head.Y - LiftWanted);
+        var (across, above) = (Math.Abs(head.X - other.head.X), other.head.Y + by - head.Y - RaiseWanted);
         float? top = null;
-        // Each has a block and perhaps a line above it.
-        Meet(0, height, halfWidth, 0, other.height, other.halfWidth);
-        Meet(0, height, halfWidth, other.upperBottom, other.upperBottom + LineHeight, other.upperHalfWidth);
-        Meet(upperBottom, upperBottom + LineHeight, upperHalfWidth, 0, other.height, other.halfWidth);
-        Meet(upperBottom, upperBottom + LineHeight, upperHalfWidth, other.upperBottom, other.upperBottom + LineHeight, other.upperHalfWidth);
+        Meet(0, height, halfWidth);
+        Meet(upperBottom + lift, upperBottom + lift + LineHeight, upperHalfWidth);
         return top;
 
-        void Meet(float bottom, float upper, float half, float otherBottom, float otherUpper, float otherHalf)
+        void Meet(float bottom, float upper, float half)
         {
-            if (half > 0 && otherHalf > 0 && across < half + otherHalf + Beside && below + otherBottom < upper + room && below + otherUpper > bottom - room)
-                top = Math.Max(top ?? 0, lift + upper - below - otherBottom);
+            if (half > 0 && other.halfWidth > 0 && across < half + other.halfWidth + Beside + room && above < upper + room && above + other.height > bottom - room)
+                top = Math.Max(top ?? 0, by + upper - above);
         }
     }
 
@@ -114,9 +115,9 @@ sealed class NameplateView
             LayOut(plate, look);
         }
         (head, KeepsPlace) = (at, plate.Kind == PlateKind.Me || look.Bold);
-        const float liftSpeed = 240;
-        lift += Math.Clamp(LiftWanted - lift, -liftSpeed * Clock.UnscaledDelta, liftSpeed * Clock.UnscaledDelta);
-        at.Y += lift;
+        const float speed = 240; // units a second
+        raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);
+        at.Y += raised;
         // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
         root.AnchoredPosition = Canvas.Round((at - new Vector2(0, RootBelow)) * look.Scale) / look.Scale;
     }
@@ -187,27 +188,51 @@ sealed class NameplateView
 
         hasSecondLine = guildWidth > 0;
         var upper = UpperGap + (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0);
-        var upperWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper) +
-            Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
-        var nameWidth = nameShown ? width + titleWidth : 0;
-        (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameWidth, guildWidth) / 2, upperWidth / 2, upper);
+        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
+        Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
+        (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameShown ? width + titleWidth : 0, guildWidth) / 2, Math.Max(stallWidth, speechWidth) / 2, upper);
         height = (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
     }
 
-    // Neighbours who talk would else be printed over each other.
-    /// <returns>The width of the line, 0 without one.</returns>
-    float Say(string? text, Vector4 color, float y)
+    /// <summary>Lifts what is said above the words of those who stand nearer, or they would be printed over each other.</summary>
+    /// <param name="nearer">They have their place.</param>
+    public void KeepApart(ReadOnlySpan<NameplateView> nearer)
+    {
+        var (at, lifted) = (root.AnchoredPosition, 0f);
+        for (var i = 0; i < nearer.Length; i++)
+        {
+            var (other, its) = (nearer[i], nearer[i].root.AnchoredPosition);
+            var above = its.Y + other.speechY + other.lift - at.Y - speechY;
+            if (MathF.Abs(its.X - at.X) >= (speechWidth + other.speechWidth) / 2 + Gap || MathF.Abs(above - lifted) >= LineHeight)
+                continue;
+            // What it met before may be in the way again.
+            lifted = above + LineHeight;
+            i = -1;
+        }
+        if (lifted == lift)
+            return;
+        lift = lifted;
+        PlaceSpeech();
+    }
+
+    void Say(string? text, Vector4 color, float y)
     {
         if (speechBox == null && !string.IsNullOrEmpty(text))
-            speechBox = Plain("Speech box", LobbyNameLabel.BoxColor);
-        var width = Write(ref speech, "Speech", text, color, 0, y);
+            speechBox = Plain("Speech box", SpeechGround);
+        speechWidth = Write(ref speech, "Speech", text, color, 0, y);
         if (speechBox == null)
-            return width;
-        speechBox.Owner.ActiveSelf = width > 0;
-        Place(speechBox.Rect, 0, y);
-        speechBox.Rect.SizeDelta = new(width + BoxPadding, LineHeight);
-        return width;
+            return;
+        speechBox.Owner.ActiveSelf = Speaks;
+        speechBox.Rect.SizeDelta = new(speechWidth + BoxPadding, LineHeight);
+        speechY = y;
+        PlaceSpeech();
+    }
+
+    void PlaceSpeech()
+    {
+        Place(speechBox!.Rect, 0, speechY + lift);
+        Place(speech!.Rect, 0, speechY + lift);
     }
 
     /// <returns>The text's width, 0 without one.</returns>

@@ -84,10 +84,12 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
             if (list.ById.GetValueOrDefault(FirstRowId + i) is { } row)
                 rowSlots[i] = Context.Build(row, "iftradeinfoquotationslot.txt");
         }
-        (centreScroll, rowScroll, refresh) = (body.Scroll(Prefix + "STORE_NAME_SCROLL"), body.Scroll(Prefix + "QUOTATION_SCROLL"), body.Button(Prefix + "UPDATE_BTN"));
+        (centreScroll, rowScroll, refresh) = (In("STORE_NAME_SCROLL").Scroll(Prefix + "STORE_NAME_SCROLL"), In("QUOTATION_SCROLL").Scroll(Prefix + "QUOTATION_SCROLL"), In("UPDATE_BTN").Button(Prefix + "UPDATE_BTN"));
         centreScroll?.ValueChanged += _ => Changed();
         rowScroll?.ValueChanged += _ => Changed();
         refresh?.Clicked += Ask;
+
+        PcWindow In(string control) => list.Find(Prefix + control) == null ? body : list;
     }
 
     protected override void Redraw(PcWindow window)

@@ -40,7 +40,7 @@ sealed class StallNetworkBox(WindowContext context) : GameWindow(context)
         Write(Count, record.Count.ToString(CultureInfo.InvariantCulture));
         Write(Price, record.Price.ToString(CultureInfo.InvariantCulture));
 
-        void Write(int id, string text) => window.ById.GetValueOrDefault(id)?.Owner.GetBelow<PcText>(inactiveToo: true)?.Text = ZyrUi.Plain(text);
+        void Write(int id, string text) => CommunityUi.Write(window[$"#{id}"], text);
     }
 
     protected override bool TakeEnter()

@@ -86,11 +86,11 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         pages.Set(network.Book.Page, network.Book.PageCount);
         foreach (var part in new[] { 13, 14 })
             CommunityUi.Show(window.ById.GetValueOrDefault(part), Picked != null);
-        CommunityUi.Label(window.ById.GetValueOrDefault(14), Alignment.MiddleLeft)?.Text = Picked?.Seller ?? "";
+        CommunityUi.Write(window["#14"], Picked?.Seller ?? "");
         CommunityUi.Enable(window.ButtonById(4), network.MaySearch);
         CommunityUi.Enable(window.ButtonById(17), Picked != null);
         CommunityUi.Enable(window.ButtonById(18), network.MayBuy);
-        CommunityUi.Label(window.ById.GetValueOrDefault(22), Alignment.MiddleRight)?.Text = $"{GoldText.Format(network.Gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}";
+        CommunityUi.Write(window["#22"], $"{GoldText.Format(network.Gold)} {ui.Text("UIIT_STT_GOLD", "Gold")}");
     }
 
     protected override void Closed()

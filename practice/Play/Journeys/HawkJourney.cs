@@ -1,0 +1,29 @@
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Play.Journeys;
+
+public sealed class HawkJourney : Journey
+{
+    public override string Name => "hawk";
+    public override string Shows => "a hawk hovers over him, strikes his prey, and comes home";
+    public override string Servers => "Hawk, Wolves=3";
+
+    public override async Task Go(Player player)
+    {
+        await player.ToVillage();
+        ZyrHawk? hawk = null;
+        await player.Until(() => (hawk = Scene.Current.First<ZyrHawk>()) != null, "the hawk is there");
+        await player.Pause(4); // the village's name covers her at first
+        await player.Picture("hovers");
+
+        ZyrEntity? wolf = null;
+        await player.Until(() => (wolf = VillageSteps.Near(Names.Objects.Wolf)) != null, "a wolf is in sight");
+        await player.Choose(wolf!);
+        await player.Tap(wolf!);
+        await player.Until(() => hawk!.Mover.State == HawkMover.Attacking, "she strikes");
+        await player.LookFromTheSide(wolf!);
+        await player.Picture("strikes");
+        await player.Until(() => hawk!.Mover.State == HawkMover.Idle, "she is home again");
+        await player.Picture("home");
+    }
+}
