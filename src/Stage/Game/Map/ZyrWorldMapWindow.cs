@@ -164,6 +164,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
+        PcWindowPlace.MeasureWith(Root!, Control(SideTab));
         PcWindowPlace.Centre(Root);
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
