@@ -113,6 +113,17 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         popup?.ScrollRefused = refuseScroll;
         popup?.BagRightClick = beforeUse;
         On(ExpansionProtocol.SizeChanged, OnSizeChanged);
+        ChangeModel = World.ChangeModel;
+        ShowDecal = (point, frame) =>
+        {
+            World.Ring?.ShowAt(point);
+            World.Ring?.SetFrame(frame);
+        };
+        HideDecal = () => World.Ring?.Hide();
+        DecalPoint = () => World.Ring is { Visible: true } ring ? ring.Point : null;
+        if (World.MessageBox is { } box)
+            TitledNote = (title, text) => box.Notify(title, text, null);
+        HotkeyChanged += World.RaiseHotkeyChanged;
         Listen(() => World.PlacementTap = PlacementTap, () => World.PlacementTap = null);
         Listen(() => World.StructureTap = ray => StructureTap(ray), () => World.StructureTap = null);
         On(SkinChange.Changed, OnBodyChanged);
@@ -154,8 +165,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         shown.Clear();
         crestsSent.Clear();
         (ChangeModel, TitledNote, HotkeyChanged) = (null, null, null);
-        (ShowDecal, HideDecal, DecalPoint, PickMapPoint) = (null, null, null, null);
-        (StandingBarricade, OpenCastBar, CloseCastBar) = (null, null, null);
+        (ShowDecal, HideDecal, DecalPoint) = (null, null, null);
     }
 
     /// <summary>Tells why a scroll would be wasted now.</summary>

@@ -102,6 +102,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     {
         Keep(World.OnEscape(EscapeOrder.Community, EscClose));
         Listen(() => World.IsFriend = IsFriend, () => World.IsFriend = null);
+        Listen(() => World.AddFriend = AddFriend, () => World.AddFriend = null);
         Community.SetBlocked(World.Me?.BlockedWhispers ?? []);
         BlockedChat = BlockedNames.Read(Preferences.Current.Get(ChatBlockKey, ""));
         On(CommunityProtocol.BlockResponse, OnBlocked);

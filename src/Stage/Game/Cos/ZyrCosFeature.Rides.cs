@@ -26,6 +26,12 @@ public sealed partial class ZyrCosFeature
         }
     }
 
+    void OnStickTapped()
+    {
+        if (World.Player is { Gone: false, Dead: false } && !RideButton())
+            World.Notice(World.Text("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."));
+    }
+
     /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
     public bool RideButton()
     {
@@ -58,9 +64,12 @@ public sealed partial class ZyrCosFeature
                 OnRiderSeen(rider.UniqueId, record.RideUniqueId);
         }));
         Listen(() => World.WrapMove = WrapMove, () => World.WrapMove = null);
-        Listen(() => World.RideOrGetOff = RideButton, () => World.RideOrGetOff = null);
         ZyrRider.RideChanged = Redress;
         SeatMe();
+        if (World.Joystick is not { } stick)
+            return;
+        MountedChanged = stick.SetMounted;
+        Listen(() => stick.MountTapped = OnStickTapped, () => stick.MountTapped = null);
     }
 
     void DetachRides()

@@ -78,6 +78,13 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Observe(PkRules.State, OnState);
         Listen(() => World.BagMoveAnswered += OnItemsMoved, () => World.BagMoveAnswered -= OnItemsMoved);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
+        PetAttackTest ??= World.PetAttackTest;
+        Listen(() => World.ItemClaimedByPetSource = ItemClaimed, () => World.ItemClaimedByPetSource = null);
+        if (World.MainPopup is { } bag)
+        {
+            Listen(() => bag.PuttingOn = item => OnEquipmentDrop(item, bag.MyGender?.Invoke() ?? -1), () => bag.PuttingOn = null);
+            Listen(() => bag.UseOnCos = UseItemOnSelected, () => bag.UseOnCos = null);
+        }
         AttachRides();
         Window = MakeWindow();
         AttachPicks();

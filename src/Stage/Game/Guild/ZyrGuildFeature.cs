@@ -12,7 +12,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     public const uint NameColor = CommunityUi.Beige, White = CommunityUi.White;
 
     const string MenuId = "#96", CommunityMenuId = "#108";
-    const int MaxInfoBytes = 256 * 1024;
+    const int MaxInfoBytes = 256 * 1024, RequestBox = 29;
 
     readonly GuildNews news = new();
     readonly PartedPacket info = new(GuildProtocol.InfoData, MaxInfoBytes);
@@ -33,7 +33,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     public static ZyrGuildFeature? Current { get; private set; }
 
-    /// <summary>Whether a guild is at war with the player's; set by the world while it runs.</summary>
+    /// <summary>Whether a guild is at war with the player's; set while the feature runs.</summary>
     public static Func<string, bool>? AtWarWith { get; set; }
 
     public Net.Guild Guild => World.Models.Guild;
@@ -115,6 +115,11 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     {
         Keep(World.OnEscape(EscapeOrder.GuildStorage, EscClose));
         Current = this;
+        if (World.MessageBox is { } box)
+            AskBox = (title, text, width, textShift, buttonShift, answer) => box.AskWideNumbered(RequestBox, title, text, width, textShift, buttonShift, answer);
+        Listen(() => AtWarWith = World.Models.GuildWars.IsEnemy, static () => AtWarWith = null);
+        Listen(() => ZyrNameplates.SameGuildAsMine = uid => Guild is { Exists: true, Name.Length: > 0 } && World.Find(uid)?.GuildName == Guild.Name,
+            static () => ZyrNameplates.SameGuildAsMine = null);
         GuildSettings.Current = GuildSettings.From(World.ClientSettings);
         Log.Info($"[ZyrMobile] guild settings: {GuildSettings.Current}");
         HandleNotices();

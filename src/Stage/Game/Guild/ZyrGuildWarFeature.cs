@@ -19,9 +19,6 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
 
     public static ZyrGuildWarFeature? Current { get; private set; }
 
-    /// <summary>Takes back the question that has this answer.</summary>
-    public Func<Action<bool>?, bool>? CloseSimpleBox { get; set; }
-
     /// <summary>The wars, or what is asked about them, changed.</summary>
     public event Action? Changed;
 
@@ -98,7 +95,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         var answer = endQuestion;
         endQuestion = null;
         if (answer != null)
-            CloseSimpleBox?.Invoke(answer);
+            World.CloseSimple(answer);
     }
 
     public bool NameAllowed(string name) => (filter ??= LoadFilter()).IsAllowed(name);

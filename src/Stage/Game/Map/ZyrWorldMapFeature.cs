@@ -139,6 +139,9 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
         Listen(() => World.GroundTapped += GroundClicked, () => World.GroundTapped -= GroundClicked);
         Keep(World.OnKey(KeyAction.WorldMap, Toggle));
+        Listen(() => ZyrBagItemsFeature.StandingBarricade = IsStandingBarricade, static () => ZyrBagItemsFeature.StandingBarricade = null);
+        if (World.Minimap is { } small)
+            Listen(() => (small.MapButtonTapped, small.FillMarks) = (Toggle, FillMarks), () => (small.MapButtonTapped, small.FillMarks) = (null, null));
         _ = Load();
     }
 

@@ -132,6 +132,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
     {
         Keep(World.OnEscape(EscapeOrder.Market, EscClose));
         Keep(World.Hold(Holds.Actions | Holds.StorageMoves, () => WindowVisible));
+        Keep(World.LockSlots(LocksBagSlot));
         World.NpcWindow?.ConsignmentHandler = npc => RunOption(npc, MarketOption);
         Book = new();
         Book.MyItems([], Now);

@@ -67,6 +67,12 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         HandleStall();
         MakePages();
         HandlePvp();
+        MarkInputsOf ??= World.MarkInputsOf;
+        ShowBeginner ??= static (entity, on) => entity.SetBeginnerIcon(on ? NameplateRules.BeginnerIcon : null);
+        ExternalAction ??= World.ExternalAction;
+        HotkeyChanged += World.RaiseHotkeyChanged;
+        ActionIconsChanged += World.RaiseActionIconsChanged;
+        Listen(() => (World.ActionIcon, World.ActionSweep) = (ActionIcon, ActionSweep), () => (World.ActionIcon, World.ActionSweep) = (null, null));
         Listen(() => World.ActionPage = PerformAction, () => World.ActionPage = null);
         Listen(() => World.ModeChanging = () => ModeChanging, () => World.ModeChanging = null);
         Keep(World.OnAction(ActionProtocol.FreePvp, () => ToggleFreePvp(fortressWarHere: false)));

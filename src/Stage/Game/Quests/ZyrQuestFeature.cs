@@ -78,6 +78,8 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         loading = ZyrGameTables.Quests(World.Data);
         TakeBook();
         On(QuestProtocol.Update, OnUpdate);
+        GoTo = World.QuestGo;
+        Listen(() => World.QuestTextSource = Text, () => World.QuestTextSource = null);
         Keep(World.OnKey(KeyAction.Quests, ToggleQuestWindow));
         On(QuestProtocol.MarkAdded, packet =>
         {

@@ -69,6 +69,7 @@ public sealed class ExchangeFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.LockSlots(Window.LocksBagSlot));
         On(ExchangeProtocol.Started, packet => Begin(packet.ReadUInt32()));
         On(ExchangeProtocol.ItemList, packet =>
         {

@@ -58,6 +58,7 @@ public sealed partial class StallFeature : WorldFeature
     protected override void Attached()
     {
         World.StallWindow = Window;
+        Keep(World.LockSlots(Window.LocksBagSlot));
         On(StallProtocol.Event, OnEvent);
         On(StallProtocol.Opened, packet =>
         {

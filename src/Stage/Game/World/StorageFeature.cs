@@ -59,7 +59,7 @@ public sealed class StorageFeature : WorldFeature
             storage.Gold = packet.ReadUInt64();
             contents.Begin();
         });
-        On(StorageProtocol.Data, packet => ZyrWorld.TakePart(contents, packet));
+        On(StorageProtocol.Data, packet => WorldLine.TakePart(contents, packet));
         On(StorageProtocol.End, _ => OnContents());
         On(StorageProtocol.DataResponse, OnAsked);
         Observe(NpcProtocol.OpenResponse, OnOpened);

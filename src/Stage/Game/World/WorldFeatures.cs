@@ -54,7 +54,7 @@ public static class WorldFeatures
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
         static _ => new ZyrTransformFeature(),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
-        static _ => new ZyrQuestFeature(),
+        made => new ZyrQuestFeature { ShowOnMap = (quest, code) => made.Find<ZyrWorldMapFeature>()?.ShowQuest(quest, code) },
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
         static _ => new ZyrInstanceEntryFeature(),
         // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
@@ -66,7 +66,7 @@ public static class WorldFeatures
         // 26 ZyrQuickStateFeature: quick state boxes above entities
         made => new ZyrQuickStateFeature(made.Find<ZyrCosFeature>),
         // 27 ZyrWorldMapFeature: the world map window and its marks
-        static _ => new ZyrWorldMapFeature(),
+        made => new ZyrWorldMapFeature { QuestNpcsOf = id => made.Find<ZyrQuestFeature>()?.Find(id)?.Npcs },
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         made => new ZyrCommunityFeature(() => made.Find<ZyrGameSettingsFeature>() is { BlockFriendRequests: true }),
         // beside it ZyrAcademyFeature: the academy, its board and its ranking
@@ -120,11 +120,11 @@ public static class WorldFeatures
         // 52 ZyrFortressFeature: fortress NPC services and windows
         made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrWorldMapFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
-        static _ => new ZyrOptionFeature(),
+        made => new ZyrOptionFeature { MyMarkByte = () => made.Find<ZyrPagesFeature>()?.MyMarkByte ?? 0 },
         // 54 ZyrSystemFeature: the system menu, logout and restart
         static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
-        made => new ZyrGameGuideFeature(made.Find<ZyrQuestFeature>),
+        made => new ZyrGameGuideFeature(made.Find<ZyrQuestFeature>) { GoTo = quest => made.Find<ZyrQuestFeature>()?.GoToGiver(quest) == true },
         // 56 ZyrMessageTipFeature: message tips
         static _ => new ZyrMessageTipFeature(),
         // 57 ZyrNoticeFeature: notices
@@ -138,7 +138,10 @@ public static class WorldFeatures
         // 61 ZyrMallFeature: the item mall
         static _ => new ZyrMallFeature(),
         // 62 ZyrBagItemsFeature: special uses of bag items
-        made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
+        made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true)
+        {
+            PickMapPoint = (picked, closed) => made.Find<ZyrWorldMapFeature>()?.BeginPointPick(picked, closed) == true,
+        },
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         made => new ZyrBoardItemsFeature((bundle, linked) => made.Find<ZyrBagItemsFeature>()?.AskBundleReverseReturn(bundle, linked) == true,
             () => made.Find<ZyrCosFeature>()?.Selected is { Kind: CosKind.Transport }),

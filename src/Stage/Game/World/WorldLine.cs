@@ -57,6 +57,15 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
         ZyrErrorLog.ReadFailure("world", packet, failure);
     }
 
+    /// <summary>Joins what comes in parts; false when there is more than a message may have.</summary>
+    public static bool TakePart(PartedPacket whole, Packet part)
+    {
+        if (!whole.IsBegun || whole.Add(part))
+            return true;
+        Log.Warning($"[ZyrMobile] 0x{part.Opcode:X4} sequence passed {WorldProtocol.MaxCharacterData} bytes: dropped");
+        return false;
+    }
+
     /// <summary>Something that was read made no sense.</summary>
     public void Warn(string what)
     {

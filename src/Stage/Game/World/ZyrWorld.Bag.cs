@@ -10,7 +10,7 @@ public sealed partial class ZyrWorld
 
     void MakeMainPopup(Inventory bag)
     {
-        var popup = services.MainPopup = new(Windows(Taken), bag, services.CoolTimes, Notice, (text, answer) => messageBox!.Ask(text, null, null, answer))
+        var popup = services.MainPopup = new(Windows(Taken), bag, services.CoolTimes, text => services.Notice(text), (text, answer) => messageBox!.Ask(text, null, null, answer))
         {
             // What the player is told and asked
             AskNumbered = (text, answer) => messageBox!.AskNumbered(null, text, null, null, answer),
@@ -21,14 +21,14 @@ public sealed partial class ZyrWorld
 
             // Its other pages
             AcademyOff = () => ServerConfig?.NoAcademyTab == true,
-            QuestTab = ToggleQuests,
+            QuestTab = () => MenuBar.ToggleQuests(services),
             MallTapped = () => underBar?.Click("#9"),
 
             // Me
             MyLevel = () => me.Level,
             MyJobLevel = () => me.JobLevel,
             MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
-            MyGender = MyGender,
+            MyGender = () => data.GetObject(me.RefObjId)?.Gender ?? -1,
             MyStrength = () => my.Stats?.Strength ?? -1,
             MyIntellect = () => my.Stats?.Intellect ?? -1,
             MyMasteryLevel = id => me.Masteries.TryGetValue((uint)id, out var level) ? level : -1,
@@ -49,8 +49,7 @@ public sealed partial class ZyrWorld
             EquipLocked = () => exchanges is { Window.IsOpen: true },
             NpcLockHeld = () => talks is { HoldsMe: true },
             MoneyButtonRefused = () => exchanges is { Window.IsOpen: true } || services.NpcWindow is { IsOpen: true },
-            SlotLocked = slot => exchanges?.Window.LocksBagSlot(slot) == true || stalls?.Window.LocksBagSlot(slot) == true
-                || Feature<ZyrConsignmentFeature>()?.LocksBagSlot(slot) == true,
+            SlotLocked = slot => services.IsSlotLocked(slot),
 
             // Using items
             UseRefused = RefuseUseWhileTrading,
@@ -64,12 +63,9 @@ public sealed partial class ZyrWorld
             },
             FakeUseAnswer = RefuseUse,
             LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true,
-            LinksOn = () => hud?.ChatPanel != null && Feature<ZyrChatAdvancedFeature>() is { LinkOn: true },
-            PuttingOn = item => Feature<ZyrCosFeature>()?.OnEquipmentDrop(item, MyGender()),
             OpenGlobalChat = slot => chat?.OpenGlobal(slot),
-            UseSkill = UseSkill,
-            PutOnBar = PutOnBar,
-            UseOnCos = (slot, type) => Feature<ZyrCosFeature>()?.UseItemOnSelected(slot, type) == true,
+            UseSkill = skill => actions.UseSkill(skill),
+            PutOnBar = weapons.Put,
             ItemCooldown = item => delays.OfSlot(item),
             SpiritRunOut = item =>
             {
@@ -89,12 +85,26 @@ public sealed partial class ZyrWorld
         // Playing offline, the move is done by then.
         bool Taken(KestravaSecurityApi.Packet packet)
         {
-            SendInventory(packet);
+            if (line.Offline)
+                weapons.MoveOffline(packet);
+            else
+                line.Send(packet);
             return true;
         }
     }
 
-    int MyGender() => data.GetObject(me.RefObjId)?.Gender ?? -1;
+    /// <summary>True when no item may be used now, which the player is told.</summary>
+    bool RefuseUseWhileTrading()
+    {
+        const ushort notWhileTrading = 0x1835;
+
+        if (ItemUseRules.RefusedInFlagWar(me.PkFlag, services.ModeChanging?.Invoke() == true))
+            return true;
+        if (!services.IsHeld(Holds.ItemUse))
+            return false;
+        RefuseUse(notWhileTrading);
+        return true;
+    }
 
     /// <summary>Tells the player why an item can't be used, as if the server had said so.</summary>
     void RefuseUse(ushort code) => Handle(ExchangeProtocol.UseRefusedAnswer(code));

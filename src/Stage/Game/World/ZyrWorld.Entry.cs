@@ -87,12 +87,11 @@ public sealed partial class ZyrWorld
         EndStep("hud");
         yield return null;
 
-        var bag = MakeBars();
-        messageBox = new((UiRect)hud!.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale);
+        MakeBars();
         EndStep("windows: under bar, skill bar, bag, sets, message box");
         yield return null;
 
-        MakeMainPopup(bag);
+        MakeMainPopup(models.Inventory);
         EndStep("windows: main popup");
         yield return null;
 
@@ -101,7 +100,7 @@ public sealed partial class ZyrWorld
         yield return null;
 
         MakeTrades();
-        BindServices();
+        LendPanels();
         EndStep("windows: stall, exchange, invitations");
         yield return null;
 
@@ -121,7 +120,7 @@ public sealed partial class ZyrWorld
         yield return waits;
 
         ShowGreeting();
-        ShowVitals();
+        hud!.ShowMe(my);
         for (var features = AttachFeatures(); features.MoveNext();)
         {
             land.Stream(cover.IsUp);
@@ -130,15 +129,15 @@ public sealed partial class ZyrWorld
         EndStep("features");
         if (agent != null)
         {
-            Send(WorldProtocol.LoadingFinished());
-            Send(WorldProtocol.LoadingFinishedExtra());
+            line.Send(WorldProtocol.LoadingFinished());
+            line.Send(WorldProtocol.LoadingFinishedExtra());
         }
-        PutStarterBar(me);
+        weapons.PutStarterActions();
         entryClock.Stop();
         if (!cover.IsUp)
             LetGoOfEntry();
         if (ZyrFrameProbe.On)
-            ZyrFrameProbe.Crowd = CrowdLine;
+            ZyrFrameProbe.Crowd = people.CrowdLine;
     }
 
     static IEnumerable<uint> Items(IEnumerable<SlotItem> slots, int below) =>
@@ -182,6 +181,7 @@ public sealed partial class ZyrWorld
         var mine = services.Player = my.Figure = people.CreateMe(worn, avatars);
         ZyrNameplates.Viewer = mine.Owner;
         ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
+        ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
         my.Dress();
         ZyrOptimizeCloth.Tracked(mine);
         ShowMyself();
@@ -196,7 +196,7 @@ public sealed partial class ZyrWorld
         input = new(data, services, land, sides, targeting, walk, actions, my, hud!, rig, camera, hidden, IsHeld)
         {
             IsTyping = () => stalls is { Window.ChatTyping: true },
-            TapSet = TapSet,
+            TapSet = weapons.TapSet,
         };
     }
 

@@ -44,14 +44,15 @@ public sealed partial class ZyrWorld
         }
         if (slow.Length > 0)
             Log.Info($"[ZyrMobile] world entry: features over {SlowMs} ms or {LargeMegabytes} MB: {slow}");
-        BindFeatures();
+        ZyrOptimizeCloth.InputsOf = sides.ClothInputs;
+        ZyrOptimizeCloth.Apply(player!);
         if (miniInfo != null)
         {
             miniInfo.Attach(services, router);
             miniInfo.CharacterLoaded();
             miniInfo.SetStats(my.Stats);
         }
-        RefreshBar();
+        weapons.Refresh();
         Watch();
         ZyrEntity.HitShown += OnHitShown;
         ZyrEntity.ModelRebuildNeeded += people.Redress;
@@ -96,7 +97,6 @@ public sealed partial class ZyrWorld
             {
                 Log.Error($"[ZyrMobile] feature {feature.GetType().Name} stopped", failure);
                 DetachFeature(feature);
-                Forget(feature);
                 features.Remove(feature);
                 i--;
             }
@@ -109,11 +109,7 @@ public sealed partial class ZyrWorld
         if (people != null)
             ZyrEntity.ModelRebuildNeeded -= people.Redress;
         sides?.StopWatching();
-        (ZyrGuildFeature.AtWarWith, ZyrNameplates.SameGuildAsMine, ZyrOptimizeCloth.InputsOf) = (null, null, null);
-        pets = null;
-        (worldMap, bot) = (null, null);
-        DropPartyFeature();
-        DropPages();
+        ZyrOptimizeCloth.InputsOf = null;
         for (var i = features.Count - 1; i >= 0; i--)
             DetachFeature(features[i]);
         features.Clear();

@@ -11,7 +11,7 @@ public sealed partial class ZyrWorld
     void UpdateFrame()
     {
         sides.Tick();
-        SweepOldPvpCape();
+        weapons.DropOldCapes();
         TakePackets();
         if (hasLeft)
             return;
@@ -23,8 +23,7 @@ public sealed partial class ZyrWorld
             Uncovered();
         input!.TickHover();
         cursor?.Tick();
-        UpdateBarItems();
-        FlushSets();
+        weapons.Tick();
         walk.TickStick(input.KeysFree);
         autoPath.Tick();
         walk.Tick();
@@ -36,15 +35,14 @@ public sealed partial class ZyrWorld
         targeting.DropLost();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {
-            hud?.Combat?.SetMacro(bot is { ButtonsShown: true }, bot is { BotOn: true });
             hud?.Combat?.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
             hud?.Tick();
             SkillSlots?.Tick();
             underBar?.Tick();
             services.Buffs?.Tick();
             miniInfo?.Tick(Clock.Delta);
-            UpdateInfo();
-            UpdateMinimap();
+            music.Tick();
+            minimap.Tick();
         }
         packetLog.Flush();
     }
@@ -75,14 +73,5 @@ public sealed partial class ZyrWorld
         LetGoOfEntry();
         ZyrCrashReports.SetPhase("world");
         ZyrFrameProbe.Step(null);
-    }
-
-    void UpdateBarItems()
-    {
-        if (!barItemsChanged || services.Inventory is not { } bag)
-            return;
-        barItemsChanged = false;
-        sets.Validate(bag.Get, bag.BagEnd);
-        RefreshSets();
     }
 }

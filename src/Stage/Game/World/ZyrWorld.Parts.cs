@@ -3,7 +3,7 @@ using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// The parts of the world in the order in which they are made, and short names for those files that still belong to this class.
+// The parts of the world, in the order in which they are made: each gets those before it.
 public sealed partial class ZyrWorld
 {
     Myself my = null!;
@@ -20,30 +20,18 @@ public sealed partial class ZyrWorld
     WorldBuffs buffs = null!;
     GmActions gmActions = null!;
     HiddenInterface hidden = null!;
+    WorldMinimap minimap = null!;
+    ZoneMusic music = null!;
+    WeaponBar weapons = null!;
+    BagAnswers bagAnswers = null!;
     WorldInput? input;
 
+    // These say so often whom they mean that they have short names here.
     MyCharacter me => my.Character;
     ZyrEntity? player => my.Figure;
-    ZyrEntity? target => targeting.Target;
-    ZyrEntity? MenuPlayer => targeting.OtherPlayer;
-    WorldPeople entities => people;
-    ZyrAutoPath AutoPath => autoPath.Path;
-    byte myJobState => my.JobState;
-    uint NpcWindowShows => services.NpcWindow?.TalksTo ?? 0;
-    bool ActionBusy => my.Busy;
 
     internal ZyrEntity? Find(uint uid) => people?.Find(uid);
     internal void Handle(Packet packet) => line.Handle(packet);
-    bool TrySend(Packet packet) => line.TrySend(packet);
-    void Send(Packet packet) => line.TrySend(packet);
-    void SetTarget(ZyrEntity? entity) => targeting.SetTarget(entity);
-    void Notice(string? text) => hud?.ShowNotice(text);
-    void Tell(ExpMessages.Line? told) => gains.Tell(told);
-    uint GameIdByName(string? name) => people.PlayerNamed(name)?.UniqueId ?? 0;
-    bool UseSkill(SkillInfo? skill) => actions.UseSkill(skill);
-
-    /// <summary>An open window holds the player's actions back.</summary>
-    bool IsHeld() => services.IsHeld(Holds.Actions);
 
     void MakeParts()
     {
@@ -57,13 +45,24 @@ public sealed partial class ZyrWorld
         buffs = new(data, services, line, people, targeting, my, rig!);
         gmActions = new(services, land, my, hud!);
         hidden = new(services, hud!);
+        minimap = new(data, land, people, sides, my, hud!.Minimap);
+        music = new(data, land, my);
         HandleTeleports();
-        HandlePackets();
-        people.Leaving += entity =>
-        {
-            if (!entity.Gone)
-                using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnMiniInfo))
-                    miniInfo?.EntityLeaving(entity, people.Clearing);
-        };
     }
+
+    /// <summary>What looks at packets before all features do, since the newest watcher comes first.</summary>
+    void Watch()
+    {
+        router.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => services.MainPopup?.Refresh());
+        weapons.Watch(router);
+        talks?.Watch();
+        delays.Watch();
+        my.Watch(router);
+        sides.Watch(router);
+        people.Watch(router);
+        walk.Watch(router);
+    }
+
+    /// <summary>An open window holds the player's actions back.</summary>
+    bool IsHeld() => services.IsHeld(Holds.Actions);
 }

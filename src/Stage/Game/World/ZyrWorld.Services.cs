@@ -13,8 +13,8 @@ public sealed partial class ZyrWorld
         HudScale = HudScale,
 
         // The line, and the way out
-        TrySendPacket = TrySend,
-        SendPacket = Send,
+        TrySendPacket = packet => line.TrySend(packet),
+        SendPacket = packet => line.Send(packet),
         ReceiveLocalSink = Handle,
         LeaveToTitleSource = () => Leave(null),
         LeaveToCharactersSource = () =>
@@ -27,7 +27,7 @@ public sealed partial class ZyrWorld
         FindEntity = Find,
         EntitiesSource = () => people.All,
         EntityCountSource = () => people.All.Count,
-        TargetSource = () => target,
+        TargetSource = () => targeting?.Target,
         CreateActorSource = (body, kind, name, tag, worn, avatars, plus) => people.CreateActor(body, kind, name, tag, worn, avatars, plus),
         FindSkillObjectSource = (uint uid, out uint skill, out Vector3 at) => people.FindSkillObject(uid, out skill, out at),
         CosRenamedSink = (uid, name) => people.RenamePet(uid, name),
@@ -47,7 +47,7 @@ public sealed partial class ZyrWorld
         ActionGuardedSource = () => !actions.IsFree,
         ActionSentSink = () => walk.ActionSent(),
         SinceActionRefusedSink = () => (float)actions.SinceRefused,
-        SinceMoveRefusedSink = () => (float)(Clock.Real - moveRefusedAt),
+        SinceMoveRefusedSink = () => (float)bagAnswers.SinceRefused,
         ActionRefusalsSink = () => actions.Refusals,
         ActionRefusedErrorSink = () => actions.RefusedError,
         // How much he can have is only known with the first stats.
@@ -55,23 +55,28 @@ public sealed partial class ZyrWorld
             (hp, maxHp, mp, maxMp) = my.Stats == null ? (my.Hp, 0, my.Mp, 0) : (my.Hp, my.MaxHp, my.Mp, my.MaxMp),
         MpSource = () => my.Mp,
         GmActSink = action => gmActions.Do(action),
-        ItemClaimedByPetSource = item => pets?.ItemClaimed(item) == true,
         AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
         AutoPathRouteSource = () => autoPath.Path.Corners(),
         AutoPathBusySource = () => autoPath?.Busy == true,
         AutoPathCancelledSource = () => autoPath.Path.EndedByCancel,
         StorageMovesRefused = () => services.IsHeld(Holds.StorageMoves),
 
+        PetAttackTest = prey => sides.JudgeForPet(prey),
+        MarkInputsOf = entity => sides.MarkInputsOf(entity),
+        ChangeModel = (uid, body, items) => people.ChangeModel(uid, body, items),
+        RingSource = () => land.Ring,
+        QuestGo = (quest, code, name) => autoPath.GoToQuest(quest, code, name),
+        ExternalAction = id => actions.PerformExternal(id),
+        SelectMember = member => targeting.SelectMember(member),
+
         // My party
         PartyMemberSource = name => sides.InMyParty(name),
-        InPartySource = () => party.Exists,
-        PartyNamesSource = () => party.Exists ? party.Members.ConvertAll(static member => member.Name) : null,
-        PartyLevelSource = name => party.FindByName(name)?.Level ?? 0,
-        MayInviteSource = () => partyFeature?.MayInvite == true,
-        InviteSink = uid => partyFeature?.Invite(Find(uid)) == true,
+        InPartySource = () => models.Party.Exists,
+        PartyNamesSource = () => models.Party.Exists ? models.Party.Members.ConvertAll(static member => member.Name) : null,
+        PartyLevelSource = name => models.Party.FindByName(name)?.Level ?? 0,
 
         // Lines and banners
-        ShowNotice = Notice,
+        ShowNotice = text => hud?.ShowNotice(text),
         NotifySource = (kind, text) => hud?.ShowNotify(kind, text),
         SystemLineSource = (text, type) => hud?.ShowSystemMessage(text, type),
         SystemLineArgbSource = (text, argb) => hud?.ShowSystemMessage(text, argb),
@@ -104,16 +109,4 @@ public sealed partial class ZyrWorld
         BesideTargetSource = () => hud?.BesideTarget ?? float.PositiveInfinity,
         BarPageSource = () => underBar?.Page ?? 0,
     };
-
-    /// <summary>Lets features build windows, and gives what lies below the services its hooks.</summary>
-    void BindServices()
-    {
-        (services.Ui, services.HudRoot, services.AlarmGuides) = (ZyrHud.SharedRegistry, (UiRect)hud!.Root.Transform, hud.Alarms);
-        services.BottomReserved = underBar?.Height ?? 0;
-        if (underBar != null)
-            services.Teleported += underBar.CancelDrag;
-        ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
-        hud.ChatPanel?.LinkItem = (slot, input, forGlobal) => Feature<ZyrChatAdvancedFeature>()?.TryLinkItem(slot, input, forGlobal);
-        hud.ChatPanel?.AboutLink = link => Feature<ZyrTextNotificationFeature>()?.AboutLink(link);
-    }
 }

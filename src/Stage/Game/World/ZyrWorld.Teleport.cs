@@ -18,7 +18,7 @@ public sealed partial class ZyrWorld
         line.On(WorldProtocol.CharacterDataBegin, _ => teleportData.Begin());
         line.On(WorldProtocol.CharacterData, packet =>
         {
-            if (!TakePart(teleportData, packet))
+            if (!WorldLine.TakePart(teleportData, packet))
                 Leave("The server sent more character data than the game can read");
         });
         line.On(WorldProtocol.CharacterDataEnd, _ => FinishTeleport());
@@ -42,14 +42,14 @@ public sealed partial class ZyrWorld
 
     void BeginTeleport(ushort region)
     {
-        TrySend(CombatProtocol.ConfirmTeleport());
+        line.Send(CombatProtocol.ConfirmTeleport());
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = true;
         cover.Show(cover.NextPicture, region);
         ZyrCrashReports.SetPhase("teleport");
         land.ReadAhead(new(region, 0, 0, 0));
         walk.TeleportBegins();
-        SetTarget(null);
+        targeting.SetTarget(null);
         autoPath.TeleportBegins();
         services.TeleportRegion = region;
         services.RaiseTeleportStarted();
@@ -92,15 +92,15 @@ public sealed partial class ZyrWorld
         if (Environment.Lives())
             Environment.SetServerTime(me.ServerTime);
         ServerClock.Shared.Sync(me.ServerTime, me.ServerTimeAt);
-        LoadSets(me);
-        TrySend(WorldProtocol.LoadingFinished());
-        TrySend(WorldProtocol.LoadingFinishedExtra());
-        PutStarterBar(me);
+        weapons.Load();
+        line.Send(WorldProtocol.LoadingFinished());
+        line.Send(WorldProtocol.LoadingFinishedExtra());
+        weapons.PutStarterActions();
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = false;
-        UpdateExperience();
+        menuBar?.ShowExperience();
         services.RaiseTeleported();
-        AutoPath.Teleported();
+        autoPath.Path.Teleported();
     }
 
     void SetMyUid(uint uid)

@@ -112,8 +112,7 @@ public sealed partial class ZyrWorld : Component
         ApplySwitches();
         ShowMaxLevelIcon();
         services.MainPopup?.SetOldMainPopup(config?.EnableOldMainPopup == true);
-        underBar?.SetStallNetworkRow(config?.EnableStallNetwork == true);
-        underBar?.SetAcademyRows(config?.NoAcademyTab != true);
+        menuBar?.ShowServer(config);
         services.MainPopup?.Refresh();
     }
 
@@ -187,7 +186,8 @@ public sealed partial class ZyrWorld : Component
             if (hud != null)
                 OpenWindows.CloseAll(hud.Root);
         });
-        Guarded(DisposeWindows);
+        Guarded(() => inviteBox?.Dispose());
+        Guarded(() => messageBox?.Dispose());
         Guarded(() => autoPath?.Dispose());
         Guarded(() => cursor?.Dispose());
         Guarded(DetachFeatures);

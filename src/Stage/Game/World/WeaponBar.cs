@@ -1,10 +1,11 @@
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// The places around the attack button: skills, actions and items of three weapon sets, which the server keeps.
-public sealed partial class ZyrWorld
+/// <summary>The places around the attack button: skills, actions and items of three weapon sets, which the server keeps.</summary>
+public sealed partial class WeaponBar
 {
     const string StarterBarKey = "zyr.starterbar.";
 
@@ -15,6 +16,14 @@ public sealed partial class ZyrWorld
     const int MostEquipSteps = 2;
     const int NoSet = -1;
 
+    readonly GameData data;
+    readonly WorldServices services;
+    readonly WorldLine line;
+    readonly Myself my;
+    readonly Targeting targeting;
+    readonly PlayerActions actions;
+    readonly CombatPanel? panel;
+    readonly Inventory bag;
     readonly WeaponSets sets = new();
     readonly SkillInfo?[] setSkills = new SkillInfo?[WeaponSetLayout.PageSkills];
 
@@ -23,16 +32,27 @@ public sealed partial class ZyrWorld
     int equipSteps;
     double capesDueAt;
 
-    void BindCombatPanel()
+    /// <summary>The bag changed: quick places may show something else.</summary>
+    bool bagChanged;
+
+    /// <param name="panel">Null where the simple bar stands in for it.</param>
+    public WeaponBar(GameData data, WorldServices services, WorldLine line, Myself my, WorldModels models, Targeting targeting, PlayerActions actions,
+        DelaysFeature delays, CombatPanel? panel)
     {
-        if (hud?.Combat is not { } panel)
+        (this.data, this.services, this.line, this.my, this.targeting, this.actions, this.panel) = (data, services, line, my, targeting, actions, panel);
+        bag = models.Inventory;
+        bag.Changed += () => bagChanged = true;
+        bag.Reloaded += () => panel?.ResetBadgeLocks();
+        services.HotkeyChanged += OnHotkeyChanged;
+        services.ActionIconsChanged += Refresh;
+        if (panel == null)
             return;
         panel.On = new(
             SwitchTarget: actions.NextTarget,
             NextPage: () =>
             {
                 sets.NextPage();
-                RefreshSets();
+                Refresh();
             },
             HideObjectToggled: ZyrCharacterSightFeature.ToggleHideObject,
             UseAction: UseSetAction, ActionHeld: HoldSetAction, SkillDropped: DropSkill,
@@ -41,7 +61,6 @@ public sealed partial class ZyrWorld
             UseItem: UseQuickItem, ItemDropped: DropQuickItem, SwapItems: SwapQuickItems,
             ClearItem: slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot))),
             WeaponDropped: DropOnSet, SharedDelay: delays.OfSkill, ItemDelay: delays.OfItem, BadgeLock: AlchemyData.LocksBadge);
-        hud.Joystick?.MountTapped = RideButton;
         if (panel.WeaponSets is not { } bar)
             return;
         bar.Tapped = TapSet;
@@ -50,8 +69,27 @@ public sealed partial class ZyrWorld
         bar.IconsOf = IconsOf;
     }
 
+    /// <summary>From now on it looks at packets, before all features that look at them do.</summary>
+    public void Watch(PacketRouter router)
+    {
+        router.Observe(SkillLearnProtocol.LearnSkillResponse, _ => Refresh());
+        router.Observe(SkillEditProtocol.WithdrawSkillResponse, _ => Refresh());
+    }
+
+    /// <summary>Once a frame: finds the items again, and saves what changed.</summary>
+    public void Tick()
+    {
+        if (bagChanged)
+        {
+            bagChanged = false;
+            sets.Validate(bag.Get, bag.BagEnd);
+            Refresh();
+        }
+        Flush();
+    }
+
     /// <summary>Once a frame. Where the server keeps the old capes, the action for free fights leaves the weapon sets again.</summary>
-    void SweepOldPvpCape()
+    public void DropOldCapes()
     {
         const double every = 0.5;
 
@@ -64,20 +102,20 @@ public sealed partial class ZyrWorld
     int ShownPage => sets.Page(sets.Selected);
 
     /// <summary>Reads what the server has saved, and finds the items again.</summary>
-    void LoadSets(MyCharacter? me)
+    public void Load()
     {
-        if (me == null || services.Inventory is not { } bag)
-            return;
+        var me = my.Character;
         sets.Load(me.HotkeyVersion, me.Hotkeys);
         sets.Validate(bag.Get, bag.BagEnd);
         sets.SelectAtLogin(bag.Get);
         equipSet = NoSet;
-        RefreshSets();
+        Refresh();
     }
 
     /// <summary>A new character begins with attacking and picking up. Once: the player may clear them.</summary>
-    void PutStarterBar(MyCharacter me)
+    public void PutStarterActions()
     {
+        var me = my.Character;
         try
         {
             var key = StarterBarKey + me.Name;
@@ -92,12 +130,12 @@ public sealed partial class ZyrWorld
         }
     }
 
-    /// <summary>Saves what changed.</summary>
-    void FlushSets()
+    void Flush()
     {
+        var me = my.Character;
         if (sets.ResetNeeded)
         {
-            Send(WeaponSetsProtocol.VersionReset());
+            line.Send(WeaponSetsProtocol.VersionReset());
             sets.VersionResetSent();
             me.HotkeyVersion = HotkeyProtocol.ListVersion;
         }
@@ -106,7 +144,7 @@ public sealed partial class ZyrWorld
         foreach (var (slot, kind, value) in sets.Pending)
             if (WeaponSetsProtocol.Save(slot, kind, value) is { } request)
             {
-                Send(request);
+                line.Send(request);
                 WeaponSetsProtocol.Apply(me, slot, kind, value);
             }
         sets.ClearPending();
@@ -116,23 +154,23 @@ public sealed partial class ZyrWorld
     {
         if (!changed)
             return false;
-        FlushSets();
-        RefreshSets();
+        Flush();
+        Refresh();
         return true;
     }
 
     /// <summary>Shows the selected set.</summary>
-    void RefreshSets()
+    public void Refresh()
     {
-        if (hud?.Combat is not { } panel)
+        if (panel == null)
             return;
         var (set, page) = (sets.Selected, ShownPage);
         for (var i = 0; i < setSkills.Length; i++)
-            setSkills[i] = SkillBar.SlotSkill(sets.SkillAt(set, page, i), me.Skills, id => data.Skills?.Get(id)) is { HasIcon: true } skill ? skill : null;
-        panel.SetSkills(setSkills, skill => UseSkill(skill));
+            setSkills[i] = SkillBar.SlotSkill(sets.SkillAt(set, page, i), my.Character.Skills, id => data.Skills?.Get(id)) is { HasIcon: true } skill ? skill : null;
+        panel.SetSkills(setSkills, skill => actions.UseSkill(skill));
         for (var i = 0; i < setSkills.Length; i++)
-            if ((sets.ActionAt(set, page, i) & ActionIdBits) is var action && pages != null && ActionProtocol.OnQuickSlot(action))
-                panel.ShowAction(i, action, pages.ActionIcon(action), pages.ActionSweep(action));
+            if ((sets.ActionAt(set, page, i) & ActionIdBits) is var action && services.ActionIcon != null && ActionProtocol.OnQuickSlot(action))
+                panel.ShowAction(i, action, services.ActionIcon(action), services.ActionSweep?.Invoke(action) ?? 0);
         panel.SetPage(page);
         if (panel.WeaponSets is { } bar)
         {
@@ -144,17 +182,15 @@ public sealed partial class ZyrWorld
             bar.SetSelected(set);
         }
         for (var i = 0; i < WeaponSetLayout.PotionCount; i++)
-            ShowQuickItem(panel, i);
+            ShowQuickItem(i);
     }
 
-    void RefreshBar() => RefreshSets();
-
-    void ShowQuickItem(CombatPanel panel, int index)
+    void ShowQuickItem(int index)
     {
         var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
         var row = id == 0 ? null : data.GetObject(id);
-        var held = row is { SlotShowsCount: true } && FindQuickItem(id) is >= 0 and var slot ? services.Inventory?.Get(slot) : null;
-        panel.ShowItem(index, ItemIcon(id), held?.Stack ?? 0, row);
+        var held = row is { SlotShowsCount: true } && FindQuickItem(id) is >= 0 and var slot ? bag.Get(slot) : null;
+        panel!.ShowItem(index, ItemIcon(id), held?.Stack ?? 0, row);
     }
 
     (Texture? Main, Texture? Second) IconsOf(int set) =>
@@ -163,7 +199,7 @@ public sealed partial class ZyrWorld
     Texture? ItemIcon(uint refItemId) =>
         refItemId == 0 ? null : ZyrUiTextures.Get(IconFile.Of(data.GetObject(refItemId)?.IconPath));
 
-    int FindQuickItem(uint refItemId) => services.Inventory?.FindInBag(refItemId) ?? -1;
+    int FindQuickItem(uint refItemId) => bag.FindInBag(refItemId);
 
     /// <summary>What an icon carries that was taken from the bag or from a hand.</summary>
     ZyrItem? CarriedItem(byte kind, uint carried, out byte place)
@@ -176,10 +212,10 @@ public sealed partial class ZyrWorld
             HotkeyProtocol.KindEquipment when carried is WeaponSetRules.WeaponSlot or WeaponSetRules.SecondSlot => (int)carried,
             _ => -1,
         };
-        if (kind == HotkeyProtocol.KindInventory && services.Inventory?.IsBagSlot(slot) != true)
+        if (kind == HotkeyProtocol.KindInventory && !bag.IsBagSlot(slot))
             slot = -1;
         place = (byte)Math.Max(0, slot);
-        return slot < 0 ? null : services.Inventory?.Get(slot);
+        return slot < 0 ? null : bag.Get(slot);
     }
 
     /// <summary>A skill or an action was let go over a place.</summary>
@@ -190,7 +226,7 @@ public sealed partial class ZyrWorld
         {
             HotkeyProtocol.KindSkill => data.Skills?.Get(dropped) != null
                 && (SaveIf(sets.PutSkill(set, page, index, dropped)) || sets.SkillAt(set, page, index) == dropped),
-            HotkeyProtocol.KindAction => pages?.ActionIcon(dropped & ActionIdBits) != null
+            HotkeyProtocol.KindAction => services.ActionIcon?.Invoke(dropped & ActionIdBits) != null
                 && (SaveIf(sets.PutAction(set, page, index, dropped)) || sets.ActionAt(set, page, index) == dropped),
             _ => false,
         };
@@ -201,7 +237,7 @@ public sealed partial class ZyrWorld
 
     bool DropQuickItem(int index, byte bagSlot)
     {
-        if (services.Inventory is not { } bag || !bag.IsBagSlot(bagSlot) || bag.Get(bagSlot) is not { Ref: not null } item)
+        if (!bag.IsBagSlot(bagSlot) || bag.Get(bagSlot) is not { Ref: not null } item)
             return false;
         SaveIf(sets.PutItem(WeaponSetLayout.PotionSlot(index), bagSlot, item.RefItemId));
         return true;
@@ -217,7 +253,7 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>The bag's window puts something on a place.</summary>
-    void PutOnBar(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));
+    public void Put(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));
 
     void UseSetAction(int index)
     {
@@ -230,7 +266,7 @@ public sealed partial class ZyrWorld
     bool HoldSetAction(int index)
     {
         if ((sets.ActionAt(sets.Selected, ShownPage, index) & ActionIdBits) != ActionProtocol.AutoAttack
-            || player is not { Gone: false, Dead: false } || target == player || target is not { Kind: SpawnKind.Player or SpawnKind.Cos })
+            || my.Figure is not { Gone: false, Dead: false } || targeting.Target is not { Kind: SpawnKind.Player or SpawnKind.Cos } target || target == my.Figure)
             return false;
         actions.AttackPk(target, forced: false, ask: true);
         return true;
@@ -244,21 +280,21 @@ public sealed partial class ZyrWorld
         if (FindQuickItem(id) is >= 0 and var slot)
             services.MainPopup?.UseFromBar((byte)slot);
         else
-            Notice(services.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This item cannot be used"));
+            services.Notice(services.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This item cannot be used"));
     }
 
     /// <summary>Selects a set and puts it on.</summary>
-    void TapSet(int set)
+    public void TapSet(int set)
     {
-        if (!WeaponSetLayout.IsSet(set) || services.Inventory == null)
+        if (!WeaponSetLayout.IsSet(set))
             return;
         sets.Select(set);
-        RefreshSets();
+        Refresh();
         (equipSet, equipSteps) = (set, 0);
         StepEquip();
     }
 
-    void OnEquipAnswered(bool moved)
+    public void MoveAnswered(bool moved)
     {
         if (!moved)
             equipSet = NoSet;
@@ -268,7 +304,7 @@ public sealed partial class ZyrWorld
     /// <summary>Asks for the next move towards wearing the chosen set. Each answer asks again.</summary>
     void StepEquip()
     {
-        while (equipSet != NoSet && services.Inventory is { } bag)
+        while (equipSet != NoSet)
         {
             if (equipSteps >= MostEquipSteps || services.IsHeld(Holds.WeaponSets) || !sets.NextEquip(equipSet, bag.Get, bag.BagEnd, out var from, out var to))
             {
@@ -276,19 +312,19 @@ public sealed partial class ZyrWorld
                 return;
             }
             var move = InventoryProtocol.Move(from, to, 0);
-            if (agent != null)
+            if (!line.Offline)
             {
                 // A move that is still unanswered calls again.
                 if (bag.IsLocked(Clock.Real))
                     return;
-                if (TrySend(move))
+                if (line.TrySend(move))
                     equipSteps++;
                 else
                     equipSet = NoSet;
                 return;
             }
             equipSteps++;
-            SendInventory(move);
+            MoveOffline(move);
         }
     }
 
@@ -297,8 +333,8 @@ public sealed partial class ZyrWorld
     {
         if (!WeaponSetLayout.IsMobile(slot))
             return;
-        var saved = me.Hotkeys.FindLast(key => key.Slot == slot);
+        var saved = my.Character.Hotkeys.FindLast(key => key.Slot == slot);
         sets.Adopt(slot, saved.Type, saved.Data);
-        RefreshSets();
+        Refresh();
     }
 }
