@@ -30,7 +30,7 @@ public sealed partial class ZyrTitleManagerWindow
         BrenxTitleUi.TextButton(page, "Purchase", ButtonDdj, 74, 248, 112, 24, Context.Say("BRENX_UI_NEW_VUVE_BUY_PURCHASE_BUTTON_TEXT", "Purchase"), scale, Purchase);
         BrenxTitleUi.TextButton(page, "Test", ButtonDdj, 194, 248, 112, 24, Context.Say("BRENX_UI_NEW_VUVE_BUY_TEST_BUTTON_TEXT", "Test"), scale, TryOn);
 
-        var description = PcLayoutBuilder.AddTextList(page, "Description", 18, sellsColors ? 218 : 60, 320, sellsColors ? 18 : 200, scale, Alignment.UpperLeft);
+        var description = PcLayoutBuilder.AddTextList(page, "Description", 18, sellsColors ? 218 : 60, 320, sellsColors ? 18 : 184, scale, Alignment.UpperLeft);
         (description.DefaultColor, description.MaxLines) = (descriptionColor, MostDescriptionLines);
         description.AddLine(sellsColors
             ? Context.Say("BRENX_UI_NEW_VUVE_BUY_SHORT_DESCRIPTION_TEXT", "*Warning: Maximum allowed characters are 12 letters.")
