@@ -49,7 +49,7 @@ public sealed class AcademyJourney : Journey
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Picture("innkeeper");
         await player.Tap("Whose academy is honoured most?");
-        await player.See("Master3");
+        await player.See("Headmaster03");
         await player.Pause(0.5);
         await player.Picture("ranking");
     }

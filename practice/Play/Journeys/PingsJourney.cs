@@ -22,7 +22,7 @@ public sealed class PingsJourney : Journey
         await player.Miss("News from Hollowbrook");
         // Who is in a party, before one joins it.
         await player.Press(Key.E);
-        var entry = (await player.See("Wanderer02")).ScreenArea.Center;
+        var entry = (await player.See("Wanderbird02")).ScreenArea.Center;
         await player.Pause(0.5);
         await player.Drag(entry, entry, frames: 60);
         await player.See("Companion03b");

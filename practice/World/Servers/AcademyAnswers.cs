@@ -186,7 +186,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
             answer.WriteUInt32(0);
             answer.WriteUInt8Array([(byte)(60 + i), (byte)(60 + i + i % 3)]);
             answer.WriteUInt32(i % 2 == 0 ? Names.Objects.ManEast : Names.Objects.WomanWest);
-            answer.WriteAscii(i == 0 ? "Alder" : $"Master{i + page * 20}");
+            answer.WriteAscii(i == 0 ? "Alder" : $"Headmaster{i + page * 20:00}");
             answer.WriteUInt32((uint)(i * 3));
             answer.WriteUInt8(i % 5 + 1);
             answer.WriteUInt32Array<uint>([1, (uint)(i % 5)]);
@@ -204,7 +204,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches)
         {
             answer.WriteUInt32(i + 1);
             answer.WriteUInt8(Math.Max(1, 5 - i / 2));
-            answer.WriteAscii(i == 0 ? "Alder" : $"Master{i}");
+            answer.WriteAscii(i == 0 ? "Alder" : $"Headmaster{i:00}");
             answer.WriteUInt8Array([(byte)(80 - i), (byte)(84 - i)]);
             answer.WriteUInt32(120 - i * 9);
             answer.WriteAscii(i % 3 == 2 ? "" : "Herons");

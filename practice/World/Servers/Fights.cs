@@ -17,7 +17,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), PyreBurns = TimeSpan.FromSeconds(30);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -33,6 +33,7 @@ sealed class Fights(Village village)
 
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
+    readonly List<Pyre> pyres = [];
     /// <summary>Who has fallen and what was left there, and when that is gone.</summary>
     readonly List<(Inhabitant One, DateTime At)> fallen = [];
     uint lastCast = 100;
@@ -110,6 +111,32 @@ sealed class Fights(Village village)
         Suffer(victim, pet.Owner);
     }
 
+    /// <summary>He leaves a fire where he stands.</summary>
+    public void Lay(PracticeCharacter who)
+    {
+        var pyre = new Pyre(village.NewId(), who) { Ends = ServerTime.UtcNow + PyreBurns };
+        pyre.Walk.Leap(who.Walk.Place);
+        pyres.Add(pyre);
+        village.Add(pyre);
+        village.Look();
+    }
+
+    /// <returns>Whether it goes on burning.</returns>
+    bool Burns(Pyre pyre)
+    {
+        const float near = 10;
+        const uint damage = 40;
+
+        if (ServerTime.UtcNow >= pyre.Ends)
+            return false;
+        if (village.BeastsNear(pyre, near).FirstOrDefault() is not { } beast)
+            return true;
+        beast.Health -= Math.Min(beast.Health, damage);
+        village.Tell(beast, Notices.Health(beast, byBlow: true));
+        Suffer(beast, pyre.Owner);
+        return false;
+    }
+
     void Suffer(Creature victim, PracticeCharacter by)
     {
         if (victim is Fortification work)
@@ -137,6 +164,13 @@ sealed class Fights(Village village)
                 angry[i].Foe = null;
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
+            }
+        for (var i = pyres.Count - 1; i >= 0; i--)
+            if (!Burns(pyres[i]))
+            {
+                village.Remove(pyres[i]);
+                pyres.RemoveAt(i);
+                village.Look();
             }
         foreach (var (one, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
             village.Remove(one);

@@ -72,3 +72,14 @@ public sealed class Drop(uint id, Goods goods) : Inhabitant(id, goods.Item)
     /// <summary>Who let it fall, 0 for nobody.</summary>
     public uint Dropper { get; init; }
 }
+
+/// <summary>What somebody's skill leaves on the ground.</summary>
+public sealed class Pyre(uint id, PracticeCharacter owner) : Inhabitant(id, SkillObject)
+{
+    const uint SkillObject = 0xFFFFFFFF;
+
+    public PracticeCharacter Owner => owner;
+
+    /// <summary>When it has burnt down.</summary>
+    public DateTime Ends { get; init; }
+}

@@ -37,7 +37,7 @@ sealed class PartyBoard(Village village, Neighbour neighbour, PartyAnswers parti
 
     static PartyMatchEntry Foreign(int i) => new()
     {
-        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : $"Wanderer{i:00}", Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
+        Number = NeighboursNumber + (uint)i, Leader = i == 0 ? Names.People.Neighbour : $"Wanderbird{i:00}", Race = (byte)(i % 2), Members = (byte)(1 + i % 3), Settings = (byte)(i % 2 == 0 ? 7 : 4),
         Purpose = (byte)(i % 4 == 3 ? 1 : 0), MinLevel = (byte)(1 + i), MaxLevel = (byte)(20 + 2 * i), Title = i == 0 ? "A walk with company" : titles[i % titles.Length],
     };
 

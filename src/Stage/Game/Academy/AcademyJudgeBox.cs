@@ -6,7 +6,7 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>An apprentice who graduates says how his guardian was.</summary>
 sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) : FramedBox(context, "Academy evaluation", 420, 174)
 {
-    const int FirstRating = 1, Pitch = 80, Side = 16;
+    const int FirstRating = 1, Pitch = 80, Side = 16, LabelWidth = Pitch - Side - 4;
 
     /// <summary>From the best to the worst.</summary>
     static readonly string[] ratings =
@@ -32,8 +32,9 @@ sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) :
             {
                 var radio = PcCheck.Create(PcLayoutBuilder.Place(place, $"Rating {i}", i * Pitch, 2, Side, Side, Context.Scale),
                     @"interface\ifcommon\com_radiobutton_off.ddj", @"interface\ifcommon\com_radiobutton_on.ddj", Context.Scale)!;
-                // Long words go on below.
-                PcLayoutBuilder.AddText(place, Context.Say(ratings[i], ""), i * Pitch + Side + 2, 2 - Side, Pitch - Side - 2, 3 * Side, Alignment.MiddleLeft, Vector4.One, Context.Scale).Wrap = true;
+                var label = PcLayoutBuilder.AddText(place, Context.Say(ratings[i], ""), i * Pitch + Side + 2, 2 - Side, LabelWidth, 3 * Side, Alignment.MiddleLeft, Vector4.One, Context.Scale);
+                label.Wrap = true;
+                FitWords(label, LabelWidth * Context.Scale);
                 radio.Group = group;
                 radios.Add(radio);
             }
@@ -47,6 +48,18 @@ sealed class AcademyJudgeBox(WindowContext context, ZyrAcademyFeature feature) :
         base.Opened();
         for (var i = 0; i < radios.Count; i++)
             radios[i].SetWithoutNotify(i == FirstRating);
+    }
+
+    /// <summary>Between two choices is little room: no word is torn apart.</summary>
+    static void FitWords(PcText label, float width)
+    {
+        const int leastSize = 8;
+
+        var text = label.Text;
+        label.Text = text.Split(' ').MaxBy(static word => word.Length) ?? "";
+        while (label.Size > leastSize && label.PreferredWidth > width)
+            label.Size--;
+        label.Text = text;
     }
 
     void Confirm()
