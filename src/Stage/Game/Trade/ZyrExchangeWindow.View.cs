@@ -210,6 +210,12 @@ public sealed partial class ZyrExchangeWindow
             // Out of sight, but not out of reach of a click beside the window.
             control.Owner.ActiveSelf = !oldLayout || place.X != BrenxOldUiPlaces.RemovedX;
         }
+        foreach (var heading in new[] { partnerTitle, myTitle })
+            if (heading?.Rect.ParentRect?.ParentRect is { } frame)
+            {
+                PcLayoutBuilder.MoveSubFrameTitle(heading, frame.Size.X / Context.Scale, Context.Scale);
+                heading.SmallestSize = PcLayoutBuilder.FontSize(Context.Scale * 0.6f);
+            }
         var (width, height) = oldLayout ? (BrenxOldUiPlaces.ExchangeWidth, BrenxOldUiPlaces.ExchangeHeight) : ui.Layouts.SizeOf("GDR_EXCHANGE", Width, Height);
         Root!.SizeDelta = PcLayoutBuilder.Snap(new Vector2(width, height) * Context.Scale);
         PcLayoutBuilder.MoveFrameTitle(Window!.Text("Title"), width, Context.Scale);
