@@ -106,7 +106,6 @@ public static partial class PcLayoutBuilder
     public static PcText SubFrameTitle(UiRect frame, string? title, float width, float scale) =>
         AddText(frame, title, SubTitleX, SubTitleY, width - SubTitleInset, TitleBoxHeight, Alignment.UpperCenter, Vector4.One, scale);
 
-    /// <summary>Places the title of a frame within a window anew after the frame's width changed.</summary>
     public static void MoveSubFrameTitle(PcText? title, float width, float scale) =>
         Move(title?.Rect.ParentRect, SubTitleX, SubTitleY, width - SubTitleInset, TitleBoxHeight, scale);
 }
