@@ -123,6 +123,9 @@ public sealed partial class ZyrWorldMapWindow
     {
         var (width, height) = SizeOf(SideTab);
         Move(Control(SideTab), GuideOpen ? TabOpenX : TabClosedX, 1, width == SideTabPicture ? width - 1 : width, height);
+        // Its last column is cut off.
+        if (width == SideTabPicture)
+            Control(SideTab)?.Owner.Get<Picture>()?.Part = new(0, 0, 1 - 1f / SideTabPicture, 1);
         (width, height) = SizeOf(FoldButton);
         Move(Control(FoldButton), GuideOpen ? FoldOpenX : FoldClosedX, FoldY, width, height);
         if (Control(FoldButton)?.Owner.Get<Button>() is { Target: SpritePicture } fold)

@@ -227,7 +227,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     }
 
     /// <summary>A control of the layout; each may be missing.</summary>
-    UiRect? Control(int id) => built?.Find($"#{id}");
+    UiRect? Control(int id) => built?.ById.GetValueOrDefault(id) is { Owner.Gone: false } control ? control : null;
 
     void Click(int id, Action action) => Control(id)?.Owner.Get<Button>()?.Clicked += action;
 
