@@ -236,6 +236,7 @@ sealed class AcademyRegisterBox(WindowContext context, ZyrAcademyFeature feature
         apprentice?.Group = group;
         assistant?.Group = group;
         title = window.Edit(Prefix + "EDIT");
+        Context.KeepSendable(title);
         title?.Limit = AcademyProtocol.MatchTitleLimit;
         window.Button(Prefix + "BTN_CONFIRM")?.Clicked += Confirm;
         window.Button(Prefix + "BTN_CANCLE")?.Clicked += Close;

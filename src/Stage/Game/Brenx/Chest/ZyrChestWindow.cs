@@ -173,6 +173,8 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
         public Row(UiRect page, int index, Column[] columns, string takeText, Action<ChestItem>? take, float scale)
         {
             Rect = PcLayoutBuilder.Place(page, $"Row {index}", 22, 88 + RowStep * index, 574, 22, scale);
+            // Rows are a little closer than their buttons are high: each lies over the next.
+            Rect.Owner.Index = 0;
             PcLayoutBuilder.Bar3(Rect, Common + "com_bar01_", scale);
             icon = BrenxTitleUi.Picture(Rect, "Icon", null, 9, 3, 16, 16, scale);
             texts = [.. columns.Select(column => BrenxTitleUi.Text(Rect, "", Alignment.MiddleCenter, column.TextX, 4, column.TextWidth, 16, Vector4.One, scale))];
