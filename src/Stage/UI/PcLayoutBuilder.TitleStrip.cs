@@ -105,4 +105,7 @@ public static partial class PcLayoutBuilder
 
     public static PcText SubFrameTitle(UiRect frame, string? title, float width, float scale) =>
         AddText(frame, title, SubTitleX, SubTitleY, width - SubTitleInset, TitleBoxHeight, Alignment.UpperCenter, Vector4.One, scale);
+
+    public static void MoveSubFrameTitle(PcText? title, float width, float scale) =>
+        Move(title?.Rect.ParentRect, SubTitleX, SubTitleY, width - SubTitleInset, TitleBoxHeight, scale);
 }
