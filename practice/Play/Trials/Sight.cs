@@ -121,10 +121,12 @@ sealed partial class Sight(Player player, Action<string> tell)
             if (cover is { } top && (top.Object.IsBelow(node) || node.IsBelow(UiInput.HandlerAbove<ITap>(top.Object) ?? top.Object)))
                 return;
         }
+        if (IsBubble(owner))
+            return;
         if (cover is not { } over)
             Tell(node, "takes no click");
         // A box, a list or an explanation lies over what opened it, and a shade holds clicks back.
-        else if (OwnerOf(over.Object) == owner && ((UiRect)over.Object.Transform).ScreenArea is var shade && (shade.Width < area.Width * 3 || shade.Height < area.Height * 3))
+        else if (OwnerOf(over.Object) == owner && !IsShade(over.Object) && ((UiRect)over.Object.Transform).ScreenArea is var shade && (shade.Width < area.Width * 3 || shade.Height < area.Height * 3))
             Tell(node, $"is covered by {Name(over.Object)}");
     }
 
@@ -132,10 +134,15 @@ sealed partial class Sight(Player player, Action<string> tell)
     static SceneObject? OwnerOf(SceneObject node)
     {
         for (var above = node; above != null; above = above.Parent)
-            if (above.Get<OpenWindow>() != null || above.Get<BubbleTouch>() != null || above.Name.EndsWith("tooltip", StringComparison.Ordinal) || above.Name is "UI" or "Item menu")
+            if (above.Get<OpenWindow>() != null || above.Get<ZyrUnderBar.MenuList>() != null || IsBubble(above) || above.Name is "UI" or "Item menu")
                 return above;
         return null;
     }
+
+    /// <summary>It takes the clicks beside a list or box, which close that.</summary>
+    static bool IsShade(SceneObject node) => node.Name is "Tap" or "Outside" || node.Name.EndsWith("dismiss", StringComparison.Ordinal) || node.Name.EndsWith("locker", StringComparison.Ordinal);
+
+    static bool IsBubble(SceneObject? node) => node != null && (node.Get<BubbleTouch>() != null || node.Name.EndsWith("tooltip", StringComparison.Ordinal));
 
     static bool IsPressed(SceneObject node)
     {

@@ -18,7 +18,7 @@ public sealed class PcText : Label
     const int MostCut = 100;
 
     /// <summary>Boxes narrower than so many letters were not made for their text.</summary>
-    const float LeastLetters = 1.5f;
+    const float LeastLetters = 0.6f;
 
     const string More = "…";
 
