@@ -149,6 +149,16 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void ATeleportThatNeverEndsLosesTheLine()
+    {
+        world.Handle(Locked(WorldProtocol.TeleportBegins, BitConverter.GetBytes(Walk.OnLand(900, 1000).Region)));
+        stage.Frames(25, 1);
+        Assert.False(world.Disconnected);
+        stage.Frames(10, 1);
+        Assert.True(world.Disconnected);
+    }
+
+    [Fact]
     public void AFloodIsTakenUpABitAFrame()
     {
         const int flood = 99_000;

@@ -117,12 +117,13 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         var bar = Part("SELECT");
         if (bar != null)
         {
-            PageKit.Tap(bar, () =>
+            // A press goes to one object: what is held is what is tapped.
+            var area = PageKit.Tap(bar, () =>
             {
                 selected = EntryIn(row)?.Id ?? selected;
                 Changed();
             });
-            ControlTip.On(bar, () => TypeText(EntryIn(row)), Context.Scale, blockClick: true);
+            ControlTip.On((UiRect)area.Transform, () => TypeText(EntryIn(row)), Context.Scale, blockClick: true);
         }
         return new(rect, bar, Part("GRADE"), Label("ID"), Label("LEVEL"), Label("RACE"), Label("NAME"), CommunityUi.Label(Part("SUBJECT"), Alignment.MiddleLeft),
             Label("STUDENT"), Label("NUMBER"), Label("GRADE_NUM"));
@@ -236,6 +237,7 @@ sealed class AcademyRegisterBox(WindowContext context, ZyrAcademyFeature feature
         apprentice?.Group = group;
         assistant?.Group = group;
         title = window.Edit(Prefix + "EDIT");
+        Context.KeepSendable(title);
         title?.Limit = AcademyProtocol.MatchTitleLimit;
         window.Button(Prefix + "BTN_CONFIRM")?.Clicked += Confirm;
         window.Button(Prefix + "BTN_CANCLE")?.Clicked += Close;

@@ -45,6 +45,9 @@ sealed class ChatRows
         Place(place.Left, place.Bottom, place.ScreenWidth, place.Right);
     }
 
+    /// <summary>The player wrote, or somebody wrote to him: he reads it also while a window covers it.</summary>
+    public void ShowOverWindows() => FreshLines.On(Root).Show();
+
     /// <summary>Stands a little left of the middle, between other controls. All in canvas units.</summary>
     public void Place(float left, float bottom, float screenWidth, float right)
     {
@@ -63,6 +66,9 @@ sealed class ChatRows
         countdown.Show(lockedSeconds);
         if (seen == (newest.Added, newest.Cleared))
             return;
+        // What goes on around him doesn't cover the window in which he works.
+        if (newest.Added > seen.Added && seen.Added >= 0 && newest.Count > 0 && newest[newest.Count - 1].Type == Net.ChatType.Private)
+            ShowOverWindows();
         seen = (newest.Added, newest.Cleared);
         var most = ChatPanelRules.CompactRowsShown(Folded);
         var shown = Math.Min(newest.Count, most);

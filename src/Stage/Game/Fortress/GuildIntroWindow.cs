@@ -38,6 +38,7 @@ sealed class GuildIntroWindow(WindowContext context, ZyrFortressFeature feature)
         edit = window.GetById<PcEdit>(TextEdit);
         edit?.Limit = MaxLength;
         edit?.Lines = true;
+        Context.KeepSendable(edit);
         edit?.Changed += _ => Changed();
         var tip = window.GetById<PcTextList>(TipList);
         tip?.SetText(Context.Text("UIIT_STT_GUILD_INTRODUCE_TIP"), tip.DefaultColor);

@@ -5,9 +5,6 @@ public sealed class HiddenInterface(WorldServices services, ZyrHud hud)
 {
     readonly List<SceneObject> hidden = [];
 
-    /// <summary>Windows wait for the interface to come back.</summary>
-    public bool KeepsWindows => hidden.Count > 0;
-
     public void Toggle()
     {
         if (services.InterfaceHidden)
