@@ -109,7 +109,7 @@ public sealed class WorldRequestTests : IDisposable
         var hidden = 0;
         talk.Hidden += () => hidden++;
         Open();
-        Press(Scene.Current.Find("NPC window")!.Find("Close")!);
+        Click(Scene.Current.Find("NPC window")!.Find("Close")!);
         Assert.Equal((false, 1), (talk.IsOpen, hidden));
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
 
@@ -119,6 +119,23 @@ public sealed class WorldRequestTests : IDisposable
         Assert.True(world.Services.CloseNext() && talk.CanSell);
         talk.Store.CloseAsked = static () => false;
         Assert.True(world.Services.CloseNext() && !talk.IsOpen);
+
+        // Escape leaves a talk that is hidden; one that ended meanwhile doesn't come back.
+        Open();
+        Press(Key.F12);
+        Press(Key.Escape);
+        Press(Key.F12);
+        Assert.True(talk.TalkShown);
+        Press(Key.F12);
+        world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
+        Press(Key.F12);
+        Assert.False(Scene.Current.Find("NPC window")!.IsActive);
+
+        void Press(Key key)
+        {
+            EngineHost.Current.Window.Script.Press(key);
+            stage.Frames(2);
+        }
 
         void Open()
         {
@@ -136,7 +153,7 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
         Assert.True(services.IsHeld(Holds.Actions));
         // Whoever offers nothing is told so in the window: the bag covers the system messages.
-        Press(Scene.Current.Find("GDR_EXCHANGE_BUTTON_EXCHANGE")!);
+        Click(Scene.Current.Find("GDR_EXCHANGE_BUTTON_EXCHANGE")!);
         var told = Scene.Current.Find("GDR_EXCHANGE_TEXT_BOX")!.Get<PcTextList>()!;
         Assert.Equal(services.MessageText(ServerMessages.Item, ExchangeProtocol.ErrorNothingToTrade), told.LineText(told.LineCount - 1));
         Assert.True(services.CloseNext());
@@ -203,7 +220,7 @@ public sealed class WorldRequestTests : IDisposable
         Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one
     }
 
-    void Press(SceneObject control)
+    void Click(SceneObject control)
     {
         // What opened by itself takes no click at once, counted from its first frame on.
         stage.Frames(2);
