@@ -14,6 +14,13 @@ public sealed class FreshLines : Component
 
     static readonly Vector4 groundColor = new(0, 0, 0, 0.72f);
 
+    /// <summary>Told when they come forward and go back, for lines that show less there.</summary>
+    public Action<bool>? Changed { get; set; }
+
+    /// <summary>Height of what shows there, in units; 0 for all.</summary>
+    public float Height { get; set; }
+
+    bool isForward;
     Picture? ground;
     GroupAlpha group = null!;
     double until;
@@ -59,7 +66,10 @@ public sealed class FreshLines : Component
             var rect = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Ground"));
             ground = rect.Owner.Add<Picture>(static ground => (ground.Color, ground.TakesTouches) = (groundColor, false));
             rect.Owner.Index = 0;
+            if (Height > 0)
+                (rect.AnchorMax, rect.SizeDelta, rect.Pivot, rect.AnchoredPosition) = (new(1, 0), new(0, Height), new(0.5f, 0), default);
         }
+        Tell(true);
         ground.Owner.ActiveSelf = true;
         group.TakesTouches = false;
         if (Owner.Index > cover)
@@ -70,8 +80,17 @@ public sealed class FreshLines : Component
         Owner.Index = cover;
     }
 
+    void Tell(bool forward)
+    {
+        if (forward == isForward)
+            return;
+        isForward = forward;
+        Changed?.Invoke(forward);
+    }
+
     void GoBack()
     {
+        Tell(false);
         ground?.Owner.ActiveSelf = false;
         group.TakesTouches = true;
         if (indexBefore >= 0)
