@@ -33,6 +33,21 @@ public static partial class OpenWindows
                 KitEvents.Run(static window => window.End(), window, "to close");
     }
 
+    /// <summary>
+    /// A pressed window that only shows something stays below what asks something: covered, a question would keep the
+    /// window that asked it waiting for an answer nobody can give.
+    /// </summary>
+    internal static void KeepQuestionsAbove(SceneObject pressed)
+    {
+        foreach (var window in open)
+            if (window.Asks && window.Owner == pressed)
+                return;
+        var sorted = Sorted();
+        for (var i = sorted.Length - 1; i >= 0; i--)
+            if (sorted[i] is { Asks: true, Owner: var question } && question.Parent == pressed.Parent)
+                question.Index = int.MaxValue;
+    }
+
     internal static void Add(OpenWindow window)
     {
         open.Add(window);

@@ -105,6 +105,24 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
+    public void AQuestionStaysAboveTheWindowThatAskedIt()
+    {
+        using var stage = new KitStage(data: data);
+        var (window, question) = (new Bag(Context(stage)), new Bag(Context(stage), asks: true));
+        window.Open();
+        question.Open();
+        stage.Frames();
+        stage.Down(640, 320);
+        stage.Move(700, 320);
+        stage.Move(660, 320);
+        stage.Up(660, 320);
+        // Beside the question; then where the buttons of both lie.
+        stage.Tap(550, 330);
+        stage.Tap(580, 370);
+        Assert.Equal((0, 1), (window.Pressed, question.Pressed));
+    }
+
+    [Fact]
     public void WhatAPacketOpensTakesNoKeyNoClickAndNoTypingAtFirst()
     {
         using var stage = new KitStage(data: data);
@@ -172,8 +190,9 @@ public sealed class GameWindowTests : IDisposable
             : null),
     };
 
-    sealed class Bag(WindowContext context) : GameWindow(context)
+    sealed class Bag(WindowContext context, bool asks = false) : GameWindow(context)
     {
+        protected override bool Asks => asks;
         public int Pressed { get; private set; }
         public int Drawn { get; private set; }
         public int Model { get; set; }
