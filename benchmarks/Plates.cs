@@ -27,7 +27,7 @@ static class Plates
         camera.Transform.LocalRotation = Space.Turn(15, 0, 0);
 
         var people = Enumerable.Range(1, People).Select(Somebody).ToArray();
-        var feature = new ZyrGuildFeature(static () => false);
+        var feature = new ZyrGuildFeature();
         var router = new PacketRouter();
         feature.Attach(new() { EntitiesSource = () => people, FindEntity = id => people.FirstOrDefault(one => one.UniqueId == id) }, router);
         foreach (var one in people)

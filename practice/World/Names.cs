@@ -211,15 +211,15 @@ public static class Names
     {
         public const uint Punch = 1, Cut = 2, Thrust = 3, Loose = 4;
         public const uint Slash = 110, Whirl = 120, Lunge = 130, Guard = 140, Footing = 150, Breath = 160;
-        public const uint Arrow = 210, Volley = 220, Eye = 230, Sweep = 310, Mend = 410, Haste = 420, Stride = 430, Ember = 510;
+        public const uint Arrow = 210, Volley = 220, Eye = 230, Hawk = 240, Sweep = 310, Mend = 410, Haste = 420, Stride = 430, Ember = 510, Pyre = 520;
 
         // Plain blows, by weapon.
         public const string PunchCode = "SKILL_PUNCH", CutCode = "SKILL_CUT", ThrustCode = "SKILL_THRUST", LooseCode = "SKILL_LOOSE";
         public const string SlashCode = "SKILL_VALE_SLASH", WhirlCode = "SKILL_VALE_WHIRL", GuardCode = "SKILL_VALE_GUARD";
         public const string MendCode = "SKILL_VALE_MEND", HasteCode = "SKILL_VALE_HASTE", ArrowCode = "SKILL_VALE_ARROW";
-        public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER";
+        public const string StrideCode = "SKILL_VALE_STRIDE", EmberCode = "SKILL_VALE_EMBER", PyreCode = "SKILL_VALE_PYRE";
         public const string LungeCode = "SKILL_VALE_LUNGE", FootingCode = "SKILL_VALE_FOOTING", VolleyCode = "SKILL_VALE_VOLLEY";
-        public const string BreathCode = "SKILL_VALE_BREATH", EyeCode = "SKILL_VALE_EYE", SweepCode = "SKILL_VALE_SWEEP";
+        public const string BreathCode = "SKILL_VALE_BREATH", EyeCode = "SKILL_VALE_EYE", HawkCode = "SKILL_VALE_HAWK", SweepCode = "SKILL_VALE_SWEEP";
 
         /// <summary>The first level of a skill. Plain blows have only one.</summary>
         public static uint First(uint skill) => skill < Slash ? skill : skill / 10 * 10;
@@ -233,12 +233,15 @@ public static class Names
     public static class Models
     {
         public const string Man = "res\\char\\man.bsr", Woman = "res\\char\\woman.bsr";
-        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr";
+        public const string Wolf = "res\\mob\\wolf.bsr", Boar = "res\\mob\\boar.bsr", Robber = "res\\mob\\robber.bsr", Hawk = "res\\mob\\hawk.bsr";
         public const string Smith = "res\\npc\\smith.bsr", Innkeeper = "res\\npc\\innkeeper.bsr", Horse = "res\\cos\\horse.bsr";
         public const string Sword = "res\\item\\sword.bsr", Bow = "res\\item\\bow.bsr", Staff = "res\\item\\staff.bsr", Shield = "res\\item\\shield.bsr";
         public const string ManJerkin = "res\\item\\man_jerkin.bsr", ManTrousers = "res\\item\\man_trousers.bsr", ManBoots = "res\\item\\man_boots.bsr";
         public const string WomanJerkin = "res\\item\\woman_jerkin.bsr", WomanTrousers = "res\\item\\woman_trousers.bsr", WomanBoots = "res\\item\\woman_boots.bsr";
         public const string Cape = "res\\item\\cape.bsr";
+        /// <summary>By which the sides of a war are told: own side, enemies, and others who attack.</summary>
+        public static readonly (int Side, string Man, string Woman)[] Uniforms =
+            [.. new[] { 0, 3, 4 }.Select(static side => (side, $"res\\item\\man_uniform_{side}.bsr", $"res\\item\\woman_uniform_{side}.bsr"))];
         /// <summary>Things and gold that lie on the ground.</summary>
         public const string Sack = "res\\item\\sack.bsr", Coins = "res\\item\\coins.bsr";
         /// <summary>Where players sell, by the names that the game asks for.</summary>
@@ -291,7 +294,7 @@ public static class Names
     /// <summary>Effect files in the Particles archive.</summary>
     public static class Effects
     {
-        public const string Fire = "env\\fire.efp", Smoke = "env\\smoke.efp", Sparks = "env\\sparks.efp", Leaves = "env\\leaves.efp";
+        public const string Fire = "env\\fire.efp", Pyre = "skill\\pyre.efp", Smoke = "env\\smoke.efp", Sparks = "env\\sparks.efp", Leaves = "env\\leaves.efp";
         /// <summary>Where blows land, by the names that the game asks for.</summary>
         public const string HitNormal = "hiteffect\\hit_3_normal.efp", HitHand = "hiteffect\\hit_3_hand.efp", HitCritical = "hiteffect\\hit_3_critical.efp";
         public const string HitBow = "hiteffect\\hit_3_bow.efp", RedBlood = "hiteffect\\hit_2_redblood.efp", GreenBlood = "hiteffect\\hit_2_greenblood.efp";

@@ -28,7 +28,7 @@ public static class PracticeModels
     }
 
     /// <summary>The path of the first model whose path holds that text.</summary>
-    public static string Find(string what) => typeof(Names.Models).GetFields()
+    public static string Find(string what) => typeof(Names.Models).GetFields().Where(static field => field.IsLiteral)
         .Select(static field => (string)field.GetRawConstantValue()!)
         .Where(path => path.Contains(what, StringComparison.OrdinalIgnoreCase))
         .OrderBy(path => !Path.GetFileNameWithoutExtension(path.Replace('\\', '/')).Equals(what, StringComparison.OrdinalIgnoreCase))

@@ -11,6 +11,7 @@ public static class ArtWriter
         People.WriteNeighbours,
         Weapons.Write,
         Beasts.Write,
+        Hawk.Write,
         Plants.Write,
         Buildings.Write,
         FortressWorks.Write,

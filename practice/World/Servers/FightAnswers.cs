@@ -28,6 +28,8 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         [Names.Skills.Ember] = new(1.5f, 18, 5000, Fights.BowReach, WaitMs: 900),
         [Names.Skills.Stride] = new(0, 12, 6000),
         [Names.Skills.Guard] = new(0, 20, 5000, BlessingSeconds: 300),
+        [Names.Skills.Hawk] = new(0, 15, 8000, BlessingSeconds: 300),
+        [Names.Skills.Pyre] = new(0, 14, 6000),
         [Names.Skills.Mend] = new(0, 25, 6000, Fights.BowReach, WaitMs: 1000),
         [Names.Skills.Haste] = new(0, 30, 10000, WaitMs: 1200, BlessingSeconds: 600),
     };
@@ -83,6 +85,13 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
             who.Walk.Stop();
             if (first == Names.Skills.Stride)
                 Leap(who, point ?? who.Walk.Place);
+            else if (first == Names.Skills.Pyre)
+            {
+                var cast = fights.Cast(who, id, who);
+                cast.WriteUInt8(0);
+                village.Tell(who, cast);
+                fights.Lay(who);
+            }
             else if (skill.Strength == 0)
                 Help(client, who, id, skill, target as PracticeCharacter ?? who);
             else if (first is Names.Skills.Whirl or Names.Skills.Sweep or Names.Skills.Volley)

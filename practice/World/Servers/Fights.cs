@@ -17,7 +17,7 @@ sealed class Fights(Village village)
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
 
-    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25);
+    static readonly TimeSpan BeastRests = TimeSpan.FromSeconds(1.7), CorpseStays = TimeSpan.FromSeconds(6), LootStays = TimeSpan.FromMinutes(3), Foresight = TimeSpan.FromSeconds(0.25), HawkRests = TimeSpan.FromSeconds(8), Lies = TimeSpan.FromSeconds(3), PyreBurns = TimeSpan.FromSeconds(30);
 
     /// <summary>Somebody's last blow has slain a beast.</summary>
     public event Action<PracticeCharacter, Creature>? Slain;
@@ -33,6 +33,7 @@ sealed class Fights(Village village)
 
     readonly Random random = new(11);
     readonly List<Creature> angry = [];
+    readonly List<Pyre> pyres = [];
     /// <summary>Who has fallen and what was left there, and when that is gone.</summary>
     readonly List<(Inhabitant One, DateTime At)> fallen = [];
     uint lastCast = 100;
@@ -61,14 +62,19 @@ sealed class Fights(Village village)
     /// <summary>Somebody strikes, and all who see it are told at once: the blow shows when it shows.</summary>
     /// <param name="strength">In parts of a plain blow.</param>
     public void Strike(PracticeCharacter who, uint skill, float strength, params IReadOnlyList<Inhabitant> victims) =>
-        Strike(who, Cast(who, skill, victims[0]), strength, victims);
+        Strike(who, Cast(who, skill, victims[0]), strength, victims, throws: Names.Skills.First(skill) == Names.Skills.Sweep);
 
     /// <summary>The same at the end of a cast for which he had to gather himself.</summary>
     public void StrikeAtEnd(PracticeCharacter who, uint cast, float strength, Inhabitant victim) => Strike(who, EndOf(cast, victim), strength, [victim]);
 
-    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims)
+    /// <param name="throws">It throws beasts to the ground, a step away from him.</param>
+    void Strike(PracticeCharacter who, Packet cast, float strength, IReadOnlyList<Inhabitant> victims, bool throws = false)
     {
-        Tell(who, cast, [.. victims.Select(victim => (victim, Damage(random.Next(18, 25) * strength)))]);
+        Tell(who, cast, [.. victims.Select(victim =>
+        {
+            var hit = Damage(random.Next(18, 25) * strength);
+            return (victim, throws && hit.Kind == Plain && victim is Creature and not Fortification ? hit with { Kind = Hit.Thrown } : hit);
+        })]);
         foreach (var person in victims.OfType<PracticeCharacter>())
         {
             if (person.IsDead)
@@ -77,6 +83,25 @@ sealed class Fights(Village village)
         }
         foreach (var victim in victims.OfType<Creature>())
             Suffer(victim, who);
+        if (victims[0] is Creature { IsDead: false } prey and not Fortification)
+            SendHawk(who, prey);
+    }
+
+    /// <summary>Whoever has a hawk sends her after what he strikes, each time she is home again.</summary>
+    void SendHawk(PracticeCharacter who, Creature prey)
+    {
+        const uint damage = 12;
+
+        if (!who.Blessings.TryGetValue(Names.Skills.Hawk, out var hawk) || ServerTime.UtcNow < who.HawkRests)
+            return;
+        who.HawkRests = ServerTime.UtcNow + HawkRests;
+        prey.Health -= Math.Min(prey.Health, damage);
+        var strike = new Packet(HawkProtocol.Attack);
+        strike.WriteUInt32Array<uint>([hawk.Token, prey.Id]);
+        strike.WriteUInt16((ushort)(damage | (prey.IsDead ? HawkProtocol.KilledBit : 0u)));
+        village.Tell(who, strike);
+        village.Tell(prey, Notices.Health(prey, byBlow: true));
+        Suffer(prey, who);
     }
 
     /// <summary>A pet strikes; the beast holds its owner to account.</summary>
@@ -84,6 +109,32 @@ sealed class Fights(Village village)
     {
         Tell(pet, Cast(pet, Names.Skills.Punch, victim), (victim, Damage(random.Next(14, 22))));
         Suffer(victim, pet.Owner);
+    }
+
+    /// <summary>He leaves a fire where he stands.</summary>
+    public void Lay(PracticeCharacter who)
+    {
+        var pyre = new Pyre(village.NewId(), who) { Ends = ServerTime.UtcNow + PyreBurns };
+        pyre.Walk.Leap(who.Walk.Place);
+        pyres.Add(pyre);
+        village.Add(pyre);
+        village.Look();
+    }
+
+    /// <returns>Whether it goes on burning.</returns>
+    bool Burns(Pyre pyre)
+    {
+        const float near = 10;
+        const uint damage = 40;
+
+        if (ServerTime.UtcNow >= pyre.Ends)
+            return false;
+        if (village.BeastsNear(pyre, near).FirstOrDefault() is not { } beast)
+            return true;
+        beast.Health -= Math.Min(beast.Health, damage);
+        village.Tell(beast, Notices.Health(beast, byBlow: true));
+        Suffer(beast, pyre.Owner);
+        return false;
     }
 
     void Suffer(Creature victim, PracticeCharacter by)
@@ -114,6 +165,13 @@ sealed class Fights(Village village)
                 angry[i].Walk.Runs = false;
                 angry.RemoveAt(i);
             }
+        for (var i = pyres.Count - 1; i >= 0; i--)
+            if (!Burns(pyres[i]))
+            {
+                village.Remove(pyres[i]);
+                pyres.RemoveAt(i);
+                village.Look();
+            }
         foreach (var (one, _) in fallen.Where(static each => each.At < ServerTime.UtcNow))
             village.Remove(one);
         fallen.RemoveAll(static each => each.At < ServerTime.UtcNow);
@@ -126,6 +184,8 @@ sealed class Fights(Village village)
         var far = Walk.Distance(beast.Walk.Place, foe.Walk.Place);
         if (far > GivesUp)
             return false;
+        if (ServerTime.UtcNow < beast.LiesUntil)
+            return true;
         if (far > ArmReach)
         {
             if (!beast.Walk.Runs)
@@ -200,6 +260,8 @@ sealed class Fights(Village village)
                 continue;
             cast.WriteUInt32(hit.Damage << 8 | hit.Flags);
             cast.WriteUInt32(0);
+            if (hit.Kind == Hit.Thrown)
+                Throw(cast, who, (Creature)victim);
         }
         village.Tell(who, cast);
         foreach (var (victim, hit) in hits)
@@ -208,6 +270,21 @@ sealed class Fights(Village village)
             if (hit.Damage > 0 && victim is Creature beast && (who as PracticeCharacter ?? (who as Companion)?.Owner) is { } by)
                 Wounded?.Invoke(by, beast, hit.Damage, hit.Flags == Critical);
         }
+    }
+
+    /// <summary>Tells where it lands; it needs a while to get up.</summary>
+    static void Throw(Packet cast, Inhabitant by, Creature victim)
+    {
+        const float far = 12;
+
+        var (from, place) = (by.Walk.Place, victim.Walk.Place);
+        var (x, z) = (place.X - from.X, place.Z - from.Z);
+        var away = Math.Max(MathF.Sqrt(x * x + z * z), 0.1f);
+        place = place with { X = place.X + x / away * far, Z = place.Z + z / away * far };
+        victim.Walk.Leap(place);
+        victim.LiesUntil = ServerTime.UtcNow + Lies;
+        cast.WriteUInt16(place.Region);
+        cast.WriteInt32Array<int>([(int)place.X, (int)place.Y, (int)place.Z]);
     }
 
     /// <summary>The beginning of what all see when somebody uses a skill.</summary>

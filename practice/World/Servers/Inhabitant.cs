@@ -45,6 +45,8 @@ public class Creature(uint id, uint body) : Inhabitant(id, body)
     /// <summary>Whom it fights.</summary>
     internal PracticeCharacter? Foe { get; set; }
     internal DateTime NextBlow { get; set; }
+    /// <summary>It was thrown to the ground, and lies there until then.</summary>
+    internal DateTime LiesUntil { get; set; }
 
     /// <summary>Only beasts have one: 0 for ordinary ones, 3 for a king.</summary>
     public byte? Rarity { get; init; }
@@ -69,4 +71,15 @@ public sealed class Drop(uint id, Goods goods) : Inhabitant(id, goods.Item)
 
     /// <summary>Who let it fall, 0 for nobody.</summary>
     public uint Dropper { get; init; }
+}
+
+/// <summary>What somebody's skill leaves on the ground.</summary>
+public sealed class Pyre(uint id, PracticeCharacter owner) : Inhabitant(id, SkillObject)
+{
+    const uint SkillObject = 0xFFFFFFFF;
+
+    public PracticeCharacter Owner => owner;
+
+    /// <summary>When it has burnt down.</summary>
+    public DateTime Ends { get; init; }
 }

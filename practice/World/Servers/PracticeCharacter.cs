@@ -90,6 +90,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>Skills whose blessing he has, with the server's number of it and its end.</summary>
     internal Dictionary<uint, (uint Token, DateTime Ends)> Blessings { get; } = [];
 
+    /// <summary>His hawk stays with him until then.</summary>
+    internal DateTime HawkRests { get; set; }
+
     /// <summary>Over his head, as bits.</summary>
     internal byte Marks { get; set; }
 

@@ -334,6 +334,11 @@ public sealed class PracticeServers : IDisposable
         character.IsGameMaster = Switches.GameMaster;
         if (Switches.Rage)
             character.Anger = StateProtocol.MaxVuve;
+        if (Switches.Hawk)
+        {
+            character.Blessings[Names.Skills.Hawk] = (character.Id, DateTime.UtcNow.AddMinutes(5));
+            character.Skills[^1] = Names.Skills.Pyre;
+        }
         if (Switches.Weapons)
             foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
                 character.Belongings.Add(new(spare));
@@ -390,7 +395,7 @@ public sealed class PracticeServers : IDisposable
         {
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
             var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword);
-            character.QuickPlaces.Fill(character.Belongings);
+            character.QuickPlaces.Fill(character.Belongings, character.Skills);
             account.Characters.Add(character);
         }
     }

@@ -22,7 +22,7 @@ public sealed class QuickPlaces
     }
 
     /// <summary>Lays out what somebody has: each of his weapons with all skills, and what he uses up.</summary>
-    public void Fill(Belongings belongings)
+    public void Fill(Belongings belongings, IReadOnlyList<uint> skills)
     {
         var (set, bottle) = (0, 0);
         foreach (var (place, goods) in belongings.Places)
@@ -34,8 +34,8 @@ public sealed class QuickPlaces
                 Put((byte)WeaponSetLayout.PotionSlot(bottle++), WeaponSetsProtocol.KindItem, things);
         }
         for (set = 0; set < WeaponSetLayout.SetCount; set++)
-            for (var i = 0; i < CharacterRecords.Skills.Length; i++)
-                Put((byte)WeaponSetLayout.SkillSlot(set, 0, i), HotkeyProtocol.KindSkill, CharacterRecords.Skills[i]);
+            for (var i = 0; i < skills.Count; i++)
+                Put((byte)WeaponSetLayout.SkillSlot(set, 0, i), HotkeyProtocol.KindSkill, skills[i]);
     }
 
     /// <summary>As the description of a character has them.</summary>

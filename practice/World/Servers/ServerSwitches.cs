@@ -74,6 +74,9 @@ public sealed class ServerSwitches
     /// <summary>Nobody has read anything in the guide yet.</summary>
     public bool Beginners { get; set; }
 
+    /// <summary>Everybody comes with a hawk, and can lay fires.</summary>
+    public bool Hawk { get; set; }
+
     /// <summary>Everybody is angry enough to rage, and how long that lasts.</summary>
     public bool Rage { get; set; }
     public byte RageSeconds { get; set; } = 60;

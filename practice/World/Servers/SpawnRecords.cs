@@ -98,6 +98,11 @@ public static class SpawnRecords
                 WritePlace(packet, drop);
                 packet.WriteUInt8Array([0, 0]); // for everybody; an ordinary one
                 break;
+            case Pyre:
+                packet.WriteUInt16(0);
+                packet.WriteUInt32(Names.Skills.Pyre);
+                WritePlace(packet, one);
+                break;
             case Gate:
                 WritePlace(packet, one);
                 packet.WriteUInt8Array([0, EventObjectWall.StateOpen, 0, 1]); // to all

@@ -47,11 +47,11 @@ public static class SkillEffectTable
     /// </summary>
     static IEnumerable<string> Motions()
     {
-        static string Set(string code, string group, string shot, string? hit = null, bool casts = false, bool trail = false) =>
+        static string Set(string code, string group, string shot, string? hit = null, bool casts = false, bool trail = false, string leaves = None) =>
             Row(AniSetColumns, (0, 1), (2, code), (3, 1), (5, 0), (6, group),
                 (7, casts ? "ANI_READY01" : None), (8, casts ? "ANI_WAIT01" : None), (9, shot), (14, hit ?? None),
                 (15, 220), (16, "230,130,150,190"), (17, "ONE"), (18, trail ? EffectPictures.BladeTrail[EffectPictures.Folder.Length..] : None),
-                (25, hit != null ? 1 : 0), (26, hit != null ? 1 : 0));
+                (23, leaves), (25, hit != null ? 1 : 0), (26, hit != null ? 1 : 0));
 
         const string none = SkillAnimations.DefaultGroup, sword = "sword", spear = "spear", bow = "bow";
         yield return Set(Names.Skills.Level(Names.Skills.PunchCode), none, "ANI_ATTACK1", Names.Effects.HitHand);
@@ -67,6 +67,8 @@ public static class SkillEffectTable
         yield return Set(Names.Skills.Level(Names.Skills.GuardCode), none, "ANI_DEFENCE");
         yield return Set(Names.Skills.Level(Names.Skills.MendCode), none, "ANI_MG_SOTHER", casts: true);
         yield return Set(Names.Skills.Level(Names.Skills.HasteCode), none, "ANI_MG_SSELF", casts: true);
+        yield return Set(Names.Skills.Level(Names.Skills.HawkCode), none, "ANI_MG_SSELF");
+        yield return Set(Names.Skills.Level(Names.Skills.PyreCode), none, "ANI_MG_SSELF", leaves: Names.Effects.Pyre);
         yield return Set(Names.Skills.Level(Names.Skills.StrideCode), none, "ANI_MG_SSELF");
         yield return Set(Names.Skills.Level(Names.Skills.EmberCode), none, "ANI_MG_SOTHER", Names.Effects.HitCritical, casts: true);
         foreach (var name in ByName.Select(static each => each.Name).Concat(Signs.Select(static each => each.Set)).Append(Burning).Append(BerserkRules.VuveMode))
@@ -111,6 +113,7 @@ public static class SkillEffectTable
         yield return Effect(Names.Skills.GuardCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Lantern, bone: Names.Bones.Spine);
         yield return Effect(Names.Skills.MendCode, "READY", 0, "AT_ONE_FOLLOW", Names.Effects.Sparks, bone: Names.Bones.RightHand);
         yield return Effect(Names.Skills.MendCode, "SHOT", 1, "AT_TARGET_F", Names.Effects.Heal, damage: true);
+        yield return Named(Names.Skills.Level(Names.Skills.HawkCode), "ACT_L", 0, "AT_LOOP", Names.Models.Hawk, script: "SCT_MOVER");
         yield return Effect(Names.Skills.HasteCode, "SHOT", 1, "AT_ONE_FOLLOW", Names.Effects.Dust);
         yield return Effect(Names.Skills.HasteCode, "ACT_L", 0, "AT_LOOP", Names.Effects.Leaves);
         yield return Effect(Names.Skills.HasteCode, "DEACT", 0, "AT_ONE_FOLLOW", Names.Effects.Dust);

@@ -64,12 +64,14 @@ public static class SkillTables
         .. Skill(Names.Skills.Arrow, Names.Skills.ArrowCode, "arrow", Names.Masteries.Bows, 0, 0, 5, 1, 12, 4000, static level => [Code("att"), 4, 140 + 10 * level, 9 + 2 * level, 14 + 3 * level], AtEnemy, bows),
         .. Skill(Names.Skills.Volley, Names.Skills.VolleyCode, "volley", Names.Masteries.Bows, 0, 1, 3, 2, 20, 7000, static level => [Code("att"), 4, 90 + 10 * level, 8 + 2 * level, 12 + 3 * level, Code("efr"), 1, 30], AtEnemy, bows, needs: Names.Skills.Arrow + 1),
         .. Skill(Names.Skills.Eye, Names.Skills.EyeCode, "eye", Names.Masteries.Bows, 1, 0, 3, 2, 0, 0, static level => [Code("hr"), 5 * level], activity: Passive),
+        .. Skill(Names.Skills.Hawk, Names.Skills.HawkCode, "eye", Names.Masteries.Bows, 1, 1, 1, 4, 15, 8000, static _ => [Code("dura"), 300000], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Sweep, Names.Skills.SweepCode, "sweep", Names.Masteries.Staves, 0, 0, 3, 1, 13, 5000, static level => [Code("att"), 4, 110 + 10 * level, 11 + 2 * level, 16 + 3 * level, Code("efr"), 1, 40], AtEnemy, staves),
 
         .. Skill(Names.Skills.Mend, Names.Skills.MendCode, "mend", Names.Masteries.Mending, 0, 0, 3, 1, 25, 6000, static level => [Code("heal"), 60 + 30 * level, 0], static row => row.Set(22, 1).Set(26, 1, 1, 1)),
         .. Skill(Names.Skills.Haste, Names.Skills.HasteCode, "haste", Names.Masteries.Mending, 1, 0, 3, 1, 30, 10000, static level => [Code("dura"), 600000, Code("hste"), 25 + 5 * level], AtSelf, activity: Lasting),
         .. Skill(Names.Skills.Stride, Names.Skills.StrideCode, "stride", Names.Masteries.Mending, 1, 1, 1, 1, 12, 6000, static _ => [Code("tele"), 400, 60]),
         .. Skill(Names.Skills.Ember, Names.Skills.EmberCode, "ember", Names.Masteries.Embers, 0, 0, 4, 1, 18, 5000, static level => [Code("att"), 8, 130 + 10 * level, 12 + 2 * level, 19 + 3 * level, Code("bu"), 4000, 100, 1], AtEnemy),
+        .. Skill(Names.Skills.Pyre, Names.Skills.PyreCode, "ember", Names.Masteries.Embers, 0, 1, 1, 4, 14, 6000, static _ => [Code("dura"), 30000], AtSelf),
     ];
 
     static int Code(string letters) => SkillParams.Code(letters);

@@ -150,6 +150,9 @@ public static class WorldTables
             yield return Look(VisualChangeTable.ConditionDefaultCloth, new TypeId(0, 0, 3, 1, thirdLevel, 4).Value, 0, 16, Names.Models.ManTrousers, Names.Models.WomanTrousers);
         }
 
+        foreach (var (side, man, woman) in Names.Models.Uniforms)
+            yield return Look(VisualChangeTable.ConditionOptimizeCloth, side, 0, 2, man, woman);
+
         string Look(int condition, int type, int avatar, uint slot, string man, string woman) =>
             new TableRow(21).Set(1, id, $"LOOK_{id++}", condition, 0, type, avatar).Set(9, "xxx", "xxx", "xxx").Set(13, $"0x{slot:x}", 0, 0, 1, 0, "xxx", man, woman).ToString();
     }

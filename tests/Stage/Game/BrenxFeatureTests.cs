@@ -112,7 +112,7 @@ public sealed class BrenxFeatureTests : IDisposable
         feature.Attach(world, router);
         var older = Lines();
         Assert.Equal((true, false), (ZyrClientOptionsFeature.ZoomAllowed, ZyrWeather.ThunderDisabled));
-        Assert.Equal(("Seal", BrenxLookOptions.OldRareColor), (older[^1].Text, older[^1].Color));
+        Assert.Equal((data.Names!.Get("PARAM_RARE_FIRST"), BrenxLookOptions.OldRareColor), (older[^1].Text, older[^1].Color));
         Assert.DoesNotContain(older, static line => line.Text.Contains('%'));
         feature.Detach();
         Assert.False(ZyrClientOptionsFeature.ZoomAllowed);

@@ -137,9 +137,10 @@ public sealed class ChestAndRegionTests : IDisposable
         Assert.Equal((false, true, true), (ZyrRegionViewFeature.WhisperRefused("Alder"), ZyrRegionViewFeature.WhisperRefused("Briar"), ZyrRegionViewFeature.WhisperRefused("Vzyrplus")));
         Assert.Equal((true, false), (ZyrRegionViewFeature.AfkHidden(friend), ZyrRegionViewFeature.AfkHidden(world.Player)));
 
-        // Guilds show again; a name waits until its owner comes anew.
+        // Whoever looks for him still finds him, and behind the region all is as before.
+        Assert.Equal("Briar", stranger.Name);
         Rules(hideNames: 0, suits: 0, region: 7);
-        Assert.Equal(("[Reeds]", RegionViewProtocol.DefaultHiddenName), (stranger.Plate.Guild, stranger.Plate.Name));
+        Assert.Equal(("[Reeds]", "Briar", "Briar"), (stranger.Plate.Guild, stranger.Plate.Name, stranger.DisplayName));
         // Where nobody has a name, the player has none either, until he leaves.
         Rules(RegionViewProtocol.ModeSolo, suits: 0, region: 8);
         Assert.Equal(RegionViewProtocol.DefaultHiddenName, world.Player!.Plate!.Name);

@@ -61,7 +61,7 @@ public sealed class FortressFeatureTests
         {
             HudRoot = stage.Canvas, HudScale = 1, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Me = new() { Name = "Ada" }, SendPacket = sent.Add,
         };
-        var guild = new ZyrGuildFeature(static () => false);
+        var guild = new ZyrGuildFeature();
         guild.Attach(world, new());
         guild.Guild.Exists = true;
         guild.Guild.Members.Add(new() { Name = "Ada", SiegePosition = FortressNpc.PostSubCommander });

@@ -24,7 +24,7 @@ public sealed class FortressItemTests
             Data = new() { Items = new(), Characters = new() }, Me = me, Inventory = new(me), Player = new SceneObject("me").Add<ZyrEntity>(), TrySendPacket = Send,
             SystemLineSource = (text, _) => heard.Add(text), ScenePositionSource = static (_, x, y, z) => new(x, y, z),
         };
-        var guild = new ZyrGuildFeature(static () => false);
+        var guild = new ZyrGuildFeature();
         guild.Attach(world, new());
         guild.Guild.Exists = true;
         guild.Guild.Members.Add(new() { Name = "Ada", SiegePosition = 2 });

@@ -14,7 +14,7 @@ public sealed class GuildFeatureTests : IDisposable
     readonly List<Packet> sent = [];
     readonly List<string> told = [];
     readonly WorldServices world;
-    readonly ZyrGuildFeature feature = new(static () => false);
+    readonly ZyrGuildFeature feature = new();
     readonly ZyrEntity keeper;
 
     public GuildFeatureTests()

@@ -311,7 +311,7 @@ public sealed class MacroFeatureTests : IDisposable
         const uint friend = 30;
 
         var (wolf, ada) = (Appear(Wolf, SpawnKind.Monster, 50), Appear(friend, SpawnKind.Player, 20));
-        ada.DisplayName = "Ada";
+        ada.Rename("Ada");
         (world.InPartySource, world.PartyMemberSource) = (static () => true, static name => name == "Ada");
         party.Add("Ada");
         party.Entries[0].Skills.Add(revive.Id);

@@ -45,7 +45,7 @@ public sealed class NoticeFeatureTests
     [Fact]
     public void ConquestsWaitForTheirTurn()
     {
-        var feature = new ZyrSystemLinesFeature(static _ => 0, static () => false);
+        var feature = new ZyrSystemLinesFeature(static _ => 0);
         feature.Attach(world, router);
         Receive(NoticeProtocol.FortressWar, [8, 1, 0, 0, 0, 5, 0, .. "Larks"u8]);
         feature.Tick(4);

@@ -51,10 +51,8 @@ public sealed class PagesFeatureTests : IDisposable
         feature.PerformAction(ActionProtocol.FortressReturn);
         Assert.Contains("no fortress", told.Single());
         sent.Clear();
-        feature.ActionRefused = static () => true;
-        feature.PerformAction(1001);
-        feature.ActionRefused = static () => throw new InvalidOperationException("broken");
-        feature.PerformAction(1001);
+        using (world.Hold(Holds.Actions, static () => true))
+            feature.PerformAction(1001);
         Assert.Empty(sent);
 
         var changes = 0;

@@ -99,6 +99,54 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void ATalkEndsForBothAndAStoreMayAskFirst()
+    {
+        const uint smith = 510;
+        const byte unlearning = 10;
+
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        var talk = world.Services.NpcWindow!;
+        var hidden = 0;
+        talk.Hidden += () => hidden++;
+        Open();
+        // What opened by itself takes no click at once.
+        var opened = Clock.UnscaledTime;
+        Until(() => Clock.UnscaledTime > opened + OpenWindow.GuardSeconds);
+        Press(Scene.Current.Find("NPC window")!.Find("Close")!);
+        Assert.Equal((false, 1), (talk.IsOpen, hidden));
+        Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
+
+        Open();
+        talk.Store!.Open(smith, "Smith", []);
+        talk.Store.CloseAsked = static () => true;
+        Assert.True(world.Services.CloseNext() && talk.CanSell);
+        talk.Store.CloseAsked = static () => false;
+        Assert.True(world.Services.CloseNext() && !talk.IsOpen);
+
+        void Open()
+        {
+            world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
+            stage.Frames(2);
+            Assert.True(talk.TalkShown);
+        }
+    }
+
+    [Fact]
+    public void TradesCloseThoughTheServerNeverAgrees()
+    {
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
+        var services = world.Services;
+        world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
+        Assert.True(services.IsHeld(Holds.Actions) && services.CloseNext());
+        Assert.Single(Asked(ExchangeProtocol.CancelRequest));
+        world.Handle(Locked(StallProtocol.OpenResponse, 1));
+        Assert.True(services.StallWindow!.IsOpen && services.CloseNext());
+        Assert.Single(Asked(StallProtocol.CloseRequest));
+        Assert.True(services.IsHeld(Holds.Actions));
+        Until(() => !services.IsHeld(Holds.Actions));
+    }
+
+    [Fact]
     public void AFloodIsTakenUpABitAFrame()
     {
         const int flood = 99_000;
@@ -141,6 +189,16 @@ public sealed class WorldRequestTests : IDisposable
             stage.Frames();
         }
         Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one
+    }
+
+    void Press(SceneObject control)
+    {
+        var at = ((UiRect)control.Transform).ScreenArea.Center;
+        foreach (var down in new[] { true, false })
+        {
+            EngineHost.Current.Window.Script.MouseButton(at, down);
+            stage.Frames();
+        }
     }
 
     /// <summary>What arrived since the last question about that opcode.</summary>

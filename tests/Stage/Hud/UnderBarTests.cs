@@ -31,7 +31,7 @@ public sealed class UnderBarTests
         bar.UsePhoneMenu();
         bar.UsePhoneMenu();
         Assert.Equal([-row, -row, -row, 0, 0], Moved());
-        Assert.Equal(height - row, menu.Size.Y, 1f);
+        Assert.Equal(height - (Row("#93").AnchoredPosition.Y - Row("#96").AnchoredPosition.Y), menu.Size.Y, 1f);
         Assert.True(Row("#105").Owner.ActiveSelf, "nothing but a key would open the page of actions");
         Assert.Equal((false, true), (Row("#83").Owner.ActiveSelf, menu.Owner.Find("ItemMall")!.ActiveSelf));
 

@@ -119,7 +119,7 @@ public sealed class LookTests : IDisposable
     }
 
     /// <summary>A table with one uniform.</summary>
-    static VisualChangeTable Uniforms(int id)
+    internal static VisualChangeTable Uniforms(int id)
     {
         var folder = Directory.CreateTempSubdirectory("kestrava-looks-").FullName;
         try

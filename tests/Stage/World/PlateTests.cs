@@ -76,6 +76,17 @@ public sealed class PlateTests : IDisposable
     }
 
     [Fact]
+    public void WhatNeighboursSayIsNotPrintedOverEachOther()
+    {
+        for (uint i = 0; i < 3; i++)
+            Plate("Man " + i, PlateKind.Player, 10 + i).Speech = "A sentence as long as that of the others";
+        stage.Frames(2);
+        var heights = All().Where(static part => part.IsActive && part.Name == "Speech").Select(static part => ((UiRect)part.Transform).AnchoredPosition.Y).Order().ToArray();
+        Assert.Equal(3, heights.Length);
+        Assert.True(heights[1] - heights[0] >= 20 && heights[2] - heights[1] >= 20);
+    }
+
+    [Fact]
     public void ACrowdIsLimitedAndCostsNothingWhileItStands()
     {
         var crowd = Enumerable.Range(1, ZyrNameplates.MostPlates + 1).Select(i => Plate("Man " + i, PlateKind.Player, (uint)i)).ToList();

@@ -12,6 +12,7 @@ public static class EffectArt
     public static readonly (string Path, Func<EffFile> Make)[] All =
     [
         (Names.Effects.Fire, WorldEffects.Fire),
+        (Names.Effects.Pyre, WorldEffects.Pyre),
         (Names.Effects.Smoke, WorldEffects.Smoke),
         (Names.Effects.Sparks, WorldEffects.Sparks),
         (Names.Effects.Leaves, WorldEffects.Leaves),

@@ -57,6 +57,18 @@ static class WorldEffects
         },
     };
 
+    /// <summary>The same for what skills leave behind, which is played above the ground.</summary>
+    public static EffFile Pyre()
+    {
+        const float above = 10;
+
+        var fire = Fire();
+        foreach (var node in fire.Nodes)
+            if (node.Place is { Middle: var at } place)
+                node.Place = place with { Middle = new(at.X, at.Y - above, at.Z) };
+        return fire;
+    }
+
     /// <summary>Out of a house's chimney, a step across.</summary>
     public static EffFile Smoke() => new()
     {
@@ -69,7 +81,7 @@ static class WorldEffects
                 Render = Stuff(EffectPictures.Smoke), Place = new(EffForm.Disc, default, new(4, 0.5f, 3)),
                 Start = new(new(0, 1, 0), 6, 12, 15), Drift = new(new(1.5f, 0, 0.4f), 0.1f, 0, new(2, 0, 2), 0.3f),
                 Size = Sizes(0.2f, (0, 9), (0.25f, 17), (1, 44)), Turn = Rolls(25),
-                Color = Colors(0.15f, (0, 0x00B8B4B0), (0.06f, 0x90B8B4B0), (0.4f, 0x58C8C6C4), (1, 0x00D8D8D8)),
+                Color = Colors(0.15f, (0, 0x008C8884), (0.06f, 0x908C8884), (0.4f, 0x589C9A98), (1, 0x00A8A8A8)),
             },
         },
     };

@@ -1,3 +1,4 @@
+using System.Numerics;
 using ZyrMobile.Formats;
 using ZyrMobile.Practice.Sounds;
 
@@ -16,6 +17,12 @@ public static class People
         Body(kit, HumanBuild.Lady, Names.Models.Woman);
         Dress(kit, HumanBuild.Man, Names.Models.ManJerkin, Names.Models.ManTrousers, Names.Models.ManBoots);
         Dress(kit, HumanBuild.Lady, Names.Models.WomanJerkin, Names.Models.WomanTrousers, Names.Models.WomanBoots);
+        foreach (var (side, man, woman) in Names.Models.Uniforms)
+        {
+            var color = side switch { 0 => Brush.Rgb(0x2F5FA8), 3 => Brush.Rgb(0xA8322C), _ => Brush.Rgb(0xC79A2C) };
+            Uniform(kit, HumanBuild.Man, man, color);
+            Uniform(kit, HumanBuild.Lady, woman, color);
+        }
     }
 
     /// <summary>People who always wear the same.</summary>
@@ -83,6 +90,14 @@ public static class People
         var dust = new BsrParticleSet { List = BsrParticleSet.MotionList, AnimType = (int)run.Type, Group = model.AnimationGroups[0].Name };
         dust.Mods.Add([.. run.Events.Where(static each => each.Type == 2).Select(static step => new BsrParticle { Flag = 1, Path = Names.Effects.Dust, Unk0 = step.Time })]);
         model.ParticleSets.Add(dust);
+    }
+
+    static void Uniform(ModelKit kit, HumanBuild build, string path, Vector3 color)
+    {
+        var rig = build.Rig();
+        var item = new Sculpture("cloth") { BoneNames = rig.Names, Density = 16, IsThinned = true };
+        new Clothes(new(build, rig)).Jerkin(item, "jerkin", color, Dye.Linen, 6.9f);
+        kit.Painted(path, item, new() { Attachable = new(0, 1, [new(Chest, 0)]) });
     }
 
     static void Dress(ModelKit kit, HumanBuild build, string jerkin, string trousers, string boots)

@@ -82,6 +82,9 @@ public sealed partial class NavWorld
             if (region.Holds(from.Cell, to.X, to.Z))
                 return End(region, from.Cell, ref to, result);
             var side = SideCrossed(region, from, to, out var x, out var z);
+            // A hair before its border, rounding puts a point onto that.
+            if (side < 0 && region.Touches(from.Cell, to.X, to.Z, 0))
+                return End(region, from.Cell, ref to, result);
             if (side >= 0 && --budget < 0)
                 return NavStep.Failed;
             if (side < 0 || region.Nvm.EdgeAt(side).Closes)

@@ -60,7 +60,7 @@ public sealed partial class ReinforceFlow
                 ShowResult(answer.Success, answer.Destroyed);
                 break;
             case AlchemyAnswerKind.Error or AlchemyAnswerKind.Cancelled:
-                (answered, cancelled) = (true, answer.Kind == AlchemyAnswerKind.Cancelled);
+                request = answer.Kind == AlchemyAnswerKind.Cancelled ? Request.Cancelled : Request.Refused;
                 EndUnfused();
                 break;
         }
@@ -87,49 +87,48 @@ public sealed partial class ReinforceFlow
     {
         // He may have died while he was asked.
         if (MayStart?.Invoke() == false || items[Target] is not { Ref: not null } target || items[Material] is not { Ref: { } row } material ||
-            !ReinforceRules.RequestOf(row.Type, out var opcode, out var kind) || AlchemyProtocol.Fuse(opcode, kind, [.. places.Where(static place => place != 0)]) is not { } request)
+            !ReinforceRules.RequestOf(row.Type, out var opcode, out var kind) || AlchemyProtocol.Fuse(opcode, kind, [.. places.Where(static place => place != 0)]) is not { } packet)
             return;
-        Send?.Invoke(request);
+        Send?.Invoke(packet);
         (sentOpcode, sentAt) = (opcode, clock());
         sent = (places[Target], StoneOutcomeText.Snapshot(target)!, opcode == AlchemyProtocol.StoneRequest && Rules?.Params?.Invoke(material.RefItemId) is { } parameters ? parameters.Desc(1) ?? "" : null);
-        (Working, answered, cancelSent, cancelled, ResultShown) = (true, false, false, false, false);
-        (gaugeSteps, Gauge) = (0, 0);
+        (request, gaugeSteps, Gauge) = (Request.Sent, 0, 0);
         gaugeTimer.Start();
-        Play(AlchemyTabFlow.SheetPrepare);
+        Play(Shown.Preparation, AlchemyTabFlow.SheetPrepare);
         Sound?.Invoke("snd_elixir_use");
     }
 
     void SendCancel()
     {
-        if (AlchemyProtocol.Cancel(sentOpcode) is not { } cancel || cancelSent)
+        if (request != Request.Sent || AlchemyProtocol.Cancel(sentOpcode) is not { } cancel)
             return;
-        cancelSent = true;
+        request = Request.Cancelling;
         Send?.Invoke(cancel);
     }
 
     void ShowResult(bool success, bool destroyed)
     {
-        (answered, ResultShown, broken) = (true, true, destroyed);
-        Play(success ? AlchemyTabFlow.SheetSuccess : AlchemyTabFlow.SheetFail);
+        request = Request.Over;
+        Play(destroyed ? Shown.Breakage : Shown.Result, success ? AlchemyTabFlow.SheetSuccess : AlchemyTabFlow.SheetFail);
         Sound?.Invoke(success ? "snd_elixir_success" : "snd_elixir_failure");
     }
 
-    void Play(string sheet)
+    void Play(Shown what, string sheet)
     {
-        (EffectSheet, EffectFrame) = (sheet, 0);
+        (shown, EffectSheet, EffectFrame) = (what, sheet, 0);
         effectTimer.Start();
     }
 
     void Stop()
     {
-        StopEffect();
         gaugeTimer.Stop();
-        (Working, answered, cancelled, Gauge, question) = (false, true, false, 0, null);
+        StopEffect();
+        (request, question) = (Request.Over, null);
     }
 
     void StopEffect()
     {
-        (EffectSheet, EffectFrame, ResultShown) = (null, 0, false);
+        (shown, EffectSheet, EffectFrame) = (Shown.Nothing, null, 0);
         effectTimer.Stop();
         if (!Working)
             Gauge = 0;
@@ -141,7 +140,6 @@ public sealed partial class ReinforceFlow
         if (Gauge < 1)
             return;
         gaugeTimer.Stop();
-        Working = false;
         EndUnfused();
         Changed?.Invoke();
     }
@@ -149,12 +147,13 @@ public sealed partial class ReinforceFlow
     // A refused or cancelled request keeps its gauge until that is full.
     void EndUnfused()
     {
-        if (Working || !answered || ResultShown)
+        if (Working || AwaitsAnswer || ResultShown)
             return;
         StopEffect();
-        if (cancelled)
+        var isCancelled = request == Request.Cancelled;
+        request = Request.Over;
+        if (isCancelled)
             ClearAll();
-        cancelled = false;
     }
 
     void StepEffect()
@@ -173,12 +172,12 @@ public sealed partial class ReinforceFlow
 
     void ClearMaterials()
     {
-        if (!broken && Keeps && AlchemySettings.KeepsMaterials(IsLive(Material), items[Material]?.Stack ?? 0, items[Powder] != null, IsLive(Powder), items[Powder]?.Stack ?? 0))
+        if (shown != Shown.Breakage && Keeps && AlchemySettings.KeepsMaterials(IsLive(Material), items[Material]?.Stack ?? 0, items[Powder] != null, IsLive(Powder), items[Powder]?.Stack ?? 0))
             return;
         Take(Material);
         Take(Powder);
         gaugeTimer.Stop();
-        (Working, Gauge) = (false, 0);
+        Gauge = 0;
     }
 
     bool IsLive(int slot) => items[slot] is { } item && bag.Get(places[slot]) == item;

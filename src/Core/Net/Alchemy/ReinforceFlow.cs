@@ -34,9 +34,26 @@ public sealed partial class ReinforceFlow
     ushort sentOpcode;
     double sentAt = double.NegativeInfinity;
     int gaugeSteps;
+    Request request;
+    Shown shown;
 
-    // Of the last request. An answer that comes before the gauge is full leaves it running.
-    bool answered = true, cancelSent, cancelled, broken;
+    /// <summary>What became of the last request. An answer that comes before the gauge is full leaves it running.</summary>
+    enum Request
+    {
+        /// <summary>There is none, or its result is known.</summary>
+        Over,
+        Sent,
+
+        /// <summary>Sent, and its end was asked for.</summary>
+        Cancelling,
+
+        // The server did nothing; the page is free again once the gauge is full. Cancelled items leave it then.
+        Refused,
+        Cancelled,
+    }
+
+    /// <summary>What the effect over the equipment tells.</summary>
+    enum Shown { Nothing, Preparation, Result, Breakage }
 
     /// <param name="clock">Seconds.</param>
     public ReinforceFlow(Inventory bag, Func<double> clock)
@@ -49,8 +66,8 @@ public sealed partial class ReinforceFlow
     public IReadOnlyList<ZyrItem?> Items => items;
 
     /// <summary>A request runs, or its gauge still does.</summary>
-    public bool Working { get; private set; }
-    public bool ResultShown { get; private set; }
+    public bool Working => gaugeTimer.Runs;
+    public bool ResultShown => shown is Shown.Result or Shown.Breakage;
 
     /// <summary>The player is asked something first.</summary>
     public bool Asking => question != null;
@@ -64,12 +81,12 @@ public sealed partial class ReinforceFlow
     public int EffectFrame { get; private set; }
 
     /// <summary>The button cancels the running request instead of beginning one.</summary>
-    public bool ButtonCancels => Working && !answered;
+    public bool ButtonCancels => Working && AwaitsAnswer;
 
     public bool ButtonEnabled =>
         Asking ? false
-        : !answered ? Working && !cancelSent
-        : !Working && (!ResultShown || Keeps && !broken) && ReinforceRules.CanFuse(items);
+        : AwaitsAnswer ? Working && request == Request.Sent
+        : !Working && (!ResultShown || Keeps && shown != Shown.Breakage) && ReinforceRules.CanFuse(items);
 
     // What the window does for the page; one that isn't set does nothing.
     public Action<Packet>? Send { get; set; }
@@ -93,6 +110,7 @@ public sealed partial class ReinforceFlow
     public Action<ZyrItem, Action<bool>>? AskAdvanced { get; set; }
     public ReinforceRules.Context? Rules { get; set; }
 
+    bool AwaitsAnswer => request is Request.Sent or Request.Cancelling;
     bool Keeps => KeepMaterials?.Invoke() == true;
     bool Locked => Working || ResultShown || Asking;
 
@@ -196,9 +214,9 @@ public sealed partial class ReinforceFlow
     void SlotsChanged()
     {
         // With other items, nothing depends on an answer that never came.
-        if (!answered && !Working)
+        if (AwaitsAnswer && !Working)
         {
-            answered = true;
+            request = Request.Over;
             StopEffect();
         }
         Changed?.Invoke();

@@ -9,14 +9,6 @@ partial class EntityWalk
 {
     const float LongestFrame = 3;
 
-    bool turning;
-    float turnTo;
-
-    bool chasing;
-    int chaseLeftMs;
-    Vector3 chaseUnit;
-    float chaseCos;
-
     /// <summary>The drawn walk steps over the mesh; else it goes straight to where walls stop it.</summary>
     bool onMesh;
     int wallsVersion;
@@ -36,11 +28,11 @@ partial class EntityWalk
         {
             if (syncMoving)
                 StepSynced(seconds);
-            if (turning)
-                StepTurn(seconds);
+            if (turnTo is { } yaw)
+                StepTurn(yaw, seconds);
         }
-        if (chasing && moving)
-            StepChase(seconds);
+        if (chase is { } running && moving)
+            StepChase(running, seconds);
         if (moving)
             StepShown(seconds);
         if (!moving && Ground != null && !body.Floats && grounded != Ground.Version)
@@ -73,27 +65,28 @@ partial class EntityWalk
 
     void BeginTurn(float yaw)
     {
-        turning = float.IsFinite(body.Yaw);
         turnTo = yaw;
         SetShownWay(Way.OfYaw(yaw));
     }
 
-    void StepTurn(float seconds)
+    void StepTurn(float yaw, float seconds)
     {
-        body.Yaw = SkillFacing.WalkTurn(body.Yaw, turnTo, MovementChase.FrameMs(seconds), out var done);
-        turning = !done;
+        body.Yaw = SkillFacing.WalkTurn(body.Yaw, yaw, MovementChase.FrameMs(seconds), out var done);
+        if (done)
+            turnTo = null;
         body.Turned();
     }
 
-    void BeginChase() => (chasing, chaseLeftMs) = (true, 0);
-
-    void StepChase(float seconds)
+    void StepChase(Chase running, float seconds)
     {
-        switch (MovementChase.Tick(ref chaseLeftMs, MovementChase.FrameMs(seconds), body.Position, synced, chaseUnit, chaseCos))
+        var leftMs = running.LeftMs;
+        var step = MovementChase.Tick(ref leftMs, MovementChase.FrameMs(seconds), body.Position, synced, running.Unit, running.Cos);
+        chase = running with { LeftMs = leftMs };
+        switch (step)
         {
             case MovementChase.Step.Aim:
                 var aim = MovementChase.Aim(body.Position, synced, syncWay, Speed);
-                (chaseUnit, chaseCos, SpeedFactor) = (aim.Unit, aim.Cos, aim.Factor);
+                (chase, SpeedFactor) = (new(leftMs, aim.Unit, aim.Cos), aim.Factor);
                 SteerShown(aim.Direction);
                 break;
             case MovementChase.Step.Parallel:
@@ -101,9 +94,15 @@ partial class EntityWalk
                 break;
             case MovementChase.Step.ParallelEnd:
                 SteerShown(syncWay);
-                (chasing, SpeedFactor) = (false, 1);
+                EndChase();
                 break;
         }
+    }
+
+    void EndChase()
+    {
+        if (chase != null)
+            (chase, SpeedFactor) = (null, 1);
     }
 
     void StepShown(float seconds)
@@ -170,4 +169,9 @@ partial class EntityWalk
     }
 
     int StepOnMesh(ref NavState state, Vector3 target) => Ground!.World.Step(ref state, target.X, target.Y, target.Z, StepFlags);
+
+    /// <param name="LeftMs">Until he aims anew; at once in the beginning.</param>
+    /// <param name="Unit">From the drawn place to the server's when he aimed last.</param>
+    /// <param name="Cos">Of the angle between that and the server's direction.</param>
+    readonly record struct Chase(int LeftMs, Vector3 Unit, float Cos);
 }

@@ -24,7 +24,7 @@ partial class EntityWalk
     {
         Put(position, isGrounded: false);
         StopBoth();
-        (chasing, SpeedFactor) = (false, 1);
+        SpeedFactor = 1;
         body.GaitChanged();
     }
 
@@ -72,7 +72,7 @@ partial class EntityWalk
         if (!isOnMesh)
             synced = position;
         if (!SnapToSynced() && WalkKind == WalkKind.Direction && !body.IsSteered)
-            BeginChase();
+            chase = new();
     }
 
     /// <summary>Looks now and then whether both places have drifted apart.</summary>
@@ -111,7 +111,7 @@ partial class EntityWalk
             AimShown(shownEnd, Aim.AtOnce);
         else if (WalkKind == WalkKind.Direction && !body.IsSteered)
         {
-            chasing = false;
+            EndChase();
             if (syncWay != default)
                 WalkOn(syncWay, synced);
         }

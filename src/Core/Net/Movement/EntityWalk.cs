@@ -21,6 +21,12 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     bool hasSynced, syncMoving;
     NavPlace syncNav = new();
 
+    /// <summary>The yaw to which he turns over time.</summary>
+    float? turnTo;
+
+    /// <summary>Only who walks on in a direction, and by nobody's hand here, chases his place. Any other walk ends it.</summary>
+    Chase? chase;
+
     bool moving;
     // Where he is meant to get, and where walls let him.
     Vector3 shownEnd, shownStop, shownWay;
@@ -71,11 +77,11 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     public void WalkTo(Vector3 destination)
     {
         KnowSynced();
+        // A chase would steer him past the point.
+        chase = null;
         (syncEnd, syncMoving, WalkKind) = (destination, true, WalkKind.Point);
         syncWay = Way.Flat(destination - synced);
         SpeedFactor = MovementSync.SpeedFactor(Way.FlatDistance(synced, destination), Way.FlatDistance(body.Position, destination));
-        // A chase would steer him past the point.
-        chasing = false;
         AimShown(destination, Aim.Timed);
     }
 
@@ -93,7 +99,7 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
         StopBoth();
         if (!body.IsSteered)
         {
-            (chasing, turning, SpeedFactor) = (false, false, 1);
+            (turnTo, SpeedFactor) = (null, 1);
             Face(Way.OfWord(word));
         }
         ServerSource(position, false);
@@ -122,6 +128,7 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     {
         if (body.Dead)
             return;
+        EndChase();
         WalkKind = WalkKind.Point;
         AimShown(destination, Aim.AtOnce);
     }
@@ -174,11 +181,11 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
         if (WalkKind == WalkKind.Point)
         {
             if (!moving)
-                (turning, turnTo) = (float.IsFinite(body.Yaw), yaw);
+                turnTo = yaw;
             return;
         }
         // Who chases his place turns by himself.
-        if (!chasing)
+        if (chase == null)
             BeginTurn(yaw);
         syncWay = Way.OfYaw(yaw);
     }
@@ -220,15 +227,18 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
             (synced, hasSynced) = (body.Position, true);
     }
 
-    void StopBoth() => (moving, syncMoving, WalkKind) = (false, false, WalkKind.None);
+    void StopBoth()
+    {
+        (moving, syncMoving, WalkKind) = (false, false, WalkKind.None);
+        EndChase();
+    }
 
     void WalkOn(Vector3 way, Vector3 from)
     {
         KnowSynced();
         (WalkKind, SpeedFactor, syncWay, syncEnd, syncMoving) = (WalkKind.Direction, 1, way, from, true);
         AimShown(body.Position + way * DirectionReach, Aim.Timed);
-        if (!body.IsSteered)
-            BeginChase();
+        chase = body.IsSteered ? null : new Chase();
     }
 
     void AimShown(Vector3 destination, Aim aim)
@@ -241,7 +251,7 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
                 BeginTurn(yaw);
             else
             {
-                turning = false;
+                turnTo = null;
                 body.Yaw = yaw;
             }
         }
@@ -261,7 +271,7 @@ public sealed partial class EntityWalk(IWalkBody body) : IKeyWalkMover
     {
         if (Way.Flat(direction) is var way && way == default)
             return;
-        turning = false;
+        turnTo = null;
         Face(way);
         SetShownWay(way);
         body.Turned();

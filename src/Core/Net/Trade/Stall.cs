@@ -18,6 +18,9 @@ public sealed class Stall
     public uint OwnerUid { get; set; }
     public string Title { get; set; } = "";
 
+    /// <summary>It is his own: he minds it, and can't walk.</summary>
+    public bool IsOf(uint uid) => uid != 0 && OwnerUid == uid;
+
     /// <summary>What greets the visitors.</summary>
     public string Message { get; set; } = "";
 

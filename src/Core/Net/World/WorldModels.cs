@@ -1,10 +1,13 @@
+using ZyrMobile.Data;
+
 namespace ZyrMobile.Net;
 
 /// <summary>
 /// What is true of the player's affairs during one stay in the world. The server's answers change it; features bring them in,
 /// and whoever shows or asks something of it needs none of them.
 /// </summary>
-public sealed class WorldModels(MyCharacter me)
+/// <param name="clock">Seconds, for what runs out.</param>
+public sealed class WorldModels(MyCharacter me, Func<double> clock)
 {
     // The server doesn't tell of the fortresses again when the player only changes his character.
     static readonly FortressBook fortresses = new();
@@ -14,6 +17,12 @@ public sealed class WorldModels(MyCharacter me)
     public Guild Guild { get; } = new();
     public Academy Academy { get; } = new();
     public FortressBook Fortresses => fortresses;
+
+    /// <summary>Which fortress a world belongs to, once the table is read.</summary>
+    public FortressWorlds FortressWorlds { get; set; } = new();
+
+    /// <summary>The wars of the player's guild.</summary>
+    public GuildWarBook GuildWars { get; } = new(clock);
 
     /// <summary>The player's pets and vehicles.</summary>
     public CosRoster Pets { get; } = new();

@@ -22,7 +22,6 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
     ZyrAlchemyWindow? window;
 
     /// <summary>True while something else is going on in which no items may change.</summary>
-    public Func<bool>? OpenRefused { get; set; }
     public bool WindowOpen => window is { IsOpen: true };
 
     /// <summary>The window is open, and nothing runs or is asked in it.</summary>
@@ -45,12 +44,19 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
             window!.Close();
             return;
         }
-        if (OpenRefused?.Invoke() == true || World.HudRoot == null)
+        if (World.InterfaceHidden || World.IsHeld(Holds.Actions) || World.HudRoot == null)
             return;
         window ??= MakeWindow();
         window?.Open();
         if (!WindowOpen)
             World.Notice($@"The alchemy window cannot be shown: res_ui\{ZyrAlchemyWindow.File} is missing");
+    }
+
+    public bool EscClose()
+    {
+        var wasOpen = WindowOpen;
+        window?.Close();
+        return wasOpen;
     }
 
     public override void Tick(float deltaTime)
@@ -75,6 +81,9 @@ public sealed partial class ZyrAlchemyFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Alchemy, EscClose));
+        Keep(World.Hold(Holds.Actions | Holds.StorageMoves | Holds.WeaponSets, () => WindowOpen));
+        Listen(() => World.AlchemyOpen = () => WindowOpen, () => World.AlchemyOpen = null);
         Rules.Params = id => World.Data?.ItemExtras?.Params.Get(id);
         Rules.OptionGroups = name => World.Data?.ItemExtras?.Groups.Get(name);
         Rules.OptionName = static id => TradeUi.TooltipData.Options.Get(id)?.Name;

@@ -58,6 +58,7 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.AvatarMagic, EscClose));
         On(AvatarMagicProtocol.GrantResponse, OnAnswer);
         Observe(NpcProtocol.OpenResponse, OnNpcOpened);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

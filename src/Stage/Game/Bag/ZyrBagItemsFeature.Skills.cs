@@ -16,12 +16,13 @@ public sealed partial class ZyrBagItemsFeature
     uint helper;
 
     /// <summary>The talk with an NPC is over, and nothing that he offered is open.</summary>
-    public void OnNpcTalkEnded() => skillEdit?.OnNpcTalkEnded();
+    void OnNpcTalkEnded() => skillEdit?.OnNpcTalkEnded();
 
     void AttachSkillEdit()
     {
         askNpc = npc => World.TrySend(NpcProtocol.Open(helper = npc.UniqueId, SkillWithdrawal.NpcMode));
         World.NpcWindow?.SkillWithdrawHandler = askNpc;
+        Listen(() => World.ServiceEnded += OnNpcTalkEnded, () => World.ServiceEnded -= OnNpcTalkEnded);
         On(SkillEditProtocol.WithdrawSkillResponse, packet => Apply(SkillEditProtocol.ReadSkillAnswer(packet), answer =>
         {
             if (World.Data?.SkillTree is { } tree && World.Me is { } me && SkillEditProtocol.ApplySkill(me.Skills, answer.Id, id => tree.Get(id)?.GroupId ?? 0))
@@ -75,7 +76,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         if (skillEdit == null && World.Windows() is { } context)
         {
-            skillEdit = new(context, World) { CloseAsksNpc = () => CloseAsksNpc?.Invoke(helper) == true };
+            skillEdit = new(context, World) { CloseAsksNpc = () => World.EndService?.Invoke(helper) == true };
             skillEdit.HotkeyChanged += QuickPlaceSaved;
             skillEdit.SetStats(stats);
         }

@@ -38,8 +38,6 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     public static Func<string, int, Action, Action, bool>? OpenCastBar { get; set; }
     public static Action? CloseCastBar { get; set; }
 
-    public Func<Storage>? StorageSource { get; set; }
-
     /// <summary>Gives somebody another body with its items.</summary>
     public Func<uint, uint, IReadOnlyCollection<uint>, bool>? ChangeModel { get; set; }
 
@@ -50,9 +48,6 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     /// <summary>Title and text.</summary>
     public Action<string?, string>? TitledNote { get; set; }
-
-    /// <summary>Ends what an NPC holds the player with first; true when the server was asked to.</summary>
-    public Func<uint, bool>? CloseAsksNpc { get; set; }
 
     public void SetStats(CharacterStats stats)
     {
@@ -112,11 +107,25 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.BagItems, EscClose));
         popup = World.MainPopup;
         popup?.UseWindow = open;
         popup?.ScrollRefused = refuseScroll;
         popup?.BagRightClick = beforeUse;
         On(ExpansionProtocol.SizeChanged, OnSizeChanged);
+        ChangeModel = World.ChangeModel;
+        ShowDecal = (point, frame) =>
+        {
+            World.Ring?.ShowAt(point);
+            World.Ring?.SetFrame(frame);
+        };
+        HideDecal = () => World.Ring?.Hide();
+        DecalPoint = () => World.Ring is { Visible: true } ring ? ring.Point : null;
+        if (World.MessageBox is { } box)
+            TitledNote = (title, text) => box.Notify(title, text, null);
+        HotkeyChanged += World.RaiseHotkeyChanged;
+        Listen(() => World.PlacementTap = PlacementTap, () => World.PlacementTap = null);
+        Listen(() => World.StructureTap = ray => StructureTap(ray), () => World.StructureTap = null);
         On(SkinChange.Changed, OnBodyChanged);
         Observe(InventoryProtocol.UseResponse, OnUsed);
         AttachFortress();
@@ -155,9 +164,8 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         skin = null;
         shown.Clear();
         crestsSent.Clear();
-        (StorageSource, ChangeModel, TitledNote, CloseAsksNpc, HotkeyChanged) = (null, null, null, null, null);
-        (ShowDecal, HideDecal, DecalPoint, PickMapPoint) = (null, null, null, null);
-        (StandingBarricade, OpenCastBar, CloseCastBar) = (null, null, null);
+        (ChangeModel, TitledNote, HotkeyChanged) = (null, null, null);
+        (ShowDecal, HideDecal, DecalPoint) = (null, null, null);
     }
 
     /// <summary>Tells why a scroll would be wasted now.</summary>
@@ -218,7 +226,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         var change = ExpansionProtocol.Read(packet);
         if (change.Kind == ExpansionProtocol.KindInventory && World.Inventory is { } bag && ExpansionProtocol.ApplyInventory(bag, change.Size))
             bag.NotifyChanged();
-        else if (change.Kind == ExpansionProtocol.KindStorage && StorageSource?.Invoke() is { } storage && ExpansionProtocol.ApplyStorage(storage, change.Size))
-            storage.NotifyChanged();
+        else if (change.Kind == ExpansionProtocol.KindStorage && ExpansionProtocol.ApplyStorage(World.Models.Storage, change.Size))
+            World.Models.Storage.NotifyChanged();
     }
 }

@@ -58,7 +58,10 @@ public sealed class ZyrDelayInfoFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.Hold(Holds.Actions, () => HoldsActions));
         Current = this;
+        Listen(() => (ZyrBagItemsFeature.OpenCastBar, ZyrBagItemsFeature.CloseCastBar) = (OpenItemCast, CloseItemCast),
+            static () => (ZyrBagItemsFeature.OpenCastBar, ZyrBagItemsFeature.CloseCastBar) = (null, null));
         Observe(InventoryProtocol.UseResponse, OnUsed);
         Observe(PkRules.State, OnState);
         if (World.Inventory is { } bag)

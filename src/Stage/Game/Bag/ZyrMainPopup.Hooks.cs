@@ -67,7 +67,7 @@ public sealed partial class ZyrMainPopup
     public required Action<int, byte, uint>? PutOnBar { get; set; }
 
     /// <summary>Uses an item on the summoned pet; false without one.</summary>
-    public required Func<byte, TypeId, bool>? UseOnCos { get; set; }
+    public Func<byte, TypeId, bool>? UseOnCos { get; set; }
 
     /// <summary>A system message of a type.</summary>
     public required Action<string, byte>? SystemLine { get; set; }
@@ -91,7 +91,7 @@ public sealed partial class ZyrMainPopup
     public Func<UiRect?>? PetWindow { get; set; }
 
     /// <summary>Comes before an item is worn: pets may have to step aside.</summary>
-    public required Action<ZyrItem>? PuttingOn { get; set; }
+    public Action<ZyrItem>? PuttingOn { get; set; }
 
     /// <summary>A scroll would be wasted now; the player is told.</summary>
     public Func<RefObject, bool>? ScrollRefused { get; set; }
@@ -100,7 +100,7 @@ public sealed partial class ZyrMainPopup
     public required Func<ZyrItem, float>? ItemCooldown { get; set; }
 
     /// <summary>Chat lines may hold links to items.</summary>
-    public required Func<bool>? LinksOn { get; set; }
+    public Func<bool>? LinksOn { get; set; }
 
     bool HasNoAcademy => Is(AcademyOff);
 

@@ -38,6 +38,8 @@ public sealed partial class ZyrMainPopup
         return true;
     }
 
+    public bool HasPage(char id) => pages.ContainsKey(id);
+
     /// <summary>Opens a page, or closes the popup that shows it.</summary>
     public void TogglePage(char id)
     {

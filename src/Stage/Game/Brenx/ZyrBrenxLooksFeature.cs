@@ -43,7 +43,7 @@ public sealed class ZyrBrenxLooksFeature(Func<ZyrGameSettingsFeature?> settings)
         if (suits == 0 || entity.Kind != SpawnKind.Player || BrenxLooks.CapeColour(mark) < 0)
             return null;
         var isMe = entity.IsMe || entity == World.Player;
-        var ally = BrenxLooks.SuitAlly(suits, isMe, World.InParty && World.IsPartyMember(entity.DisplayName), entity.GuildId, World.Player?.GuildId ?? 0,
+        var ally = BrenxLooks.SuitAlly(suits, isMe, World.InParty && World.IsPartyMember(entity.Name), entity.GuildId, World.Player?.GuildId ?? 0,
             World.Models.Guild is { Exists: true } mine && mine.FindUnionGuild(entity.GuildId) != null);
         return BrenxLooks.SuitSet(suits, mark, ally) is { } set && Exists(set) ? set : null;
     }

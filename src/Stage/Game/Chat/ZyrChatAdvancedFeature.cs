@@ -65,6 +65,10 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
 
     protected override void Attached()
     {
+        if (World.ChatPanel is { } panel)
+            Listen(() => panel.LinkItem = TryLinkItem, () => panel.LinkItem = null);
+        if (World is { MainPopup: { } bag, ChatPanel: not null })
+            Listen(() => bag.LinksOn = () => LinkOn, () => bag.LinksOn = null);
         ChatAdvanced.AcademyOff = On(ChatAdvanced.DisableAcademyChat);
         ChatWindow.FilterOff = () => ChatAdvanced.BadwordFilterOff(World.ClientSettings);
         ChatWindow.SpamLockSeconds = () => ChatAdvanced.SpamSeconds(World.ClientSettings, World.Me?.IsGm == true, World.Me?.WorldId ?? 0);

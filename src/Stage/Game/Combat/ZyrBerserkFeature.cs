@@ -61,6 +61,11 @@ public sealed class ZyrBerserkFeature : WorldFeature
     {
         fx = new(World, static _ => false);
         Observe(PkRules.State, OnState);
+        Keep(World.OnSpawn(SpawnStep.Buffs, static (entity, record) =>
+        {
+            if (record.Kind != SpawnKind.Item)
+                Spawned(entity, record.BodyState, record.VuveLevel);
+        }));
         Observe(BerserkRules.VuveLevelUpdate, OnVuveLevel);
         Listen(() => World.TeleportStarted += ClearMine, () => World.TeleportStarted -= ClearMine);
         Listen(() => World.Teleported += ShowMine, () => World.Teleported -= ShowMine);
@@ -198,7 +203,7 @@ public sealed class ZyrBerserkFeature : WorldFeature
 
         void ShowLink(ZyrEntity? member)
         {
-            if (member is not { Gone: false, Kind: SpawnKind.Player } || !World.IsPartyMember(member.DisplayName)
+            if (member is not { Gone: false, Kind: SpawnKind.Player } || !World.IsPartyMember(member.Name)
                 || ZyrBodyLook.Of(member) is not { } body || !BerserkRules.JoinsLinkStart(body.State, body.VuveLevel, member == starter))
                 return;
             foreach (var phase in effects.Script(rows).Phases)

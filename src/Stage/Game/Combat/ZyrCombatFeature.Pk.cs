@@ -51,7 +51,7 @@ public sealed partial class ZyrCombatFeature
 
     bool IsPlayerInView(uint uid) => IsMine(uid) || PkRecord(uid) is { IsPlayer: true } && World.Find(uid) != null;
 
-    string? NameOf(ZyrEntity entity) => entity == World.Player ? World.Me?.Name : PkRecord(entity.UniqueId)?.Name ?? entity.DisplayName;
+    string? NameOf(ZyrEntity entity) => entity == World.Player ? World.Me?.Name : PkRecord(entity.UniqueId)?.Name ?? entity.Name;
 
     /// <summary>A war of the player's guild ends, and is still among its wars: to fight on would be a crime.</summary>
     public static void LeaveWar() => current?.StopFightingEnemies();

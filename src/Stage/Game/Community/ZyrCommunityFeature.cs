@@ -98,11 +98,11 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
         return true;
     }
 
-    /// <summary>The same for those that look for an academy.</summary>
-    public bool EscCloseMatching() => false;
-
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Community, EscClose));
+        Listen(() => World.IsFriend = IsFriend, () => World.IsFriend = null);
+        Listen(() => World.AddFriend = AddFriend, () => World.AddFriend = null);
         Community.SetBlocked(World.Me?.BlockedWhispers ?? []);
         BlockedChat = BlockedNames.Read(Preferences.Current.Get(ChatBlockKey, ""));
         On(CommunityProtocol.BlockResponse, OnBlocked);

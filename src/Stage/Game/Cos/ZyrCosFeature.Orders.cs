@@ -19,8 +19,16 @@ public sealed partial class ZyrCosFeature
 
     public void KeyNextCos() => Roster.SelectNext();
 
-    /// <summary>The player selected somebody, who may be his pet.</summary>
-    public void SelectByTarget(uint uid) => Roster.Select(uid);
+    void AttachKeys()
+    {
+        foreach (var (key, command) in (ReadOnlySpan<(KeyAction, CosCommand)>)
+            [
+                (KeyAction.PetWindow, CosCommand.Window), (KeyAction.RidePet, CosCommand.Ride), (KeyAction.DismissPet, CosCommand.Unsummon),
+                (KeyAction.PetFollows, CosCommand.Follow), (KeyAction.PetAttacks, CosCommand.Attack), (KeyAction.PetMode, CosCommand.AiMode),
+            ])
+            Keep(World.OnKey(key, () => KeyCommand(command)));
+        Keep(World.OnKey(KeyAction.NextPet, KeyNextCos));
+    }
 
     /// <summary>Uses an item of the bag on the selected pet; false when it isn't for pets.</summary>
     public bool UseItemOnSelected(byte slot, TypeId type)

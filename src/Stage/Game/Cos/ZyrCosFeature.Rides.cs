@@ -26,6 +26,12 @@ public sealed partial class ZyrCosFeature
         }
     }
 
+    void OnStickTapped()
+    {
+        if (World.Player is { Gone: false, Dead: false } && !RideButton())
+            World.Notice(World.Text("UIIT_MSG_COSPETERR_CANT_USEITEM", "There is no pet to use the item on."));
+    }
+
     /// <summary>Mounts or dismounts; false when there is nothing to ride.</summary>
     public bool RideButton()
     {
@@ -52,8 +58,18 @@ public sealed partial class ZyrCosFeature
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
         Listen(() => World.TeleportStarted += OnTeleportStarted, () => World.TeleportStarted -= OnTeleportStarted);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
+        Keep(World.OnSpawn(SpawnStep.Ride, (rider, record) =>
+        {
+            if (record.RideUniqueId != 0)
+                OnRiderSeen(rider.UniqueId, record.RideUniqueId);
+        }));
+        Listen(() => World.WrapMove = WrapMove, () => World.WrapMove = null);
         ZyrRider.RideChanged = Redress;
         SeatMe();
+        if (World.Joystick is not { } stick)
+            return;
+        MountedChanged = stick.SetMounted;
+        Listen(() => stick.MountTapped = OnStickTapped, () => stick.MountTapped = null);
     }
 
     void DetachRides()

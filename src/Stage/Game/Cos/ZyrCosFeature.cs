@@ -61,6 +61,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Pets, EscClose));
         On(CosProtocol.Information, OnInformation);
         On(CosProtocol.Update, OnUpdate);
         On(CosProtocol.CommandResponse, OnCommandAnswered);
@@ -77,11 +78,19 @@ public sealed partial class ZyrCosFeature : WorldFeature
         Observe(PkRules.State, OnState);
         Listen(() => World.BagMoveAnswered += OnItemsMoved, () => World.BagMoveAnswered -= OnItemsMoved);
         Listen(() => World.MyCastKept += OnMyCastKept, () => World.MyCastKept -= OnMyCastKept);
+        PetAttackTest ??= World.PetAttackTest;
+        Listen(() => World.ItemClaimedByPetSource = ItemClaimed, () => World.ItemClaimedByPetSource = null);
+        if (World.MainPopup is { } bag)
+        {
+            Listen(() => bag.PuttingOn = item => OnEquipmentDrop(item, bag.MyGender?.Invoke() ?? -1), () => bag.PuttingOn = null);
+            Listen(() => bag.UseOnCos = UseItemOnSelected, () => bag.UseOnCos = null);
+        }
         AttachRides();
         Window = MakeWindow();
         AttachPicks();
         AttachJobs();
         AttachHud();
+        AttachKeys();
     }
 
     protected override void Detached()

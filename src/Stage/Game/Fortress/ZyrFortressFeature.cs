@@ -63,6 +63,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Fortress, EscClose));
         Current = this;
         On(FortressNpc.Answer, OnAnswer);
         Listen(() => World.Teleported += CloseAll, () => World.Teleported -= CloseAll);

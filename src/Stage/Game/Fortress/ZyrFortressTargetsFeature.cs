@@ -44,6 +44,11 @@ public sealed class ZyrFortressTargetsFeature : WorldFeature
         Current = this;
         looks = new(World, Book.StateOf);
         Observe(FortressBook.Opcode, OnNotice);
+        Keep(World.OnSpawn(SpawnStep.Plate, (entity, record) =>
+        {
+            if (record.Kind is SpawnKind.Guard or SpawnKind.Structure)
+                Spawned(entity, record);
+        }));
         Listen(() => World.Despawned += Forget, () => World.Despawned -= Forget);
         Listen(() => World.TeleportStarted += Clear, () => World.TeleportStarted -= Clear);
     }

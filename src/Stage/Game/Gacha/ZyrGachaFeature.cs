@@ -96,6 +96,9 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Gacha, EscClose));
+        Keep(World.Hold(Holds.Actions, () => WindowExists));
+        Keep(World.Hold(Holds.StorageMoves | Holds.WeaponSets, () => WindowVisible));
         Current = this;
         On(GachaProtocol.DrawResponse, OnDrawAnswer);
         On(GachaProtocol.ExchangeResponse, OnExchangeAnswer);

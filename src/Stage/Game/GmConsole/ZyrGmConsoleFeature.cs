@@ -89,6 +89,8 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
 
     protected override void Attached()
     {
+        Listen(() => World.FocusConsole = FocusConsole, () => World.FocusConsole = null);
+        Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         console = new(code => World.Data?.ObjectByCodeName(code))
         {
             TextByKey = key => World.Data?.Names?.Get(key),
@@ -110,7 +112,7 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
     }
 
     GmSelection Selection => World.Target is { Gone: false } target
-        ? new(target.UniqueId, Found: true, target.Kind == SpawnKind.Player && target != World.Player, target.DisplayName, target.JobState)
+        ? new(target.UniqueId, Found: true, target.Kind == SpawnKind.Player && target != World.Player, target.Name, target.JobState)
         : default;
 
     GmPlace? MyPlace

@@ -83,6 +83,7 @@ public sealed partial class ZyrGameGuideFeature(Func<ZyrQuestFeature?> quests) :
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Guide, EscClose));
         current = this;
         Action toggle = Toggle;
         Listen(() => World.RegisterMenu(ZyrSystemFeature.HelpMenuId, toggle), () => World.UnregisterMenu(ZyrSystemFeature.HelpMenuId, toggle));

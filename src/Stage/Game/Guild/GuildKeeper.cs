@@ -148,7 +148,7 @@ sealed partial class GuildKeeper
 
     void HandOver(int row, GuildMasterListWindow.Entry chosen)
     {
-        if (feature.FortressWarHere())
+        if (feature.Services.FortressWarHere)
         {
             feature.Say("UIIT_MSG_FORT_POSITION_GRANT_FAIL_07",
                 "It is not allowed to entrust the position of the guild chief to any other guild member during the fortress war.");

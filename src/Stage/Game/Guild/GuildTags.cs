@@ -64,7 +64,7 @@ sealed class GuildTags
             Set(me, mine, title);
         else
             for (var i = 0; i < entities.Count; i++)
-                if (entities[i] is { Kind: SpawnKind.Player, GuildName: { } guild } entity && entity.DisplayName == name)
+                if (entities[i] is { Kind: SpawnKind.Player, GuildName: { } guild } entity && entity.Name == name)
                 {
                     Set(entity, guild, title);
                     return;
@@ -105,7 +105,7 @@ sealed class GuildTags
 
     // In my guild, the list of members knows it better.
     string? TitleOf(ZyrEntity entity) =>
-        IsMine(entity.GuildName!) && Guild.Find(entity.DisplayName) is { GrantName: { Length: > 0 } title } ? title : entity.GuildGrantName;
+        IsMine(entity.GuildName!) && Guild.Find(entity.Name) is { GrantName: { Length: > 0 } title } ? title : entity.GuildGrantName;
 
     bool IsUnion(string guild)
     {

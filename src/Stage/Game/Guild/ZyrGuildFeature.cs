@@ -12,7 +12,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     public const uint NameColor = CommunityUi.Beige, White = CommunityUi.White;
 
     const string MenuId = "#96", CommunityMenuId = "#108";
-    const int MaxInfoBytes = 256 * 1024;
+    const int MaxInfoBytes = 256 * 1024, RequestBox = 29;
 
     readonly GuildNews news = new();
     readonly PartedPacket info = new(GuildProtocol.InfoData, MaxInfoBytes);
@@ -25,17 +25,15 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     double? invitedAt;
     bool unionQuestionOpen;
 
-    /// <param name="fortressWarHere">Whether the war for the fortress here is running.</param>
-    public ZyrGuildFeature(Func<bool> fortressWarHere)
+    public ZyrGuildFeature()
     {
-        FortressWarHere = fortressWarHere;
         tags = new(this);
         keeper = new(this);
     }
 
     public static ZyrGuildFeature? Current { get; private set; }
 
-    /// <summary>Whether a guild is at war with the player's; set by the world while it runs.</summary>
+    /// <summary>Whether a guild is at war with the player's; set while the feature runs.</summary>
     public static Func<string, bool>? AtWarWith { get; set; }
 
     public Net.Guild Guild => World.Models.Guild;
@@ -51,7 +49,6 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     public bool AmMaster => Guild.Exists && Guild.IsMaster(MyName);
 
     internal WorldServices Services => World;
-    internal Func<bool> FortressWarHere { get; }
 
     /// <summary>Null while there is nothing to show windows on.</summary>
     internal WindowContext? Windows => windows ??= World.Windows(key => LobbyText.Clean(World.Text(key, "")));
@@ -116,7 +113,13 @@ public sealed partial class ZyrGuildFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.GuildStorage, EscClose));
         Current = this;
+        if (World.MessageBox is { } box)
+            AskBox = (title, text, width, textShift, buttonShift, answer) => box.AskWideNumbered(RequestBox, title, text, width, textShift, buttonShift, answer);
+        Listen(() => AtWarWith = World.Models.GuildWars.IsEnemy, static () => AtWarWith = null);
+        Listen(() => ZyrNameplates.SameGuildAsMine = uid => Guild is { Exists: true, Name.Length: > 0 } && World.Find(uid)?.GuildName == Guild.Name,
+            static () => ZyrNameplates.SameGuildAsMine = null);
         GuildSettings.Current = GuildSettings.From(World.ClientSettings);
         Log.Info($"[ZyrMobile] guild settings: {GuildSettings.Current}");
         HandleNotices();

@@ -19,13 +19,10 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
 
     public static ZyrGuildWarFeature? Current { get; private set; }
 
-    /// <summary>Takes back the question that has this answer.</summary>
-    public Func<Action<bool>?, bool>? CloseSimpleBox { get; set; }
-
     /// <summary>The wars, or what is asked about them, changed.</summary>
     public event Action? Changed;
 
-    public GuildWarBook Book { get; } = new(static () => Clock.Real);
+    public GuildWarBook Book => World.Models.GuildWars;
     public bool EndBoxOpen => endQuestion != null;
     public Net.Guild MyGuild => World.Models.Guild;
     public bool AmMaster => MyGuild.Exists && MyGuild.IsMaster(World.Me?.Name);
@@ -98,7 +95,7 @@ public sealed partial class ZyrGuildWarFeature : WorldFeature
         var answer = endQuestion;
         endQuestion = null;
         if (answer != null)
-            CloseSimpleBox?.Invoke(answer);
+            World.CloseSimple(answer);
     }
 
     public bool NameAllowed(string name) => (filter ??= LoadFilter()).IsAllowed(name);

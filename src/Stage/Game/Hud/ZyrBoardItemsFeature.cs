@@ -26,6 +26,7 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.BoardItems, EscClose));
         board = World.Buffs?.Board;
         if (board == null)
             return;

@@ -236,6 +236,15 @@ public sealed partial class ZyrHud
     /// <param name="country">0 Chinese, 1 European.</param>
     public void SetMyRace(int country) => PlayerInfo?.SetRace(country);
     public void SetPartyLeader(bool leader) => PlayerInfo?.SetLeader(leader);
+
+    public void ShowMe(Myself my)
+    {
+        Title?.Text = my.Character.Name ?? "";
+        Level?.Text = $"{my.Character.Level}";
+        MyHp?.Set(my.Hp, my.MaxHp, showNumbers: true);
+        MyMp?.Set(my.Mp, my.MaxMp, showNumbers: true);
+        PlayerInfo?.SetVitals(my.Hp, my.MaxHp, my.Mp, my.MaxMp);
+    }
     public void SetPortrait(Texture? face) => PlayerInfo?.SetPortrait(face);
 
     void ReadLevel()

@@ -29,7 +29,7 @@ public sealed class ZyrQuickStateFeature(Func<ZyrCosFeature?> pets) : WorldFeatu
         PartyMember? member = null;
         if (facts is { Class: QuickStateClass.User, IsMe: false, PartyOption: true })
         {
-            member = Member(World.Find(uid)?.DisplayName);
+            member = Member(World.Find(uid)?.Name);
             facts = facts with { InMyParty = member != null };
         }
         CosInfo? pet = null;

@@ -107,7 +107,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         if (window is { IsOpen: true })
             window.Close();
         else if (Inspected is { } other)
-            awaited = World.TrySend(InspectProtocol.Request(other.DisplayName)) ? other.DisplayName ?? "" : null;
+            awaited = World.TrySend(InspectProtocol.Request(other.Name)) ? other.Name ?? "" : null;
     }
 
     void OnAnswer(Packet packet)
@@ -119,7 +119,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         if (Inspected is not { } other)
             return;
         // Nobody is seen through another body.
-        window.Show(answer, other.DisplayName == answer.Name && World.Data is { } data
+        window.Show(answer, other.Name == answer.Name && World.Data is { } data
             ? () => ZyrActors.BuildCharacter(data, other, skillLooks: ZyrModelChange.Of(other) != null) : null);
         if (!window.IsOpen)
             return;

@@ -63,6 +63,7 @@ public sealed partial class ZyrJobFeature(Func<ZyrPagesFeature?> pages) : WorldF
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Job, EscClose));
         questions = new(World);
         On(JobProtocol.JoinAnswer, OnJoined);
         On(JobProtocol.LeaveAnswer, OnLeft);

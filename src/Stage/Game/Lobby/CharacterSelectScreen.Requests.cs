@@ -1,20 +1,15 @@
-using ZyrMobile.Stage.UI;
-
 namespace ZyrMobile.Stage.Game.Lobby;
 
-// Entering the world, and what the player is told when a request fails or is refused.
+// Entering the world, and the list of the characters.
 public sealed partial class CharacterSelectScreen
 {
-    bool duplicateOpen;
-
     /// <summary>The world could not be entered.</summary>
     /// <param name="code">The server's error, 0 for any other failure.</param>
     public void EnterFailed(ushort code, Exception failure)
     {
-        entering = false;
-        RefreshButtons();
+        work.Entering = false;
         var text = code == 0 ? null : LobbyProtocol.ErrorText(code, context.LayoutText);
-        Tell(string.IsNullOrEmpty(text) ? ConnectFailed(failure, null, null) : text);
+        messages.Tell(string.IsNullOrEmpty(text) ? ConnectFailed(failure, null, null) : text);
     }
 
     /// <summary>The player's text for a step of the lobby that failed; it is written down, too.</summary>
@@ -30,17 +25,16 @@ public sealed partial class CharacterSelectScreen
 
     void OnStart()
     {
-        if (busy || entering || locks > 0)
+        if (!work.IsFree || work.IsLocked)
             return;
-        if (mode == Mode.Overview && selected < 0 && PasscodeEnabled)
+        if (mode == Mode.Overview && selected < 0 && passcode.IsEnabled)
         {
-            AskPasscode();
+            passcode.Ask(() => mode == Mode.Overview);
             return;
         }
         if (!IsThere(OnStart) || Chosen is not { IsDeleting: false } character)
             return;
-        entering = true;
-        RefreshButtons();
+        work.Entering = true;
         try
         {
             StartRequested?.Invoke(character.Name);
@@ -52,41 +46,84 @@ public sealed partial class CharacterSelectScreen
         }
     }
 
-    void ShowFailure(Exception failure)
+    /// <summary>Asks the server for the characters, unless there is nobody to ask.</summary>
+    async void AskList()
     {
-        if (failure is ZyrLoginException { Refused: true, ErrorCode: LobbyUnity.NameTakenCode })
-            ShowDuplicate(LobbyUnity.CheckAnswerKey(guild: false, free: false));
-        else
-            Tell(ConnectFailed(failure, context.LayoutText, Login?.Agent));
-    }
-
-    void ShowRefusal(ushort code)
-    {
-        if (code == LobbyUnity.NameTakenCode)
-            ShowDuplicate(LobbyUnity.CheckAnswerKey(guild: false, free: false));
-        else
-            Tell(LobbyProtocol.ErrorText(code, context.LayoutText));
-    }
-
-    /// <summary>Tells whether a name is free.</summary>
-    /// <param name="key">Of the text; null closes the box.</param>
-    void ShowDuplicate(string? key)
-    {
-        var text = key == null ? null : LobbyText.Format(context.LayoutText(key), NewName());
-        if (duplicate == null)
+        if (Login is not { Agent.IsConnected: true } login)
         {
-            Tell(text);
+            BuildCharacters();
             return;
         }
-        duplicateOpen = text != null;
-        if (duplicateOpen)
-            LobbyControls.Paragraph(duplicate, "GDR_TB_NDTEXT", text);
-        Set(DuplicateBox, duplicateOpen ? 1 : 0);
+        work.Lock();
+        var isLate = false;
+        try
+        {
+            await login.RefreshCharactersAsync();
+            if (!Gone)
+                BuildCharacters();
+        }
+        catch (Exception failure)
+        {
+            isLate = failure is TimeoutException;
+            if (Gone)
+                return;
+            // Those who were there before a new list was announced are still there.
+            foreach (var actor in actors.All)
+                actor.FadeIn();
+            messages.TellFailure(failure);
+        }
+        if (Gone)
+            return;
+        work.Unlock();
+        // A slow server is asked again; one that has fallen silent loses the line.
+        if (isLate)
+            AskList();
     }
 
-    void Tell(string? text)
+    /// <summary>Shows the characters as they are after one was deleted or restored.</summary>
+    void ApplyNewList(string name, bool deleted)
     {
-        if (!string.IsNullOrEmpty(text))
-            log.Add(text);
+        if (Login?.Characters is not { } list)
+            return;
+        var characters = LobbyPages.Order(list.Characters);
+        deletion.RestartClock();
+        if (!characters.Take(MaxBuiltCharacters).Select(static character => character.Name).SequenceEqual(actors.All.Select(static actor => actor.Character.Name)))
+        {
+            selected = -1;
+            ShowCard(false);
+            flight.Fly([scene.Overview(0)], null);
+            mode = Mode.Overview;
+            BuildCharacters();
+            return;
+        }
+        for (var i = 0; i < actors.Count; i++)
+        {
+            actors.All[i].Character = characters[i];
+            actors.All[i].NameAlpha.Reset(0);
+            actors.All[i].Reappear();
+        }
+        for (var i = 0; i < actors.Count; i++)
+            if (actors.All[i].Character.Name == name)
+            {
+                actors.All[i].Turn(sitsDown: deleted);
+                Select(i);
+                return;
+            }
+    }
+
+    void OnPush(LobbyPush push)
+    {
+        if (!LobbyUnity.TryReadRelist(push.ToPacket(), out var success, out var code))
+            return;
+        if (!success)
+        {
+            messages.TellRefusal(code);
+            return;
+        }
+        if (mode is Mode.Zooming or Mode.Selected)
+            ReturnToOverview();
+        foreach (var actor in actors.All)
+            actor.Alpha.Set(0, 1);
+        AskList();
     }
 }

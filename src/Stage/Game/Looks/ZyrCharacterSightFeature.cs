@@ -163,7 +163,7 @@ public sealed class ZyrCharacterSightFeature(Func<ZyrGameSettingsFeature?>? sett
         var givenAway = CharacterSight.DetectLevels(theirs, onTarget: true, itsLevels, itsRanges);
         var distance = World.Player.Lives() ? Vector3.Distance(World.Player.Position, entity.Position) : float.MaxValue;
         return CharacterSight.Sight(
-            hide, finds == true ? myLevels : default, myRanges, givenAway ? itsLevels : default, itsRanges, distance, World.IsPartyMember(entity.DisplayName));
+            hide, finds == true ? myLevels : default, myRanges, givenAway ? itsLevels : default, itsRanges, distance, World.IsPartyMember(entity.Name));
     }
 
     void Stealth(ZyrEntity? entity, List<SkillStealth> into)

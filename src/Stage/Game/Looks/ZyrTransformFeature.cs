@@ -5,8 +5,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Gives people other looks: bosses their forms, players the outfits of a war and what belongs to an hour.</summary>
-/// <param name="warHere">A war for the fortress here is running.</param>
-public sealed class ZyrTransformFeature(Func<bool> warHere) : WorldFeature
+public sealed class ZyrTransformFeature : WorldFeature
 {
     const int MostWaiting = 64;
     const byte NoTeam = 255;
@@ -81,5 +80,5 @@ public sealed class ZyrTransformFeature(Func<bool> warHere) : WorldFeature
     }
 
     void DressAll(bool gated) =>
-        ZyrOptimizeCloth.RedressAll(gated, World.Me?.PkFlag ?? NoTeam, warHere());
+        ZyrOptimizeCloth.RedressAll(gated, World.Me?.PkFlag ?? NoTeam, World.FortressWarHere);
 }

@@ -35,7 +35,7 @@ public sealed partial class ZyrMacroFeature
                 return 0;
             var everybody = World.Entities;
             for (var i = 0; i < everybody.Count; i++)
-                if (everybody[i] is { Gone: false, Kind: SpawnKind.Player } member && member.DisplayName == name)
+                if (everybody[i] is { Gone: false, Kind: SpawnKind.Player } member && member.Name == name)
                 {
                     if (bot.selectCap.Skipped(member.UniqueId, bot.Now))
                         return 0;

@@ -88,12 +88,12 @@ public sealed partial class ZyrMacroFeature
         var everybody = World.Entities;
         for (var i = 0; i < everybody.Count; i++)
             if (IsOtherPlayer(everybody[i]))
-                view.Players.Add(new(everybody[i].UniqueId, everybody[i].DisplayName!));
+                view.Players.Add(new(everybody[i].UniqueId, everybody[i].Name!));
         return view;
     }
 
     bool IsOtherPlayer(ZyrEntity entity) =>
-        entity is { Gone: false, Kind: SpawnKind.Player, DisplayName.Length: > 0 } && entity.UniqueId != World.Me?.UniqueId;
+        entity is { Gone: false, Kind: SpawnKind.Player, Name.Length: > 0 } && entity.UniqueId != World.Me?.UniqueId;
 
     void TickAutoParty()
     {
@@ -135,10 +135,10 @@ public sealed partial class ZyrMacroFeature
     /// <summary>Whoever is to be strengthened is invited as soon as he comes into sight.</summary>
     void OnSpawned(ZyrEntity entity)
     {
-        if (!HuntOn || !IsOtherPlayer(entity) || !World.MayInvite || World.IsPartyMember(entity.DisplayName))
+        if (!HuntOn || !IsOtherPlayer(entity) || !World.MayInvite || World.IsPartyMember(entity.Name))
             return;
         foreach (var entry in party.Entries)
-            if (entry.AutoInvite && entry.Name == entity.DisplayName)
+            if (entry.AutoInvite && entry.Name == entity.Name)
             {
                 if (!invitedAt.Ahead(entry.Name, Now))
                 {
@@ -153,7 +153,7 @@ public sealed partial class ZyrMacroFeature
     {
         foreach (var entity in World.Entities)
             if (IsOtherPlayer(entity))
-                yield return entity.DisplayName!;
+                yield return entity.Name!;
     }
 
     sealed class AutoPartySource(ZyrMacroFeature bot) : IMacroAutoPartySource

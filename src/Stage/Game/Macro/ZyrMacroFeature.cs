@@ -64,6 +64,7 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
 
     public override void Tick(float deltaTime)
     {
+        World.Combat?.SetMacro(ButtonsShown, BotOn);
         if (!enabled)
             return;
         clock += Math.Clamp(deltaTime, 0, 1);
@@ -90,6 +91,8 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
             AttachParty();
         }
         TakeResume();
+        if (ButtonsShown && World.Combat is { } panel)
+            Listen(() => (panel.MacroToggled, panel.MacroSettingsTapped) = (() => ToggleBot(), () => ToggleSettings()), () => (panel.MacroToggled, panel.MacroSettingsTapped) = (null, null));
     }
 
     protected override void Detached()

@@ -126,6 +126,8 @@ public sealed partial class ZyrMallFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Mall, EscClose));
+        Keep(World.Hold(Holds.ItemUse, () => IsOpen));
         Current = this;
         On(MallProtocol.Mirel, OnMirel);
         On(MallProtocol.MirelChange, OnMirelChange);

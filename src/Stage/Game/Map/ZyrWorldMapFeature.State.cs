@@ -130,7 +130,7 @@ public sealed partial class ZyrWorldMapFeature
             return null;
         var around = World.Entities;
         for (var i = 0; i < around.Count; i++)
-            if (around[i] is { Gone: false, Kind: SpawnKind.Player } entity && entity.DisplayName == name)
+            if (around[i] is { Gone: false, Kind: SpawnKind.Player } entity && entity.Name == name)
                 return entity;
         return null;
     }

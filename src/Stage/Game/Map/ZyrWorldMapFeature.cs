@@ -50,6 +50,13 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
 
     public void Close() => Window?.Close();
 
+    public bool EscClose()
+    {
+        var wasOpen = IsOpen;
+        Close();
+        return wasOpen;
+    }
+
     /// <summary>The player tapped the ground: the map follows him again.</summary>
     public void GroundClicked() => Window?.GroundClicked();
 
@@ -124,11 +131,17 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Map, EscClose));
         Observe(WorldMapFortress.FortressOpcode, packet => FortressChanged(fortress.ReadFortress(packet, id => World.Data?.GetObject(id)?.MaxHp ?? 0)));
         Observe(WorldMapFortress.ManageOpcode, packet => FortressChanged(fortress.ReadFortressManage(packet)));
         Observe(HuntingPoints.AddedOpcode, OnHuntingAdded);
         Observe(HuntingPoints.MovedOpcode, packet => hunting.ReadMoved(packet, uid => World.Find(uid)?.RidingOn != null));
         Observe(HuntingPoints.RemovedOpcode, packet => hunting.ReadRemoved(packet));
+        Listen(() => World.GroundTapped += GroundClicked, () => World.GroundTapped -= GroundClicked);
+        Keep(World.OnKey(KeyAction.WorldMap, Toggle));
+        Listen(() => ZyrBagItemsFeature.StandingBarricade = IsStandingBarricade, static () => ZyrBagItemsFeature.StandingBarricade = null);
+        if (World.Minimap is { } small)
+            Listen(() => (small.MapButtonTapped, small.FillMarks) = (Toggle, FillMarks), () => (small.MapButtonTapped, small.FillMarks) = (null, null));
         _ = Load();
     }
 
@@ -138,6 +151,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         (Window, windowFailed) = (null, false);
         overlays.ForEach(static overlay => overlay.OnWindow = null);
         hunting.Clear();
+        World.Maps = null;
     }
 
     void FortressChanged(bool changed)
@@ -151,6 +165,7 @@ public sealed partial class ZyrWorldMapFeature : WorldFeature
         try
         {
             (MapData, var zones) = await ZyrLoads.Run("world map", static () => (WorldMapData.Load(ClientFiles.Files), ReadFortresses()));
+            World.Maps = MapData;
             fortress.AdoptZones(zones);
             Window?.Use(MapData);
         }

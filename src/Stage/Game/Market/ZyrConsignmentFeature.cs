@@ -130,6 +130,10 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Market, EscClose));
+        Keep(World.Hold(Holds.Actions | Holds.StorageMoves, () => WindowVisible));
+        Keep(World.LockSlots(LocksBagSlot));
+        World.NpcWindow?.ConsignmentHandler = npc => RunOption(npc, MarketOption);
         Book = new();
         Book.MyItems([], Now);
         Observe(NpcProtocol.OpenResponse, OnOpened);
@@ -146,6 +150,7 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
 
     protected override void Detached()
     {
+        World.NpcWindow?.ConsignmentHandler = null;
         sent.Clear();
         ForgetNews();
         boxes?.Dispose();

@@ -6,8 +6,7 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>Tells what happens to the player and around him beside the great news: trades, academies, fortresses that fall, missions of all.</summary>
 /// <param name="structureOn">The object that stands on a place of a fortress; 0 for nothing known.</param>
-/// <param name="warHere">Whether a fortress is fought for where the player is.</param>
-public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn, Func<bool> warHere) : NoticeFeature
+public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn) : NoticeFeature
 {
     const string SafeTradeIcon = @"icon\etc\icon_safetrade_progress.ddj";
 
@@ -102,7 +101,7 @@ public sealed class ZyrSystemLinesFeature(Func<uint, uint> structureOn, Func<boo
     void TickRevival(float deltaTime)
     {
         var isDead = World.Player is { Gone: false, Dead: true };
-        if (isDead && !wasDead && warHere())
+        if (isDead && !wasDead && World.FortressWarHere)
         {
             revival.Start();
             TellRevival();

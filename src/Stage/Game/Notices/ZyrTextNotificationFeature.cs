@@ -44,7 +44,12 @@ public sealed class ZyrTextNotificationFeature : WorldFeature
     /// <summary>What there is to say about the item that a line of chat leads to; null once that is forgotten.</summary>
     public ItemTooltipBubbles? AboutLink(int link) => links.Find(link) is { } item ? World.MainPopup?.About(item) : null;
 
-    protected override void Attached() => Observe(ChatProtocol.Receive, OnChat);
+    protected override void Attached()
+    {
+        Observe(ChatProtocol.Receive, OnChat);
+        if (World.ChatPanel is { } panel)
+            Listen(() => panel.AboutLink = AboutLink, () => panel.AboutLink = null);
+    }
 
     protected override void Detached()
     {

@@ -5,7 +5,8 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>The frame in which NPCs speak: text, and lines to choose from.</summary>
 /// <param name="closed">It went, whoever closed it.</param>
-sealed class NpcTalkView(TradeUi ui, WindowContext context, string name, Action closed) : GameWindow(context)
+/// <param name="closing">Closes it for the player; it just goes without this.</param>
+sealed class NpcTalkView(TradeUi ui, WindowContext context, string name, Action closed, Action? closing = null) : GameWindow(context)
 {
     const int Width = 386, Height = 451, MostLines = 400, LineHeight = 18;
 
@@ -38,6 +39,7 @@ sealed class NpcTalkView(TradeUi ui, WindowContext context, string name, Action 
             talk.Scroll("GDR_NPCTALK_SCROLL")?.Bind(list);
     }
 
+    public override void CloseByPlayer() => (closing ?? Close)();
     protected override void Closed() => closed();
 
     public void Clear()

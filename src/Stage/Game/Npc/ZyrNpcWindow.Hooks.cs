@@ -30,7 +30,6 @@ public sealed partial class ZyrNpcWindow
     /// <summary>Type and code of what the server refused.</summary>
     public required Action<byte, ushort>? ServerMessage { get; set; }
     public required Action<ZyrEntity>? StorageHandler { get; set; }
-    public required Func<ZyrEntity, bool>? ConsignmentHandler { get; set; }
 
     /// <summary>Lines above all others, from what the NPC offers.</summary>
     public Func<ZyrEntity, IReadOnlyList<byte>, IEnumerable<(string, Action?, uint)>?>? FortressLines { get; set; }
@@ -56,6 +55,7 @@ public sealed partial class ZyrNpcWindow
     public Action<ZyrEntity>? GachaMachineHandler { get; set; }
     public Func<ZyrEntity, bool>? GachaOperatorHandler { get; set; }
     public Func<ZyrEntity, bool>? AvatarMagicHandler { get; set; }
+    public Func<ZyrEntity, bool>? ConsignmentHandler { get; set; }
 
     /// <summary>Lines of an NPC for a job, 1 to 3.</summary>
     public Func<ZyrEntity, int, IEnumerable<(string, Action?)>?>? JobHandler { get; set; }

@@ -38,7 +38,7 @@ public sealed partial class ZyrNpcWindow
     {
         (this.context, this.notice) = (context, notice);
         ui = new(context.Root, context.Data, context.Layouts, context.Text, context.Scale) { Questions = questions };
-        view = new(ui, context, "NPC window", () => Shut(tellShown: true, tellServing: true));
+        view = new(ui, context, "NPC window", () => Shut(tellShown: true, tellServing: true), CloseByPlayer);
     }
 
     /// <summary>The talk or the store shows.</summary>
@@ -50,6 +50,9 @@ public sealed partial class ZyrNpcWindow
 
     /// <summary>Whose talk or store is open.</summary>
     public ZyrEntity? Npc { get; private set; }
+
+    /// <summary>Whose talk is open; 0 for nobody's.</summary>
+    public uint TalksTo => TalkShown && Npc.Lives() ? Npc.UniqueId : 0;
 
     /// <summary>Null until the first talk was opened.</summary>
     public ZyrStoreWindow? Store { get; private set; }
@@ -153,6 +156,15 @@ public sealed partial class ZyrNpcWindow
 
     /// <summary>Shuts the talk and the store.</summary>
     public void Close(bool tellServer) => Shut(tellServer, tellServer);
+
+    /// <summary>The player closes the talk or its store, which may ask him first.</summary>
+    public void CloseByPlayer()
+    {
+        if (CanSell)
+            Store!.CloseByPlayer();
+        else
+            Close(tellServer: true);
+    }
 
     /// <summary>The same, without ever telling the server.</summary>
     public void Hide() => Close(tellServer: false);

@@ -16,7 +16,6 @@ public sealed partial class ZyrPagesFeature
 
     /// <summary>Actions that the pages leave to the world; false for those that it doesn't know.</summary>
     public Func<uint, bool>? ExternalAction { get; set; }
-    public Func<bool>? ActionRefused { get; set; }
 
     /// <summary>Does what an action of the page does; the world gets what the pages leave to it.</summary>
     public void PerformAction(uint id) => actions?.Perform(id);
@@ -50,7 +49,7 @@ public sealed partial class ZyrPagesFeature
     ActionPage MakeActions(WindowContext windows) => new(context, windows, icons)
     {
         ExternalAction = id => ExternalAction?.Invoke(id) == true,
-        Refused = () => ActionRefused?.Invoke() == true,
+        Refused = () => World.IsHeld(Holds.Actions),
         FortressClock = fortressClock,
         MyFortress = () => Fortresses.FortressOfGuild(World.Models.Guild.Name),
         MarkByte = () => MyMarkByte,

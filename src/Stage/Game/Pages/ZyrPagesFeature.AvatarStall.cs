@@ -30,6 +30,8 @@ public sealed partial class ZyrPagesFeature
     void HandleStall()
     {
         boothBuffs.Clear();
+        Listen(() => (World.AskAvatarStall, World.UseAvatarStall) = (answered => AskAvatarStall(answered, World.InterfaceHidden), SendAvatarStallUse),
+            () => (World.AskAvatarStall, World.UseAvatarStall) = (null, null));
         Observe(BoothBuffs.Added, packet => boothBuffs.OnAdded(packet));
         Observe(BoothBuffs.Removed, packet => boothBuffs.OnRemoved(packet));
     }

@@ -6,15 +6,14 @@ namespace ZyrMobile.Stage.Game;
 // Wars for fortresses, as far as the world around the player asks about them.
 public sealed partial class ZyrPagesFeature
 {
-    public FortressWorlds FortressWorlds { get; private set; } = new();
-
+    public FortressWorlds FortressWorlds => World.Models.FortressWorlds;
     public FortressBook Fortresses => World.Models.Fortresses;
 
     /// <summary>The fortress whose world the player is in, 0 for none.</summary>
-    public uint FortressHere => World.Me is { } me ? FortressWorlds.FortressOf(me.WorldId) : 0;
+    public uint FortressHere => World.FortressHere;
 
     /// <summary>The war for the fortress here is running.</summary>
-    public bool FortressWarHere => Fortresses.IsWarRunning(FortressHere);
+    public bool FortressWarHere => World.FortressWarHere;
     public bool MyGuildFortressWarRunning => Fortresses.IsWarRunning(Fortresses.MyGuildWarFortress);
 
     /// <summary>The war's own music is to be heard.</summary>

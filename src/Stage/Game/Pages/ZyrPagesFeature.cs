@@ -24,7 +24,6 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     /// <summary>Null outside of the world.</summary>
     public static ZyrPagesFeature? Current { get; private set; }
 
-    public Func<bool>? StallWindowOpen { get; set; }
 
     /// <summary>What levels cost.</summary>
     public LevelRows Levels => context.Levels;
@@ -49,7 +48,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
     {
         Current = this;
         Learn();
-        autoUp = new(context) { StallWindowOpen = () => StallWindowOpen?.Invoke() == true };
+        autoUp = new(context) { StallWindowOpen = () => World.StallWindow is { IsOpen: true } };
         HandleLearning();
         Observe(CombatProtocol.Stats, packet => SetStats(CombatProtocol.ReadStats(packet)));
         Observe(CombatProtocol.Vitals, packet =>
@@ -68,6 +67,15 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         HandleStall();
         MakePages();
         HandlePvp();
+        MarkInputsOf ??= World.MarkInputsOf;
+        ShowBeginner ??= static (entity, on) => entity.SetBeginnerIcon(on ? NameplateRules.BeginnerIcon : null);
+        ExternalAction ??= World.ExternalAction;
+        HotkeyChanged += World.RaiseHotkeyChanged;
+        ActionIconsChanged += World.RaiseActionIconsChanged;
+        Listen(() => (World.ActionIcon, World.ActionSweep) = (ActionIcon, ActionSweep), () => (World.ActionIcon, World.ActionSweep) = (null, null));
+        Listen(() => World.ActionPage = PerformAction, () => World.ActionPage = null);
+        Listen(() => World.ModeChanging = () => ModeChanging, () => World.ModeChanging = null);
+        Keep(World.OnAction(ActionProtocol.FreePvp, () => ToggleFreePvp(fortressWarHere: false)));
     }
 
     protected override void Detached()
@@ -76,6 +84,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         box?.Dispose();
         DropPvp();
         Fortresses.ClearCharacter();
+        World.Models.FortressWorlds = new();
         context.ClearHandlers();
         (context.World, ActionIconsChanged, ShowBeginner, autoUp, tooltip, box) = (null, null, null, null, null, null);
         if (Current == this)
@@ -91,7 +100,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         context.European = World.Me is { } me && World.Data?.GetObject(me.RefObjId)?.Country == 1;
         context.Levels = Load("leveldata", context.Levels, LevelRows.Load);
         context.Actions = Load("actionwnddata", context.Actions, ActionTable.Load);
-        FortressWorlds = Load("gameworlddata", FortressWorlds, FortressWorlds.Load);
+        World.Models.FortressWorlds = Load("gameworlddata", FortressWorlds, FortressWorlds.Load);
     }
 
     void Arrived()

@@ -96,8 +96,17 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.PartyMatching, EscClose));
         context.World = World;
         ZyrMacroFeature.PartyLink = this;
+        (SelectMember, Whisper, InviteBox) = (World.SelectMember, World.WhisperTo, World.InviteBox);
+        if (World.MessageBox is { } box)
+            AskQuestion = (title, text, yes, no, answer) => box.Ask(title, text, yes, no, answer);
+        Listen(() => World.InviteSink = uid => Invite(World.Find(uid)), () => World.InviteSink = null);
+        Listen(() => World.MayInviteSource = () => MayInvite, () => World.MayInviteSource = null);
+        Changed += () => World.MyPanel?.SetLeader(IAmLeader);
+        Listen(() => World.QuickMember = QuickMember, () => World.QuickMember = null);
+        Keep(World.OnAction(ActionProtocol.Party, InviteTarget));
         if (!Party.Exists)
             Party.Settings = context.DefaultSettings;
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

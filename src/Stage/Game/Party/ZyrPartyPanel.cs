@@ -160,7 +160,7 @@ public sealed partial class ZyrPartyPanel
 
     void OnSpawned(ZyrEntity entity)
     {
-        if (entity is not { Kind: SpawnKind.Player, IsMe: false, DisplayName: { Length: > 0 } name })
+        if (entity is not { Kind: SpawnKind.Player, IsMe: false, Name: { Length: > 0 } name })
             return;
         players[name] = entity;
         names[entity.UniqueId] = name;

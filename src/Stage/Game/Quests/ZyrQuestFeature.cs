@@ -72,11 +72,16 @@ public sealed partial class ZyrQuestFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.QuestReward, EscClose));
+        Keep(World.OnEscape(EscapeOrder.QuestTalk, EscEndTalk));
         talks = new(this, World);
         abandon = new(this, World);
         loading = ZyrGameTables.Quests(World.Data);
         TakeBook();
         On(QuestProtocol.Update, OnUpdate);
+        GoTo = World.QuestGo;
+        Listen(() => World.QuestTextSource = Text, () => World.QuestTextSource = null);
+        Keep(World.OnKey(KeyAction.Quests, ToggleQuestWindow));
         On(QuestProtocol.MarkAdded, packet =>
         {
             if (QuestProtocol.TryReadMark(packet) is { } mark)

@@ -38,6 +38,7 @@ public sealed class ZyrReputationFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.Reputation, EscClose));
         Current = this;
         On(ReputationProtocol.Answer, OnInfo);
         On(ReputationProtocol.Points, OnPoints);

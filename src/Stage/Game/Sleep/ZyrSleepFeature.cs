@@ -83,6 +83,8 @@ public sealed class ZyrSleepFeature(Func<ZyrMacroFeature?> bot) : WorldFeature
 
     protected override void Attached()
     {
+        if (World.Combat is { } panel)
+            Listen(() => panel.SleepTapped = Enter, () => panel.SleepTapped = null);
         Listen(() => World.ExpGained += OnExpGained, () => World.ExpGained -= OnExpGained);
         Listen(() => World.ItemPickedUp += OnPickedUp, () => World.ItemPickedUp -= OnPickedUp);
     }

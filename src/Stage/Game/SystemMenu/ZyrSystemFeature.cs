@@ -66,6 +66,7 @@ public sealed class ZyrSystemFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.SystemMenu, EscClose));
         current = this;
         Action toggle = Toggle;
         Listen(() => World.RegisterMenu(MenuId, toggle), () => World.UnregisterMenu(MenuId, toggle));

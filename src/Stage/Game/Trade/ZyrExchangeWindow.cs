@@ -201,6 +201,13 @@ public sealed partial class ZyrExchangeWindow : GameWindow
             ServerMessage?.Invoke(ServerMessages.Item, code);
     }
 
+    /// <summary>Says in the window what the player did wrong, or the server refused.</summary>
+    public void Warn(string? text)
+    {
+        if (!string.IsNullOrEmpty(text))
+            Log(text, warning);
+    }
+
     void Banner(NotifyKind kind, string text) => Notify?.Invoke(kind, text);
 
     /// <summary>Says it among the system messages and in the window.</summary>

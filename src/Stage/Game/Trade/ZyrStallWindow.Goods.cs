@@ -18,7 +18,14 @@ public sealed partial class ZyrStallWindow
             TellFull();
             return;
         }
-        var (count, group) = (MoneyBoxRules.StallCount(item), Context.Data?.StallGroup(row.Type.Value) ?? 0);
+        var group = Context.Data?.StallGroup(row.Type.Value) ?? 0;
+        if (group == 0)
+        {
+            ZyrMobile.Engine.Log.Info($"[ZyrMobile] stall: {row.CodeName} has no group of goods");
+            Refuse(ExchangeProtocol.ErrorCannotTrade);
+            return;
+        }
+        var count = MoneyBoxRules.StallCount(item);
         ui.Money.OpenStall(MoneyBoxKind.StallRegister, item, ui.ItemName(item), count, row.Type.IsEtc ? item.Stack : count, countLeastOne: true,
             price: 1, MoneyBoxRules.StallMost, (taken, price) =>
             {
@@ -29,9 +36,7 @@ public sealed partial class ZyrStallWindow
 
     void Add(byte bagSlot, ushort count, ulong price, uint group)
     {
-        if (group == 0)
-            ZyrMobile.Engine.Log.Warning("[ZyrMobile] stall: no stall group for this item, 0x70BA 2 not sent");
-        else if (stall.FirstFreeSlot() is { } free)
+        if (stall.FirstFreeSlot() is { } free)
             Context.Send(StallProtocol.Add(free, bagSlot, count, price, group, stall.NetworkRegistered));
         else
             TellFull();
@@ -74,7 +79,6 @@ public sealed partial class ZyrStallWindow
             {
                 var changed = $"The offer has changed: {ui.ItemName(good.Item)} was not bought.";
                 notice(changed);
-                AddChatLine(changed, ChatFilter.FilterColor);
                 return;
             }
             asked = (slot, now);

@@ -52,9 +52,9 @@ public static class WorldFeatures
         // 19 ZyrFortressTargetsFeature: fortress-war structures and guards
         static _ => new ZyrFortressTargetsFeature(),
         // 20 ZyrTransformFeature: model changes, boss forms, battle outfits, hour-bound looks
-        made => new ZyrTransformFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        static _ => new ZyrTransformFeature(),
         // 21 ZyrQuestFeature: quests: quest book, quest data, tracked quests, quest talk and windows
-        static _ => new ZyrQuestFeature(),
+        made => new ZyrQuestFeature { ShowOnMap = (quest, code) => made.Find<ZyrWorldMapFeature>()?.ShowQuest(quest, code) },
         // 22 ZyrInstanceEntryFeature: confirmation before a quest instance teleport
         static _ => new ZyrInstanceEntryFeature(),
         // 23 ZyrQuestAlarmFeature: quest icons when a level-up makes quests available
@@ -66,7 +66,7 @@ public static class WorldFeatures
         // 26 ZyrQuickStateFeature: quick state boxes above entities
         made => new ZyrQuickStateFeature(made.Find<ZyrCosFeature>),
         // 27 ZyrWorldMapFeature: the world map window and its marks
-        static _ => new ZyrWorldMapFeature(),
+        made => new ZyrWorldMapFeature { QuestNpcsOf = id => made.Find<ZyrQuestFeature>()?.Find(id)?.Npcs },
         // 28 ZyrCommunityFeature: friends, letters, block lists and academy
         made => new ZyrCommunityFeature(() => made.Find<ZyrGameSettingsFeature>() is { BlockFriendRequests: true }),
         // beside it ZyrAcademyFeature: the academy, its board and its ranking
@@ -86,8 +86,7 @@ public static class WorldFeatures
         // 35 ZyrSkillObjectFeature: skill objects on the ground
         static _ => new ZyrSkillObjectFeature(),
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
-        made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0,
-            () => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
         static _ => new ZyrAlchemyFeature(),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
@@ -105,7 +104,7 @@ public static class WorldFeatures
         // 44 ZyrSleepFeature: the battery-saving sleep screen while the bot runs
         made => new ZyrSleepFeature(made.Find<ZyrMacroFeature>),
         // 45 ZyrGuildFeature: guild and union
-        made => new ZyrGuildFeature(() => made.Find<ZyrPagesFeature>()?.FortressWarHere == true),
+        static _ => new ZyrGuildFeature(),
         // 46 ZyrDamageCounterFeature: unique damage counter
         static _ => new ZyrDamageCounterFeature(),
         // 47 ZyrUniqueHistoryFeature: unique-monster history
@@ -121,11 +120,11 @@ public static class WorldFeatures
         // 52 ZyrFortressFeature: fortress NPC services and windows
         made => new ZyrFortressFeature(made.Find<ZyrPagesFeature>, made.Find<ZyrWorldMapFeature>),
         // 53 ZyrOptionFeature: the option window and option-driven notices
-        static _ => new ZyrOptionFeature(),
+        made => new ZyrOptionFeature { MyMarkByte = () => made.Find<ZyrPagesFeature>()?.MyMarkByte ?? 0 },
         // 54 ZyrSystemFeature: the system menu, logout and restart
         static _ => new ZyrSystemFeature(),
         // 55 ZyrGameGuideFeature: the game guide
-        made => new ZyrGameGuideFeature(made.Find<ZyrQuestFeature>),
+        made => new ZyrGameGuideFeature(made.Find<ZyrQuestFeature>) { GoTo = quest => made.Find<ZyrQuestFeature>()?.GoToGiver(quest) == true },
         // 56 ZyrMessageTipFeature: message tips
         static _ => new ZyrMessageTipFeature(),
         // 57 ZyrNoticeFeature: notices
@@ -139,7 +138,10 @@ public static class WorldFeatures
         // 61 ZyrMallFeature: the item mall
         static _ => new ZyrMallFeature(),
         // 62 ZyrBagItemsFeature: special uses of bag items
-        made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true),
+        made => new ZyrBagItemsFeature(() => made.Find<ZyrFortressFeature>()?.ItemFacts ?? default, () => made.Find<ZyrCosFeature>()?.Riding == true)
+        {
+            PickMapPoint = (picked, closed) => made.Find<ZyrWorldMapFeature>()?.BeginPointPick(picked, closed) == true,
+        },
         // 63 ZyrBoardItemsFeature: board items and their composite item window
         made => new ZyrBoardItemsFeature((bundle, linked) => made.Find<ZyrBagItemsFeature>()?.AskBundleReverseReturn(bundle, linked) == true,
             () => made.Find<ZyrCosFeature>()?.Selected is { Kind: CosKind.Transport }),

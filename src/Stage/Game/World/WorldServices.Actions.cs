@@ -29,7 +29,7 @@ public sealed partial class WorldServices
     public required VitalsReader? VitalsSink { get; set; }
     public required Func<uint>? MpSource { get; set; }
     public required Action<GmAction>? GmActSink { get; set; }
-    public required Func<uint, bool>? ItemClaimedByPetSource { get; set; }
+    public Func<uint, bool>? ItemClaimedByPetSource { get; set; }
     public required Action<int, float, float, string?>? AutoPathSink { get; set; }
     public required Func<IReadOnlyList<(int Region, float X, float Z)>?>? AutoPathRouteSource { get; set; }
     public required Func<bool>? AutoPathBusySource { get; set; }

@@ -55,5 +55,8 @@ public sealed partial class WorldServices
         return RegionOfSource?.Invoke(scene, out local) ?? 0;
     }
 
+    /// <summary>The player stands in a town.</summary>
+    public bool InTown => this is { Player: { } me, Data.Zones: { } zones } && zones.ZoneAt(RegionOf(me.Position, out var local), local.X, local.Z) is { Town: true };
+
     public void ShakeCamera(float amplitude, int lengthMs, int stepMs) => ShakeCameraSource?.Invoke(amplitude, lengthMs, stepMs);
 }

@@ -39,6 +39,9 @@ public sealed partial class WorldServices
     public event Action<ItemAction>? BagMoveAnswered;
     public event Action? RightColumnChanged;
 
+    /// <summary>An NPC has ended what he opened for the player, and nothing else of his shows.</summary>
+    public event Action? ServiceEnded;
+
     /// <summary>Where the column of windows on the right ends.</summary>
     public float RightColumnBottom { get; private set; }
 
@@ -47,6 +50,7 @@ public sealed partial class WorldServices
     public void RaiseTargetChanged(ZyrEntity? target) => Raise(TargetChanged, target);
     public void RaiseTeleportStarted() => Raise(TeleportStarted);
     public void RaiseTeleported() => Raise(Teleported);
+    public void RaiseServiceEnded() => Raise(ServiceEnded);
     public void RaiseMoveSent() => Raise(MoveSent);
     public void RaiseAttackedMe(uint attacker) => Raise(AttackedMe, attacker);
     public void RaiseMyCastKept(uint skillId, uint target) => Raise(MyCastKept, skillId, target);
@@ -72,7 +76,7 @@ public sealed partial class WorldServices
     public void Clear()
     {
         (Spawned, Despawned, TargetChanged) = (null, null, null);
-        (TeleportStarted, Teleported, MoveSent, RightColumnChanged) = (null, null, null, null);
+        (TeleportStarted, Teleported, MoveSent, RightColumnChanged, ServiceEnded) = (null, null, null, null, null);
         (AttackedMe, MyCastKept, ExpGained, ItemPickedUp, BagMoveAnswered) = (null, null, null, null, null);
         menus.Clear();
     }

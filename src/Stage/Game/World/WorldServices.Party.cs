@@ -9,8 +9,8 @@ public sealed partial class WorldServices
     public required Func<IReadOnlyList<string>?>? PartyNamesSource { get; set; }
     public required Func<string, int>? PartyLevelSource { get; set; }
     public Func<bool>? PartySharesItemsSource { get; set; }
-    public required Func<bool>? MayInviteSource { get; set; }
-    public required Func<uint, bool>? InviteSink { get; set; }
+    public Func<bool>? MayInviteSource { get; set; }
+    public Func<uint, bool>? InviteSink { get; set; }
 
     public bool InParty => InPartySource?.Invoke() == true;
 

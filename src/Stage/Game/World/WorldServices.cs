@@ -29,8 +29,14 @@ public sealed partial class WorldServices
     public ZyrEntity? Player { get; set; }
 
     /// <summary>Bag, party, guild and all else that the player has or belongs to.</summary>
-    public WorldModels Models { get => field ??= new(new()); set; }
+    public WorldModels Models { get => field ??= new(new(), static () => Clock.Real); set; }
     public Inventory? Inventory { get; set; }
+
+    /// <summary>The fortress whose world the player is in, 0 for none.</summary>
+    public uint FortressHere => Me is { } me ? Models.FortressWorlds.FortressOf(me.WorldId) : 0;
+
+    /// <summary>The war for that fortress is running.</summary>
+    public bool FortressWarHere => Models.Fortresses.IsWarRunning(FortressHere);
     public ZyrBuffs? Buffs { get; set; }
     public required ServerClientConfig? ServerConfig { get; set; }
     public required ClientSettings? ClientSettings { get; set; }
@@ -56,6 +62,7 @@ public sealed partial class WorldServices
 
     public ZyrMainPopup? MainPopup { get; set; }
     public ZyrNpcWindow? NpcWindow { get; set; }
+    public ZyrStallWindow? StallWindow { get; set; }
     public ZyrAlarmGuides? AlarmGuides { get; set; }
 
     /// <summary>Set by the feature of the character's pages.</summary>

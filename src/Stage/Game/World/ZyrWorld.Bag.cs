@@ -10,7 +10,7 @@ public sealed partial class ZyrWorld
 
     void MakeMainPopup(Inventory bag)
     {
-        var popup = services.MainPopup = new(Windows(Taken), bag, services.CoolTimes, Notice, (text, answer) => messageBox!.Ask(text, null, null, answer))
+        var popup = services.MainPopup = new(Windows(Taken), bag, services.CoolTimes, text => services.Notice(text), (text, answer) => messageBox!.Ask(text, null, null, answer))
         {
             // What the player is told and asked
             AskNumbered = (text, answer) => messageBox!.AskNumbered(null, text, null, null, answer),
@@ -21,16 +21,16 @@ public sealed partial class ZyrWorld
 
             // Its other pages
             AcademyOff = () => ServerConfig?.NoAcademyTab == true,
-            QuestTab = ToggleQuests,
+            QuestTab = () => MenuBar.ToggleQuests(services),
             MallTapped = () => underBar?.Click("#9"),
 
             // Me
             MyLevel = () => me.Level,
             MyJobLevel = () => me.JobLevel,
             MyGuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
-            MyGender = MyGender,
-            MyStrength = () => lastStats?.Strength ?? -1,
-            MyIntellect = () => lastStats?.Intellect ?? -1,
+            MyGender = () => data.GetObject(me.RefObjId)?.Gender ?? -1,
+            MyStrength = () => my.Stats?.Strength ?? -1,
+            MyIntellect = () => my.Stats?.Intellect ?? -1,
             MyMasteryLevel = id => me.Masteries.TryGetValue((uint)id, out var level) ? level : -1,
             MyHotkeys = () => me.Hotkeys,
 
@@ -45,12 +45,11 @@ public sealed partial class ZyrWorld
             CanSell = () => services.NpcWindow is { CanSell: true },
             StoreDrop = (item, slot, screen) => services.NpcWindow?.Store?.DropFromBag(item, slot, screen) == true,
             OverStore = screen => services.NpcWindow?.Store?.Covers(screen) == true,
-            ExchangeDrop = (item, slot, screen) => exchangeWindow?.DropFromBag(item, slot, screen) == true,
-            EquipLocked = () => exchangeWindow is { IsOpen: true },
-            NpcLockHeld = () => npcLock.Held,
-            MoneyButtonRefused = () => exchangeWindow is { IsOpen: true } || services.NpcWindow is { IsOpen: true },
-            SlotLocked = slot => exchangeWindow?.LocksBagSlot(slot) == true || stallWindow?.LocksBagSlot(slot) == true
-                || Feature<ZyrConsignmentFeature>()?.LocksBagSlot(slot) == true,
+            ExchangeDrop = (item, slot, screen) => exchanges?.Window.DropFromBag(item, slot, screen) == true,
+            EquipLocked = () => exchanges is { Window.IsOpen: true },
+            NpcLockHeld = () => talks is { HoldsMe: true },
+            MoneyButtonRefused = () => exchanges is { Window.IsOpen: true } || services.NpcWindow is { IsOpen: true },
+            SlotLocked = slot => services.IsSlotLocked(slot),
 
             // Using items
             UseRefused = RefuseUseWhileTrading,
@@ -64,31 +63,48 @@ public sealed partial class ZyrWorld
             },
             FakeUseAnswer = RefuseUse,
             LinkToChat = slot => hud?.ChatPanel?.InsertItemLink(slot) == true,
-            LinksOn = () => hud?.ChatPanel != null && Feature<ZyrChatAdvancedFeature>() is { LinkOn: true },
-            PuttingOn = item => Feature<ZyrCosFeature>()?.OnEquipmentDrop(item, MyGender()),
-            OpenGlobalChat = slot => OpenGlobalChat(slot),
-            UseSkill = UseSkill,
-            PutOnBar = PutOnBar,
-            UseOnCos = (slot, type) => Feature<ZyrCosFeature>()?.UseItemOnSelected(slot, type) == true,
-            ItemCooldown = item => Delays.SlotFraction(item, Clock.Real),
+            OpenGlobalChat = slot => chat?.OpenGlobal(slot),
+            UseSkill = skill => actions.UseSkill(skill),
+            PutOnBar = weapons.Put,
+            ItemCooldown = item => delays.OfSlot(item),
             SpiritRunOut = item =>
             {
                 if (player.Lives() && item.Ref is { } row)
                     ZyrSystemDeco.PlayItem(data, player, row, SpiritRanOut);
             },
         };
+        services.OnEscape(EscapeOrder.Bag, () =>
+        {
+            var wasOpen = popup.IsOpen;
+            popup.Close();
+            return wasOpen;
+        });
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
         (ItemTooltip.Me, PcSlot.ServerNow) = (popup.CurrentWearer, ServerClock.Shared.Now);
 
         // Playing offline, the move is done by then.
         bool Taken(KestravaSecurityApi.Packet packet)
         {
-            SendInventory(packet);
+            if (line.Offline)
+                weapons.MoveOffline(packet);
+            else
+                line.Send(packet);
             return true;
         }
     }
 
-    int MyGender() => data.GetObject(me.RefObjId)?.Gender ?? -1;
+    /// <summary>True when no item may be used now, which the player is told.</summary>
+    bool RefuseUseWhileTrading()
+    {
+        const ushort notWhileTrading = 0x1835;
+
+        if (ItemUseRules.RefusedInFlagWar(me.PkFlag, services.ModeChanging?.Invoke() == true))
+            return true;
+        if (!services.IsHeld(Holds.ItemUse))
+            return false;
+        RefuseUse(notWhileTrading);
+        return true;
+    }
 
     /// <summary>Tells the player why an item can't be used, as if the server had said so.</summary>
     void RefuseUse(ushort code) => Handle(ExchangeProtocol.UseRefusedAnswer(code));

@@ -20,9 +20,6 @@ public sealed partial class ZyrWorld
     // Shows models in windows only.
     const int PreviewLayer = 28;
 
-    // Scenes in dungeons lie around this region's corner.
-    static readonly int DungeonOrigin = MapConstants.RegionId(168, 97);
-
     /// <summary>The first hit must not wait for them.</summary>
     static readonly string[] HitEffects =
     [
@@ -48,7 +45,7 @@ public sealed partial class ZyrWorld
             for (var start = Clock.Ticks; entry is { } steps;)
                 if (!steps.MoveNext())
                     (entry, IsReady) = (null, !hasLeft);
-                else if (steps.Current == waits || MsSince(start) > LoadingBudgetMs)
+                else if (steps.Current == waits || Stopwatch.GetElapsedTime(start).TotalMilliseconds > WorldLand.CoveredBudgetMs)
                     return;
         }
         catch (Exception failure)
@@ -66,47 +63,44 @@ public sealed partial class ZyrWorld
             ZyrErrorLog.Begin(agent, me.Name);
         ZyrCrashReports.WorldBegan(agent, me.Name);
         ZyrCrashReports.SetPhase("entry");
-        regions = new(me.Position.IsDungeon ? DungeonOrigin : me.Position.Region) { TerrainColliders = true, Parent = Owner };
-        land = new(regions);
+        land = new(Owner, services, line, my);
+        cover = new(canvas, land);
         uint[] worn = [.. Items(me.Inventory, WornSlots)], avatars = [.. Items(me.Avatars, int.MaxValue)];
         var myFiles = ZyrActors.PrefetchAsync(data, me.RefObjId, worn, avatars);
-        ReadAhead(me.Position);
+        land.ReadAhead(me.Position);
         EntryPictures.ReadAhead();
         ZyrEnvironment.LayOutAhead();
         ApplySwitches();
-        ResetPk(me);
-        StartLoadingScreen(LoadingScreen.ModeEnterWorld, me.Position.Region);
+        cover.Show(LoadingScreen.ModeEnterWorld, me.Position.Region);
         SetupScene();
         EndStep("scene");
         yield return null;
 
-        MakeDecal();
+        land.MakeRing();
         packetLog.Who = () => me.Name;
-        ReadNavigation();
+        land.ReadNavigation();
         EndStep("navigation data");
         yield return null;
 
         BuildHud();
+        MakeParts();
         EndStep("hud");
         yield return null;
 
-        var bag = MakeBars();
-        messageBox = new((UiRect)hud!.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale);
+        MakeBars();
         EndStep("windows: under bar, skill bar, bag, sets, message box");
         yield return null;
 
-        MakeMainPopup(bag);
-        ShowDelays();
+        MakeMainPopup(models.Inventory);
         EndStep("windows: main popup");
         yield return null;
 
-        MakeNpcWindow(bag);
-        MakeStorage(bag);
+        MakeTalks();
         EndStep("windows: npc window, settings, storage");
         yield return null;
 
-        MakeTradeWindows(bag);
-        BindServices();
+        MakeTrades();
+        LendPanels();
         EndStep("windows: stall, exchange, invitations");
         yield return null;
 
@@ -114,8 +108,8 @@ public sealed partial class ZyrWorld
             yield return waits;
         EndStep("my region's and my model's files");
 
-        player = MakeMe(worn, avatars);
-        StreamRegions(force: true);
+        MakeMe(worn, avatars);
+        land.Stream(cover.IsUp, leapt: true);
         FollowMe();
         EndStep("my character and the regions");
         yield return null;
@@ -126,24 +120,24 @@ public sealed partial class ZyrWorld
         yield return waits;
 
         ShowGreeting();
-        UpdateVitals();
+        hud!.ShowMe(my);
         for (var features = AttachFeatures(); features.MoveNext();)
         {
-            StreamRegions();
+            land.Stream(cover.IsUp);
             yield return null;
         }
         EndStep("features");
         if (agent != null)
         {
-            Send(WorldProtocol.LoadingFinished());
-            Send(WorldProtocol.LoadingFinishedExtra());
+            line.Send(WorldProtocol.LoadingFinished());
+            line.Send(WorldProtocol.LoadingFinishedExtra());
         }
-        PutStarterBar(me);
+        weapons.PutStarterActions();
         entryClock.Stop();
-        if (!loadingScreen.Lives())
+        if (!cover.IsUp)
             LetGoOfEntry();
         if (ZyrFrameProbe.On)
-            ZyrFrameProbe.Crowd = CrowdLine;
+            ZyrFrameProbe.Crowd = people.CrowdLine;
     }
 
     static IEnumerable<uint> Items(IEnumerable<SlotItem> slots, int below) =>
@@ -176,79 +170,49 @@ public sealed partial class ZyrWorld
 
     void LetGoOfCamera()
     {
-        Hover.End();
-        ZyrDropItem.ViewKeyHeld = false;
+        input?.Dispose();
         Surroundings.Fog = FogKind.Off;
-        if (!rig.Lives())
-            return;
-        rig.Tapped -= OnTapped;
-        rig.DoubleTapped -= OnDoubleTapped;
-        rig.LongPressed -= OnLongPressed;
-        rig.Pressed -= OnWorldPressed;
-        rig.Target = null;
-        rig.IsEnabled = false;
+        if (rig.Lives())
+            (rig.Target, rig.IsEnabled) = (null, false);
     }
 
-    // Files of the navigation.
-    const string EventZones = @"server_dep\kestrava\textdata\eventzonedata.txt", ObjectNames = @"navmesh\objectstring.ifo";
-
-    void ReadNavigation()
+    void MakeMe(uint[] worn, uint[] avatars)
     {
-        Try("eventzonedata.txt", static () => ZyrNavigation.LoadEventZones(RefObjectTable.TextLines(Read("Media", EventZones))));
-        Try("objectstring.ifo", static () => ZyrNavigation.LoadObjectStrings(Read("Data", ObjectNames)));
-        ZyrNavigation.EventZones.FlagWorldTeam = me.PkFlag;
-
-        static byte[] Read(string archive, string path) => ClientFiles.Files.Read(archive, path) ?? throw new FileNotFoundException("missing");
-
-        static void Try(string file, Action load)
-        {
-            try
-            {
-                load();
-            }
-            catch (Exception failure)
-            {
-                Log.Warning($"[ZyrMobile] {file}: {failure.Message}");
-            }
-        }
-    }
-
-    ZyrEntity MakeMe(uint[] worn, uint[] avatars)
-    {
-        var mine = CreateEntity(me.UniqueId, SpawnKind.Player, me.Name, me.Name, me.RefObjId, worn, avatars, now: true, entity => FillPluses(entity));
-        services.Player = mine;
-        mine.BodyScale = me.Scale;
-        mine.IsMe = true;
+        var mine = services.Player = my.Figure = people.CreateMe(worn, avatars);
         ZyrNameplates.Viewer = mine.Owner;
         ZyrEntity.GroundProbe = ZyrNavigation.GroundY;
-        player = mine;
-        ApplyMyJob(me);
+        ZyrEntity.ControlledDirectionSnapped = _ => walk.KeyWalk.Snapped();
+        my.Dress();
         ZyrOptimizeCloth.Tracked(mine);
         ShowMyself();
-        SyncDungeon();
-        PlacePlayer(me);
-        AddOwnBuffs(me);
-        return mine;
+        land.SyncDungeon();
+        PlaceMe();
+        buffs.AddMine();
     }
 
     void FollowMe()
     {
         rig!.Target = player!.Owner;
-        rig.Tapped += OnTapped;
-        rig.DoubleTapped += OnDoubleTapped;
-        rig.LongPressed += OnLongPressed;
-        rig.Pressed += OnWorldPressed;
+        input = new(data, services, land, sides, targeting, walk, actions, my, hud!, rig, camera, hidden, IsHeld)
+        {
+            IsTyping = () => stalls is { Window.ChatTyping: true },
+            TapSet = weapons.TapSet,
+        };
     }
 
     void StartSky()
     {
-        Environment = Owner.Add<ZyrEnvironment>(sky =>
-            (sky.Focus, sky.Camera, sky.Sun, sky.Regions, sky.ViewDistance) = (player!.Owner, camera, sun, regions, ZyrOptions.ViewDistance));
-        Environment.Init(me.ServerTime);
+        land.StartSky(camera, sun);
         ServerClock.Shared.Sync(me.ServerTime, me.ServerTimeAt);
-        StartWeather();
         ZyrOptions.Changed += OnOptionsChanged;
         EngineHost.Current.Window.LowMemory += OnLowMemory;
         ZyrLoads.Run("hit effects", static () => ZyrEffectAsset.ReadAhead(HitEffects, ClientFiles.Files));
+    }
+
+    /// <summary>Nothing more is made or asked for by entering.</summary>
+    void LetGoOfEntry()
+    {
+        EntryPictures.Keep();
+        heldCollections?.Dispose();
     }
 }

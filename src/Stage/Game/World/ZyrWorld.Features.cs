@@ -30,10 +30,9 @@ public sealed partial class ZyrWorld
     /// <summary>Attaches them over several frames.</summary>
     IEnumerator AttachFeatures()
     {
-        router.Failed += OnReadFailed;
         var slow = new StringBuilder();
         var slice = Stopwatch.StartNew();
-        foreach (var feature in WorldFeatures.Create())
+        foreach (var feature in OwnFeatures.Concat(WorldFeatures.Create()))
         {
             if (feature == null)
                 continue;
@@ -45,17 +44,18 @@ public sealed partial class ZyrWorld
         }
         if (slow.Length > 0)
             Log.Info($"[ZyrMobile] world entry: features over {SlowMs} ms or {LargeMegabytes} MB: {slow}");
-        BindFeatures();
+        ZyrOptimizeCloth.InputsOf = sides.ClothInputs;
+        ZyrOptimizeCloth.Apply(player!);
         if (miniInfo != null)
         {
             miniInfo.Attach(services, router);
             miniInfo.CharacterLoaded();
-            miniInfo.SetStats(lastStats);
+            miniInfo.SetStats(my.Stats);
         }
-        RefreshBar();
+        weapons.Refresh();
         Watch();
         ZyrEntity.HitShown += OnHitShown;
-        ZyrEntity.ModelRebuildNeeded += Redress;
+        ZyrEntity.ModelRebuildNeeded += people.Redress;
     }
 
     void AttachFeature(IWorldFeature feature, StringBuilder slow)
@@ -75,7 +75,7 @@ public sealed partial class ZyrWorld
             DetachFeature(feature);
             return;
         }
-        var (ms, megabytes) = ((long)MsSince(began), Math.Max(0, GC.GetTotalMemory(false) - heap) >> megabyteBits);
+        var (ms, megabytes) = ((long)Stopwatch.GetElapsedTime(began).TotalMilliseconds, Math.Max(0, GC.GetTotalMemory(false) - heap) >> megabyteBits);
         if ((ms >= SlowMs || megabytes >= LargeMegabytes) && slow.Length < SlowLineLength)
             slow.Append($"{feature.GetType().Name} {ms} ms {megabytes} MB ({ClientFiles.Reads - files} files {ClientFiles.ReadBytes - read >> megabyteBits} MB, ")
                 .Append($"{ZyrUiTextures.Decoded - pictures} pictures {ZyrUiTextures.DecodedBytes - decoded >> megabyteBits} MB, biggest {ZyrUiTextures.Biggest ?? "-"}), ");
@@ -97,7 +97,6 @@ public sealed partial class ZyrWorld
             {
                 Log.Error($"[ZyrMobile] feature {feature.GetType().Name} stopped", failure);
                 DetachFeature(feature);
-                Forget(feature);
                 features.Remove(feature);
                 i--;
             }
@@ -107,19 +106,16 @@ public sealed partial class ZyrWorld
     void DetachFeatures()
     {
         ZyrEntity.HitShown -= OnHitShown;
-        ZyrEntity.ModelRebuildNeeded -= Redress;
-        ZyrCombatFeature.UnbindPk(pk);
-        (ZyrGuildFeature.AtWarWith, ZyrNameplates.SameGuildAsMine, ZyrOptimizeCloth.InputsOf) = (null, null, null);
-        pets = null;
-        (worldMap, bot) = (null, null);
-        DropPartyFeature();
-        DropPages();
+        if (people != null)
+            ZyrEntity.ModelRebuildNeeded -= people.Redress;
+        sides?.StopWatching();
+        ZyrOptimizeCloth.InputsOf = null;
         for (var i = features.Count - 1; i >= 0; i--)
             DetachFeature(features[i]);
         features.Clear();
         miniInfo?.Detach();
-        (ItemTooltip.Me, ItemTooltip.ReuseLeftMs) = (null, null);
-        router.Failed -= OnReadFailed;
+        ItemTooltip.Me = null;
+        router.Failed -= line.OnReadFailed;
         router.Clear();
         services.Clear();
     }

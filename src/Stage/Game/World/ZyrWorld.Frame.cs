@@ -1,12 +1,17 @@
+using ZyrMobile.Stage.World;
+
 namespace ZyrMobile.Stage.Game;
 
 // What happens in each frame, and in which order.
 public sealed partial class ZyrWorld
 {
+    /// <summary>A burst of packets is spread over frames.</summary>
+    public const int PacketsPerFrame = 300;
+
     void UpdateFrame()
     {
-        RefreshNameColors();
-        SweepOldPvpCape();
+        sides.Tick();
+        weapons.DropOldCapes();
         TakePackets();
         if (hasLeft)
             return;
@@ -14,43 +19,59 @@ public sealed partial class ZyrWorld
         if (hasLeft)
             return;
         services.MainPopup?.Tick();
-        UpdateLoadingScreen();
-        Hover.Tick();
+        if (cover.Update(arrived: hud?.LoadingPanel is not { ActiveSelf: true } && player.Lives()))
+            Uncovered();
+        input!.TickHover();
         cursor?.Tick();
-        UpdateBarItems();
-        PruneDelays();
-        FlushSets();
-        UpdateStick();
-        UpdateAutoPath();
-        UpdatePostponedTap();
-        UpdatePendingClick();
+        weapons.Tick();
+        walk.TickStick(input.KeysFree);
+        autoPath.Tick();
+        walk.Tick();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Stream))
-            StreamRegions();
+            land.Stream(cover.IsUp);
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Models))
-            AttachPendingModels();
-        UpdateKeys();
-        DropLostTarget();
+            people.AttachModels();
+        input.TickKeys();
+        targeting.DropLost();
         using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.Hud))
         {
-            hud?.Combat?.SetMacro(bot is { ButtonsShown: true }, bot is { BotOn: true });
             hud?.Combat?.SetHideObject(ZyrCharacterSightFeature.HideObjectOn);
             hud?.Tick();
             SkillSlots?.Tick();
             underBar?.Tick();
             services.Buffs?.Tick();
             miniInfo?.Tick(Clock.Delta);
-            UpdateInfo();
-            UpdateMinimap();
+            music.Tick();
+            minimap.Tick();
         }
         packetLog.Flush();
     }
 
-    void UpdateBarItems()
+    /// <summary>What was received before the line was cut still counts.</summary>
+    void TakePackets()
     {
-        if (!barItemsChanged || services.Inventory is not { } bag)
+        if (agent == null)
             return;
-        barItemsChanged = false;
-        sets.Validate(bag.Get, bag.BagEnd);
-        RefreshSets();
+        var connected = agent.IsConnected;
+        for (var i = 0; i < PacketsPerFrame && !hasLeft && agent.TryReceive(out var packet); i++)
+        {
+            if (ZyrFrameProbe.On)
+                packetLog.Write(packet, null);
+            using (ZyrFrameProbe.Packet(packet.Opcode))
+                Handle(packet);
+        }
+        if (connected || hasLeft)
+            return;
+        DisconnectReport.Keep(agent);
+        Disconnected = true;
+        Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
+    }
+
+    /// <summary>The loading picture has gone.</summary>
+    void Uncovered()
+    {
+        LetGoOfEntry();
+        ZyrCrashReports.SetPhase("world");
+        ZyrFrameProbe.Step(null);
     }
 }

@@ -1,10 +1,12 @@
+using System.Globalization;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
 
-// Gives the panels over the world what they ask of it.
+// The panels over the world, and the features that are made with their windows since other parts ask them, too.
 public sealed partial class ZyrWorld
 {
     // Colour and kind of the lines that greet the player.
@@ -12,47 +14,41 @@ public sealed partial class ZyrWorld
     const byte GreetingKind = 255;
 
     ZyrMessageBox? messageBox;
+    ZyrInviteBox? inviteBox;
+    ZyrSettingsWindow? settingsWindow;
     ZyrCursor? cursor;
     ZyrUnderBar? underBar;
+    MenuBar? menuBar;
     ZyrSkillBar? skillBar;
     MiniInfoController? miniInfo;
+    DelaysFeature delays = null!;
+    StorageFeature? storages;
+    TalkFeature? talks;
+    StallFeature? stalls;
+    ExchangeFeature? exchanges;
+    ChatFeature? chat;
 
-    /// <summary>The bag changed: quick places may show something else.</summary>
-    bool barItemsChanged;
+    /// <summary>They attach before all others.</summary>
+    IEnumerable<IWorldFeature?> OwnFeatures => [delays, storages, talks, stalls, exchanges, chat];
 
     ISkillSlots? SkillSlots => (ISkillSlots?)hud?.Combat ?? skillBar;
 
     void BuildHud()
     {
+        TargetMenu? menu = null;
+        TargetMenu Menu() => menu ??= new(services, targeting, actions, my);
         hud = ZyrHud.Build(canvas, new(
-            Chat: OnChatSubmit, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: WhisperTarget, Trade: TradeFromMenu,
-            Friend: FriendTarget, Invite: InviteFromMenu, Trace: TraceTarget, MyStall: StallButton, Guild: () => services.OpenMenu("#96")));
-        hud.Status?.Bind(() => agent?.RemoteAddress, () => moveRtt.Measured ? moveRtt.Rtt : -1);
+            Chat: text => chat?.Submit(text) == true, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: () => Menu().Whisper(),
+            Trade: () => Menu().Trade(), Friend: () => Menu().MakeFriend(), Invite: () => Menu().Invite(), Trace: () => Menu().Trace(),
+            MyStall: () => actions.PerformAction(ActionProtocol.Stall), Guild: () => services.OpenMenu("#96")));
+        hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplyMs);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
         hud.UseTexts(GameText);
-        hud.TargetClosed = () => SetTarget(null);
+        hud.TargetClosed = () => targeting.SetTarget(null);
         hud.TargetRaceOf = entity => RaceOf(entity.RefObjId);
         hud.SetMyRace(RaceOf(me.RefObjId));
-        BindChat();
-        if (hud.Target is not { } window)
-            return;
-        window.IsSelf = entity => entity == player;
-        window.TypeOf = entity => data.GetObject(entity.RefObjId)?.Type ?? default;
-    }
-
-    void BindChat()
-    {
-        if (hud?.ChatPanel is { } panel)
-            (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SendGlobalChat, GlobalTurns, globalChat.Close, () => me.JobType);
-        if (hud?.Chat is not { } chat)
-            return;
-        chat.Drafts = Drafts;
-        chat.MyName = () => me.Name;
-        chat.SelectedPlayerName = () => services.Target is { Gone: false, Kind: SpawnKind.Player } target && target != player ? target.DisplayName : null;
-        chat.InJob = () => JobSuitRules.InJob(myJobState);
-        chat.IsGm = () => me.IsGm;
-        chat.ConsoleLine += OnGmConsoleLine;
-        chat.CommandEntered += (command, name) => OnChatCommand(command, name ?? "");
+        hud.Target?.IsSelf = entity => entity == player;
+        hud.Target?.TypeOf = entity => data.GetObject(entity.RefObjId)?.Type ?? default;
     }
 
     void OpenSettings()
@@ -62,68 +58,130 @@ public sealed partial class ZyrWorld
     }
 
     /// <summary>The bars, and the bag whose items they show.</summary>
-    Inventory MakeBars()
+    void MakeBars()
     {
         const int simpleBarSkills = 10;
+
         var root = (UiRect)hud!.Root.Transform;
-        var bag = services.Inventory = models.Inventory;
+        services.Inventory = models.Inventory;
         underBar = ZyrUnderBar.Build(root, GameText, HudScale);
         if (underBar != null)
         {
-            BindUnderBar();
-            underBar.SetStallNetworkRow(ServerConfig?.EnableStallNetwork == true);
-            underBar.SetAcademyRows(ServerConfig?.NoAcademyTab != true);
+            menuBar = new(data, services, gains, actions, my, underBar, OpenSettings);
             hud.UseCombatPanel(underBar);
         }
         if (hud.Combat == null)
-            skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => UseSkill(skill));
-        BindCombatPanel();
-        bag.EquipmentChanged += RedressPlayer;
-        bag.Reloaded += () => hud.Combat?.ResetBadgeLocks();
-        bag.Changed += () => barItemsChanged = true;
-        LoadSets(me);
-        return bag;
+            skillBar = ZyrSkillBar.Build(root, SkillBar.Choose(me, data.Skills, simpleBarSkills), data, skill => actions.UseSkill(skill));
+        delays = new(data, my, () => SkillSlots);
+        underBar?.SharedDelay = delays.OfSkill;
+        skillBar?.SharedDelay = delays.OfSkill;
+        weapons = new(data, services, line, my, models, targeting, actions, delays, hud.Combat);
+        bagAnswers = new(data, services, line, models, weapons, gains);
+        bagAnswers.Moved += delays.Moved;
+        bagAnswers.Used += OnItemUsed;
+        my.VitalsChanged += () => hud.ShowMe(my);
+        actions.Slots = SkillSlots;
+        models.Inventory.EquipmentChanged += people.DressMe;
+        weapons.Load();
+        messageBox = new(root, ZyrHud.SharedRegistry, GameText, HudScale);
+        actions.Questions = messageBox;
+    }
+
+    void OnItemUsed(ItemUse use, ZyrItem? item)
+    {
+        delays.Used(use, item);
+        chat?.ItemUsed(use);
+        if (use.Success && DelayInfoProtocol.IsTeleportScroll(new(use.TypeId)))
+            cover.NextPicture = LoadingScreen.ModeTeleport;
+    }
+
+    WindowContext Windows(Func<KestravaSecurityApi.Packet, bool>? send = null) => new()
+    {
+        Root = (UiRect)hud!.Root.Transform, Layouts = ZyrHud.SharedRegistry, Text = GameText, Scale = HudScale, Data = data, Send = send ?? line.TrySend,
+    };
+
+    void MakeTalks()
+    {
+        var bag = services.MainPopup!;
+        settingsWindow = new((UiRect)hud!.Root.Transform);
+        storages = new(data, line, models, Windows(), messageBox!, bag, ClientSettings);
+        talks = new(data, line, land, people, targeting, my, models, autoPath, Windows(), messageBox!, bag, storages);
+    }
+
+    void MakeTrades()
+    {
+        var bag = services.MainPopup!;
+        inviteBox = new((UiRect)hud!.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale) { Beneath = () => messageBox?.ShownBox };
+        stalls = new(data, line, people, my, models, Windows(), messageBox!, bag, text => hud.Chat?.IsRestricted(text) == true);
+        exchanges = new(data, line, people, targeting, my, models, hidden, Windows(), messageBox!, inviteBox, bag);
+        exchanges.GivenAway += (slot, item) => weapons.UsedUp(slot, item, toFirstStack: false);
+        chat = new(data, line, people, my, models, Drafts, hud, stalls.Window, Feature<ZyrCommunityFeature>, Feature<ZyrChatAdvancedFeature>, Feature<ZyrGmConsoleFeature>);
+    }
+
+    /// <summary>Lets features build windows, and hang something on what is there.</summary>
+    void LendPanels()
+    {
+        (services.Ui, services.HudRoot, services.AlarmGuides) = (ZyrHud.SharedRegistry, (UiRect)hud!.Root.Transform, hud.Alarms);
+        (services.Combat, services.Joystick, services.Minimap, services.ChatPanel, services.MyPanel) = (hud.Combat, hud.Joystick, hud.Minimap, hud.ChatPanel, hud.PlayerInfo);
+        (services.MessageBox, services.InviteBox, services.BottomReserved) = (messageBox, inviteBox, underBar?.Height ?? 0);
+        if (underBar != null)
+            services.Teleported += underBar.CancelDrag;
     }
 
     /// <summary>What shows the player himself, once he stands there.</summary>
     void ShowMyself()
     {
         const int cancelBuffBox = 32;
-        ZyrModel? Figure(ZyrEntity entity) => ZyrActors.BuildCharacter(data, entity);
 
+        ZyrModel? Figure(ZyrEntity entity) => ZyrActors.BuildCharacter(data, entity);
         services.MainPopup?.SetCharacter(player, Figure);
-        exchangeWindow?.SetModels(Figure);
-        var buffs = services.Buffs = new((UiRect)hud!.Root.Transform, data, Find, () => me.UniqueId)
+        var shown = services.Buffs = new((UiRect)hud!.Root.Transform, data, Find, () => me.UniqueId)
         {
             Warn = hud.ShowWarning,
-            Send = Send,
+            Send = line.Send,
             CancelParamsOf = BuffProtocol.CancelParamsOf,
             AskQuestion = (title, text, answer) => messageBox?.AskNumbered(cancelBuffBox, title, text, null, null, answer),
             SystemMessage = hud.ShowSystemMessage,
         };
-        buffs.Changed += OnBuffsChanged;
-        buffs.Board?.Fighting = () => me.InCombat == 1;
-        buffs.Board?.Below = hud.ChatPanel?.CompactRoot;
+        shown.Changed += targeting.ShowBuffsOf;
+        shown.Board?.Fighting = () => me.InCombat == 1;
+        shown.Board?.Below = hud.ChatPanel?.CompactRoot;
         if (hud.PlayerInfo is not { } info)
             return;
-        miniInfo = new(info, buffs)
+        miniInfo = new(info, shown)
         {
-            SelectTarget = SetTarget,
+            SelectTarget = targeting.SetTarget,
             SystemLine = (text, argb) => hud.SystemLog?.Add(text, argb, SystemMessageRules.Filter.Status),
+        };
+        gains.Gained += gain => miniInfo.ExpGained(gain, me.Level);
+        people.Leaving += entity =>
+        {
+            if (!entity.Gone)
+                using (ZyrFrameProbe.Section(ZyrFrameProbe.Part.DespawnMiniInfo))
+                    miniInfo.EntityLeaving(entity, people.Clearing);
         };
         miniInfo.ShowPortrait(Owner, player!, Figure, sun);
     }
 
     void ShowGreeting()
     {
-        foreach (var line in HudRules.TextLines(GameText("UIIT_STT_STARTING_MSG")))
-            services.ChatLine(GreetingKind, line, GreetingColor);
+        foreach (var text in HudRules.TextLines(GameText("UIIT_STT_STARTING_MSG")))
+            services.ChatLine(GreetingKind, text, GreetingColor);
+    }
+
+    void ShowMaxLevelIcon() => services.Buffs?.Board?.SetMaxLevelIcon(ServerConfig?.EnableMaxLevelBuff == true,
+        string.Create(CultureInfo.InvariantCulture, $"Max level of the current server is {ServerConfig?.ServerMaxLevel ?? 0}."));
+
+    /// <summary>Whoever is hit sees the world again.</summary>
+    void OnHitShown(ZyrEntity? entity)
+    {
+        targeting.ShowAgain(entity);
+        if (entity != null && entity == player && ZyrCharacterSightFeature.HideObjectOn)
+            ZyrCharacterSightFeature.SetHideObject(false);
     }
 
     string? GameText(string key) => data.Names?.Get(key);
 
     // -1 for one that nobody knows.
     int RaceOf(uint refObjId) => data.GetObject(refObjId)?.Country ?? -1;
-
-    void OnPartyChanged() => hud?.SetPartyLeader(partyFeature?.IAmLeader == true);
 }

@@ -13,8 +13,8 @@ public sealed partial class ZyrWorld
         HudScale = HudScale,
 
         // The line, and the way out
-        TrySendPacket = TrySend,
-        SendPacket = Send,
+        TrySendPacket = packet => line.TrySend(packet),
+        SendPacket = packet => line.Send(packet),
         ReceiveLocalSink = Handle,
         LeaveToTitleSource = () => Leave(null),
         LeaveToCharactersSource = () =>
@@ -25,57 +25,62 @@ public sealed partial class ZyrWorld
 
         // Who is around, and where
         FindEntity = Find,
-        EntitiesSource = () => entities.All,
-        EntityCountSource = () => entities.All.Count,
-        TargetSource = () => target,
-        CreateActorSource = CreateActor,
-        FindSkillObjectSource = FindSkillObject,
-        CosRenamedSink = CosRenamed,
-        ScenePositionSource = ServerPoint,
-        RegionOfSource = MacroRegionOf,
+        EntitiesSource = () => people.All,
+        EntityCountSource = () => people.All.Count,
+        TargetSource = () => targeting?.Target,
+        CreateActorSource = (body, kind, name, tag, worn, avatars, plus) => people.CreateActor(body, kind, name, tag, worn, avatars, plus),
+        FindSkillObjectSource = (uint uid, out uint skill, out Vector3 at) => people.FindSkillObject(uid, out skill, out at),
+        CosRenamedSink = (uid, name) => people.RenamePet(uid, name),
+        ScenePositionSource = (region, x, y, z) => land.ToScene(region, x, y, z),
+        RegionOfSource = (Vector3 scene, out Vector3 local) => land.PlaceOf(scene, out local),
         ShakeCameraSource = (amplitude, lengthMs, stepMs) => rig?.Shake(amplitude, lengthMs, stepMs),
 
         // What I do, and what became of it
-        SelectSink = MacroSelect,
-        AttackSink = MacroAttack,
-        UseSkillSink = UseSkill,
-        UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && UseSkill(skill, ownedTest),
+        SelectSink = uid => targeting.Select(uid),
+        AttackSink = uid => actions.Attack(uid),
+        UseSkillSink = skill => actions.UseSkill(skill),
+        UseSkillByIdSink = (id, ownedTest) => data.Skills?.Get(id) is { } skill && actions.UseSkill(skill, ownedTest),
         SkillReadySource = skill => SkillSlots?.IsReady(skill) ?? true,
-        WalkSink = MacroWalk,
-        ActionBusySource = () => ActionBusy,
-        ActionIdleSink = MacroActionIdle,
-        ActionGuardedSource = () => ActionBusy || ActionRefused(),
-        ActionSentSink = moveGate.ActionSent,
-        SinceActionRefusedSink = () => (float)(Clock.Real - actionRefusedAt),
-        SinceMoveRefusedSink = () => (float)(Clock.Real - moveRefusedAt),
-        ActionRefusalsSink = () => actionRefusals,
-        ActionRefusedErrorSink = () => actionRefusedError,
+        WalkSink = scene => walk.WalkTo(scene),
+        ActionBusySource = () => my.Busy,
+        ActionIdleSink = () => actions.IsIdle,
+        ActionGuardedSource = () => !actions.IsFree,
+        ActionSentSink = () => walk.ActionSent(),
+        SinceActionRefusedSink = () => (float)actions.SinceRefused,
+        SinceMoveRefusedSink = () => (float)bagAnswers.SinceRefused,
+        ActionRefusalsSink = () => actions.Refusals,
+        ActionRefusedErrorSink = () => actions.RefusedError,
         // How much he can have is only known with the first stats.
         VitalsSink = (out uint hp, out uint maxHp, out uint mp, out uint maxMp) =>
-            (hp, maxHp, mp, maxMp) = lastStats == null ? (myHp, 0, myMp, 0) : (myHp, myMaxHp, myMp, myMaxMp),
-        MpSource = () => myMp,
-        GmActSink = DoGmAction,
-        ItemClaimedByPetSource = item => pets?.ItemClaimed(item) == true,
-        AutoPathSink = (region, x, z, name) => AutoPathTo(region, x, z, name),
-        AutoPathRouteSource = () => AutoPath.Corners(),
-        AutoPathBusySource = () => AutoPath.State != ZyrAutoPath.Phase.Idle,
-        AutoPathCancelledSource = () => AutoPath.EndedByCancel,
-        StorageMovesRefused = StorageMovesRefused,
+            (hp, maxHp, mp, maxMp) = my.Stats == null ? (my.Hp, 0, my.Mp, 0) : (my.Hp, my.MaxHp, my.Mp, my.MaxMp),
+        MpSource = () => my.Mp,
+        GmActSink = action => gmActions.Do(action),
+        AutoPathSink = (region, x, z, name) => autoPath.Go(region, x, z, name),
+        AutoPathRouteSource = () => autoPath.Path.Corners(),
+        AutoPathBusySource = () => autoPath?.Busy == true,
+        AutoPathCancelledSource = () => autoPath.Path.EndedByCancel,
+        StorageMovesRefused = () => services.IsHeld(Holds.StorageMoves),
+
+        PetAttackTest = prey => sides.JudgeForPet(prey),
+        MarkInputsOf = entity => sides.MarkInputsOf(entity),
+        ChangeModel = (uid, body, items) => people.ChangeModel(uid, body, items),
+        RingSource = () => land.Ring,
+        QuestGo = (quest, code, name) => autoPath.GoToQuest(quest, code, name),
+        ExternalAction = id => actions.PerformExternal(id),
+        SelectMember = member => targeting.SelectMember(member),
 
         // My party
-        PartyMemberSource = InMyParty,
-        InPartySource = () => party.Exists,
-        PartyNamesSource = () => party.Exists ? party.Members.ConvertAll(static member => member.Name) : null,
-        PartyLevelSource = name => party.FindByName(name)?.Level ?? 0,
-        MayInviteSource = () => partyFeature?.MayInvite == true,
-        InviteSink = uid => partyFeature?.Invite(Find(uid)) == true,
+        PartyMemberSource = name => sides.InMyParty(name),
+        InPartySource = () => models.Party.Exists,
+        PartyNamesSource = () => models.Party.Exists ? models.Party.Members.ConvertAll(static member => member.Name) : null,
+        PartyLevelSource = name => models.Party.FindByName(name)?.Level ?? 0,
 
         // Lines and banners
-        ShowNotice = Notice,
+        ShowNotice = text => hud?.ShowNotice(text),
         NotifySource = (kind, text) => hud?.ShowNotify(kind, text),
         SystemLineSource = (text, type) => hud?.ShowSystemMessage(text, type),
         SystemLineArgbSource = (text, argb) => hud?.ShowSystemMessage(text, argb),
-        MessageStateSource = () => (pages?.FortressWarHere == true ? MessageState.FortressWar : MessageState.None)
+        MessageStateSource = () => (services.FortressWarHere ? MessageState.FortressWar : MessageState.None)
             | (CombatPresenter.GreenBlood ? MessageState.ShardPkProhibited : MessageState.None)
             | (ZyrMallFeature.Current is { IsOpen: true } ? MessageState.ItemMallOpen : MessageState.None),
         AddChatLine = text => hud?.AddChat(text),
@@ -106,17 +111,4 @@ public sealed partial class ZyrWorld
         QuestsInViewSink = bottom => hud?.SystemLog?.PlaceBelowQuests(bottom),
         BarPageSource = () => underBar?.Page ?? 0,
     };
-
-    /// <summary>Lets features build windows, and gives what lies below the services its hooks.</summary>
-    void BindServices()
-    {
-        (services.Ui, services.HudRoot, services.AlarmGuides) = (ZyrHud.SharedRegistry, (UiRect)hud!.Root.Transform, hud.Alarms);
-        services.BottomReserved = underBar?.Height ?? 0;
-        if (underBar != null)
-            services.Teleported += underBar.CancelDrag;
-        KeyWalk.CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId);
-        ZyrEntity.ControlledDirectionSnapped = _ => KeyWalk.Snapped();
-        hud.ChatPanel?.LinkItem = (slot, input, forGlobal) => Feature<ZyrChatAdvancedFeature>()?.TryLinkItem(slot, input, forGlobal);
-        hud.ChatPanel?.AboutLink = link => Feature<ZyrTextNotificationFeature>()?.AboutLink(link);
-    }
 }

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.Rendering;
 using ZyrMobile.Stage.World;
 
 namespace ZyrMobile.Stage.Game;
@@ -6,44 +7,56 @@ namespace ZyrMobile.Stage.Game;
 // From one place to another in one leap, behind the loading picture.
 public sealed partial class ZyrWorld
 {
-    /// <summary>Which picture the next teleport shows.</summary>
-    int loadingMode = LoadingScreen.ModeEnterWorld;
+    const byte DeadState = 2;
+
+    /// <summary>The character's data while a teleport collects it.</summary>
+    readonly PartedPacket teleportData = new(WorldProtocol.CharacterData, WorldProtocol.MaxCharacterData);
+
+    void HandleTeleports()
+    {
+        line.On(WorldProtocol.TeleportBegins, packet => BeginTeleport(LoadingScreen.ReadRegion(packet)));
+        line.On(WorldProtocol.CharacterDataBegin, _ => teleportData.Begin());
+        line.On(WorldProtocol.CharacterData, packet =>
+        {
+            if (!WorldLine.TakePart(teleportData, packet))
+                Leave("The server sent more character data than the game can read");
+        });
+        line.On(WorldProtocol.CharacterDataEnd, _ => FinishTeleport());
+        line.On(CelestialProtocol.UniqueIdAndClock, packet =>
+        {
+            if (!CelestialProtocol.TryRead(packet, withUniqueId: true, out var mine, out var day, out var hour, out var minute))
+                return;
+            SetMyUid(mine);
+            ShowMaxLevelIcon();
+            if (Environment.Lives())
+                Environment.SetClock(day, hour, minute);
+        });
+        // What leads to a teleport decides about its picture.
+        line.Sent += request =>
+        {
+            if (request.Opcode == NpcProtocol.TeleportRequest)
+                cover.NextPicture = LoadingScreen.ModeTeleport;
+        };
+        my.Died += () => cover.NextPicture = LoadingScreen.ModeRebirth;
+    }
 
     void BeginTeleport(ushort region)
     {
-        TrySend(CombatProtocol.ConfirmTeleport());
+        line.Send(CombatProtocol.ConfirmTeleport());
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = true;
-        StartLoadingScreen(loadingMode, region);
+        cover.Show(cover.NextPicture, region);
         ZyrCrashReports.SetPhase("teleport");
-        ReadAhead(new(region, 0, 0, 0));
-        moveRtt.Clear();
-        KeyWalk.QuickStopped();
-        hud?.Joystick?.Unlock();
-        SetTarget(null);
-        if (AutoPath.AwaitsTeleport)
-            AutoPath.TeleportBegan();
-        else
-            AutoPath.Cancel("a teleport");
+        land.ReadAhead(new(region, 0, 0, 0));
+        walk.TeleportBegins();
+        targeting.SetTarget(null);
+        autoPath.TeleportBegins();
         services.TeleportRegion = region;
         services.RaiseTeleportStarted();
-
-        worldClearing = true;
-        // Who goes may take others along.
-        for (var i = entities.All.Count - 1; i >= 0; i = Math.Min(i, entities.All.Count) - 1)
-            DespawnSafely(entities.All[i].UniqueId);
-        worldClearing = false;
-        skillObjects.Clear();
-        hiddenGates.Clear();
+        people.Clear();
         services.Buffs?.Clear();
-        EmptyWorldEffects();
-        services.NpcWindow?.Close(tellServer: false);
-        npcLock.Clear();
-        storageWindow?.Hide();
-        (storage.Loaded, storageNpc) = (false, 0);
-        storageData.Drop();
-        EndExchange();
-        EndStall();
+        land.Ring?.Hide();
+        ZyrEffect.DropWorld();
     }
 
     void FinishTeleport()
@@ -63,43 +76,56 @@ public sealed partial class ZyrWorld
 
     void Arrive(MyCharacter arrived)
     {
-        me = services.Me = arrived;
+        my.Arrive(services.Me = arrived);
         SetMyUid(me.UniqueId);
-        pendingSelect = 0;
-        ResetPk(me);
-        ApplyMyJob(me);
+        targeting.ForgetAwaited();
+        sides.Forget();
+        my.Dress();
         ZyrNavigation.EventZones.FlagWorldTeam = me.PkFlag;
-        SyncDungeon();
-        services.Inventory?.Reset(me);
-        DressFromCharacterData(me);
-        PlacePlayer(me);
-        AddOwnBuffs(me);
+        land.SyncDungeon();
+        models.Inventory.Reset(me);
+        people.DressMeAnew();
+        PlaceMe();
+        buffs.AddMine();
         miniInfo?.CharacterLoaded();
-        StreamRegions(force: true);
+        land.Stream(cover.IsUp, leapt: true);
         if (Environment.Lives())
             Environment.SetServerTime(me.ServerTime);
         ServerClock.Shared.Sync(me.ServerTime, me.ServerTimeAt);
-        LoadSets(me);
-        TrySend(WorldProtocol.LoadingFinished());
-        TrySend(WorldProtocol.LoadingFinishedExtra());
-        PutStarterBar(me);
+        weapons.Load();
+        line.Send(WorldProtocol.LoadingFinished());
+        line.Send(WorldProtocol.LoadingFinishedExtra());
+        weapons.PutStarterActions();
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = false;
-        UpdateExperience();
+        menuBar?.ShowExperience();
         services.RaiseTeleported();
-        AutoPath.Teleported();
+        autoPath.Path.Teleported();
     }
 
-    void PlacePlayer(MyCharacter me)
+    void SetMyUid(uint uid)
     {
-        SetMyVitals(me.Hp, me.Mp);
+        var old = player.Lives() ? player.UniqueId : me.UniqueId;
+        if (uid == 0)
+            return;
+        me.UniqueId = uid;
+        if (uid == old)
+            return;
+        if (player.Lives())
+            player.ChangeUniqueId(uid);
+        services.Buffs?.Rename(old, uid);
+    }
+
+    void PlaceMe()
+    {
+        my.SetVitals(me.Hp, me.Mp);
         if (!player.Lives())
             return;
-        (player.WalkSpeed, player.RunSpeed) = (SpeedOr(me.WalkSpeed, MovementTuning.WalkSpeed), SpeedOr(me.RunSpeed, MovementTuning.RunSpeed));
+        (player.WalkSpeed, player.RunSpeed) = (WorldPeople.SpeedOr(me.WalkSpeed, MovementTuning.WalkSpeed), WorldPeople.SpeedOr(me.RunSpeed, MovementTuning.RunSpeed));
         ZyrCastSpeed.Set(player, me.VuveSpeed);
         player.SpawnMotion(me.Movement is { } gait && MotionRules.SpawnWalking(gait.WalkFlag), me.MotionState);
         player.Level = me.Level;
-        player.Teleport(ToWorld(me.Position));
+        player.Teleport(land.ToScene(me.Position));
         player.SetAngle(me.Angle);
         player.LifeState = me.LifeState;
         if (me.LifeState == DeadState && !player.Dead)

@@ -25,15 +25,11 @@ public sealed partial class ZyrWorld : Component
     ZyrConnection? agent;
     GameData data = null!;
     /// <summary>A new object after each teleport.</summary>
-    MyCharacter me = null!;
     WorldModels models = null!;
     UiRect canvas = null!;
     Action<string?>? onLeave;
 
     // Made on entering.
-    ZyrRegionBuilder regions = null!;
-    RegionStream land = null!;
-    ZyrEntity? player;
     ZyrCameraRig? rig;
     Camera camera = null!;
     Light sun = null!;
@@ -65,13 +61,13 @@ public sealed partial class ZyrWorld : Component
     public bool IsReady { get; private set; }
 
     /// <summary>Sky and clock, once they are there.</summary>
-    public ZyrEnvironment? Environment { get; private set; }
+    public ZyrEnvironment? Environment => land?.Sky;
 
     public static Guild? MyGuild => ZyrGuildFeature.Current?.Guild;
     public static uint MyGuildId => MyGuild?.Id ?? 0;
 
     /// <summary>Points for the item mall, as the server tells them by chat.</summary>
-    public int ItemPoints { get; set; }
+    public int ItemPoints => chat?.ItemPoints ?? 0;
 
     /// <summary>Keeps what players write from making tags.</summary>
     public static string Escape(string? text) => text?.Replace('<', '‹').Replace('>', '›') ?? "";
@@ -80,11 +76,14 @@ public sealed partial class ZyrWorld : Component
     /// <param name="onLeave">Called once when the world ends, with the reason for the player; null when the player chose to leave.</param>
     public void Begin(ZyrConnection? connection, GameData data, MyCharacter me, UiRect canvas, Action<string?> onLeave)
     {
-        (agent, this.data, this.me, this.canvas, this.onLeave) = (connection, data, me, canvas, onLeave);
-        models = new(me);
+        (agent, this.data, this.canvas, this.onLeave) = (connection, data, canvas, onLeave);
+        my = new(data, me);
+        models = new(me, static () => Clock.Real);
         services = MakeServices();
+        line = new(connection, router, services, models, packetLog);
+        router.Failed += line.OnReadFailed;
         Drafts.BelongTo(me.Name);
-        OpenWindows.CloseInOrder = EscCloseOne;
+        OpenWindows.CloseInOrder = services.CloseNext;
         entry = EntrySteps();
         Enter();
     }
@@ -113,8 +112,7 @@ public sealed partial class ZyrWorld : Component
         ApplySwitches();
         ShowMaxLevelIcon();
         services.MainPopup?.SetOldMainPopup(config?.EnableOldMainPopup == true);
-        underBar?.SetStallNetworkRow(config?.EnableStallNetwork == true);
-        underBar?.SetAcademyRows(config?.NoAcademyTab != true);
+        menuBar?.ShowServer(config);
         services.MainPopup?.Refresh();
     }
 
@@ -132,6 +130,12 @@ public sealed partial class ZyrWorld : Component
     {
         if (Environment.Lives())
             Environment.ViewDistance = ZyrOptions.ViewDistance;
+    }
+
+    public void OnLowMemory()
+    {
+        if (!hasLeft && player.Lives() && !cover.IsUp)
+            land.FreeMemory();
     }
 
     protected override void Update()
@@ -166,12 +170,11 @@ public sealed partial class ZyrWorld : Component
     // Also after steps that didn't all run. Whatever fails, the rest still ends.
     void EndWorld()
     {
-        Guarded(KeepDrafts);
+        Guarded(() => chat?.KeepDrafts());
         Guarded(ZyrNavigation.EventZones.Reset);
         Guarded(static () => EntryPictures.Drop());
         heldCollections?.Dispose();
         Guarded(ZyrLoadingScreen.CloseCurrent);
-        loadingScreen = null;
         ZyrFrameProbe.LoadingScreen = false;
         ZyrFrameProbe.Step(null);
         ZyrFrameProbe.Crowd = null;
@@ -183,8 +186,9 @@ public sealed partial class ZyrWorld : Component
             if (hud != null)
                 OpenWindows.CloseAll(hud.Root);
         });
-        Guarded(DisposeWindows);
-        Guarded(EndAutoPath);
+        Guarded(() => inviteBox?.Dispose());
+        Guarded(() => messageBox?.Dispose());
+        Guarded(() => autoPath?.Dispose());
         Guarded(() => cursor?.Dispose());
         Guarded(DetachFeatures);
         ZyrEntity.ControlledDirectionSnapped = null;
@@ -193,7 +197,6 @@ public sealed partial class ZyrWorld : Component
         Guarded(() => hud?.Root.Destroy());
         ZyrEntity.GroundProbe = null;
         ZyrNameplates.Viewer = null;
-        Guarded(() => dungeon?.Destroy());
         Guarded(() => land?.Dispose());
     }
 

@@ -18,6 +18,7 @@ public sealed partial class ZyrEntity
     (string? Post, string? Icon) guildExtras;
     (string? Picture, bool PartyMember) fortressMark;
     uint? gmTitleColor;
+    (string? Name, string? Second) mask;
 
     /// <summary>Null without a name.</summary>
     public ZyrNameplate? Plate { get; private set; }
@@ -69,6 +70,17 @@ public sealed partial class ZyrEntity
     /// <summary>Titles and colours that servers give beyond the game's own; call <see cref="BrenxChanged"/> after a change.</summary>
     public BrenxPlate Brenx => brenx ??= new();
     public BrenxPlate? BrenxOrNull => brenx;
+
+    /// <summary>Where names are hidden, this stands in place of its own, and no title.</summary>
+    /// <param name="name">Null shows it again.</param>
+    /// <param name="second">In place of a pet's owner; null leaves the line.</param>
+    public void SetMask(string? name, string? second = null)
+    {
+        if (mask == (name, second))
+            return;
+        mask = (name, second);
+        Compose();
+    }
 
     /// <summary>Null leaves the name.</summary>
     public void SetNameText(string? text)
@@ -223,17 +235,19 @@ public sealed partial class ZyrEntity
             return;
         var inJob = extras.Kind is PlateKind.Me or PlateKind.Player && JobState != NoJobSuit;
         plate.Kind = extras.Kind;
-        plate.Name = NameColorProtocol.Tagged(brenx?.Tag, nameText);
+        plate.Name = mask.Name ?? NameColorProtocol.Tagged(brenx?.Tag, nameText);
         var color = ZyrUi.Argb(NameColorArgb);
         plate.NameColor = BrenxPlate.NameColorRule?.Invoke(this, color) ?? color;
-        if (brenx is { HasTitle: true } given)
+        if (mask.Name != null)
+            plate.Title = null;
+        else if (brenx is { HasTitle: true } given)
             (plate.Title, plate.TitleColor) = (inJob ? null : given.Title, given.TitleColor);
         else
             (plate.Title, plate.TitleColor) = (extras.Title, gmTitleColor is { } argb ? ZyrUi.Argb(argb) : null);
         ComposeIcons(plate, inJob);
 
         var hidesGuild = inJob && !BrenxPlate.GuildInJob || brenx is { GuildHidden: true };
-        (plate.Guild, plate.GuildRightIcon) = hidesGuild ? (null, null) : (second.Line, guildExtras.Icon);
+        (plate.Guild, plate.GuildRightIcon) = hidesGuild ? (null, null) : (mask.Second ?? second.Line, guildExtras.Icon);
         plate.GuildColor = brenx?.GuildColor ?? ZyrUi.Argb(second.Color);
         (plate.Stall, plate.StallColor) = (StallTitle == null ? null : $"[{StallTitle}]", brenx?.StallColor);
         (plate.Speech, plate.SpeechColor) = (speech.Text, ZyrUi.Argb(speech.Color));

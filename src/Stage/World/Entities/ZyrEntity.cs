@@ -27,8 +27,11 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     public bool IsMe { get; set; }
     /// <summary>Its row in the object table.</summary>
     public uint RefObjId { get; set; }
-    /// <summary>For look-ups, whispers and the party; the plate may say more.</summary>
-    public string? DisplayName { get; set; }
+    /// <summary>As the server knows it: for look-ups, requests and the party, whatever the player may read.</summary>
+    public new string? Name { get; private set; }
+
+    /// <summary>As the player reads it; the plate may say more.</summary>
+    public string? DisplayName { get => IsMe ? field : mask.Name ?? field; set; }
 
     public byte Level { get; set; }
     /// <summary>As spawned; <see cref="MonsterRarity"/> reads it.</summary>
@@ -84,7 +87,8 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     /// <param name="nameTag">What its plate says; null for none.</param>
     public void Init(uint uid, SpawnKind kind, string? displayName, string? nameTag, ZyrModel? model)
     {
-        (UniqueId, Kind, DisplayName) = (uid, kind, displayName);
+        (UniqueId, Kind) = (uid, kind);
+        Rename(displayName);
         Install(model);
         if (nameTag != null)
             MakePlate(nameTag);
@@ -92,6 +96,9 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
             Plate.OwnerUid = uid;
         RefreshBase();
     }
+
+    /// <summary>The server calls it otherwise from now on.</summary>
+    public void Rename(string? name) => Name = DisplayName = name;
 
     /// <summary>A teleport may give the player another id.</summary>
     public void ChangeUniqueId(uint uid)

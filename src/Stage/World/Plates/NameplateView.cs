@@ -17,7 +17,7 @@ sealed class NameplateView
     /// <summary>No plate reaches higher above its head, in units.</summary>
     public const float MostHeight = 200;
 
-    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f);
+    static readonly Vector4 TitleShade = new(0, 0, 0, 0.8f), SpeechGround = new(0, 0, 0, 0.5f);
     static readonly Vector4 TitleYellow = ZyrUi.Argb(NameplateRules.TitleColor), StallPink = ZyrUi.Argb(NameplateRules.StallPink);
 
     readonly UiRect root;
@@ -30,6 +30,7 @@ sealed class NameplateView
     QuickStateView? fullGauges, halfGauges;
     bool hasSecondLine;
     Look? shown;
+    float speechWidth, speechY, lift;
 
     public NameplateView(UiRect parent)
     {
@@ -53,6 +54,9 @@ sealed class NameplateView
 
     /// <summary>How far from the camera its head is.</summary>
     public float Away { get; set; }
+
+    /// <summary>Whoever it belongs to says something.</summary>
+    public bool Speaks => speechWidth > 0;
 
     /// <summary>No wider than if all its letters were as wide as high.</summary>
     public static float MostWidth(ZyrNameplate plate)
@@ -150,17 +154,44 @@ sealed class NameplateView
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
     }
 
-    // Neighbours who talk would else be printed over each other.
+    /// <summary>Lifts what is said above the words of those who stand nearer, or they would be printed over each other.</summary>
+    /// <param name="nearer">They have their place.</param>
+    public void KeepApart(ReadOnlySpan<NameplateView> nearer)
+    {
+        var (at, lifted) = (root.AnchoredPosition, 0f);
+        for (var i = 0; i < nearer.Length; i++)
+        {
+            var (other, its) = (nearer[i], nearer[i].root.AnchoredPosition);
+            var above = its.Y + other.speechY + other.lift - at.Y - speechY;
+            if (MathF.Abs(its.X - at.X) >= (speechWidth + other.speechWidth) / 2 + Gap || MathF.Abs(above - lifted) >= LineHeight)
+                continue;
+            // What it met before may be in the way again.
+            lifted = above + LineHeight;
+            i = -1;
+        }
+        if (lifted == lift)
+            return;
+        lift = lifted;
+        PlaceSpeech();
+    }
+
     void Say(string? text, Vector4 color, float y)
     {
         if (speechBox == null && !string.IsNullOrEmpty(text))
-            speechBox = Plain("Speech box", LobbyNameLabel.BoxColor);
-        var width = Write(ref speech, "Speech", text, color, 0, y);
+            speechBox = Plain("Speech box", SpeechGround);
+        speechWidth = Write(ref speech, "Speech", text, color, 0, y);
         if (speechBox == null)
             return;
-        speechBox.Owner.ActiveSelf = width > 0;
-        Place(speechBox.Rect, 0, y);
-        speechBox.Rect.SizeDelta = new(width + BoxPadding, LineHeight);
+        speechBox.Owner.ActiveSelf = Speaks;
+        speechBox.Rect.SizeDelta = new(speechWidth + BoxPadding, LineHeight);
+        speechY = y;
+        PlaceSpeech();
+    }
+
+    void PlaceSpeech()
+    {
+        Place(speechBox!.Rect, 0, speechY + lift);
+        Place(speech!.Rect, 0, speechY + lift);
     }
 
     /// <returns>The text's width, 0 without one.</returns>

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
 using ZyrMobile.Stage.Game.Options;
@@ -26,6 +27,7 @@ public sealed partial class ZyrNameplates : Component
     readonly Stack<NameplateView> freeViews = [];
     // In their order on the canvas: the farthest first.
     readonly List<NameplateView> views = [];
+    readonly List<NameplateView> speakers = [];
     readonly Stack<CapeChangeBar> freeBars = [];
     readonly HashSet<QuickStateWindow> missingGauges = [];
     readonly Func<UiRect, QuickStateWindow, QuickStateView?> buildGauges;
@@ -129,10 +131,21 @@ public sealed partial class ZyrNameplates : Component
             plate.View.Show(plate, LookOf(plate, options, gauges.Window != QuickStateWindow.None), at);
             plate.View.ShowGauges(gauges, buildGauges);
         }
+        KeepSpeechApart();
         if (Clock.UnscaledTime < nextOrder)
             return;
         nextOrder = Clock.UnscaledTime + OrderInterval;
         PutNearerAbove();
+    }
+
+    void KeepSpeechApart()
+    {
+        speakers.Clear();
+        for (var i = views.Count - 1; i >= 0; i--)
+            if (views[i].Speaks)
+                speakers.Add(views[i]);
+        for (var i = 0; i < speakers.Count; i++)
+            speakers[i].KeepApart(CollectionsMarshal.AsSpan(speakers)[..i]);
     }
 
     /// <summary>Where plates meet, the nearer one is read.</summary>

@@ -69,7 +69,7 @@ public sealed class PracticeLayoutTests(PracticeInterface practice) : IClassFixt
     [InlineData("ifmessagebox.txt", "Create", "MSGBOX_BG")]
     [InlineData("ifmessagebox.txt", "MsgBoxSimple", "SIMPLE_TEXTBOX_MESSAGE SIMPLE_BTN_OK SIMPLE_BTN_CANCEL")]
     [InlineData("ifmessagebox.txt", "MsgBoxInsertMsg", "MB_INSERT_MSG_EDIT_BG MB_INSERT_MSG_EDIT_FRAME MB_INSERT_MSG_TITLE MB_INSERT_MSG_EDIT MB_INSERT_MSG_BTN_OK MB_INSERT_MSG_BTN_CANC")]
-    [InlineData("ifconfirmbox.txt", "MainBox", "BIC_IMAGECODE EDT_CODEIN BTN_ACCEPT")]
+    [InlineData("ifconfirmbox.txt", "Create", "BIC_IMAGECODE EDT_CODEIN BTN_ACCEPT")]
     [InlineData("ifcheckbox.txt", "Create", "STATIC_SELECTED")]
     [InlineData("ifverticalscroll.txt", "Create", "IFVS_BTN_SCROLLUP IFVS_BTN_SCROLLDOWN IFVS_BTN_SCROLLTHUMB")]
     [InlineData("ifhorizontalscroll.txt", "Create", "IFHS_BTN_SCROLLLEFT IFHS_BTN_SCROLLRIGHT IFHS_BTN_SCROLLTHUMB")]

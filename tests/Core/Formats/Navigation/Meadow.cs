@@ -9,7 +9,10 @@ sealed class Meadow(params Placement[] sites) : Country
 {
     public const int First = 25000;
 
-    public override int Origin => First;
+    public override int Origin => Start;
+
+    /// <summary>The region that begins at 0.</summary>
+    public int Start { get; init; } = First;
     public override IReadOnlyList<int> Regions { get; } = [First, First + 1];
     public override IReadOnlyList<Pool> Pools => [];
     protected override IEnumerable<Placement> Sites => sites;

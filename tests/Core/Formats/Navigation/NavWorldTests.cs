@@ -77,6 +77,16 @@ public sealed class NavWorldTests
     }
 
     [Fact]
+    public void AStepThatEndsAHairBeforeABorderIsNoWall()
+    {
+        var world = new Meadow { Start = Meadow.First + 1 }.World();
+        Assert.True(world.Locate(-1, 0, 100, out var state));
+        Assert.Equal(0, world.Step(ref state, -1e-8f, 0, 100, NavWorld.PlayerFlag));
+        Assert.Equal(0, world.Step(ref state, 2, 0, 100, NavWorld.PlayerFlag));
+        Assert.Equal((Meadow.First + 1, 2f), (state.Region, state.X));
+    }
+
+    [Fact]
     public void GroundWithoutEdgesKeepsItsWalkers()
     {
         // One cell over the whole region that no edge surrounds, and one that isn't a number.

@@ -85,6 +85,7 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.PetFilter, EscClose));
         Keep(BrenxMenu.RegisterWindow(BrenxMenu.PetFilterWindow, Toggle));
         Func<UiRect, bool> opens = OpenFromPetWindow;
         Listen(() => ZyrCosWindow.SetupTabOpens = opens, () =>

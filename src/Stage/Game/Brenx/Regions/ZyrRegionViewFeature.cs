@@ -5,18 +5,17 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>
 /// Knows what the region around the player changes about how he sees others, and hides their names and guilds there.
-/// Another's hidden name stays hidden until he comes into sight anew.
 /// </summary>
 /// <param name="myMark">The mark over the player's own head.</param>
 public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeature
 {
     /// <summary>Somebody may join a party or guild, or get a title: all are looked at again this often.</summary>
     const float SweepSeconds = 1;
-    const int MaxReplaced = 4096, MaxRegionSuits = 2048;
+    const int MaxRegionSuits = 2048;
 
     // What each region last told of suits, for the moment between a teleport and its rules.
     readonly Dictionary<ushort, byte> regionSuits = [];
-    readonly HashSet<uint> replaced = [], guildHidden = [];
+    readonly HashSet<uint> guildHidden = [];
     string hiddenName = RegionViewProtocol.DefaultHiddenName;
     float sweepWait;
 
@@ -58,9 +57,9 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
 
     protected override void Detached()
     {
-        replaced.Clear();
-        guildHidden.Clear();
         View = default;
+        Sweep();
+        guildHidden.Clear();
         if (Current == this)
             Current = null;
     }
@@ -82,27 +81,18 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         View = told;
         if (told.NamesMode != RegionViewProtocol.ModeNone)
             hiddenName = World.ClientSettings?.GetString(RegionViewProtocol.HiddenNameSetting, null) is { Length: > 0 } name ? name : RegionViewProtocol.DefaultHiddenName;
-        // The player himself never comes into sight anew.
-        if (told.NamesMode != RegionViewProtocol.ModeSolo && World.Player is { } me && replaced.Remove(me.UniqueId))
-            me.SetNameText(JobSuitRules.NameLabel(me.DisplayName, me.JobState));
-        if (HidesSomething)
-            Sweep();
+        Sweep();
     }
 
     void OnSpawned(ZyrEntity entity) => Apply(entity, isPlayer: false);
 
-    void OnDespawned(uint uid)
-    {
-        replaced.Remove(uid);
-        guildHidden.Remove(uid);
-    }
+    void OnDespawned(uint uid) => guildHidden.Remove(uid);
 
     void OnTeleportStarted()
     {
         if (regionSuits.TryGetValue(World.TeleportRegion, out var suits))
             View = View with { Suits = suits };
-        // All names come anew; the player's plate stays, and with it the mark that hides his guild.
-        replaced.Clear();
+        // All others come anew; the player's plate stays, and with it the mark that hides his guild.
         guildHidden.RemoveWhere(uid => uid != MyId);
     }
 
@@ -119,45 +109,19 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
     {
         if (!entity.Lives())
             return;
-        if (View.NamesMode != RegionViewProtocol.ModeNone && (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Cos))
-            HideName(entity, View.NamesMode);
+        if (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Cos)
+            MaskName(entity, View.NamesMode);
         if ((View.HideNames != RegionViewProtocol.ModeNone || guildHidden.Count > 0) && (isPlayer || entity.Kind is SpawnKind.Player or SpawnKind.Guard))
             SetGuildLabel(entity);
     }
 
-    void HideName(ZyrEntity entity, byte mode)
+    void MaskName(ZyrEntity entity, byte mode)
     {
         var isPet = entity.Kind == SpawnKind.Cos;
-        if (!replaced.Contains(entity.UniqueId))
-        {
-            if (isPet ? IsPetOnMySide(entity, mode) : OnMySide(entity, mode))
-                return;
-            if (replaced.Count >= MaxReplaced)
-                replaced.Clear();
-            replaced.Add(entity.UniqueId);
-            if (isPet)
-            {
-                entity.DisplayName = RegionViewProtocol.PetName;
-                entity.SetOwnerLine(hiddenName);
-                if (ZyrCombatFeature.PkRecord(entity.UniqueId) is { } pet)
-                    pet.OwnerName = hiddenName;
-            }
-            else if (!IsMine(entity))
-                entity.DisplayName = hiddenName;
-            entity.SetNameText(isPet ? RegionViewProtocol.PetName : hiddenName);
-        }
-        // Titles may come later than their owner.
-        if (!isPet)
-            ClearTitle(entity);
-    }
-
-    static void ClearTitle(ZyrEntity entity)
-    {
-        entity.SetVuveTitle(null);
-        if (entity.BrenxOrNull is not { HasTitle: true } plate)
-            return;
-        (plate.HasTitle, plate.Title) = (false, null);
-        entity.BrenxChanged();
+        if (mode == RegionViewProtocol.ModeNone || (isPet ? IsPetOnMySide(entity, mode) : OnMySide(entity, mode)))
+            entity.SetMask(null);
+        else
+            entity.SetMask(isPet ? RegionViewProtocol.PetName : hiddenName, isPet ? hiddenName : null);
     }
 
     void SetGuildLabel(ZyrEntity entity)
@@ -185,7 +149,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         if (IsMine(entity))
             return mode != RegionViewProtocol.ModeSolo;
         var guild = GuildOf(entity);
-        return RegionViewProtocol.OnMySide(mode, InMyParty(NameOf(entity)), guild != null && guild == MyGuild?.Id,
+        return RegionViewProtocol.OnMySide(mode, InMyParty(entity.Name), guild != null && guild == MyGuild?.Id,
             guild is { } id && MyGuild?.FindUnionGuild(id) != null, entity.PvpCape, MyCape);
     }
 
@@ -198,9 +162,6 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         return HideOthersRules.PetOwnerOnMySide(mode, InMyParty(pet?.OwnerName), IsGuildMember(pet?.OwnerName),
             owner != null ? IsInMyUnion(owner) : IsUnionMaster(pet?.OwnerName), owner.Lives(), owner?.PvpCape ?? 0, MyCape);
     }
-
-    /// <summary>Whom the server named, whatever his plate shows.</summary>
-    static string? NameOf(ZyrEntity entity) => ZyrCombatFeature.PkRecord(entity.UniqueId) is { Name.Length: > 0 } record ? record.Name : entity.DisplayName;
 
     /// <summary>Null for somebody without a guild.</summary>
     static uint? GuildOf(ZyrEntity entity) => ZyrCombatFeature.PkRecord(entity.UniqueId) is { IsPlayer: true } record
@@ -220,7 +181,7 @@ public sealed class ZyrRegionViewFeature(Func<byte>? myMark = null) : WorldFeatu
         if (IsUnionMaster(name))
             return true;
         foreach (var entity in World.Entities)
-            if (entity is { Gone: false, Kind: SpawnKind.Player } && NameOf(entity) == name)
+            if (entity is { Gone: false, Kind: SpawnKind.Player } && entity.Name == name)
                 return IsInMyUnion(entity);
         return false;
     }

@@ -17,21 +17,13 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     byte searchedDegree;
     bool hasSearched, mayBuy;
 
-    public Func<bool>? ActionRefused { get; set; }
-
-    /// <summary>The player's stall window is open.</summary>
-    public Func<bool>? MyStallWindow { get; set; }
-
     public bool WindowOpen => window is { IsOpen: true };
-
-    /// <summary>He stands in a town.</summary>
-    public bool InTown => World is { Player: { } me, Data.Zones: { } zones } && zones.ZoneAt(World.RegionOf(me.Position, out var local), local.X, local.Z) is { Town: true };
 
     internal StallNetworkBook Book { get; private set; } = new();
     internal ConsignmentCategories Categories => field ??= GoodsChoice.LoadCategories();
     internal ulong Gold => World.Inventory?.Gold ?? 0;
     internal bool MaySearch => Clock.Real >= searchUntil;
-    internal bool MayBuy => !Ask(MyStallWindow);
+    internal bool MayBuy => World.StallWindow is not { IsOpen: true };
 
     bool IsOn => World.ServerConfig?.EnableStallNetwork == true;
 
@@ -52,7 +44,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
             return;
         if (!WindowOpen)
         {
-            var opening = StallNetworkRules.CanOpen(Ask(ActionRefused), InTown, Ask(MyStallWindow));
+            var opening = StallNetworkRules.CanOpen(World.IsHeld(Holds.Actions), World.InTown, !MayBuy);
             if (opening == StallNetworkRules.Opening.NotInTown)
                 ShowType10(World, StallNetworkMessages.OnlyInTown);
             if (opening != StallNetworkRules.Opening.Open)
@@ -148,6 +140,8 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
 
     protected override void Attached()
     {
+        Keep(World.OnEscape(EscapeOrder.StallNetwork, EscClose));
+        Keep(World.Hold(Holds.Actions, () => WindowOpen));
         On(StallNetworkProtocol.SearchResponse, OnFound);
         On(StallNetworkProtocol.CloseResponse, static _ => { });
         On(StallNetworkProtocol.BuyResponse, OnBought);
@@ -162,7 +156,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
         window?.Dispose();
         box?.Dispose();
         asked.Clear();
-        (window, box, ui, ActionRefused, MyStallWindow) = (null, null, null, null, null);
+        (window, box, ui) = (null, null, null);
     }
 
     string? Text(string key) => World.Text(key, "");
@@ -233,5 +227,4 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
             Close();
     }
 
-    static bool Ask(Func<bool>? question) => KitEvents.Ask(static ask => ask?.Invoke() == true, question, false, "to tell what the player is doing");
 }

@@ -66,6 +66,9 @@ public sealed partial class ZyrStoreWindow
 
     public void Close() => view.Close();
 
+    /// <summary>Closes it, unless the player is asked first.</summary>
+    public void CloseByPlayer() => view.CloseByPlayer();
+
     /// <summary>Whether a point of the screen is over the open window.</summary>
     public bool Covers(Vector2 screen) => IsOpen && Root!.Contains(screen);
 

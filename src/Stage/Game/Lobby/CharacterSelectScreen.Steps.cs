@@ -1,0 +1,359 @@
+using System.Globalization;
+using ZyrMobile.Stage.UI;
+using static ZyrMobile.Stage.Game.Lobby.SelectIds;
+
+namespace ZyrMobile.Stage.Game.Lobby;
+
+// Where the player is on this screen, and the steps from there: to a character, to the races, back.
+public sealed partial class CharacterSelectScreen
+{
+    const float TitleBackSeconds = 2;
+
+    Mode mode;
+
+    /// <summary>Index among the characters, −1 for none.</summary>
+    int selected = -1;
+
+    /// <summary>A step for which the camera has to arrive first.</summary>
+    Action? whenThere;
+
+    enum Mode { Entering, Overview, Zooming, Selected, Returning, ToRegion, Region, FromRegion, Leaving }
+
+    LobbyCharacter? Chosen => (uint)selected < (uint)actors.Count ? actors.All[selected].Character : null;
+
+    void Enter()
+    {
+        controls.Fade(CreateButton, 1);
+        controls.Fade(BackButton, 1);
+        work.Lock();
+        mode = Mode.Entering;
+        flight.Fly(scene.EntryKeys, () =>
+        {
+            work.Unlock();
+            ShowOverview();
+        });
+    }
+
+    void ShowOverview()
+    {
+        mode = Mode.Overview;
+        PlaceChangeLabels();
+        SetOverviewButtons(true);
+    }
+
+    void BuildCharacters()
+    {
+        if (selected >= 0)
+            ReturnToOverview();
+        deletion.RestartClock();
+        var built = actors.Show(LobbyPages.Order(Login?.Characters?.Characters));
+        if (mode == Mode.Overview)
+            ShowOverview();
+        context.Stage?.SweepAfter(built);
+    }
+
+    void OnSceneTapped(Vector2 point)
+    {
+        if (!work.IsFree || controls.IsAnyBoxOpen)
+            return;
+        if (mode == Mode.Region && races.At(point) is not SelectRaces.None and var race)
+            ChooseRace(race);
+        else if (mode == Mode.Overview && actors.At(point, nearest: true) is >= 0 and var index)
+            Select(index);
+    }
+
+    /// <summary>Flies to a character and tells about it.</summary>
+    void Select(int index)
+    {
+        if ((uint)index >= (uint)actors.Count)
+            return;
+        selected = index;
+        actors.HideNames();
+        whenThere = null;
+        var (actor, character) = (actors.All[index], actors.All[index].Character);
+        var face = scene.HeadHeight(LobbyProtocol.HeightFactor(character.Scale), character.IsDeleting, actor.Female);
+        mode = Mode.Zooming;
+        SetOverviewButtons(false);
+        flight.Fly([flight.Current, scene.CloseUp(actor.Place, face)], () =>
+        {
+            mode = Mode.Selected;
+            if (LobbyUnity.RenameMode(character) is not 0 and var kind)
+                rename.Open(character, kind);
+            else
+                whenThere?.Invoke();
+        });
+        ShowCard(true);
+    }
+
+    void ReturnToOverview()
+    {
+        ShowCard(false);
+        messages.Clear();
+        deletion.Close();
+        rename.Close();
+        (selected, mode, whenThere) = (-1, Mode.Returning, null);
+        flight.Fly([flight.Current, scene.Overview(LobbySelectScene.SelectSeconds)], ShowOverview);
+    }
+
+    /// <summary>Whether the camera has come to the chosen character. A step for which it is too early follows then.</summary>
+    bool IsThere(Action step)
+    {
+        if (mode == Mode.Zooming)
+            whenThere = step;
+        return mode == Mode.Selected;
+    }
+
+    void SetOverviewButtons(bool on, bool keepPageText = false)
+    {
+        controls.Fade(CreateButton, on ? 1 : 0);
+        controls.Fade(BackButton, on ? 1 : 0);
+        if (passcode.IsEnabled)
+        {
+            controls.SetText(StartButton, context.Text(SecondaryPasscode.MainButtonKey, SecondaryPasscode.MainButtonText));
+            controls.Fade(StartButton, on ? 1 : 0);
+        }
+        if (on)
+        {
+            ShowPageControls();
+            return;
+        }
+        controls.Fade(LobbyPages.PreviousId, 0);
+        controls.Fade(LobbyPages.NextId, 0);
+        foreach (var label in LobbyPages.ChangeLabelIds)
+            controls.Fade(label, 0);
+        if (!keepPageText)
+            controls.Fade(LobbyPages.PageLabelId, 0);
+    }
+
+    void ShowPageControls()
+    {
+        var pages = LobbyPages.PageCount(actors.Count);
+        controls.Fade(LobbyPages.PreviousId, LobbyPages.ShowsPrevious(actors.Page) ? 1 : 0);
+        controls.Fade(LobbyPages.NextId, LobbyPages.ShowsNext(actors.Page, pages) ? 1 : 0);
+        var isLong = LobbyPages.ShowsPageText(actors.Count);
+        if (isLong)
+            select.SetText("GDR_STA_NAMEPAGE", LobbyPages.PageText(actors.Page, pages));
+        controls.Fade(LobbyPages.PageLabelId, isLong ? 1 : 0);
+        for (var slot = 0; slot < PerPage; slot++)
+        {
+            var index = actors.Page * PerPage + slot;
+            controls.Fade(LobbyPages.ChangeLabelIds[slot], index < actors.Count && LobbyPages.ShowsChangeLabel(actors.All[index].Character.Name) ? 1 : 0);
+        }
+    }
+
+    void TurnPage(int by)
+    {
+        if (mode != Mode.Overview || work.Busy)
+            return;
+        actors.GoToPage(by < 0 ? LobbyPages.Previous(actors.Page) : LobbyPages.Next(actors.Page, LobbyPages.PageCount(actors.Count)));
+        PlaceChangeLabels();
+        ShowPageControls();
+    }
+
+    void ShowCard(bool on)
+    {
+        var character = on ? Chosen : null;
+        if (on && passcode.IsEnabled)
+            controls.SetText(StartButton, context.Text("UIO_SELCHAR_CTL_START", "Start"));
+        controls.Fade(InfoCard, on ? 1 : 0);
+        controls.Fade(OverviewButton, on ? 1 : 0);
+        foreach (var id in (ReadOnlySpan<int>)[StartButton, DeleteButton])
+            controls.Fade(id, character is { IsDeleting: false } ? 1 : 0);
+        foreach (var id in (ReadOnlySpan<int>)[RestoreButton, RemainBox])
+            controls.Fade(id, character is { IsDeleting: true } ? 1 : 0);
+        if (character == null)
+            return;
+        info?.SetText("GDR_STA_NAME", character.Name);
+        LobbyControls.Gauge(info?["GDR_GAU_HP"], LobbyProtocol.VitalGauge(character.Hp, character.Strength));
+        LobbyControls.Gauge(info?["GDR_GAU_MP"], LobbyProtocol.VitalGauge(character.Mp, character.Intellect));
+        info?.SetText("GDR_STA_EXP",
+            LobbyProtocol.ExpPercent(context.Data?.Levels, character.Level, character.Exp).ToString(LobbyProtocol.ExpFormat, CultureInfo.InvariantCulture) + "%");
+        info?.SetText("GDR_STA_SP", $"{character.StatPoints}");
+        info?.SetText("GDR_STA_LEVEL", $"{character.Level}");
+        if (!character.IsDeleting)
+            return;
+        deletion.ShowRemaining(character);
+        messages.Tell(context.Text("UIO_STT_CHAR_DEL_WAITING", "The character's deletion is reserved."));
+    }
+
+    void OnCreate()
+    {
+        if (work.Busy || work.IsLocked || mode is not (Mode.Entering or Mode.Overview))
+            return;
+        var settings = Login?.Settings;
+        var most = BrenxSwitches.MaxCharacters(settings);
+        if (actors.Count >= most)
+        {
+            messages.Tell(LobbyText.Format(context.Text("UIO_MSG_ERROR_CHARACTER_OVER_3", "A maximum of %d characters can be created."), most));
+            return;
+        }
+        switch (BrenxSwitches.RaceRestriction(settings))
+        {
+            case BrenxSwitches.RaceChinaOnly:
+                Create(SelectRaces.China);
+                return;
+            case BrenxSwitches.RaceEuropeOnly:
+                Create(SelectRaces.Europe);
+                return;
+        }
+        controls.Fade(OverviewTitle, 0, (float)LobbySelectScene.RegionSelectSeconds);
+        LobbyFader.Of(controls[RegionTitle])?.FadeFromTo(0, 1, (float)LobbySelectScene.RegionSelectSeconds, 0);
+        SetOverviewButtons(false, keepPageText: true);
+        controls.Fade(CancelRegionButton, 1);
+        mode = Mode.ToRegion;
+        flight.Fly(scene.RegionKeys(back: false), () =>
+        {
+            mode = Mode.Region;
+            races.Open();
+        });
+    }
+
+    /// <summary>Tells of a race; a second time it begins a character of it.</summary>
+    void ChooseRace(int race)
+    {
+        if (mode != Mode.Region || work.Busy)
+            return;
+        if (races.Chosen == race)
+            Create(race);
+        else
+            races.Choose(race);
+    }
+
+    void Create(int race)
+    {
+        mode = Mode.Leaving;
+        work.Busy = true;
+        foreach (var id in (ReadOnlySpan<int>)[race == SelectRaces.China ? LoadingChina : LoadingEurope, LoadingFrame, LoadingText, LoadingGauge])
+            controls.Set(id, 1);
+        LobbyControls.Gauge(controls[LoadingGauge], 0);
+        Hand(() => CreateRequested?.Invoke(race == SelectRaces.China ? 0 : 1));
+    }
+
+    void OnCancelRegion()
+    {
+        if (work.Busy || mode is not (Mode.ToRegion or Mode.Region))
+            return;
+        races.Close();
+        controls.Fade(CancelRegionButton, 0);
+        controls.Fade(RegionTitle, 0, TitleBackSeconds);
+        controls.Fade(OverviewTitle, 1, TitleBackSeconds);
+        mode = Mode.FromRegion;
+        flight.Fly(scene.RegionKeys(back: true), () =>
+        {
+            races.ShowLizard(false);
+            ShowOverview();
+        });
+    }
+
+    void OnDelete()
+    {
+        if (!work.Busy && IsThere(OnDelete) && Chosen is { } character)
+            deletion.AskToDelete(character);
+    }
+
+    void OnRestore()
+    {
+        if (!work.Busy && IsThere(OnRestore) && Chosen is { } character)
+            deletion.Ask(character);
+    }
+
+    void OnBack()
+    {
+        if (!work.IsFree || mode is not (Mode.Entering or Mode.Overview))
+            return;
+        work.Busy = true;
+        Hand(BackToTitle);
+    }
+
+    void OnBackToOverview()
+    {
+        if (work.IsFree && mode is Mode.Zooming or Mode.Selected)
+            ReturnToOverview();
+    }
+
+    /// <summary>Lets the game go on with another screen; this one stays usable if that fails.</summary>
+    void Hand(Action? next)
+    {
+        try
+        {
+            next?.Invoke();
+        }
+        catch (Exception failure)
+        {
+            Log.Error("[ZyrMobile] the characters' screen could not be left", failure);
+            work.Busy = false;
+            if (mode != Mode.Leaving)
+                return;
+            foreach (var id in (ReadOnlySpan<int>)[LoadingChina, LoadingEurope, LoadingFrame, LoadingText, LoadingGauge])
+                controls.Set(id, 0);
+            flight.Fly([scene.Overview(0)], null);
+            ShowOverview();
+        }
+    }
+
+    /// <summary>What Escape does here: one step back, and at last to the title.</summary>
+    void GoBack()
+    {
+        if (!work.IsFree)
+            return;
+        if (messages.NameBoxOpen)
+            messages.TellName(null);
+        else if (rename.IsOpen)
+            ReturnToOverview();
+        else if (deletion.IsOpen)
+            deletion.Close();
+        else if (noticeOpen)
+            ShowNotice(false);
+        else if (mode is Mode.Zooming or Mode.Selected)
+            OnBackToOverview();
+        else if (mode is Mode.ToRegion or Mode.Region)
+            OnCancelRegion();
+        else
+            OnBack();
+    }
+
+    /// <summary>What Enter does: the step that the open box or the lit button offers.</summary>
+    void GoOn()
+    {
+        if (!work.IsFree)
+            return;
+        if (messages.NameBoxOpen)
+            messages.TellName(null);
+        else if (rename.IsOpen)
+            rename.Accept();
+        else if (deletion.IsOpen)
+            deletion.Accept();
+        else if (noticeOpen)
+            ShowNotice(false);
+        else if (mode == Mode.Region && races.Chosen != SelectRaces.None)
+            ChooseRace(races.Chosen);
+        else if (mode is Mode.Zooming or Mode.Selected)
+            OnStart();
+        else if (mode == Mode.Overview && actors.Count > 0)
+            ChooseNext(1);
+        else if (mode == Mode.Overview)
+            OnCreate();
+    }
+
+    /// <summary>Goes on to the next character, from page to page, or to the other race.</summary>
+    void ChooseNext(int by)
+    {
+        if (rename.IsWaiting)
+            rename.Focus();
+        if (!work.IsFree || messages.NameBoxOpen || controls.IsAnyBoxOpen)
+            return;
+        if (mode == Mode.Region)
+            ChooseRace(races.Chosen == SelectRaces.China ? SelectRaces.Europe : SelectRaces.China);
+        var count = actors.Count;
+        if (mode is not (Mode.Overview or Mode.Zooming or Mode.Selected) || count == 0)
+            return;
+        var next = selected >= 0 ? (selected + by + count) % count
+            : by > 0 ? actors.Page * PerPage
+            : Math.Min(count, (actors.Page + 1) * PerPage) - 1;
+        if (next == selected)
+            return;
+        messages.Clear();
+        actors.GoToPage(next / PerPage);
+        Select(next);
+    }
+}

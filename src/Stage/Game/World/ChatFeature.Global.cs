@@ -1,0 +1,74 @@
+namespace ZyrMobile.Stage.Game;
+
+// Saying something to everybody on the server, which uses up an item.
+public sealed partial class ChatFeature
+{
+    /// <summary>The item that pays for it.</summary>
+    readonly WholeChatSlot payment = new();
+
+    Inventory Bag => models.Inventory;
+
+    /// <summary>The player uses such an item.</summary>
+    public void OpenGlobal(int slot)
+    {
+        if (hud.ChatPanel is not { IsOpen: true })
+            payment.Close();
+        payment.Open(slot, Bag.Get(slot)?.Stack ?? 0);
+        hud.ChatPanel?.OpenGlobal();
+    }
+
+    public void ItemUsed(ItemUse use)
+    {
+        if (use.Success && payment.OnUsed(new(use.TypeId), use.Stack))
+            hud.ChatPanel?.RefreshTurns();
+    }
+
+    /// <returns>False when it didn't go out.</returns>
+    bool SayToAll(string text)
+    {
+        const byte general = 0;
+
+        ChoosePayment();
+        switch (GlobalChat.Validate(payment.Turns, text, said => hud.Chat?.IsRestricted(said) == true))
+        {
+            case GlobalChat.Check.NoTurns:
+                return false;
+            case GlobalChat.Check.Restricted:
+                World.SystemLine(World.Text(GlobalChat.RestrictedKey, "Special or invalid letters are included"), general);
+                return false;
+            case GlobalChat.Check.Empty:
+                World.SystemLine(World.Text(GlobalChat.PromptKey, "Send your message to all players"), general);
+                return false;
+        }
+        var item = Bag.Get(payment.Slot);
+        if (payment.Request(item?.Ref?.Type, text) is not { } request)
+            return false;
+        advanced()?.AppendLink(request, ChatType.Global, text, item!.RefItemId);
+        if (line.Offline)
+            hud.AddChat(ChatType.Global, my.Character.Name, text);
+        else
+            line.Send(request);
+        // The next item pays for what didn't fit.
+        drafts.Keep(text[ChatProtocol.FitText(text).Length..]);
+        return true;
+    }
+
+    /// <summary>Lines that are left to say, for the panel that offers it.</summary>
+    int TurnsLeft()
+    {
+        ChoosePayment();
+        return payment.Turns;
+    }
+
+    void ChoosePayment()
+    {
+        if (payment.IsOpen)
+            return;
+        foreach (var slot in Bag.BagSlots)
+            if (Bag.Get(slot) is { Ref.Type: var type } item && GlobalChat.IsGlobalChatItem(type))
+            {
+                payment.Open(slot, item.Stack);
+                return;
+            }
+    }
+}

@@ -1,0 +1,157 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>What is said and heard in the world, as lines of the chat and over heads.</summary>
+public sealed partial class ChatFeature : WorldFeature
+{
+    readonly GameData data;
+    readonly WorldLine line;
+    readonly WorldPeople people;
+    readonly Myself my;
+    readonly WorldModels models;
+    readonly Drafts drafts;
+    readonly ZyrHud hud;
+    readonly ZyrStallWindow stall;
+    readonly Func<ZyrCommunityFeature?> community;
+    readonly Func<ZyrChatAdvancedFeature?> advanced;
+    readonly Func<ZyrGmConsoleFeature?> console;
+
+    /// <summary>What the server hasn't taken yet.</summary>
+    readonly ChatOutbox outbox = new();
+
+    public ChatFeature(GameData data, WorldLine line, WorldPeople people, Myself my, WorldModels models, Drafts drafts, ZyrHud hud, ZyrStallWindow stall,
+        Func<ZyrCommunityFeature?> community, Func<ZyrChatAdvancedFeature?> advanced, Func<ZyrGmConsoleFeature?> console)
+    {
+        (this.data, this.line, this.people, this.my, this.models, this.drafts) = (data, line, people, my, models, drafts);
+        (this.hud, this.stall, this.community, this.advanced, this.console) = (hud, stall, community, advanced, console);
+        stall.SendChat = SayInStall;
+        if (hud.ChatPanel is { } panel)
+            (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SayToAll, TurnsLeft, payment.Close, () => my.Character.JobType);
+        if (hud.Chat is not { } chat)
+            return;
+        chat.Drafts = drafts;
+        chat.MyName = () => my.Character.Name;
+        chat.SelectedPlayerName = () => World.Target is { Gone: false, Kind: SpawnKind.Player, IsMe: false } target ? target.DisplayName : null;
+        chat.InJob = () => my.InJob;
+        chat.IsGm = () => my.Character.IsGm;
+        chat.ConsoleLine += text => Console()?.Enter(text);
+        chat.CommandEntered += (command, name) => OnCommand(command, name ?? "");
+    }
+
+    /// <summary>Points for the item mall, as the server tells them by chat.</summary>
+    public int ItemPoints { get; private set; }
+
+    /// <summary>What nobody has heard yet is there again after the next login.</summary>
+    public void KeepDrafts()
+    {
+        foreach (var unheard in outbox.TakeAll())
+            drafts.Keep(unheard);
+        hud.ChatPanel?.KeepTyped();
+    }
+
+    protected override void Attached()
+    {
+        On(ChatProtocol.Receive, packet => OnHeard(ChatProtocol.Read(packet)));
+        On(ChatProtocol.SendResponse, OnTaken);
+        On(ChatSendLock.ServerBlockOpcode, packet => hud.Chat?.ServerBlock(packet.ReadUInt8()));
+        Action open = () => Console()?.ToggleConsole();
+        Listen(() => World.RegisterMenu(WorldInput.ConsoleMenu, open), () => World.UnregisterMenu(WorldInput.ConsoleMenu, open));
+    }
+
+    void OnHeard(ChatMessage message)
+    {
+        var type = message.Type;
+        if (ItemPointsChat.TryRead(message, out var points))
+        {
+            ItemPoints = points;
+            World.MainPopup?.SetItemPoints(points);
+            return;
+        }
+        // Other features show these.
+        if (TextNotification.IsNotification(message) || EventMessage.IsEventMessage(message))
+            return;
+        if (JobChat.IsJobType(type))
+        {
+            if (JobChat.Shows(World.ServerConfig, type))
+                hud.Chat?.Add(type, JobChat.Line(type, message.SenderName, NoticeText.WithoutBreaks(message.Text)), HudRules.ChatColor(type));
+            return;
+        }
+        var speaker = people.Find(message.SenderUniqueId);
+        if (speaker is { IsMe: true } && type is (ChatType.All or ChatType.AllGm))
+            return;
+        var name = message.SenderName ?? speaker?.DisplayName ?? (message.SenderUniqueId == 0 ? null : $"#{message.SenderUniqueId}");
+        if (ChatProtocol.DropsMyOwnLine(type, name, my.ShownName) || type == ChatType.Private && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
+            return;
+        var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, models.Party.JobParty);
+        if (ChatBlockList.Blockable(type) && community()?.IsChatBlocked(sender) == true)
+            return;
+        var text = NoticeText.WithoutBreaks(message.Text);
+        if (type == ChatType.Stall)
+        {
+            stall.AddChatLine(StallChat.Line(sender, text));
+            return;
+        }
+        hud.AddChat(type, sender, text, style: advanced()?.StyleOf(message) ?? default);
+        if (type is ChatType.All or ChatType.AllGm or ChatType.Npc)
+            ShowOver(speaker, type, text);
+        else if (type == ChatType.Global)
+            ShowOver(Speaker(sender), type, text);
+    }
+
+    /// <summary>The server has taken what I said, or refused it.</summary>
+    void OnTaken(Packet packet)
+    {
+        var result = ChatProtocol.ReadSendResult(packet, out var type, out var index, out var error);
+        if (result is not (ChatProtocol.Sent or ChatProtocol.Refused))
+            return;
+        var isMine = outbox.Take(type, index, out var receiver, out var said);
+        if (result == ChatProtocol.Refused)
+        {
+            World.Notice(HudRules.ChatError(error, receiver, Text));
+            if (isMine && ChatProtocol.IsTypedInChat(type))
+                drafts.Keep(ChatProtocol.AsTyped(type, receiver, said));
+            return;
+        }
+        if (!isMine)
+            return;
+        var isWhisper = type == ChatType.Private;
+        var (myName, text) = (JobSuitRules.MyChatName(type, my.ShownName, my.Character.Name, my.JobState), NoticeText.WithoutBreaks(said));
+        if (type == ChatType.Stall)
+            stall.AddChatLine(StallChat.Line(myName, text));
+        if (type is ChatType.Notice or ChatType.Stall || JobChat.IsJobType(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
+            return;
+        hud.AddChat(type, isWhisper ? receiver : myName, text, outgoing: isWhisper, style: advanced()?.StyleOfMine(type, text) ?? default);
+        if (type is ChatType.All or ChatType.AllGm)
+            ShowOver(my.Figure, type, text);
+    }
+
+    static void ShowOver(ZyrEntity? who, ChatType type, string? text)
+    {
+        const uint plain = 0xFFFFFFFF;
+
+        if (!who.Lives() || string.IsNullOrEmpty(text))
+            return;
+        // A game master speaks like everybody else when he wants to.
+        if (type == ChatType.AllGm && text.StartsWith(';'))
+            who.Say(text[1..], plain);
+        else
+            who.Say(text, HudRules.ChatColor(type));
+    }
+
+    /// <summary>Who has been here longest under that name, me too.</summary>
+    ZyrEntity? Speaker(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return null;
+        var best = my.Figure.Lives() && my.Character.Name == name ? my.Figure : null;
+        foreach (var entity in people.All)
+            if (entity.Lives() && entity.Kind != SpawnKind.Cos && entity.DisplayName == name && !(best?.CreationOrder <= entity.CreationOrder))
+                best = entity;
+        return best;
+    }
+
+    string? Text(string key) => data.Names?.Get(key);
+}

@@ -1,0 +1,87 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The bar at the screen's lower edge. Features open most of its menus; until one is there, the player is told.</summary>
+public sealed class MenuBar
+{
+    // Buttons by their ids in the layout, and what is missing when nobody registered them.
+    static readonly (string Control, string Missing)[] Menus =
+    [
+        ("#9", "The item mall"), ("#93", "Party matching"), ("#96", "The guild window"), ("#99", "The academy"), ("#102", "Academy matching"),
+        ("#108", "The community window"), ("#114", "Alchemy"), ("#115", "Crafting"), (CollectionMenu, "The collection book"),
+        ("#120", "The stall network"), ("#123", "Auto potion"),
+    ];
+
+    const string CollectionMenu = "#104", PartyMenu = "#83", SystemMenu = "#126";
+
+    readonly GameData data;
+    readonly WorldServices services;
+    readonly Myself my;
+    readonly ZyrUnderBar bar;
+
+    public MenuBar(GameData data, WorldServices services, PlayerGains gains, PlayerActions actions, Myself my, ZyrUnderBar bar, Action openSettings)
+    {
+        (this.data, this.services, this.my, this.bar) = (data, services, my, bar);
+        bar.OnClick("#6", () => TogglePage(MainPopupPages.Character, "The character window"));
+        bar.OnClick("#7", () => services.MainPopup?.Toggle());
+        bar.OnClick("#8", OpenSkills);
+        bar.OnClick("#105", () => TogglePage(MainPopupPages.Action, "The action window"));
+        bar.OnClick("#111", () => ToggleQuests(services));
+        bar.OnClick("#117", () => actions.PerformAction(ActionProtocol.Stall));
+        bar.OnClick(PartyMenu, () =>
+        {
+            if (!services.OpenMenu(PartyMenu))
+                services.Notice(services.InParty ? "Your party is shown on the left" : "Invite a player from the target window to make a party");
+        });
+        bar.OnClick(SystemMenu, () =>
+        {
+            if (!services.OpenMenu(SystemMenu))
+                openSettings();
+        });
+        foreach (var (control, missing) in Menus)
+            bar.OnClick(control, () =>
+            {
+                if (!services.OpenMenu(control))
+                    TellMissing(services, missing);
+            });
+        ShowServer(services.ServerConfig);
+        gains.Changed += ShowExperience;
+        ShowExperience();
+    }
+
+    public static void ToggleQuests(WorldServices services)
+    {
+        if (!services.Press(KeyAction.Quests))
+            TellMissing(services, "The quest window");
+    }
+
+    /// <summary>Shows only the menus that the server has.</summary>
+    public void ShowServer(ServerClientConfig? server)
+    {
+        bar.SetStallNetworkRow(server?.EnableStallNetwork == true);
+        bar.SetAcademyRows(server?.NoAcademyTab != true);
+    }
+
+    public void ShowExperience()
+    {
+        var me = my.Character;
+        bar.SetExperience(me.Level, data.Levels.Fraction(me.Level, (long)Math.Min(me.Exp, long.MaxValue)), me.SkillExp, me.SkillPoints);
+    }
+
+    static void TellMissing(WorldServices services, string what) => services.Notice($"{what} is not in the app yet");
+
+    void OpenSkills()
+    {
+        if (!BrenxSwitches.SkillButtonOpensCollection(services.ClientSettings) || !services.OpenMenu(CollectionMenu))
+            TogglePage(MainPopupPages.Skill, "The skill window");
+    }
+
+    void TogglePage(char page, string name)
+    {
+        if (services.MainPopup is { } popup && popup.HasPage(page))
+            popup.TogglePage(page);
+        else
+            TellMissing(services, name);
+    }
+}

@@ -1,0 +1,203 @@
+using System.Globalization;
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Walks that find their way by themselves: how they begin, what ends them, and what happens at the goal.</summary>
+public sealed partial class PlayerAutoPath : IDisposable
+{
+    /// <summary>Units to the goal's NPC or monster: where a walk may end, where he is looked for on arrival, and before setting out.</summary>
+    const float SeeReach = 200, EndReach = 700, SightReach = 2000;
+    const double LookSeconds = 0.25;
+
+    readonly GameData data;
+    readonly WorldServices services;
+    readonly WorldLand land;
+    readonly WorldPeople people;
+    readonly Myself my;
+    readonly WorldModels models;
+    readonly Targeting targeting;
+    readonly PlayerWalk walk;
+    readonly ZyrHud hud;
+    readonly ZyrAutoPath.Arrows arrows = new();
+    ZyrAutoPath.Bar? bar;
+    AutoPathGoal? goal;
+    uint hpBefore;
+    double lookedAt = double.NegativeInfinity;
+
+    public PlayerAutoPath(GameData data, WorldServices services, WorldLand land, WorldPeople people, Myself my, WorldModels models,
+        Targeting targeting, PlayerWalk walk, ZyrHud hud)
+    {
+        (this.data, this.services, this.land, this.people, this.my) = (data, services, land, people, my);
+        (this.models, this.targeting, this.walk, this.hud) = (models, targeting, walk, hud);
+        Path = new(() => my.Mover is { Gone: false } mover ? mover.Position : null, RegionOf,
+            (region, local) => land.ToScene(region, local.X, local.Y, local.Z), WalkOn, static () => ClientFiles.Files, () => my.Mover is { Gone: false, IsMoving: true })
+        {
+            Teleports = () => data.Teleports,
+            Dungeon = () => land.Dungeon?.Navigation,
+            Lands = static () => LandTable.Of(ClientFiles.Files),
+            Zones = () => teleportZones ??= ReadTeleportZones(),
+            Traveller = Traveller,
+            Teleport = AskGate,
+            LiveGates = LiveGates,
+            TransportDistance = TransportDistance,
+            EnterLiveGate = EnterLiveGate,
+        };
+        Path.Ended += OnEnded;
+        walk.TakenOver += Path.Cancel;
+    }
+
+    public ZyrAutoPath Path { get; }
+    public bool Busy => Path.State != ZyrAutoPath.Phase.Idle;
+
+    /// <summary>Once a frame.</summary>
+    public void Tick()
+    {
+        if (Busy)
+        {
+            if (WhyNot() is { } why)
+                Path.Cancel(why);
+            LookForGoal();
+        }
+        hpBefore = my.Hp;
+        Path.Tick();
+        arrows.Draw(Path, ZyrEntity.GroundProbe);
+        bar ??= new((UiRect)hud.Root.Transform, ZyrHud.Scale, () => Stop("the bar's X"));
+        bar.Tick(Path);
+    }
+
+    /// <param name="y">Not a number for any floor.</param>
+    public void Go(int region, float x, float z, string? name, float y = float.NaN)
+    {
+        if (my.Figure is not { Gone: false } me || RefusedAtWork())
+            return;
+        if (string.IsNullOrEmpty(name))
+        {
+            var (mapX, mapZ) = (x / WorldMapData.ClientUnits, z / WorldMapData.ClientUnits);
+            if (!WorldMapData.IsDungeonRegion(region))
+                WorldMapData.MapUnits(region, x, z, out mapX, out mapZ);
+            name = string.Create(CultureInfo.InvariantCulture, $"X:{MathF.Round(mapX)} Y:{MathF.Round(mapZ)}");
+        }
+        walk.StandStill();
+        if (me.Sitting)
+            walk.RequestStandUp();
+        Path.Go(region, new(x, y, z), name);
+    }
+
+    /// <summary>The player wants to stay here.</summary>
+    public void Stop(string why)
+    {
+        Path.Cancel(why);
+        walk.StandStill();
+    }
+
+    /// <summary>The player leaves this place in one leap, which the walk may have led to.</summary>
+    public void TeleportBegins()
+    {
+        if (Path.AwaitsTeleport)
+            Path.TeleportBegan();
+        else
+            Path.Cancel("a teleport");
+    }
+
+    public void Dispose()
+    {
+        goal = null;
+        Path.Ended -= OnEnded;
+        Path.Cancel("the world ends");
+        arrows.Dispose();
+    }
+
+    // Whoever walks on has done talking to the gate.
+    bool WalkOn(Vector3 scene)
+    {
+        services.NpcWindow?.GroundTapped();
+        return walk.WalkTo(scene);
+    }
+
+    string? WhyNot()
+    {
+        if (my.Figure is not { Gone: false, Dead: false })
+            return "dead";
+        if (models.Stall.IsOf(my.UniqueId))
+            return "a stall";
+        if (my.ActionState != 0)
+            return "an action";
+        if (my.Hp < hpBefore)
+            return "hit";
+        return RefusedAtWork() ? "a job suit" : null;
+    }
+
+    bool RefusedAtWork()
+    {
+        if (!my.InJob)
+            return false;
+        services.SystemLine("Auto path cannot be used in job mode.", SystemMessageRules.ColorSystem);
+        return true;
+    }
+
+    /// <summary>Ends the walk where the goal or the gate can be reached from.</summary>
+    void LookForGoal()
+    {
+        if (Path.State != ZyrAutoPath.Phase.Walking || Clock.Real - lookedAt < LookSeconds)
+            return;
+        lookedAt = Clock.Real;
+        if (goal is { } wanted && Path.OnLastStage && SeenGoal(wanted, SeeReach) != null)
+            Path.Finish("the goal is near");
+        else if (Path.WalkingToGate is { } point && GateOf(point, out var distance) is { } gate && distance <= (gate.Kind == SpawnKind.Portal ? GateWalkStop : KeeperWalkStop))
+            Path.Finish("the gate is in reach");
+        else if (Path.WalkingToLiveGate is not 0 and var uid && people.Find(uid) is { } live && FlatDistance(live) <= GateWalkStop)
+            Path.Finish("the live gate is in reach");
+    }
+
+    void OnEnded(bool arrived)
+    {
+        var wanted = goal;
+        goal = null;
+        if (arrived)
+        {
+            if (wanted != null)
+                Arrive(wanted.Value);
+        }
+        else if (!(wanted != null && Path.LastFail == NavPlanFail.GoalOff && TryNextQuestGoal()) && !Path.EndedByCancel)
+            services.Warn(AutoPathPolicy.WhyNot(Path.LastFail));
+    }
+
+    /// <summary>Talks to whom the walk was for, or selects him.</summary>
+    void Arrive(AutoPathGoal wanted)
+    {
+        if (my.Figure is not { Gone: false, Dead: false } || SeenGoal(wanted, EndReach) is not { } found)
+            return;
+        if (wanted.Kind == AutoPathGoalKind.Npc)
+        {
+            walk.TalkTo(found);
+            return;
+        }
+        land.Ring?.Follow(found);
+        targeting.Select(found.UniqueId);
+    }
+
+    /// <summary>The nearest one within reach that a goal means.</summary>
+    ZyrEntity? SeenGoal(AutoPathGoal wanted, float reach)
+    {
+        ZyrEntity? nearest = null;
+        for (var i = 0; i < people.All.Count; i++)
+            if (people.All[i] is var entity && entity.Lives() && IsGoal(entity, wanted) && FlatDistance(entity) is var away && away <= reach)
+                (nearest, reach) = (entity, away);
+        return nearest;
+    }
+
+    bool IsGoal(ZyrEntity entity, AutoPathGoal wanted) => wanted.Kind switch
+    {
+        AutoPathGoalKind.Npc => entity.RefObjId == wanted.NpcRefId && IsGateKeeper(entity),
+        AutoPathGoalKind.Monster => entity is { Kind: SpawnKind.Monster, Dead: false } && wanted.MobCode != null && data.GetObject(entity.RefObjId)?.CodeName == wanted.MobCode,
+        _ => false,
+    };
+
+    // Heights don't count; without me, everything is out of reach.
+    float FlatDistance(ZyrEntity entity) => my.Figure is { Gone: false } me
+        ? Vector2.Distance(new(entity.Position.X, entity.Position.Z), new(me.Position.X, me.Position.Z)) : float.MaxValue;
+
+    (int Region, Vector3 Local) RegionOf(Vector3 scene) => (land.PlaceOf(scene, out var local), local);
+}

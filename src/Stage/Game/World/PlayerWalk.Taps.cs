@@ -1,0 +1,129 @@
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Taps on the ground, and skills that lead to a point.
+public sealed partial class PlayerWalk
+{
+    const float LastPlace = 1919.99f;
+
+    static bool GroundWalkOn => ZyrPlatform.IsDesktop || ZyrOptions.Get(OptionSet.GameIndex.GroundWalk);
+
+    /// <param name="ground">Null at the sky: he walks that way.</param>
+    public void TapGround(Vector2 screen, RayHit? ground)
+    {
+        visit = default;
+        services.RaiseGroundTapped();
+        if (!GroundWalkOn && gate.PendingSkill == 0 || StandsUp())
+            return;
+        if (ground is not { } hit)
+        {
+            CancelAction();
+            KeyWalk.ClickOnNothing(camera.RayAt(screen).Direction);
+        }
+        else if (IsNearNpc(hit.Point))
+            CancelAction();
+        else
+        {
+            KeyWalk.Walk.ClickedGround();
+            land.Ring?.ShowAt(hit.Point);
+            TapWalk(hit.Point);
+        }
+    }
+
+    /// <summary>Aims a skill where the stick points, or else where the camera looks; it goes out when I may walk.</summary>
+    public void AimSkill(uint skillId)
+    {
+        var figure = my.Figure!;
+        if (!StickDirection(out var way))
+            way = Way.Flat(camera.Transform.Forward);
+        if (way == default)
+            way = -figure.Transform.Forward;
+        if (!FarthestPoint(figure.Position, way, out var point))
+            return;
+        gate.SkillAt(point, skillId);
+        if (gate.TryTakeClick(MyStates, out point))
+            SendClick(point);
+    }
+
+    /// <summary>The farthest point that way to which one could walk.</summary>
+    static bool FarthestPoint(Vector3 from, Vector3 way, out Vector3 point)
+    {
+        point = from;
+        if (!TeleportAim.FallbackTarget(from, way.X, way.Z, out var to))
+            return false;
+        if (ZyrNavigation.Locate(from, out var state))
+        {
+            TeleportAim.CollisionWalk(ZyrNavigation.World, ref state, to.X, to.Z);
+            point = new(state.X, state.Y, state.Z);
+        }
+        else
+            point = ZyrNavigation.WalkStop(from, to);
+        return true;
+    }
+
+    bool IsNearNpc(Vector3 point)
+    {
+        for (var i = 0; i < people.All.Count; i++)
+            if (people.All[i] is { Gone: false, Kind: SpawnKind.Npc or SpawnKind.Guard } npc && GroundTapRules.NearNpc(point, npc.Position))
+                return true;
+        return false;
+    }
+
+    void TapWalk(Vector3 point)
+    {
+        TakenOver?.Invoke("a tap walks");
+        EndAutoRun();
+        if (StandsUp())
+            return;
+        CancelAction();
+        gate.Click(point);
+        AskClick();
+    }
+
+    void AskClick()
+    {
+        if (gate.TryTakeClick(MyStates, out var point) && GoesOut(point))
+            SendClick(point);
+    }
+
+    /// <summary>False when my shown walk only turns there, and the server is asked later.</summary>
+    bool GoesOut(Vector3 point)
+    {
+        postponedTap = null;
+        if (my.Mover is not { } mover || !CanWalk)
+            return false;
+        if (MovementSync.ClickGoesOut(mover.Position, mover.IsMoving, mover.Destination, point))
+            return true;
+        postponedTap = point;
+        mover.RetargetShown(point);
+        return false;
+    }
+
+    void SendClick(Vector3 point)
+    {
+        if (gate.TakeSkill() is not 0 and var skill)
+            CastAt(skill, point);
+        else
+            MoveTo(point);
+    }
+
+    /// <summary>Casts at a point of the ground.</summary>
+    void CastAt(uint skill, Vector3 point)
+    {
+        if (line.Offline)
+            return;
+        var region = land.PlaceOf(point, out var local);
+        if (!my.Character.Position.IsDungeon)
+            (local.X, local.Z) = (Math.Clamp(local.X, 0, LastPlace), Math.Clamp(local.Z, 0, LastPlace));
+        line.Send(SkillUseRules.PointRequest(skill, (ushort)region, local.X, point.Y, local.Z));
+    }
+
+    /// <summary>Forgets where a tap led, with the skill that was to go there.</summary>
+    void DropTap()
+    {
+        postponedTap = null;
+        gate.DropClick();
+    }
+}

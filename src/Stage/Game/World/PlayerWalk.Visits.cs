@@ -1,0 +1,92 @@
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+// Walking up to NPCs, gates and stalls.
+public sealed partial class PlayerWalk
+{
+    const double LongestVisit = 20;
+
+    /// <summary>To whom I walk, and what for.</summary>
+    (uint Uid, bool ToStall, double Since, bool Moved) visit;
+
+    /// <summary>Walks up to an NPC, guard or gate, then talks to him.</summary>
+    public void TalkTo(ZyrEntity talker)
+    {
+        var isGate = talker.Kind == SpawnKind.Portal;
+        if (my.Figure is not { Gone: false } me || !isGate && targeting.Awaited != 0)
+            return;
+        var way = me.Position - talker.Position;
+        var distance = way.Length();
+        if (distance <= NpcTalkRules.TalkReach(isGate))
+        {
+            BeginTalk(talker);
+            return;
+        }
+        if (StandsUp())
+            return;
+        var stop = NpcTalkRules.WalkStop(isGate, Random.Shared.NextSingle());
+        WalkUpTo(talker, talker.Position + way * (stop / distance), toStall: false);
+    }
+
+    /// <summary>Visits a stall, from nearby.</summary>
+    public void VisitStall(ZyrEntity seller)
+    {
+        if (my.Figure is not { Gone: false } me)
+            return;
+        targeting.Select(seller, "a stall");
+        var way = me.Position - seller.Position;
+        var distance = way.Length();
+        switch (StallVisitRules.Step(services.AlchemyOpen?.Invoke() == true, distance))
+        {
+            case StallVisitRules.Visit.Refuse:
+                services.ServerMessage(ServerMessages.Reinforce, StallVisitRules.AlchemyOpenCode);
+                break;
+            case StallVisitRules.Visit.Now:
+                line.Send(StallProtocol.Visit(seller.UniqueId));
+                break;
+            case StallVisitRules.Visit.WalkUp when !StandsUp():
+                WalkUpTo(seller, seller.Position + way * (StallVisitRules.WalkStop(Random.Shared.NextSingle()) / distance), toStall: true);
+                break;
+        }
+    }
+
+    void WalkUpTo(ZyrEntity host, Vector3 point, bool toStall)
+    {
+        land.Ring?.ShowAt(point);
+        TapWalk(point);
+        visit = (host.UniqueId, toStall, Clock.Time, false);
+    }
+
+    void BeginTalk(ZyrEntity talker)
+    {
+        visit = default;
+        if (services.NpcWindow?.TalksTo == talker.UniqueId)
+            return;
+        targeting.Select(talker, "a talk");
+        if (line.Offline)
+            services.NpcWindow?.Open(talker);
+    }
+
+    // He has come to a stand near whom he wanted to see.
+    void TickVisit()
+    {
+        if (visit.Uid == 0)
+            return;
+        var host = people.Find(visit.Uid);
+        if (host == null && !visit.ToStall || my.Figure is not { Gone: false, Dead: false } || Clock.Time - visit.Since > LongestVisit)
+            visit = default;
+        else if (my.Mover!.IsMoving)
+            visit.Moved = true;
+        else if (!visit.Moved)
+            return;
+        else if (!visit.ToStall)
+            BeginTalk(host!);
+        else
+        {
+            // Whoever has gone by now is the server's to tell.
+            line.Send(StallProtocol.Visit(visit.Uid));
+            visit = default;
+        }
+    }
+}

@@ -1,0 +1,168 @@
+using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Stage.Game.Options;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Walks the player where taps, the stick and keys lead him, as soon as he may walk.</summary>
+public sealed partial class PlayerWalk
+{
+    const int LastLocal = 1919;
+
+    readonly WorldServices services;
+    readonly WorldLine line;
+    readonly WorldLand land;
+    readonly WorldPeople people;
+    readonly Myself my;
+    readonly WorldModels models;
+    readonly Targeting targeting;
+    readonly ZyrHud hud;
+    readonly Camera camera;
+
+    /// <summary>An open window holds the player's actions back.</summary>
+    readonly Func<bool> isHeld;
+    readonly MoveGate gate = new();
+    readonly MoveRttMeter rtt = new();
+
+    /// <summary>A tap that waits because my shown walk already leads there.</summary>
+    Vector3? postponedTap;
+
+    public PlayerWalk(WorldServices services, WorldLine line, WorldLand land, WorldPeople people, Myself my, WorldModels models,
+        Targeting targeting, ZyrHud hud, Camera camera, Func<bool> isHeld)
+    {
+        (this.services, this.line, this.land, this.people, this.my, this.models) = (services, line, land, people, my, models);
+        (this.targeting, this.hud, this.camera, this.isHeld) = (targeting, hud, camera, isHeld);
+        KeyWalk = new(() => my.Mover, () => IsOpen, line.TrySend, CancelByStick, CancelByPush, () => !line.Offline, MayWalkAtOnce,
+            () => QuickWalk.Timeout(rtt.Measured, rtt.Rtt))
+        {
+            CastFaces = static entity => ZyrCombatFeature.CastTurns(entity.UniqueId),
+        };
+        HandleNotices();
+    }
+
+    /// <summary>The player walks by himself: whatever walks for him ends. Gets the reason, for the log.</summary>
+    public event Action<string>? TakenOver;
+
+    /// <summary>Walks me by keys and stick.</summary>
+    public ZyrKeyWalk KeyWalk { get; }
+
+    /// <summary>How long the server takes to answer a walk, in milliseconds; −1 when it isn't known.</summary>
+    public double ReplyMs => rtt.Measured ? rtt.Rtt : -1;
+
+    /// <summary>The last action has cooled down, and no motion holds me.</summary>
+    public bool IsOpen => gate.Open(MyStates);
+
+    /// <summary>The dead don't walk, nor does who minds his stall.</summary>
+    public bool CanWalk => my.Figure is { Gone: false, Dead: false } && !IsSelling;
+
+    /// <summary>My own stall is open.</summary>
+    bool IsSelling => models.Stall.IsOf(my.UniqueId);
+
+    MotionBits MyStates => my.Figure is not { Gone: false } me ? MotionBits.None
+        : me.MotionStates | (ZyrCombatFeature.InAttackState(my.UniqueId) ? MotionBits.Attack : 0) | (me.Dead ? MotionBits.Dead : 0);
+
+    /// <summary>An action went out: walks wait for a moment.</summary>
+    public void ActionSent() => gate.ActionSent();
+
+    /// <summary>Asks the server for a walk, if the player may walk now.</summary>
+    public void MoveTo(Vector3 point)
+    {
+        if (!CanWalk || !IsOpen)
+            return;
+        if (line.Offline)
+        {
+            my.Mover!.MoveTo(point);
+            return;
+        }
+        var isDungeon = my.Character.Position.IsDungeon;
+        var region = (ushort)land.PlaceOf(point, out var local);
+        var (x, y, z) = (Whole(local.X), Whole(point.Y), Whole(local.Z));
+        if (!isDungeon)
+            (x, z) = (Math.Clamp(x, 0, LastLocal), Math.Clamp(z, 0, LastLocal));
+        rtt.Sent(region, x, z, Clock.Real);
+        line.Send(isDungeon ? MovementProtocol.MoveToDungeon(region, x, y, z) : MovementProtocol.MoveTo(region, x, y, z));
+
+        static int Whole(float value) => (int)MathF.Round(value);
+    }
+
+    /// <summary>Walks there in place of whatever a tap wanted.</summary>
+    /// <returns>False when the player can't walk now.</returns>
+    public bool WalkTo(Vector3 scene)
+    {
+        if (my.Figure is not { Gone: false, Dead: false })
+            return false;
+        DropTap();
+        if (!IsOpen)
+            return false;
+        MoveTo(scene);
+        return true;
+    }
+
+    /// <summary>Ends the walk that was asked for last.</summary>
+    public void StandStill()
+    {
+        DropTap();
+        if (my.Mover is { IsMoving: true } mover)
+            WalkTo(mover.Position);
+    }
+
+    /// <summary>Ends an action that can be ended, as walking does.</summary>
+    public void CancelAction()
+    {
+        if (my.CanCancel)
+            line.Send(CombatProtocol.CancelAction());
+    }
+
+    /// <summary>Whoever sits stands up first.</summary>
+    /// <returns>True when he did sit.</returns>
+    public bool StandsUp()
+    {
+        if (my.Figure is not { Gone: false, Sitting: true })
+            return false;
+        CancelAction();
+        RequestStandUp();
+        return true;
+    }
+
+    public void RequestStandUp()
+    {
+        if (my.Figure.Lives() && !IsSelling && !ZyrCombatFeature.InAttackState(my.UniqueId) && ActionProtocol.State(ActionProtocol.StateSitStand) is { } request)
+            line.Send(request);
+    }
+
+    /// <summary>The player leaves this place in one leap.</summary>
+    public void TeleportBegins()
+    {
+        rtt.Clear();
+        KeyWalk.QuickStopped();
+        hud.Joystick?.Unlock();
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void Tick()
+    {
+        gate.Tick(Clock.Delta * 1000);
+        TickVisit();
+        if (postponedTap is { } point)
+        {
+            if (!CanWalk)
+                DropTap();
+            else if (my.Mover!.PostponedMoveDue())
+            {
+                postponedTap = null;
+                SendClick(point);
+            }
+        }
+        if (!gate.ClickPending)
+            return;
+        if (CanWalk)
+            AskClick();
+        else
+            gate.DropClick();
+    }
+
+    /// <summary>I may walk before the server answers.</summary>
+    bool MayWalkAtOnce() =>
+        ZyrOptions.Get(OptionSet.GameIndex.QuickWalk) && my.Figure is { Gone: false, Dead: false, CastHold: false }
+        && QuickWalk.StateAllows(services.Buffs?.StatesOf(my.UniqueId) ?? 0);
+}

@@ -1,0 +1,193 @@
+using KestravaSecurityApi;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Stalls: those of others in sight, the one that the player visits, and his own.</summary>
+public sealed partial class StallFeature : WorldFeature
+{
+    /// <summary>A stall whose end the server doesn't confirm closes after so many seconds all the same.</summary>
+    public const double LongestClosing = 5;
+
+    readonly GameData data;
+    readonly WorldLine line;
+    readonly WorldPeople people;
+    readonly Myself my;
+    readonly Stall stall;
+    readonly Inventory bag;
+    readonly ZyrMessageBox questions;
+    readonly List<string> lines = [];
+
+    /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
+    double closingSince = double.PositiveInfinity;
+    string? askedTitle;
+
+    public StallFeature(GameData data, WorldLine line, WorldPeople people, Myself my, WorldModels models, WindowContext windows, ZyrMessageBox questions,
+        ZyrMainPopup popup, Func<string, bool> isRestricted)
+    {
+        (this.data, this.line, this.people, this.my, stall, bag, this.questions) = (data, line, people, my, models.Stall, models.Inventory, questions);
+        Window = new(windows, stall, bag, Tell)
+        {
+            Questions = questions,
+            BagWindow = popup,
+            NameOf = uid => people.Find(uid)?.DisplayName,
+            ServerMessage = (type, code) =>
+            {
+                World.ServerMessage(type, code);
+                Window!.AddChatLine(World.MessageText(type, code));
+            },
+            ServerConfig = () => World.ServerConfig,
+            InTown = () => World.InTown,
+            ChatRestricted = isRestricted,
+        };
+        popup.AddPartner(Window);
+        Window.BagLocksChanged += popup.Refresh;
+    }
+
+    public ZyrStallWindow Window { get; }
+
+    bool IsMine => stall.IsOf(my.UniqueId);
+
+    public override void Tick(float deltaTime)
+    {
+        if (Clock.Real - closingSince > LongestClosing)
+            End();
+    }
+
+    protected override void Attached()
+    {
+        World.StallWindow = Window;
+        Keep(World.LockSlots(Window.LocksBagSlot));
+        On(StallProtocol.Event, OnEvent);
+        On(StallProtocol.Opened, packet =>
+        {
+            var seller = people.Find(packet.ReadUInt32());
+            var title = StallProtocol.Cut(packet.ReadAscii());
+            seller?.SetStall(title, BoothOf(seller, packet.RemainingRead() >= sizeof(uint) ? packet.ReadUInt32() : 0));
+        });
+        On(StallProtocol.Renamed, OnRenamed);
+        On(StallProtocol.Closed, packet =>
+        {
+            var owner = packet.ReadUInt32();
+            people.Find(owner)?.SetStall(null, null);
+            if (!IsMine && stall.OwnerUid == owner && Window.IsOpen)
+                End();
+        });
+        Answer(StallProtocol.OpenResponse, _ => ShowMine());
+        Answer(StallProtocol.CloseResponse, _ => End());
+        Answer(StallProtocol.VisitResponse, OnVisited);
+        Answer(StallProtocol.BuyResponse, packet => OnBought(packet.ReadUInt8()));
+        Answer(StallProtocol.LeaveResponse, _ =>
+        {
+            if (!IsMine && Window.IsOpen)
+                End();
+        });
+        Answer(StallProtocol.UpdateResponse, OnUpdated);
+        Keep(World.OnSpawn(SpawnStep.Plate, (entity, record) =>
+        {
+            if (!string.IsNullOrEmpty(record.StallName))
+                entity.SetStall(record.StallName, BoothOf(entity, record.StallDecoration));
+        }));
+        Keep(World.OnAction(ActionProtocol.Stall, () => OpenMine()));
+        Keep(World.Hold(Holds.Actions | Holds.StorageMoves | Holds.ItemUse | Holds.WeaponSets, () => Window.IsOpen));
+        Keep(World.OnEscape(EscapeOrder.Stall, () =>
+        {
+            var wasOpen = Window.IsOpen;
+            if (wasOpen)
+                Window.CloseByPlayer();
+            return wasOpen;
+        }));
+        Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
+        Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);
+    }
+
+    protected override void Detached()
+    {
+        End();
+        World.StallWindow = null;
+    }
+
+    void Answer(ushort opcode, Action<Packet> accepted) => On(opcode, packet =>
+    {
+        if (ServerResult.Read(packet, out var error))
+            accepted(packet);
+        else if (opcode != StallProtocol.LeaveResponse)
+            Tell(TradeMessages.Message(TradeMessages.Stall, error, key => data.Names?.Get(key)));
+    });
+
+    void OnRenamed(Packet packet)
+    {
+        var owner = packet.ReadUInt32();
+        var title = StallProtocol.Cut(packet.ReadAscii());
+        people.Find(owner)?.SetStall(title, null);
+        if (stall.OwnerUid != owner)
+            return;
+        stall.Title = title;
+        Window.Refresh();
+    }
+
+    void OnEvent(Packet packet)
+    {
+        lines.Clear();
+        var sold = StallProtocol.ReadEvent(packet, data, stall, IsMine ? bag : null, lines, StallRegister.CommissionPercent(World.ServerConfig));
+        Window.Refresh();
+        foreach (var line in lines)
+            Window.AddChatLine(line);
+        if (IsMine && sold && stall.Goods.Count == 0)
+            line.Send(StallProtocol.Close());
+    }
+
+    void OnVisited(Packet packet)
+    {
+        if (IsMine)
+            return;
+        StallProtocol.ReadVisit(packet, data, stall);
+        var owner = people.Find(stall.OwnerUid);
+        stall.Title = owner?.StallTitle ?? "";
+        closingSince = double.PositiveInfinity;
+        Window.Open(mine: false, owner?.DisplayName);
+    }
+
+    /// <summary>What I bought lies in my bag now.</summary>
+    void OnBought(byte slot)
+    {
+        if (Window.TakeBought(slot) is not { } good || bag.FirstFreeBagSlot is not { } free)
+            return;
+        var item = good.Item.Copy();
+        item.Stack = good.Count;
+        bag.Slots[free] = item;
+        bag.NotifyChanged();
+    }
+
+    void OnUpdated(Packet packet)
+    {
+        var notes = StallProtocol.ReadUpdate(packet, data, stall);
+        Window.Refresh();
+        Window.ShowUpdate(notes);
+        if (notes.MessageCode != 0)
+            ZyrStallNetworkFeature.ShowType10(World, notes.MessageCode);
+    }
+
+    void OnSent(ushort request)
+    {
+        if (request is StallProtocol.CloseRequest or StallProtocol.LeaveRequest)
+            closingSince = Math.Min(closingSince, Clock.Real);
+    }
+
+    /// <summary>Says it among the system messages and in the window, beside which the bag covers them.</summary>
+    void Tell(string? text)
+    {
+        World.Notice(text);
+        Window.AddChatLine(text);
+    }
+
+    void End()
+    {
+        if (IsMine)
+            my.Figure?.SetStall(null, null);
+        closingSince = double.PositiveInfinity;
+        stall.Clear();
+        Window.Close();
+    }
+}

@@ -1,0 +1,168 @@
+using System.Globalization;
+using KestravaSecurityApi;
+using ZyrMobile.Stage.UI;
+using ZyrMobile.Stage.World;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>Talks with NPCs and gates. Whoever has opened a service for the player holds him until that ends.</summary>
+public sealed class TalkFeature : WorldFeature
+{
+    readonly GameData data;
+    readonly WorldLine line;
+    readonly WorldPeople people;
+    readonly Targeting targeting;
+    readonly Myself my;
+    readonly PlayerAutoPath autoPath;
+    readonly StorageFeature storage;
+    readonly ZyrNpcWindow window;
+    readonly NpcTalkLock opened = new();
+
+    public TalkFeature(GameData data, WorldLine line, WorldLand land, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
+        PlayerAutoPath autoPath, WindowContext windows, IMessageBox questions, ZyrMainPopup bag, StorageFeature storage)
+    {
+        (this.data, this.line, this.people, this.targeting) = (data, line, people, targeting);
+        (this.my, this.autoPath, this.storage) = (my, autoPath, storage);
+        window = new(windows, Notice, questions)
+        {
+            StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (models.Inventory, Notice, bag.OverBag, window!.Sell),
+            StoreOpened = () => bag.OpenBeside(window!.Store?.Root, fresh: true),
+            CurrentPlaceName = () => my.Figure is { Gone: false } me ? data.Names?.Get(land.PlaceOf(me.Position, out _).ToString(CultureInfo.InvariantCulture)) : null,
+            StorageHandler = storage.Open,
+            ServerMessage = (type, code) => World.ServerMessage(type, code),
+            AnswersCome = () => !line.Offline,
+            AutoPathRowUnusable = autoPath.Path.TeleportRowUnusable,
+            GuildLevel = () => models.Guild is { Exists: true } guild ? guild.Level : 0,
+            QuestText = key => World.QuestTextSource?.Invoke(key),
+            Warn = text => World.Warn(text),
+        };
+        window.FillContext += context => context.Level = my.Character.Level;
+
+        void Notice(string text) => World.Notice(text);
+    }
+
+    /// <summary>An NPC's service is open: the player can do nothing else.</summary>
+    public bool HoldsMe => opened.Held;
+
+    /// <summary>From now on it looks at packets, before the other features do.</summary>
+    public void Watch()
+    {
+        Observe(NpcProtocol.CloseResponse, _ => OnClosed());
+        Observe(FortressBook.Opcode, packet =>
+        {
+            if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
+                window.OnFortressTax(fortress, rate);
+        });
+        Observe(CombatProtocol.SelectAnswer, OnSelected);
+    }
+
+    protected override void Attached()
+    {
+        World.NpcWindow = window;
+        On(NpcProtocol.OpenResponse, OnOpened);
+        On(NpcProtocol.TeleportResponse, OnGateAnswered);
+        On(NpcProtocol.ReturnPointResponse, OnReturnPoint);
+        Listen(() => people.Leaving += OnLeaving, () => people.Leaving -= OnLeaving);
+        Listen(() => people.Left += OnLeft, () => people.Left -= OnLeft);
+        Listen(() => World.TeleportStarted += Leave, () => World.TeleportStarted -= Leave);
+        Listen(() => World.EndService = EndService, () => World.EndService = null);
+        Keep(World.Hold(Holds.Actions, () => HoldsMe));
+        Keep(World.Hold(Holds.ItemUse, () => window.IsOpen));
+        Keep(World.OnEscape(EscapeOrder.Talk, EscClose));
+    }
+
+    protected override void Detached()
+    {
+        Leave();
+        World.NpcWindow = null;
+    }
+
+    // Until the server agrees, the player can do nothing else.
+    bool EndService(uint npc)
+    {
+        if (HoldsMe)
+            line.Send(NpcProtocol.Close(npc));
+        return HoldsMe;
+    }
+
+    void OnOpened(Packet packet)
+    {
+        opened.OnOpenAnswer(packet, window.OpenNpcModes);
+        packet.SeekRead(0, SeekOrigin.Begin);
+        IsAccepted(packet);
+    }
+
+    void OnGateAnswered(Packet packet)
+    {
+        var accepted = IsAccepted(packet);
+        window.TeleportAnswered();
+        if (accepted)
+            autoPath.Path.TeleportAccepted();
+        else
+            autoPath.Path.TeleportRefused();
+    }
+
+    bool IsAccepted(Packet packet)
+    {
+        if (NpcProtocol.ReadResult(packet, out var error))
+            return true;
+        ZyrErrorLog.Refusal("NPC", error);
+        World.Notice(TradeMessages.Message(TradeMessages.Npc, error, key => data.Names?.Get(key)));
+        return false;
+    }
+
+    void OnReturnPoint(Packet packet)
+    {
+        const byte general = 5;
+        if (!NpcProtocol.ReadResult(packet, out _))
+            return;
+        var text = World.Text("UIIT_MSG_STATE_REBIRTH_POINT_APPOINT", "Resurrection spawn point has changed.");
+        World.SystemLine(text, general);
+        World.Warn(text);
+    }
+
+    void OnClosed()
+    {
+        var nothingOpen = !window.IsOpen && !storage.IsOpen;
+        opened.Clear();
+        window.OnCloseAnswer();
+        if (nothingOpen)
+            World.RaiseServiceEnded();
+    }
+
+    void OnSelected(Packet packet)
+    {
+        const int least = 5;
+        if (packet.RemainingRead() < least || packet.ReadUInt8() != 1 || people.Find(packet.ReadUInt32()) is not { } selected)
+            return;
+        var hides = data.GetObject(selected.RefObjId) is not { } row || NpcTalk.SelectHidesDialog(row.Type);
+        packet.SeekRead(0, SeekOrigin.Begin);
+        window.OnSelectAnswer(packet, selected, my.Character.WorldId, hides);
+    }
+
+    // Whoever isn't there any more can't let go of the player.
+    void OnLeaving(ZyrEntity entity)
+    {
+        if (entity == targeting.Target && entity.Kind is SpawnKind.Npc or SpawnKind.Portal)
+            opened.Clear();
+    }
+
+    void OnLeft(ZyrEntity entity)
+    {
+        if (window.Npc == entity)
+            window.Close(tellServer: false);
+    }
+
+    bool EscClose()
+    {
+        var wasOpen = window.IsOpen;
+        window.CloseByPlayer();
+        return wasOpen;
+    }
+
+    void Leave()
+    {
+        window.Close(tellServer: false);
+        opened.Clear();
+    }
+}

@@ -1,0 +1,82 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Stage.Game;
+
+// The sets follow what moves in the bag.
+public sealed partial class WeaponBar
+{
+    // Kinds of operations in the bag.
+    const byte PutInStorage = 2, Dropped = 7, Sold = 9, Expired = 15;
+    const int MaxTrackedMoves = 64;
+
+    readonly List<ItemMove> trackedMoves = [];
+
+    /// <summary>The last one of an item has been used up or given away: places go on with the next stack.</summary>
+    public void UsedUp(byte slot, uint item, bool toFirstStack)
+    {
+        if (bag.Get(slot) == null)
+            sets.OnUsedUp(slot, item, bag.Get, bag.BagEnd);
+        AutoPotionBrain.MoveQuickSlots(my.Character, bag, slot, item, toFirstStack, line.Send);
+    }
+
+    /// <summary>Without a server, a move is done at once.</summary>
+    public void MoveOffline(Packet request)
+    {
+        if (request.Opcode != InventoryProtocol.MoveRequest || Read(request.GetBytes()) is not { } move)
+            return;
+        var before = ItemsBefore(move);
+        bag.Apply(move);
+        Follow(move, before);
+
+        static ItemAction? Read(ReadOnlySpan<byte> body) => body switch
+        {
+            [InventoryProtocol.OpMove, var from, var to, var low, var high, ..] => new()
+            {
+                Success = true, Understood = true, Op = InventoryProtocol.OpMove, From = from, To = to, Count = (ushort)(low | high << 8),
+            },
+            [InventoryProtocol.OpAvatarPutOn or InventoryProtocol.OpAvatarTakeOff, var from, var to, ..] =>
+                new() { Success = true, Understood = true, Op = body[0], From = from, To = to },
+            _ => null,
+        };
+    }
+
+    /// <summary>What lies in the places that a move is about, as it is now; null when no weapon set has to follow it.</summary>
+    public Dictionary<byte, ZyrItem>? ItemsBefore(ItemAction move)
+    {
+        if (move.Op != InventoryProtocol.OpMove || !sets.HasAnyItem)
+            return null;
+        var items = new Dictionary<byte, ZyrItem>();
+        Note(move.From);
+        Note(move.To);
+        foreach (var extra in move.Extra)
+        {
+            Note(extra.From);
+            Note(extra.To);
+        }
+        return items;
+
+        void Note(byte slot)
+        {
+            if (bag.Get(slot) is { } item)
+                items[slot] = new() { Ref = item.Ref, RefItemId = item.RefItemId, Stack = item.Stack };
+        }
+    }
+
+    /// <summary>Lets the weapon sets follow what moved.</summary>
+    public void Follow(ItemAction action, Dictionary<byte, ZyrItem>? before)
+    {
+        if (action is not { Success: true, Understood: true })
+            return;
+        // Of a stack, a part may stay.
+        if (action.Op is PutInStorage or Dropped or Sold or Expired or InventoryProtocol.OpPetTakes && bag.Get(action.From) == null)
+            sets.OnLeft(action.From);
+        if (action.Op != InventoryProtocol.OpMove || before == null)
+            return;
+        trackedMoves.Clear();
+        trackedMoves.Add(new(action.From, action.To, action.Count));
+        foreach (var extra in action.Extra)
+            if (extra.Op == InventoryProtocol.OpMove && trackedMoves.Count < MaxTrackedMoves)
+                trackedMoves.Add(new(extra.From, extra.To, extra.Count));
+        sets.OnMoves(before, trackedMoves);
+    }
+}

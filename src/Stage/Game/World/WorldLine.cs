@@ -1,0 +1,94 @@
+using KestravaSecurityApi;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>The line to the game server: what may leave, and who gets what comes. Without a connection one plays offline.</summary>
+public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, WorldServices services, WorldModels models, ZyrPacketLog log)
+{
+    const double UseLockSeconds = 3;
+
+    /// <summary>Further ones stand in the error log only.</summary>
+    const int MaxReadWarnings = 20;
+
+    /// <summary>Until then no item can be used, on <see cref="Clock.Real"/>.</summary>
+    double useLockedUntil;
+    int readFailures;
+
+    public ZyrConnection? Connection => connection;
+    public bool Offline => connection == null;
+
+    /// <summary>A request has left.</summary>
+    public event Action<Packet>? Sent;
+
+    /// <summary>Makes the handler the owner of an opcode for the whole stay.</summary>
+    public void On(ushort opcode, Action<Packet> handler) => router.On(opcode, handler);
+
+    /// <summary>Sends under the rules of the world; false when nothing went out.</summary>
+    public bool TrySend(Packet packet)
+    {
+        if (connection == null || !TakeLock(packet.Opcode) || !connection.Send(services.WrapMove?.Invoke(packet) ?? packet))
+            return false;
+        if (ZyrFrameProbe.On)
+            log.Write(packet, "sent");
+        Sent?.Invoke(packet);
+        if (packet.Opcode == MovementProtocol.MoveRequest)
+            services.RaiseMoveSent();
+        services.RaiseRequestSent(packet.Opcode);
+        if (packet.Opcode is MovementProtocol.MoveRequest or CombatProtocol.SelectRequest or ActionProtocol.ActionRequest)
+            connection.ExpectReply();
+        return true;
+    }
+
+    public void Send(Packet packet) => TrySend(packet);
+
+    /// <summary>The server has answered: the next item can be used.</summary>
+    public void UseAnswered() => useLockedUntil = 0;
+
+    /// <summary>Takes a packet up; one that can't be read costs nothing but itself.</summary>
+    public void Handle(Packet packet)
+    {
+        router.Dispatch(packet);
+        router.Notify(packet);
+    }
+
+    public void OnReadFailed(Packet packet, Exception failure)
+    {
+        Warn($"could not read 0x{packet.Opcode:X4}: {failure.Message}");
+        ZyrErrorLog.ReadFailure("world", packet, failure);
+    }
+
+    /// <summary>Joins what comes in parts; false when there is more than a message may have.</summary>
+    public static bool TakePart(PartedPacket whole, Packet part)
+    {
+        if (!whole.IsBegun || whole.Add(part))
+            return true;
+        Log.Warning($"[ZyrMobile] 0x{part.Opcode:X4} sequence passed {WorldProtocol.MaxCharacterData} bytes: dropped");
+        return false;
+    }
+
+    /// <summary>Something that was read made no sense.</summary>
+    public void Warn(string what)
+    {
+        if (++readFailures <= MaxReadWarnings)
+            Log.Warning($"[ZyrMobile] {what}");
+    }
+
+    // One request about the bag, and one use of an item, at a time.
+    bool TakeLock(ushort opcode)
+    {
+        switch (opcode)
+        {
+            case InventoryProtocol.MoveRequest:
+                if (models.Inventory.IsLocked(Clock.Real))
+                    return false;
+                models.Inventory.Lock(Clock.Real);
+                break;
+            case InventoryProtocol.UseRequest:
+                if (Clock.Real < useLockedUntil)
+                    return false;
+                useLockedUntil = Clock.Real + UseLockSeconds;
+                break;
+        }
+        return true;
+    }
+}
