@@ -39,6 +39,7 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
     protected override void Attached()
     {
         leaving = false;
+        Bind(World.StallWindow);
         On(OfflineStall.AnswerOpcode, OnAnswer);
     }
 
