@@ -113,6 +113,16 @@ public static class VillageSteps
         await player.Pause(0.3);
     }
 
+    /// <summary>Begins a talk with somebody who is hard to tap: others like to stand before him, or it is dark.</summary>
+    public static async Task SpeakTo(this Player player, uint kind)
+    {
+        var services = WorldSteps.World!.Services;
+        await player.Until(() => Everybody().Exists(one => one.RefObjId == kind && one.Model != null), "the partner is there");
+        services.Select(Everybody().Find(one => one.RefObjId == kind)!.UniqueId);
+        await player.Until(() => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.RefObjId == kind, "he talks");
+        await player.Pause(0.5);
+    }
+
     /// <summary>Uses something in the bag that calls a beast.</summary>
     public static async Task Call(this Player player, uint item, uint kind)
     {

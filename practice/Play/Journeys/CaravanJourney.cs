@@ -20,7 +20,7 @@ public sealed class CaravanJourney : Journey
         await player.Press(Key.I);
         await player.Until(static () => VillageSteps.Nearest(Names.Objects.PackHorse) != null, "a packhorse comes");
 
-        await Talk(player, Names.Objects.Trader);
+        await player.SpeakTo(Names.Objects.Trader);
         await player.Tap("Goods for the road");
         await player.See("GDR_COS_INV_NAME");
         await player.Pause(0.5);
@@ -43,12 +43,12 @@ public sealed class CaravanJourney : Journey
         await player.Press(Key.Escape);
         await player.Miss("GDR_COS_INV_NAME");
 
-        await Talk(player, Names.Objects.Gate);
+        await player.SpeakTo(Names.Objects.Gate);
         await player.Tap("Where does the road lead?");
         await player.Tap("Far Hill");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way there begins");
         await player.SeeWorld("the far hill shows");
-        await Talk(player, Names.Objects.HillTrader);
+        await player.SpeakTo(Names.Objects.HillTrader);
         gold = Bag.Gold;
         await player.Tap("Goods of the hill");
         await player.See("GDR_COS_INV_ALLSELL_BTN");
@@ -70,15 +70,5 @@ public sealed class CaravanJourney : Journey
         await player.Picture("offered");
         await player.Tap("Confirm");
         await player.Until(() => pets.Transport == null && Bag.Gold == gold + 800, "the packhorse stays with the trader");
-    }
-
-    // The packhorse likes to stand before whoever one wants to tap.
-    static async Task Talk(Player player, uint kind)
-    {
-        var services = WorldSteps.World!.Services;
-        await player.Until(() => VillageSteps.Everybody().Exists(one => one.RefObjId == kind && one.Model != null), "the partner is there");
-        services.Select(VillageSteps.Everybody().Find(one => one.RefObjId == kind)!.UniqueId);
-        await player.Until(() => services.NpcWindow is { TalkShown: true, Npc: { } npc } && npc.RefObjId == kind, "he talks");
-        await player.Pause(0.5);
     }
 }

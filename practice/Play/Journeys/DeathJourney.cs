@@ -20,7 +20,16 @@ public sealed class DeathJourney : Journey
         await player.Miss("Rebirth box");
         await player.Picture("risen");
 
+        // The line is cut while he lies there.
         await Lose(player);
+        var world = WorldSteps.World;
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(() => WorldSteps.World != world, "the line is cut");
+        await player.SeeWorld("the world shows again");
+        await player.Until(static () => VillageSteps.Me.Dead, "he is still dead");
+        await player.See("Rise in town");
+        await player.Pause(0.5);
+        await player.Picture("still dead");
         await player.Tap("Rise in town");
         await player.Until(static () => ZyrLoadingScreen.Current != null || !VillageSteps.Me.Dead, "he is on his way to town");
         await player.SeeVillage();

@@ -57,6 +57,8 @@ public sealed class LeagueJourney : Journey
         await player.Picture("three jobs");
         await player.Press(Key.C);
 
+        player.Practice.Servers.Say(JobProtocol.Update, (byte[])[JobProtocol.Hunter, 2], 400u);
+        await player.See("You are a Tracker now.");
         await player.TalkTo(Names.Objects.Warden);
         await player.Tap("Leave the hunters");
         await player.See("Leave the league?");

@@ -17,6 +17,13 @@ public sealed class LeaveJourney : Journey
         await player.Until(static () => ZyrSystemFeature.LogoutSeconds < 10, "the seconds are counted");
         await player.Pause(1);
         await player.Picture("counted");
+        player.Host.Window.Script.Key(Key.Left, down: true);
+        await player.Until(static () => ZyrSystemFeature.LogoutSeconds > 10, "whoever walks stays");
+        player.Host.Window.Script.Key(Key.Left, down: false);
+        await player.Pause(0.5);
+        await player.Picture("stays");
+        await player.Press(Key.Escape);
+        await player.Tap("GDR_SYSTEM_BTN_RESTART");
         await player.SeeCharacters();
         await player.Picture("characters");
 

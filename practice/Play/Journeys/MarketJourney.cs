@@ -27,9 +27,18 @@ public sealed class MarketJourney : Journey
         var market = WorldSteps.World!.Feature<ZyrConsignmentFeature>()!;
         await player.Until(() => market.Book.Search.PageCount > 0, "there are some");
         await player.Pause(0.5);
-        await player.Tap(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!);
+        var found = (await player.See(services.Data!.DisplayName(services.Data.GetObject(Names.Objects.Bow)!)!)).ScreenArea.Center;
+        await player.Tap(found);
         await player.Pause(0.5);
         await player.Picture("found");
+        // The chosen row ends with a button that tells more.
+        var buttons = new List<Button>();
+        Scene.Current.Collect(buttons);
+        var ends = buttons.Where(static button => button.Owner.IsActive).Select(static button => ((UiRect)button.Transform).ScreenArea).Where(area => area.Min.Y < found.Y && found.Y < area.Max.Y && area.Min.X > found.X);
+        await player.Tap(ends.MinBy(static area => area.Center.X).Center);
+        await player.See("Item tooltip");
+        await player.Pause(0.3);
+        await player.Picture("details");
         var (gold, free) = (bag.Gold, bag.FreeBagSlotCount);
         await player.Tap("Buy");
         await player.Pause(0.5);

@@ -62,6 +62,8 @@ public sealed class PartyJourney : Journey
         await player.See("GDR_PMI_PARTY_LEADER");
         await player.Pause(0.5);
         await player.Picture("leads");
+        player.Practice.Servers.Say(PartyProtocol.Distributed, Find(Names.People.Neighbour)!.UniqueId, Names.Objects.Potion, (ushort)2);
+        await player.See($"[{Names.People.Neighbour}]");
         await player.Press(Key.P);
         await player.Tap("GDR_PARTY_DISSOLVE");
         await player.Until(static () => !World.InParty, "he goes alone again");

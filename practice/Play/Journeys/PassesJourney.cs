@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class PassesJourney : Journey
@@ -42,6 +44,8 @@ public sealed class PassesJourney : Journey
         await OpenHamper(player);
         await player.See("Yarrow Draught(0)");
         await player.Picture("empty");
+        player.Practice.Servers.Say(BoardItems.LinkedRefilled, Names.Objects.Hamper, Names.Objects.Potion);
+        await player.See("Yarrow Draught(2)");
         await player.Press(Key.Escape);
         await player.Miss("CompositeItem");
     }

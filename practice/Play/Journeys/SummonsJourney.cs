@@ -18,6 +18,14 @@ public sealed class SummonsJourney : Journey
         await player.Pause(0.5);
         await player.Press(Key.Enter);
         await player.Until(static () => World.IsPartyMember(Names.People.Neighbour), "they go together");
+        await player.SpeakTo(Names.Objects.Innkeeper);
+        await player.Tap("Send for party members");
+        await player.See("Summon Party member");
+        await player.Pause(0.5);
+        await player.Picture("members");
+        await player.Press(Key.Escape);
+        await player.Press(Key.Escape);
+        home = VillageSteps.Me.Position;
 
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.FarHill);
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way to the far hill begins");
@@ -38,7 +46,7 @@ public sealed class SummonsJourney : Journey
         player.Practice.Servers.Summon(Names.Account.Man, Names.Gates.Cellar);
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way into the cellar begins");
         await player.SeeWorld("the cellar shows");
-        await player.TalkTo(Names.Objects.Lampkeeper);
+        await player.SpeakTo(Names.Objects.Lampkeeper);
         await player.Tap("Show me the way out.");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the keeper leads him out");
         await player.SeeVillage();

@@ -59,6 +59,8 @@ public sealed class TidingsJourney : Journey
         (CodeNotification.Opcode, "This skill takes a strength of 55.", ["SKILL_UPGRADE_REQUIRED_STR_ERROR", everywhere, NoColor, Of(1), "55"]),
     ];
 
+    const uint BerserkTimeCode = 0x706874;
+
     static WorldServices World => WorldSteps.World!.Services;
 
     // From the lowest bit: years since 2000 (6), month (4), day (5), hour (5), minute (6).
@@ -68,6 +70,29 @@ public sealed class TidingsJourney : Journey
     {
         await player.ToVillage();
         player.Hurry();
+        var complaints = new List<string>();
+        Log.Written += Hear;
+        try
+        {
+            await HearAll(player);
+        }
+        finally
+        {
+            Log.Written -= Hear;
+        }
+        if (complaints.Count > 0)
+            throw new InvalidOperationException(string.Join("\n", complaints));
+
+        void Hear(LogLevel level, string text, Exception? cause)
+        {
+            if (level != LogLevel.Info)
+                lock (complaints)
+                    complaints.Add($"{text} {cause}");
+        }
+    }
+
+    static async Task HearAll(Player player)
+    {
         await player.See("News from Hollowbrook");
         await player.Press(Key.Escape);
         await player.Miss("News from Hollowbrook");
@@ -80,6 +105,7 @@ public sealed class TidingsJourney : Journey
         await Asked(player);
         await Changed(player);
         await Counted(player);
+        await Quietly(player);
         player.Practice.Servers.Say(ChatProtocol.ClearOrder);
         await player.Miss("All");
         await player.Picture("cleared");
@@ -129,14 +155,26 @@ public sealed class TidingsJourney : Journey
         await Hear(() => her.JobState == JobSuitRules.Thief, "she works for the league", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.Thief));
         await Hear(() => her.JobState == JobSuitRules.None, "no more", JobSuitRules.StateUpdate, her.UniqueId, Of(1, JobSuitRules.None));
 
+        await Hear(static () => World.Me is { PkPenalty: 300 }, "he is a murderer", StateProtocol.PkPenalty, 300u);
+        await Hear(static () => World.Me is { DailyPk: 2 }, "twice today", StateProtocol.PkDaily, Of(2));
+        await Hear(static () => World.Me is { TotalPk: 7 }, "and seven times in all", StateProtocol.PkTotal, (ushort)7);
+        servers.Say(BerserkRules.VuveLevelUpdate, her.UniqueId, Of(2));
+        servers.Say(CombatProtocol.DamageNumber, me.UniqueId, 123u);
+        servers.Say(CombatProtocol.Returned, Of(4, 0), me.UniqueId, (ushort)55);
+        servers.Say(CombatProtocol.Returned, Of(1), 0u, Of(0), me.UniqueId, Of(2, 77, 0, 0, 88, 0, 0));
+        await player.Pause(0.3);
+        await player.Picture("numbers");
+
         var board = World.Buffs!.Board!;
         var icons = board.Count;
         await Hear(() => board.Count == icons - 1, "the hamper is gone", BoardItems.LinkedRemoved, Names.Objects.Hamper, Names.Objects.Potion);
         await Hear(() => board.Count == icons - 2, "so is the ticket", BoardItems.TicketRemoved, 0u, Names.Objects.FairTicket);
         await Hear(() => board.Count == icons - 1, "there is a new one", BoardItems.TicketAdded2, 0u, 7200u, Names.Objects.FairTicket);
         await Hear(() => board.Count == icons, "and one for the market", ConsignmentProtocol.TicketStart, Names.Objects.FairTicket, 3600u);
+        await Hear(() => board.Count == icons + 1, "a blessing that he keeps up on her", BuffProtocol.Traced, Names.Skills.Haste, 9001u, her.UniqueId, Names.People.Neighbour);
+        await Hear(() => board.Count == icons + 2, "and the time until bargains", ItemReuseDelays.WarpState, Of(7), 60);
         await player.Picture("tickets");
-        await Hear(() => board.Count == icons - 1, "which ends", ConsignmentProtocol.TicketEnd);
+        await Hear(() => board.Count == icons + 1, "which ends", ConsignmentProtocol.TicketEnd);
 
         var gate = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.GardenGate)!;
         await Hear(() => gate.WallHidden, "the garden is open", SpawnReader.RuntimeStateChange, gate.UniqueId, Of(16, 1));
@@ -168,6 +206,32 @@ public sealed class TidingsJourney : Journey
         servers.Say(FortressCounterPackets.KillCounter, Of(1), "Betony", "Larks", 4u, 1u, 1u, 2u, 3u, Of(1), "Larks", 9u, 2u, 1u, 9u, 2u, Of(0), 0u, 0u, 0u);
         await player.See("Betony / Larks");
         await player.Picture("siege");
+    }
+
+    /// <summary>What changes little or nothing that shows here.</summary>
+    static async Task Quietly(Player player)
+    {
+        var servers = player.Practice.Servers;
+        var (me, her) = (VillageSteps.Me.UniqueId, Neighbour().UniqueId);
+        foreach (var (opcode, fields) in new (ushort, object[])[]
+        {
+            (0x3014, []), (0x3208, []), (WebGuideProtocol.ClientReset, []),
+            (CelestialProtocol.Clock, [(ushort)3, Of(21, 0)]), (ServerClock.SyncOpcode, [Noon]),
+            (MovementNav.PlacedOpcode, [(ushort)Names.Regions.Village, 900f, 0f, 1050f, (ushort)0, her]),
+            (ActionProtocol.DropReleased, [her]), (PkRules.GuildFlag, [Of(0), 200u]), (PkRules.GuildFlag, [Of(1), 200u]),
+            (InventoryProtocol.SpiritTime, [Of(2, 20), 60u]), (InventoryProtocol.AmmoCount, [(ushort)0]), (HawkProtocol.Attack, [77u, her, (ushort)5]),
+            (BoothBuffs.Added, [1u, 0u, Names.Objects.FairTicket]), (BoothBuffs.Removed, [0u, Names.Objects.FairTicket]),
+            (BerserkTime.ItemEffect, [0u, Names.Objects.HasteScroll, BerserkTimeCode, 30u, 600]), (BerserkTime.ItemEffectEnd, [0u, Names.Objects.HasteScroll, BerserkTimeCode]),
+            (ItemReuseDelays.WarpState, [Of(2, 5), 60]), (ItemReuseDelays.WarpState, [Of(2, 3), 60]), (ConsignmentProtocol.TicketStatus, [Names.Objects.FairTicket, 1800u]),
+            (MonsterViewProtocol.Opcode, [(ushort)1, Names.Objects.Wolf]), (EffectMarkProtocol.Opcode, [her, Of(1)]), (EffectMarkProtocol.Opcode, [her, Of(0)]),
+            (WebGuideProtocol.Token, ["abcd"]), (ClimateProtocol.Opcode, [Of(25, 1)]), (ClimateProtocol.Opcode, [Of(25, 0)]),
+            (NameColorProtocol.GuildList, [1u, 101u, 0xFF3366CCu]), (NameColorProtocol.GuildErase, [101u]), (NameColorProtocol.StallColor, [her, 0xFF3366CCu]),
+            (VuveTitleProtocol.Deleted, [Of(1)]), (VuveTitleProtocol.NoConfirm, [Of(1)]), (VuveTitleProtocol.NoConfirm, [Of(0)]),
+            (MovementProtocol.AngleUpdate, [her, (ushort)16_000]), (MovementProtocol.AngleUpdate, [me, (ushort)16_000]),
+        })
+            servers.Say(opcode, fields);
+        await player.Pause(2);
+        await player.Picture("afterwards");
     }
 
     static ZyrEntity Neighbour() => VillageSteps.Everybody().Find(static one => one is { DisplayName: Names.People.Neighbour, Model: not null })!;

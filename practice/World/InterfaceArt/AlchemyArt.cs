@@ -19,7 +19,7 @@ static class AlchemyArt
         (@"alchemy\alcm_effect_fail_1", Sketch.Sheet(4, 4, Side, Side, 16, static part => Smoke(new(Side, Side), part))),
         (@"alchemy\alcm_socket_fx01", Sketch.Sheet(4, 6, SocketSide, SocketSide, 24, static part => Sparks(new(SocketSide, SocketSide), SocketSide, part, 46 - 30 * part, Ink.Lake, 0.9f))),
         (@"alchemy\alcm_socket_fx02", Sketch.Sheet(4, 6, SocketSide, SocketSide, 24, static part => Sparks(new(SocketSide, SocketSide), SocketSide, part, 16 + 30 * part, Ink.Ember, 0.9f - 0.6f * part))),
-        (@"guild\gil_bar02_select", Row(Ink.Honey, 0.8f)), (@"guild\gil_bar02_deselect", Row(Ink.Shade, 0.6f)),
+        (@"guild\gil_bar02_select", Row(Ink.Honey, 0.8f)),
     ];
 
     static Sketch OnBlack(int side = Side) => new Sketch(side, side).Fill(Everywhere, 0x000000);

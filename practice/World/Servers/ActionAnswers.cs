@@ -12,6 +12,11 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     const ushort NoTarget = 3;
     const float Reach = 8;
 
+    const ushort WayBlocked = 0x3010;
+
+    /// <summary>So many tries that bring him no nearer.</summary>
+    const int MostTries = 12;
+
     /// <summary>Between two tries to come near somebody, who may stand where nobody gets.</summary>
     static readonly TimeSpan Breath = TimeSpan.FromSeconds(0.15);
 
@@ -108,6 +113,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
         }
         client.Send(CombatProtocol.ActionAnswer, Accepted, Busy);
         var doing = client.Doing = new object();
+        var (tries, nearest) = (0, float.MaxValue);
         Approach();
 
         void Approach()
@@ -122,8 +128,18 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             Later(who.Walk.TimeLeft, () =>
             {
                 // It may have moved on.
-                if (action is Attack or Skill && target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) > reach + 2)
-                    Later(Breath, Approach);
+                if (action is Attack or Skill && target != null && target != who && Walk.Distance(who.Walk.Place, target.Walk.Place) is var far && far > reach + 2)
+                {
+                    (tries, nearest) = far < nearest - 1 ? (0, far) : (tries + 1, nearest);
+                    if (tries < MostTries)
+                    {
+                        Later(Breath, Approach);
+                        return;
+                    }
+                    client.Doing = null;
+                    client.Send(CombatProtocol.SkillBegin, [Refused, .. BitConverter.GetBytes(WayBlocked)]);
+                    client.Send(CombatProtocol.ActionAnswer, Accepted, Idle);
+                }
                 else if (action == Attack && fights.Attack(who, target) is { } next)
                     Later(next, Approach);
                 else

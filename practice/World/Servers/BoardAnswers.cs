@@ -8,10 +8,13 @@ sealed class BoardAnswers(Village village, ServerSwitches switches)
 {
     const byte Accepted = 1, Refused = 2, Category = 3, Lit = 0, Out = 1;
     const ushort CannotBeUsed = 6206;
-    const uint Day = 24 * 3600, Drinks = 2;
+    const uint Day = 24 * 3600;
 
     /// <summary>Fighting time that a day allows.</summary>
     public const uint DailySeconds = 2 * 3600;
+
+    /// <summary>What a full hamper holds.</summary>
+    public const uint Drinks = 2;
 
     readonly Dictionary<uint, uint> drinksLeft = [];
     readonly HashSet<uint> lanternsOut = [];

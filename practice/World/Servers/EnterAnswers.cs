@@ -35,6 +35,8 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);
         servers.Pack.Welcome(client, who);
+        if (who.IsDead)
+            client.Send(CombatProtocol.RebirthMode, Fights.Anywhere);
         if (servers.Switches.BrokenRecord)
             foreach (var packet in SpawnRecords.Group(new Creature(Village.NewId(), body: 99_999)))
                 client.Send(packet);

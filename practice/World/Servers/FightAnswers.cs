@@ -114,6 +114,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         ended.WriteUInt8(1);
         ended.WriteUInt32(blessing.Token);
         village.Tell(who, ended);
+        fights.SetPace(who);
     }
 
     /// <summary>One long step, as far as the ground allows.</summary>
@@ -204,6 +205,7 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         var begins = Notices.Of(BuffProtocol.Added, who);
         begins.WriteUInt32Array<uint>([skill, token]);
         village.Tell(who, begins);
+        fights.SetPace(who);
         village.After(TimeSpan.FromSeconds(seconds), client, () =>
         {
             if (who.Blessings.GetValueOrDefault(skill).Token == token)

@@ -13,6 +13,9 @@ sealed class Fights(Village village)
     /// <summary>Units from which a hand or a blade reaches, and an arrow.</summary>
     public const float ArmReach = 14, BowReach = 120;
 
+    /// <summary>The dead may rise in town, or where they fell.</summary>
+    public const byte Anywhere = 1;
+
     const float GivesUp = 350, CloseBy = 10;
     const byte Plain = 0, Blocked = 2, Kills = 0x80, Ordinary = 1, Critical = 2;
     const ushort Begins = 0x3002;
@@ -361,6 +364,19 @@ sealed class Fights(Village village)
         client?.Send(CharacterRecords.Stats(who));
     }
 
+    /// <summary>He runs as his blessings let him.</summary>
+    public void SetPace(PracticeCharacter who)
+    {
+        const float usual = 50, hasty = 65;
+
+        var pace = who.Blessings.Keys.Any(static skill => Names.Skills.First(skill) == Names.Skills.Haste) ? hasty : usual;
+        if (who.Walk.RunSpeed == pace)
+            return;
+        who.Walk.ChangePace(pace);
+        if (who.Rides == null)
+            village.Tell(who, Notices.Pace(who));
+    }
+
     /// <summary>A beast falls without a blow.</summary>
     public void Slay(Creature beast, PracticeCharacter slayer)
     {
@@ -379,14 +395,13 @@ sealed class Fights(Village village)
 
     void Die(PracticeCharacter who)
     {
-        const byte anywhere = 1;
-
         who.Walk.Stop();
         who.Blessings.Clear();
+        SetPace(who);
         if (village.ClientOf(who) is { } client)
         {
             client.Doing = null;
-            client.Send(CombatProtocol.RebirthMode, anywhere);
+            client.Send(CombatProtocol.RebirthMode, Anywhere);
         }
         village.Tell(who, Notices.Life(who, dead: true));
     }

@@ -71,21 +71,44 @@ sealed class GatewayAnswers(PracticeServers servers)
         if (Switches.Bot)
             foreach (var (key, value) in BotAnswers.Settings)
                 servers.ClientSettings[key] = value;
-        var answer = new Packet(0x1239);
-        answer.WriteUInt8Array([0, 1]); // the first part of one
         if (servers.Switches.MasteryLimit is > 0 and var limit)
             servers.ClientSettings["CH_MASTERY_MAX_LEVEL"] = $"{limit}";
         if (servers.Switches.AutoUp)
             servers.ClientSettings["CLIENT_USER_INTERFACE_AUTO_STATS"] = servers.ClientSettings["CLIENT_USER_INTERFACE_AUTO_MASTERY_SKILL"] = "1";
-        answer.WriteUInt16(servers.ClientSettings.Count);
-        foreach (var (key, value) in servers.ClientSettings)
+        var parts = servers.ClientSettings.Chunk(servers.ClientSettings.Count / 2 + 1).ToArray();
+        foreach (var (i, part) in parts.Index())
         {
-            answer.WriteAscii(key);
-            answer.WriteAscii(value);
+            var answer = new Packet(0x1239);
+            answer.WriteUInt8Array([(byte)i, (byte)parts.Length]);
+            answer.WriteUInt16(part.Length);
+            foreach (var (key, value) in part)
+            {
+                answer.WriteAscii(key);
+                answer.WriteAscii(value);
+            }
+            client.Send(answer);
         }
-        client.Send(answer);
+        if (Switches.OldWays)
+            client.Send(ShortSettings());
         if (Switches.Identifies)
             client.Send(0xAA4E, 0); // the word that the program is an honest one
+    }
+
+    /// <summary>A program may drink and hunt for players here, and what stalls sell is found from afar.</summary>
+    static Packet ShortSettings()
+    {
+        const int drinks = 36, fights = 37, hunts = 38, looksAtOthers = 46, findsStalls = 51;
+        const byte stallFee = 2;
+
+        var switches = new byte[52];
+        foreach (var on in new[] { drinks, fights, hunts, looksAtOthers, findsStalls })
+            switches[on] = 1;
+        var settings = new Packet(0x1234);
+        settings.WriteUInt8Array([.. switches, stallFee, 0, 0, 0]);
+        settings.WriteAscii(Names.Account.Server);
+        settings.WriteAscii("");
+        settings.WriteInt32Array<int>([330, 240]); // most levels of all masteries together, in the east and the west
+        return settings;
     }
 
     void ListServers(ServerClient client, Packet request)

@@ -68,6 +68,8 @@ sealed class Neighbour
     {
         if (!whispered && !Says(she.Name))
             return;
+        if (!she.Walk.Moves && she.Walk.LookAt(client.Character!.Walk.Place))
+            village.Tell(she, Notices.Of(MovementProtocol.AngleUpdate, she, (byte)she.Walk.Angle, (byte)(she.Walk.Angle >> 8)));
         var answer = "A fine day for a walk, isn't it?";
         if (Says("refuse"))
             (switches.NeighbourRefuses, answer) = (true, "Then I'll say no to everything.");

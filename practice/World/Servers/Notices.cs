@@ -65,6 +65,14 @@ public static class Notices
         }
     }
 
+    /// <summary>How fast he walks and runs from now on; while he rides, this is about his horse.</summary>
+    public static Packet Pace(Inhabitant who)
+    {
+        var packet = Of(MovementProtocol.SpeedUpdate, who);
+        packet.WriteSingleArray<float>([who.Walk.WalkSpeed, who.Walk.RunSpeed]);
+        return packet;
+    }
+
     public static Packet Stops(Inhabitant who)
     {
         var place = who.Walk.Place;

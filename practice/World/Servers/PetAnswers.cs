@@ -124,6 +124,9 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         told.WriteUInt8(mounts ? Mounts : (byte)0);
         told.WriteUInt32(mount.Id);
         village.Tell(who, told);
+        // A blessing may have come or gone in the saddle.
+        if (!mounts)
+            village.Tell(who, Notices.Pace(who));
     }
 
     void Command(ServerClient client, PracticeCharacter who, Packet request)

@@ -149,6 +149,9 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         who.Errands.Finish(errand);
         Tell(client, QuestUpdate.Finished, errand.Id);
         Mark(client, who);
+        // Whoever had something to choose from is asked what else he came for.
+        if (picked.Length > 0 && village.All.OfType<Creature>().FirstOrDefault(one => one.Body == errand.Ends) is { } npc)
+            Begin(client, who, npc);
     }
 
     void Slain(PracticeCharacter who, Creature beast)

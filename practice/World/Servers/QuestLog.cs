@@ -7,7 +7,7 @@ namespace ZyrMobile.Practice.Servers;
 /// <summary>The server's own book of somebody's errands.</summary>
 public sealed class QuestLog
 {
-    const byte Running = 1, TaskDone = 2;
+    const byte Running = 1, TaskDone = 2, SomebodyWaits = 8;
 
     readonly Dictionary<uint, Run> running = [];
     readonly HashSet<uint> done = [];
@@ -37,7 +37,7 @@ public sealed class QuestLog
                 (byte)(QuestProgress.FlagStatus | QuestProgress.FlagTasks | QuestProgress.FlagNpcs | (EndsAt != null ? QuestProgress.FlagTime : 0))]);
             if (EndsAt is { } end)
                 packet.WriteUInt32(QuestTime.Pack((long)(end - ServerTime.UtcNow).TotalSeconds));
-            packet.WriteUInt8(Running);
+            packet.WriteUInt8(Next == 0 ? Running : SomebodyWaits);
             packet.WriteUInt8(IsFulfilled && HasWayBack ? 2 : 1);
             WriteTask(1, errand.Task, IsFulfilled && HasWayBack, errand.Count > 0 ? [(uint)Count] : []);
             if (IsFulfilled && HasWayBack)

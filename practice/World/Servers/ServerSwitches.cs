@@ -20,6 +20,9 @@ public sealed class ServerSwitches
     public bool NewPasscode { get; set; }
     public bool Identifies { get; set; }
 
+    /// <summary>The server tells what it has in the older, shorter way, too.</summary>
+    public bool OldWays { get; set; }
+
     /// <summary>The game files know three regions.</summary>
     public bool Regions { get; set; }
 

@@ -26,6 +26,7 @@ public sealed class Walk
     bool isInCellar;
     float left;
     bool onward, runs = true;
+    float runSpeed = 50;
     double since;
     NavState? footing; // null until somebody asks
 
@@ -33,7 +34,7 @@ public sealed class Walk
 
     /// <summary>Units a second.</summary>
     public float WalkSpeed { get; init; } = 16;
-    public float RunSpeed { get; init; } = 50;
+    public float RunSpeed { get => runSpeed; init => runSpeed = value; }
 
     /// <summary>65535 is a full turn.</summary>
     public ushort Angle { get; private set; }
@@ -99,6 +100,22 @@ public sealed class Walk
         direction = way / length;
         if (SkillFacing.TryAngleOf(direction.X, direction.Y, out var yaw))
             Angle = DirectionWord.Of(yaw);
+    }
+
+    public void ChangePace(float run)
+    {
+        Settle();
+        runSpeed = run;
+    }
+
+    /// <summary>False when he stands there himself.</summary>
+    public bool LookAt(Position there)
+    {
+        var way = OnMap(there) - OnMap(Place);
+        if (!SkillFacing.TryAngleOf(way.X, way.Y, out var yaw))
+            return false;
+        Turn(DirectionWord.Of(yaw));
+        return true;
     }
 
     /// <summary>He is there at once.</summary>

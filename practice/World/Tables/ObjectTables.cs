@@ -154,8 +154,8 @@ public static class ObjectTables
             .Set(ItemInfoRows.FirstParam, week, 0, Servers.BoardAnswers.DailySeconds * 1000);
         yield return Item(Names.Objects.FairTicket, Etc + "FAIR_TICKET_01", new(0, 0, 3, 3, 13, 11), null, "ticket", price: 0).Set(14, 3)
             .Set(ItemInfoRows.FirstParam, 0, 24 * 3600);
-        yield return Item(Names.Objects.Hamper, Etc + "HAMPER_01", new(0, 0, 3, 3, 13, 12), null, "hamper", price: 0).Set(14, 3)
-            .Set(ItemInfoRows.FirstParam, week);
+        yield return Item(Names.Objects.Hamper, Etc + "HAMPER_01", new(0, 0, 3, 3, 13, 14), null, "hamper", price: 0).Set(14, 3)
+            .Set(ItemInfoRows.FirstParam, week, 1).Set(ItemInfoRows.FirstDesc, "0", $"[UIL1:{Etc}HP_POTION_01,0,0,{Servers.BoardAnswers.Drinks}]");
         foreach (var (id, name, price) in new[] { (Names.Objects.Wool, "WOOL", 40), (Names.Objects.Flour, "FLOUR", 25), (Names.Objects.Honey, "HONEY", 70) })
             yield return Item(id, $"ITEM_TRADE_{name}_01", new(0, 0, 3, 3, 8, 1), null, name.ToLowerInvariant(), price).Set(14, 3).Set(57, 20);
         for (var i = 0; i < Names.Objects.Letters.Length; i++)

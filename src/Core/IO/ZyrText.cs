@@ -33,6 +33,13 @@ public static partial class ZyrText
         }
     });
 
+    /// <summary>Whether a text comes back from the code page as it was.</summary>
+    public static bool FitsCodePage(string text)
+    {
+        var letters = CodePage(PlayerTextCodePage);
+        return letters.GetString(letters.GetBytes(text)) == text;
+    }
+
     /// <summary>Reads what a player typed: the senders' programs write UTF-8, the code page or Vietnamese letter codes.</summary>
     public static string DecodePlayerText(ReadOnlySpan<byte> bytes, int codePage)
     {

@@ -17,6 +17,7 @@ public sealed class PcEdit : Component
 
     int limit = DefaultLimit;
     bool numeric, password, lines;
+    int unsendableTold = -1;
     Graphic background = null!;
     Vector4 backgroundColor;
     Action<PcEdit>? tapInstead;
@@ -72,6 +73,12 @@ public sealed class PcEdit : Component
                 Owner.Add<PcEditWheel>(wheel => wheel.Field = Field);
         }
     }
+
+    /// <summary>
+    /// For texts that travel in the code page: letters that it lacks aren't taken. Told once for all that came together,
+    /// so that nobody finds question marks later.
+    /// </summary>
+    public Action? Unsendable { get; set; }
 
     public bool Password { get => password; set => Field.IsPassword = password = value; }
     public bool Interactable { get => Field.Interactable; set => Field.Interactable = value; }
@@ -155,7 +162,7 @@ public sealed class PcEdit : Component
 
     protected override void Destroyed()
     {
-        (Changed, Submitted, tapInstead) = (null, null, null);
+        (Changed, Submitted, tapInstead, Unsendable) = (null, null, null, null);
         Field.Changed -= OnChanged;
         Field.Submitted -= OnSubmitted;
         Field.Check = null;
@@ -169,7 +176,17 @@ public sealed class PcEdit : Component
 
     string Cleaned(string? text) => UiText.CleanInput(text, limit, numeric, lines);
 
-    char Validate(string text, int at, char added) => UiText.Accepts(added, numeric) || lines && added == '\n' ? added : '\0';
+    char Validate(string text, int at, char added)
+    {
+        if (!UiText.Accepts(added, numeric) && !(lines && added == '\n'))
+            return '\0';
+        if (Unsendable == null || ZyrText.FitsCodePage(ZyrUi.Vietnamese ? Tcvn3.FromUnicode(added.ToString()) : added.ToString()))
+            return added;
+        if (unsendableTold != Clock.Frame)
+            KitEvents.Run(Unsendable, "to tell of letters that cannot be sent");
+        unsendableTold = Clock.Frame;
+        return '\0';
+    }
 
     void Clean()
     {

@@ -67,17 +67,13 @@ public static partial class PcLayoutBuilder
         return strip.Owner.Add<PcDragArea>(area => area.Window = window.Root);
     }
 
-    /// <summary>Makes a small close button easier to hit, as far as its window reaches.</summary>
+    /// <summary>Makes a small close button easier to hit, as far as its window reaches. A second call sets other limits.</summary>
     /// <param name="left">How far the area may reach beyond the button, in desktop pixels.</param>
     public static UiRect? CloseTouch(UiRect? close, float scale, float left = float.PositiveInfinity, float down = float.PositiveInfinity)
     {
         const string Name = "Touch";
         if (close == null)
             return null;
-        foreach (var child in close.Owner.Children)
-            if (child.Name == Name)
-                return (UiRect)child.Transform;
-
         scale = Math.Max(scale, LeastScale);
         var grow = Vector2.Max(new Vector2(CloseTouchSize * scale) - close.Size, Vector2.Zero) / 2;
         var min = Vector2.Min(grow, new Vector2(Math.Max(left, 0), Math.Max(down, 0)) * scale);
@@ -89,10 +85,13 @@ public static partial class PcLayoutBuilder
             min = Vector2.Min(min, Vector2.Max(button.Min - room.Min, Vector2.Zero) / units);
             max = Vector2.Min(max, Vector2.Max(room.Max - button.Max, Vector2.Zero) / units);
         }
-        var touch = ZyrUi.Rect(close, Name);
+        if (close.Owner.Find(Name)?.Transform is not UiRect touch)
+        {
+            touch = ZyrUi.Rect(close, Name);
+            touch.Owner.Index = 0;
+            touch.Owner.Add<Picture>(static clear => clear.Color = default);
+        }
         touch.Fill(new(-min.X, -min.Y, -max.X, -max.Y));
-        touch.Owner.Index = 0;
-        touch.Owner.Add<Picture>(static clear => clear.Color = default);
         return touch;
     }
 
@@ -106,4 +105,7 @@ public static partial class PcLayoutBuilder
 
     public static PcText SubFrameTitle(UiRect frame, string? title, float width, float scale) =>
         AddText(frame, title, SubTitleX, SubTitleY, width - SubTitleInset, TitleBoxHeight, Alignment.UpperCenter, Vector4.One, scale);
+
+    public static void MoveSubFrameTitle(PcText? title, float width, float scale) =>
+        Move(title?.Rect.ParentRect, SubTitleX, SubTitleY, width - SubTitleInset, TitleBoxHeight, scale);
 }

@@ -72,13 +72,16 @@ public sealed class QuestSceneTests
     [Fact]
     public void ASceneAlwaysEnds()
     {
-        var runner = new QuestSceneRunner(Parse("0 S_CameraTeleport\n0 S_SoundPlay a\n900 S_End"));
+        var runner = new QuestSceneRunner(Parse("0 S_CameraTeleport\n0 S_SoundPlay a\n40 S_SoundPlay b\n900 S_End"));
         List<QuestScriptCommand> due = [];
         runner.Frame(16, due);
         Assert.Equal(["S_CameraTeleport"], due.Select(static each => each.Name));
         runner.Frame(16, due);
         Assert.Equal(["S_SoundPlay"], due.Select(static each => each.Name));
-        // Its end would come in a quarter of an hour, and nothing happens until then.
+        // A text may stand for a while before anything else happens; an end that comes in a quarter of an hour keeps nobody.
+        Assert.False(runner.IsOver(busy: false));
+        for (var ms = 0; ms < 45_000; ms += 1000)
+            runner.Frame(1000, due);
         Assert.Equal((false, true), (runner.IsOver(busy: true), runner.IsOver(busy: false)));
         for (var frame = 0; frame < 300; frame++)
             runner.Frame(60_000, due);

@@ -33,7 +33,7 @@ public sealed class UniqueFeatureTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void TheBoardStaysAwayOnceItWasTappedAway()
+    public void TheBoardStaysAwayOnceItWasPutAway()
     {
         var feature = new ZyrDamageCounterFeature();
         feature.Attach(world, router);
@@ -42,7 +42,10 @@ public sealed class UniqueFeatureTests : IDisposable
         Assert.True(Shows("Damage counter"));
         Assert.True(Reads("Ann") && Reads("9"));
 
-        Assert.True(ZyrCameraRig.TapTaken!());
+        // Who fights by mouse keeps the board, and his clicks.
+        Assert.False(ZyrCameraRig.TapTaken!());
+        Assert.True(Shows("Damage counter"));
+        OpenWindows.Uppermost!.TakeEscape();
         Assert.False(Shows("Damage counter"));
         Hurt(King, 10);
         Assert.False(Shows("Damage counter"));
@@ -51,7 +54,8 @@ public sealed class UniqueFeatureTests : IDisposable
         // Its end is news again, and so is another monster.
         Hurt(King, 11, dead: true);
         Assert.True(Shows("Damage counter"));
-        ZyrCameraRig.TapTaken!();
+        Assert.True(ZyrCameraRig.TapTaken!());
+        Assert.False(Shows("Damage counter"));
         Hurt(King + 1, 1);
         Assert.True(Shows("Damage counter"));
         world.RaiseTargetChanged(Somebody(King, SpawnKind.Monster, Names.Objects.BoarKing));

@@ -112,7 +112,7 @@ public sealed class WorldRequestTests : IDisposable
         // What opened by itself takes no click at once.
         var opened = Clock.UnscaledTime;
         Until(() => Clock.UnscaledTime > opened + OpenWindow.GuardSeconds);
-        Press(Scene.Current.Find("NPC window")!.Find("Close")!);
+        this.Press(Scene.Current.Find("NPC window")!.Find("Close")!);
         Assert.Equal((false, 1), (talk.IsOpen, hidden));
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
 
@@ -122,6 +122,23 @@ public sealed class WorldRequestTests : IDisposable
         Assert.True(world.Services.CloseNext() && talk.CanSell);
         talk.Store.CloseAsked = static () => false;
         Assert.True(world.Services.CloseNext() && !talk.IsOpen);
+
+        // Escape leaves a talk that is hidden; one that ended meanwhile doesn't come back.
+        Open();
+        Press(Key.F12);
+        Press(Key.Escape);
+        Press(Key.F12);
+        Assert.True(talk.TalkShown);
+        Press(Key.F12);
+        world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
+        Press(Key.F12);
+        Assert.False(Scene.Current.Find("NPC window")!.IsActive);
+
+        void Press(Key key)
+        {
+            EngineHost.Current.Window.Script.Press(key);
+            stage.Frames(2);
+        }
 
         void Open()
         {
@@ -144,6 +161,16 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Single(Asked(StallProtocol.CloseRequest));
         Assert.True(services.IsHeld(Holds.Actions));
         Until(() => !services.IsHeld(Holds.Actions));
+    }
+
+    [Fact]
+    public void ATeleportThatNeverEndsLosesTheLine()
+    {
+        world.Handle(Locked(WorldProtocol.TeleportBegins, BitConverter.GetBytes(Walk.OnLand(900, 1000).Region)));
+        stage.Frames(25, 1);
+        Assert.False(world.Disconnected);
+        stage.Frames(10, 1);
+        Assert.True(world.Disconnected);
     }
 
     [Fact]

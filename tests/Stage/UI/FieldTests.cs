@@ -36,6 +36,18 @@ public sealed class FieldTests
     }
 
     [Fact]
+    public void LettersThatCannotBeSentAreToldOfAsTheyAreTyped()
+    {
+        using var stage = new KitStage();
+        var (edit, told) = (Edit(stage), 0);
+        edit.Unsendable = () => told++;
+        edit.Focus();
+        stage.Frames();
+        stage.Type("Größe ПриветOK");
+        Assert.Equal(("Größe OK", 1), (edit.Text, told));
+    }
+
+    [Fact]
     public void VietnameseTextsCrossInTheGamesOwnLetters()
     {
         using var stage = new KitStage();

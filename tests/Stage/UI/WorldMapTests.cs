@@ -46,7 +46,9 @@ public sealed class WorldMapTests : IDisposable
         Assert.Equal((Vale, true), (map.MapId, map.AutoMode));
 
         // The button asks twice after that, and both sizes keep the picture over the whole view.
-        Press(7);
+        // The one that closes the map lies right beside it.
+        var size = ((UiRect)map.Root!.Owner.Find("#7")!.Transform).ScreenArea;
+        stage.Tap(size.Right - 2, 720 - size.Center.Y);
         Assert.Equal((true, ZyrWorldMapWindow.SmallWidth), (map.Small, map.WindowWidth));
         Touch(40, 25);
         Press(20);

@@ -8,8 +8,8 @@ public sealed class QuestSceneRunner(QuestScript? script)
     /// <summary>A longer frame counts for no more, so that a pause skips nothing.</summary>
     public const int MaxFrameMs = 3000;
 
-    /// <summary>Nobody is kept from playing for longer than this, and not while nothing happens.</summary>
-    public const int LongestMs = 600_000, LongestWaitMs = 30_000;
+    /// <summary>Nobody is kept from playing for longer than this.</summary>
+    public const int LongestMs = 600_000;
 
     readonly List<QuestScriptCommand> pending = [.. script?.Commands ?? []];
 
@@ -31,7 +31,7 @@ public sealed class QuestSceneRunner(QuestScript? script)
         if (busy)
             return false;
         foreach (var command in pending)
-            if (command.TimeMs - (long)ClockMs < LongestWaitMs)
+            if (command.TimeMs < LongestMs)
                 return false;
         return true;
     }

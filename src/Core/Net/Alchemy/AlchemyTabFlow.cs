@@ -60,6 +60,9 @@ public sealed class AlchemyTabFlow
     /// <summary>Asks about the equipment; the answer goes to <see cref="ConfirmAnswer"/>.</summary>
     public Action<ZyrItem>? AskDismantle { get; set; }
     public Action? Changed { get; set; }
+
+    /// <summary>All that lay ready is worked up.</summary>
+    public Action? Finished { get; set; }
     public Func<bool>? MayStart { get; set; }
 
     public void Enter(int tab)
@@ -267,6 +270,8 @@ public sealed class AlchemyTabFlow
         {
             (Working, Gauge) = (Tab.More, 0);
             Tab.Next();
+            if (!Working && !Tab.CanStart)
+                Finished?.Invoke();
         }
         else
             End();

@@ -102,7 +102,8 @@ public static partial class CommunityProtocol
     static ushort ReadError(Packet packet) => packet.ReadUInt8() switch
     {
         Done => 0,
-        Refused => packet.ReadUInt16(),
+        // A refusal without a reason is none the less one.
+        Refused => Math.Max(packet.ReadUInt16(), (ushort)1),
         var other => throw new FormatException($"community result {other}"),
     };
 

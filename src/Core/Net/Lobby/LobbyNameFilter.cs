@@ -87,7 +87,7 @@ public sealed class LobbyNameFilter
     /// that nobody typed.
     /// </summary>
     public bool IsAllowed(string? name) =>
-        IsAllowedCharacters(name) && SurvivesCodePage(name!) && !names.Matches(ChatFilter.Lower(name));
+        IsAllowedCharacters(name) && ZyrText.FitsCodePage(name!) && !names.Matches(ChatFilter.Lower(name));
 
     /// <summary>A bound of a range.</summary>
     static bool Letter(string text, out char letter)
@@ -95,11 +95,5 @@ public sealed class LobbyNameFilter
         var isOne = TextCell.TryHex(text, out var code) && code <= char.MaxValue;
         letter = isOne ? (char)code : default;
         return isOne;
-    }
-
-    static bool SurvivesCodePage(string name)
-    {
-        var encoding = ZyrText.CodePage(ZyrText.PlayerTextCodePage);
-        return encoding.GetString(encoding.GetBytes(name)) == name;
     }
 }

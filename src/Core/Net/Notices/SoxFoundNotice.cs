@@ -12,8 +12,8 @@ public static class SoxFoundNotice
     public const string ItemErrorKey = "BRENX_MSG_ITEM_LOOKUP_ERROR", ItemErrorFallback = "Failed to retrive item[%d] data.";
     public const string MonsterErrorKey = "BRENX_MSG_CHARACTER_LOOKUP_ERROR", MonsterErrorFallback = "Failed to retrive object[%d] data.";
 
-    /// <summary>Kind of the system line that shows an error.</summary>
-    public const int ErrorType = 4;
+    /// <summary>Kind of the system line that shows an error, whatever kinds the player has switched off.</summary>
+    public const int ErrorType = ExpMessages.TypeAlways;
 
     // By item class: three of them make a degree.
     static readonly string[] seals = ["PARAM_RARE_FIRST", "PARAM_RARE_SECOND", "PARAM_RARE_THIRD"];

@@ -69,7 +69,11 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         for (var i = 0; i < Rows; i++)
             if (window[Prefix + $"SLOTLIST_SLOT_{i:00}"] is { } rect)
                 slots.Add(MakeSlot(rect, i));
-        scroll = new(window.Scroll(Prefix + "SCROLL"), slots.Count, Changed);
+        var bar = window.Scroll(Prefix + "SCROLL");
+        scroll = new(bar, slots.Count, Changed);
+        bar?.TakeWheel(window.Root);
+        if (slots.Count > 1)
+            PageDragScroll.OnRows(slots[0].Rect, slots[1].Rect, bar);
         spin = window.Spin(Prefix + "SPIN_PAGE");
         spin?.ValueChanged += feature.RequestMatchPage;
         BuildSearch(window);
@@ -237,6 +241,7 @@ sealed class AcademyRegisterBox(WindowContext context, ZyrAcademyFeature feature
         apprentice?.Group = group;
         assistant?.Group = group;
         title = window.Edit(Prefix + "EDIT");
+        Context.KeepSendable(title);
         title?.Limit = AcademyProtocol.MatchTitleLimit;
         window.Button(Prefix + "BTN_CONFIRM")?.Clicked += Confirm;
         window.Button(Prefix + "BTN_CANCLE")?.Clicked += Close;

@@ -6,7 +6,8 @@ using ZyrMobile.Stage.UI;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>Makes items better, takes them apart and makes new ones. It knows the server's answers, whether its window is open or not.</summary>
-public sealed partial class ZyrAlchemyFeature : WorldFeature
+/// <param name="settings">Sound the player's alert once all is worked up.</param>
+public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? settings = null) : WorldFeature
 {
     /// <summary>The menu entry that opens the window.</summary>
     public const string MenuId = "#114";

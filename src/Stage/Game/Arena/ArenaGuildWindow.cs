@@ -75,7 +75,11 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
         }
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root);
+    }
 
     protected override void Redraw(PcWindow window)
     {

@@ -61,6 +61,10 @@ public static class BrenxUi
         return label;
     }
 
+    /// <summary>How far the number of a place reaches beyond its column, in canvas units.</summary>
+    /// <param name="column">In desktop pixels.</param>
+    public static float Overhang(PcText place, float column, float scale) => Math.Max(0, MathF.Ceiling(place.PreferredWidth - column * scale));
+
     /// <summary>Shows a text as it stands.</summary>
     public static void Set(PcText? label, string? text)
     {

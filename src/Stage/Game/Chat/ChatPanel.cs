@@ -187,12 +187,18 @@ public sealed partial class ChatPanel
     {
         if (line.Text.Contains(ChatAdvanced.UrlMark) && ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) is { } link && ChatAdvanced.IsOpenableUrl(link))
             Device.OpenLink(link);
-        else if (line.Link != 0 && AboutLink?.Invoke(line.Link) is { } about)
+        var about = line.Link == 0 ? null : AboutLink?.Invoke(line.Link);
+        var sender = HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve);
+        var isShown = linkTip is { IsOpen: true } && linkTip.ShownFor == bubble.Root;
+        var step = ChatPanelRules.TapOnLine(about != null, isShown, !string.IsNullOrEmpty(sender));
+        if (step == ChatPanelRules.LineTap.ShowItem)
         {
             linkTip ??= new(panel, kit.Scale) { ClosesOnTouchAway = true };
-            linkTip.ShowItem(bubble.Root, about.Main, about.Side);
+            linkTip.ShowItem(bubble.Root, about!.Main, about.Side);
         }
-        else
-            chat.WhisperTo(HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve));
+        if (step is ChatPanelRules.LineTap.HideItem or ChatPanelRules.LineTap.HideItemAndWhisper)
+            linkTip!.Hide();
+        if (step is ChatPanelRules.LineTap.Whisper or ChatPanelRules.LineTap.HideItemAndWhisper)
+            chat.WhisperTo(sender);
     }
 }

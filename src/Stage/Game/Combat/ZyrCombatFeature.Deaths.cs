@@ -21,6 +21,9 @@ public sealed partial class ZyrCombatFeature
     readonly List<(uint Uid, double At)> deaths = [];
     readonly List<(uint Uid, double At, CharacterEffectInfo Info)> deathEffects = [];
     byte rebirthMode = CombatProtocol.NoRebirthMode;
+
+    /// <summary>Whether he lay dead when he came has been looked at.</summary>
+    bool hasArrived;
     double rebirthBoxAt = double.PositiveInfinity;
 
     /// <summary>Shows the box that asks a dead player; false when there is none, or he is on his way back already.</summary>
@@ -124,6 +127,12 @@ public sealed partial class ZyrCombatFeature
                 deathEffects.RemoveAt(i);
                 ShowDeathEffect(World.Find(uid), info);
             }
+        if (!hasArrived && World.Player is { } player)
+        {
+            hasArrived = true;
+            if (player.Dead)
+                rebirthBoxAt = Clock.Real + RebirthBoxSeconds;
+        }
         if (Clock.Real < rebirthBoxAt || ZyrTimerWindowsFeature.CountdownUp)
             return;
         rebirthBoxAt = double.PositiveInfinity;

@@ -2,7 +2,7 @@ using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game.Community;
 
-/// <summary>A letter that the player reads or writes. What he wrote stays until it is sent, however the box is closed.</summary>
+/// <summary>A letter that the player reads or writes. What he wrote stays until it is sent or cancelled, however else the box is closed.</summary>
 sealed class LetterBox
 {
     const int Title = 53, ToLabel = 59, Receiver = 64, Body = 67, SendButton = 100, CancelButton = 200, ReplyButton = 118, DeleteButton = 119, CloseButton = 120;
@@ -31,7 +31,11 @@ sealed class LetterBox
         body?.Lines = true;
         body?.Limit = CommunityProtocol.LetterLimit;
         send = OnClick(SendButton, Send);
-        OnClick(CancelButton, Close);
+        OnClick(CancelButton, () =>
+        {
+            body?.Text = "";
+            Close();
+        });
         OnClick(CloseButton, Close);
         OnClick(ReplyButton, () => Write(reading?.Sender ?? ""));
         OnClick(DeleteButton, () =>
@@ -62,9 +66,7 @@ sealed class LetterBox
     public void WriteToMany()
     {
         toMany = true;
-        ShowWriting(many.List.Mode == MultiLetter.Mode.Union
-            ? feature.Text("UIIT_MSG_LETTERERR_UNION", "Union guild master")
-            : feature.Text("UIIT_MSG_LETTERERR_GUILD", "Guild member"));
+        ShowWriting(NameOf(many.List.Mode));
     }
 
     public void Read(Letter letter)
@@ -100,10 +102,17 @@ sealed class LetterBox
         root.Owner.ActiveSelf = false;
     }
 
+    string NameOf(MultiLetter.Mode receivers) => receivers == MultiLetter.Mode.Union
+        ? feature.Text("UIIT_MSG_LETTERERR_UNION", "Union guild master")
+        : feature.Text("UIIT_MSG_LETTERERR_GUILD", "Guild member");
+
     void ShowWriting(string name)
     {
         Close();
         var (known, text) = feature.BegunLetter(name);
+        // Nobody is called like all members of the guild.
+        if (!toMany && (known == NameOf(MultiLetter.Mode.Guild) || known == NameOf(MultiLetter.Mode.Union)))
+            known = "";
         Show(writes: true, feature.Text("UIIT_STT_LETTER_LETTERWRITE", "Write message"), feature.Text("UIIT_STT_LETTER_ADDRESEE", "To"), known, text);
         CommunityUi.Enable(send, feature.CanSendLetter);
         if (known.Length == 0)

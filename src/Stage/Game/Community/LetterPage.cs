@@ -62,6 +62,8 @@ sealed class LetterPage
 
     public LetterBox Box { get; }
 
+    public void HideReceivers() => many.Hide();
+
     public void Draw()
     {
         var letters = feature.Community.Letters;

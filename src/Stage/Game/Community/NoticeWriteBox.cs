@@ -27,6 +27,8 @@ sealed class NoticeWriteBox(WindowContext context, string name, (int Title, int 
         text?.Lines = true;
         text?.Limit = limits.Text;
         text?.Changed += _ => Changed();
+        Context.KeepSendable(title);
+        Context.KeepSendable(text);
         counter = window.Text("GDR_GUILD_NOTIFY_WRITE_STA_CONTENTS");
         window.Button("GDR_GUILD_NOTIFY_WRITE_OK_BTN")?.Clicked += Confirm;
         window.Button("GDR_GUILD_NOTIFY_WRITE_CANCEL_BTN")?.Clicked += Close;

@@ -34,7 +34,10 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
         CommunityUi.SetTab(people.Find("#73"), Tabs + "cut_tab_off.ddj", page == Page.Block);
         CommunityUi.SetTab(people.Find("#74"), Tabs + "note_tab_off.ddj", page == Page.Letter);
         if (page == Page.Letter)
+        {
+            letters.HideReceivers();
             feature.OnLetterPageShown();
+        }
         else
             letters.Box.Close();
         Changed();
@@ -128,6 +131,15 @@ public sealed class ZyrCommunityWindow(WindowContext context, ZyrCommunityFeatur
                 letters.Draw();
                 break;
         }
+    }
+
+    protected override void Opened()
+    {
+        // Its letters count as seen, also when it opens where it was closed.
+        if (!WasOpen)
+            ShowPage(Current);
+        else if (Current == Page.Letter)
+            feature.OnLetterPageShown();
     }
 
     // A box that is written in or read goes with the window; its text stays among the drafts.

@@ -146,9 +146,19 @@ sealed partial class GuildKeeper
         leaveList?.Open([.. from member in Guild.Members where !member.IsMaster orderby member.Id select new GuildMasterListWindow.Entry(member.Id, member.Name, 0)], 0);
     }
 
+    /// <summary>The guild attacks or holds a fortress at war, wherever its master is.</summary>
+    bool FightsForFortress
+    {
+        get
+        {
+            var book = feature.Services.Models.Fortresses;
+            return book.IsWarRunning(book.MyGuildWarFortress) || book.IsWarRunning(book.FortressOfGuild(Guild.Name));
+        }
+    }
+
     void HandOver(int row, GuildMasterListWindow.Entry chosen)
     {
-        if (feature.Services.FortressWarHere)
+        if (FightsForFortress)
         {
             feature.Say("UIIT_MSG_FORT_POSITION_GRANT_FAIL_07",
                 "It is not allowed to entrust the position of the guild chief to any other guild member during the fortress war.");

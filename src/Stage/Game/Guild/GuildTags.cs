@@ -44,9 +44,10 @@ sealed class GuildTags
         if (!changed)
             return;
         changed = false;
-        Colors.Recolor(World.Player?.UniqueId ?? 0);
+        // Who has left a guild is no fellow of its members any more.
         if (World.Player is { } me && !(Guild is { Exists: true, Name: "" }))
             me.SetGuild(Guild.Exists ? Guild.Name : null, feature.Me?.GrantName, mine: true);
+        Colors.Recolor(World.Player?.UniqueId ?? 0);
         var entities = World.Entities;
         for (var i = 0; i < entities.Count; i++)
             if (entities[i] is { GuildName: not null, GuildLineCleared: false } entity)

@@ -147,8 +147,9 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
                 control.Owner.Index = int.MaxValue;
         for (var i = 0; i < edges.Length; i++)
             edges[i] = PcLayoutBuilder.AddPicture(window.Root, $"Edge{i + 1}", $"{MapPictures}window_edge_{i + 1}.ddj", 0, 0, EdgeSide, EdgeSide, Scale)?.Rect;
-        // The close button lies in the corner of the strip, over it.
+        // The close button lies in the corner of the strip, over it, and right beside the one that changes the size.
         window.Find("Close")!.Owner.Index = int.MaxValue;
+        PcLayoutBuilder.CloseTouch(window.Find("Close"), Scale, left: 2);
         BindControls(window);
         tip = new(Context.Root, window.Root, Scale);
         if (autoPicture != null)
@@ -164,6 +165,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
+        PcWindowPlace.MeasureWith(Root!, Control(SideTab));
         PcWindowPlace.Centre(Root);
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);

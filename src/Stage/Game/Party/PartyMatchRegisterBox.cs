@@ -30,6 +30,7 @@ public sealed class PartyMatchRegisterBox(PartyContext party) : PartyBox(party, 
         PartyLevelEdit.Prepare(min, Party, Context.Scale);
         PartyLevelEdit.Prepare(max, Party, Context.Scale);
         title = window.Edit("GDR_PARTYMATCH_REGISTER_MSG_EDIT");
+        Context.KeepSendable(title);
         title?.Limit = PartyMatchRules.MaxTitleChars;
         (exp, items) = (PartyUi.Label(window["GDR_PARTYMATCH_REGISTER_EXP_STA"]), PartyUi.Label(window["GDR_PARTYMATCH_REGISTER_ITEM_STA"]));
         window.Button("GDR_PARTYMATCH_REGISTER_OK_BTN")?.Clicked += () => HudKit.Guard(Confirm);

@@ -7,6 +7,9 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Talks with NPCs about quests, page by page, to the reward.</summary>
 sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
 {
+    /// <summary>Whoever goes on talking after a reward does so right behind it.</summary>
+    const double NextPageSeconds = 0.5;
+
     readonly QuestRequest talkAsked = new(), answer = new(), rewardAsked = new(), choice = new();
     ZyrNpcTalkWindow? talk;
     ZyrQuestRewardWindow? reward;
@@ -17,6 +20,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
 
     /// <summary>The NPC waits for the end of a talk whose last word was the choice of a reward.</summary>
     bool endsWithReward;
+    double rewardedAt;
 
     /// <summary>Whom the server let the player select last.</summary>
     public TalkObject Partner { get; } = new();
@@ -25,7 +29,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     public void Tick()
     {
         // The server holds the player until the talk ends, so it ends also when no answer comes.
-        if (endsWithReward && !choice.IsPending)
+        if (endsWithReward && !choice.IsPending && Clock.Real - rewardedAt > NextPageSeconds)
             EndWithReward();
         reward?.Tick();
     }
@@ -35,7 +39,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     {
         if (!npc.Lives() || talkAsked.IsPending)
             return;
-        (npcUid, npcName) = (npc.UniqueId, npc.DisplayName);
+        (npcUid, npcName, endsWithReward) = (npc.UniqueId, npc.DisplayName, false);
         talkAsked.Sent();
     }
 
@@ -62,6 +66,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         }
         talkAsked.Answered();
         answer.Answered();
+        endsWithReward = false;
         if (npcUid == 0)
             npcUid = IsTalking && talk!.NpcUid != 0 ? talk.NpcUid : world.NpcWindow is { TalkShown: true, Npc: { } npc } ? npc.UniqueId : 0;
         if (npcUid == 0 && !IsTalking)
@@ -120,8 +125,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
             feature.Failed(packet);
         else if (!accepted)
             world.Notice(world.Text("UIIT_STT_QUESTREWARD_ERROR", "The reward was not given due to an unknown error."));
-        if (endsWithReward)
-            EndWithReward();
+        rewardedAt = Clock.Real;
     }
 
     public void AskReward(uint questId)

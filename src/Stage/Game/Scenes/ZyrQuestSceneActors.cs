@@ -49,8 +49,7 @@ public sealed class ZyrQuestSceneActors(WorldServices world, Func<int, int, int>
             return;
         (figure.BodyScale, figure.WalkSpeed, figure.RunSpeed) = (me.BodyScale, me.WalkSpeed, me.RunSpeed);
         Keep(PlayerName, figure, me.Position);
-        var ahead = me.Transform.Forward;
-        figure.SetYaw(MathF.Atan2(ahead.X, ahead.Z));
+        figure.Transform.Rotation = me.Transform.Rotation;
     }
 
     /// <returns>True for a cast that waits to be released.</returns>
@@ -191,6 +190,7 @@ public sealed class ZyrQuestSceneActors(WorldServices world, Func<int, int, int>
             case QsObjectOptionSet.WalkSpeed when float.IsFinite(option.Speed): entity.WalkSpeed = Math.Max(0, option.Speed); break;
             case QsObjectOptionSet.RunSpeed when float.IsFinite(option.Speed): entity.RunSpeed = Math.Max(0, option.Speed); break;
             case QsObjectOptionSet.NoDraw or QsObjectOptionSet.Draw: entity.Hide(HiddenBy.Actor, option.Option == QsObjectOptionSet.NoDraw); break;
+            case QsObjectOptionSet.NoFrustum or QsObjectOptionSet.Frustum: entity.NeverWaits = option.Option == QsObjectOptionSet.NoFrustum; break;
             case QsObjectOptionSet.NoDrawName when entity.Plate is { } plate: plate.IsEnabled = false; break;
         }
     }

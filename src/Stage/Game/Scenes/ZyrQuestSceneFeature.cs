@@ -26,6 +26,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
     bool hudTouches, hidesUsers, hasMusic;
     ZyrCameraRig? rig;
     float viewDistance = -1;
+    View? view;
 
     public bool Playing => runner != null;
 
@@ -51,6 +52,7 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         foreach (var issue in script.Errors)
             Log.Warning($"[ZyrMobile] quest scene {name} {issue}");
         (runner, camera) = (new(script), new());
+        view = new SceneObject("Scene view").Add<View>(view => view.Place = PlaceCamera);
         Log.Info($"[ZyrMobile] quest scene {name}: {script.Commands.Count} commands");
         return true;
     }
@@ -61,6 +63,8 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         if (runner == null)
             return;
         runner = null;
+        view?.Owner.Destroy();
+        view = null;
         shake.Stop();
         camera.Release();
         actors.Clear();
@@ -106,8 +110,6 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         overlay?.Frame(ms);
         if (runner.IsOver(camera.Moves || shake.Running || overlay is { IsBusy: true } || actors.IsBusy))
             Stop();
-        else
-            PlaceCamera();
     }
 
     protected override void Attached()
@@ -196,5 +198,14 @@ public sealed partial class ZyrQuestSceneFeature(Func<ZyrCosFeature?> pets) : Wo
         main.Transform.SetLocal(focus - Vector3.Transform(Vector3.UnitZ, turned) * Math.Max(camera.Distance, 0), turned, Vector3.One);
         if ((camera.Region & 0x8000) == 0)
             World.StreamFocus = focus;
+    }
+
+    /// <summary>Places the camera once those whom it follows have moved.</summary>
+    [UpdateOrder(late: LateOrder.Camera)]
+    sealed class View : Component
+    {
+        public Action Place { get; set; } = null!;
+
+        protected override void LateUpdate() => Place();
     }
 }

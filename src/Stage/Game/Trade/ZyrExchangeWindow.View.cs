@@ -210,12 +210,33 @@ public sealed partial class ZyrExchangeWindow
             // Out of sight, but not out of reach of a click beside the window.
             control.Owner.ActiveSelf = !oldLayout || place.X != BrenxOldUiPlaces.RemovedX;
         }
-        var (width, height) = oldLayout ? (BrenxOldUiPlaces.ExchangeWidth, BrenxOldUiPlaces.ExchangeHeight) : ui.Layouts.SizeOf("GDR_EXCHANGE", Width, Height);
+        var own = ui.Layouts.SizeOf("GDR_EXCHANGE", Width, Height);
+        var (width, height) = oldLayout ? (BrenxOldUiPlaces.ExchangeWidth, BrenxOldUiPlaces.ExchangeHeight) : own;
+        FitGrounds(new Vector2(own.Width - width, own.Height - height) * Context.Scale);
+        foreach (var title in (ReadOnlySpan<PcText?>)[partnerTitle, myTitle])
+            if (title?.Rect.ParentRect is { ParentRect: { } frame })
+            {
+                PcLayoutBuilder.MoveSubFrameTitle(title, frame.Size.X / Context.Scale, Context.Scale);
+                title.SmallestSize = oldLayout ? title.Size * 2 / 3 : 0;
+            }
         Root!.SizeDelta = PcLayoutBuilder.Snap(new Vector2(width, height) * Context.Scale);
         PcLayoutBuilder.MoveFrameTitle(Window!.Text("Title"), width, Context.Scale);
         PcLayoutBuilder.Move(Window.Find("Drag"), 10, 0, width - 21, 34, Context.Scale);
         PcLayoutBuilder.Move(Window.Find("Close"), width - 26, 10, 16, 16, Context.Scale);
         PcDragArea.KeepInside(Root);
+    }
+
+    /// <summary>What lies under everything keeps its distance from the window's edges.</summary>
+    void FitGrounds(Vector2 missing)
+    {
+        foreach (var part in content.Root.Owner.Children)
+            if (part.Transform is UiRect rect && !BrenxOldUiPlaces.Exchange.Any(place => content.ById.GetValueOrDefault(place.Id) == rect))
+            {
+                ownPlaces.TryAdd(rect, (rect.AnchoredPosition, rect.SizeDelta));
+                var size = ownPlaces[rect].Size;
+                if (size.X > Width / 2 * Context.Scale && size.Y > Height / 2 * Context.Scale)
+                    rect.SizeDelta = size - missing;
+            }
     }
 
     /// <summary>Draws attention to the partner: nine pictures of a sheet of four by four, one after the other.</summary>

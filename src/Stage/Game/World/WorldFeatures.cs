@@ -88,7 +88,7 @@ public static class WorldFeatures
         // 36 ZyrSystemLinesFeature: system lines of several packet kinds
         made => new ZyrSystemLinesFeature(zone => made.Find<ZyrWorldMapFeature>()?.StructureOn(zone) ?? 0),
         // 37 ZyrAlchemyFeature: alchemy: window and reinforce, stone and socket flows
-        static _ => new ZyrAlchemyFeature(),
+        made => new ZyrAlchemyFeature(made.Find<ZyrGameSettingsFeature>),
         // 38 ZyrGachaFeature: the gacha machine opened at an NPC
         made => new ZyrGachaFeature(made.Find<ZyrAlchemyFeature>),
         // 39 ZyrConsignmentFeature: the consignment market

@@ -31,7 +31,8 @@ public sealed partial class WorldPeople
     {
         if (data.GetObject(refObjId) == null)
             return null;
-        return CreateEntity(0, kind, name, tag, refObjId, equipment, avatars, now: false, entity =>
+        // What a scene lets somebody do in his first moment needs his body.
+        return CreateEntity(0, kind, name, tag, refObjId, equipment, avatars, now: true, entity =>
         {
             foreach (var (item, level) in plus ?? new Dictionary<uint, byte>())
                 entity.EquipmentPlus[item] = level;

@@ -57,7 +57,7 @@ public sealed partial class WorldServices
     /// <param name="text">For other texts than <see cref="Text"/> has.</param>
     public WindowContext? Windows(Func<string, string?>? text = null) => HudRoot == null || Ui == null ? null : new()
     {
-        Root = HudRoot, Layouts = Ui, Text = text ?? (key => Text(key, "")), Scale = HudScale, Data = Data, Send = TrySend,
+        Root = HudRoot, Layouts = Ui, Text = text ?? (key => Text(key, "")), Scale = HudScale, Data = Data, Send = TrySend, Tell = Warn,
     };
 
     public ZyrMainPopup? MainPopup { get; set; }

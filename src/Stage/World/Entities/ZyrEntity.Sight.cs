@@ -80,7 +80,10 @@ public sealed partial class ZyrEntity
     }
 
     /// <summary>Nobody sees it, and what it does can wait for some frames.</summary>
-    bool Waits => seenAsOne is { Waits: true } && !IsPlayers;
+    bool Waits => seenAsOne is { Waits: true } && !IsPlayers && !NeverWaits;
+
+    /// <summary>It moves in every frame, also where nobody sees it.</summary>
+    public bool NeverWaits { get; set; }
 
     void ShowPlate()
     {

@@ -159,5 +159,6 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
         PlacePlate();
     }
 
-    bool IEffectOwner.IsShownTo(Camera camera) => !IsHidden && InView(camera);
+    // Scenes hang fires and magic on actors whom nobody is to see.
+    bool IEffectOwner.IsShownTo(Camera camera) => (hiddenBy & ~HiddenBy.Actor) == HiddenBy.None && InView(camera);
 }

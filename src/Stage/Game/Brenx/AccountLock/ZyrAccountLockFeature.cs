@@ -8,8 +8,6 @@ public sealed class ZyrAccountLockFeature : WorldFeature
 {
     public const string MenuId = "brenx.accountlock";
 
-    const byte ErrorLine = 4;
-
     readonly SendThrottle requests = new(AccountLockProtocol.RequestGapSeconds);
     AccountLockProtocol.State state = AccountLockProtocol.State.Default;
     AccountLockWindow? window;
@@ -27,7 +25,7 @@ public sealed class ZyrAccountLockFeature : WorldFeature
     /// <returns>False when nothing went out: too soon after the last time, or there is no connection.</returns>
     public bool TrySend(Packet? packet) => packet != null && requests.May(Clock.Real) && World.TrySend(packet);
 
-    public void ShowError(string text) => World.SystemLine(text, ErrorLine);
+    public void ShowError(string text) => World.SystemLine(text, ExpMessages.TypeAlways);
 
     protected override void Attached()
     {

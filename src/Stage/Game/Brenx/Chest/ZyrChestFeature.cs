@@ -144,12 +144,8 @@ public sealed class ZyrChestFeature : WorldFeature
         window?.Changed();
     }
 
-    void TellFull()
-    {
-        const byte refusal = 4;
-
-        World.SystemLine(World.Text("BRENX_MSG_CHEST_INVENTORY_FULL_ERROR", "Inventory is full, cannot claim anymore items."), refusal);
-    }
+    void TellFull() =>
+        World.SystemLine(World.Text("BRENX_MSG_CHEST_INVENTORY_FULL_ERROR", "Inventory is full, cannot claim anymore items."), ExpMessages.TypeAlways);
 
     /// <summary>Asks for pages of one list, not too often: what is asked last waits for its turn.</summary>
     sealed class PageAsking(byte kind)

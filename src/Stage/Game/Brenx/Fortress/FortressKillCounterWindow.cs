@@ -45,7 +45,12 @@ public sealed class FortressKillCounterWindow(WindowContext context, ZyrFortress
         var list = BrenxUi.Refill(window.ById.GetValueOrDefault(IdList), Context.Layouts, ListFile, Section, Context.Text, scale);
         for (var i = 0; i < rows.Length; i++)
             if (BrenxUi.Refill(list?.ById.GetValueOrDefault(IdFirstRow + i), Context.Layouts, SlotFile, Section, Context.Text, scale) is { } slot)
+            {
                 rows[i] = (Label(slot, IdRank), Label(slot, IdName), Label(slot, IdKd));
+                // A player's name stands with that of his guild, and neither may cover the kills.
+                if (rows[i].Name is { } name)
+                    (name.Wrap, name.SmallestSize) = (false, PcLayoutBuilder.FontSize(scale / 2));
+            }
         return window;
     }
 

@@ -8,7 +8,7 @@ public sealed class SideBattleLog : BattleLog
 {
     public const int Width = 252, Height = 164, ListY = 28, ListHeight = 162, SlotStep = 26;
 
-    const int Digits = 4, DigitWidth = 12, DigitHeight = 24, IconSide = 20, FirstRowY = ListY + 5;
+    const int Digits = 4, DigitWidth = 12, DigitHeight = 24, IconSide = 20, RankX = 8, IconX = 22, FirstRowY = ListY + 5;
     const string Count = @"interface\guild\gil_small_count_", Vs = @"interface\guild\gil_small_count.ddj", ListFrame = @"interface\guild\gil_list_frame.ddj";
     const string Hunter = @"interface\ifcommon\com_job_hunter02_icon.ddj", Thief = @"interface\ifcommon\com_job_teaf02_icon.ddj";
 
@@ -32,7 +32,7 @@ public sealed class SideBattleLog : BattleLog
         for (var i = 0; i < Rows; i++)
         {
             var y = FirstRowY + SlotStep * i;
-            rows[i] = (Text(8, y, IconSide, Alignment.MiddleLeft), Show(null, 22, y, IconSide, IconSide), Text(48, y, IconSide, Alignment.MiddleLeft), Text(200, y, 32, Alignment.MiddleCenter));
+            rows[i] = (Text(RankX, y, IconSide, Alignment.MiddleLeft), Show(null, IconX, y, IconSide, IconSide), Text(48, y, IconSide, Alignment.MiddleLeft), Text(200, y, 32, Alignment.MiddleCenter));
             rows[i].Name.Wrap = false;
         }
         Begin(root);
@@ -77,5 +77,9 @@ public sealed class SideBattleLog : BattleLog
         BrenxTitleUi.SetPicture(icon, type switch { 0 => null, BattleLogPackets.ThiefType => Thief, _ => Hunter });
         (nameLabel.Text, pointsLabel.Text) = (name, points.ToString(CultureInfo.InvariantCulture));
         rank.Text = string.Create(CultureInfo.InvariantCulture, $"{place}.");
+        // The player's own place may have several digits.
+        var shift = BrenxUi.Overhang(rank, IconX - RankX, Context.Scale);
+        PcLayoutBuilder.Move((UiRect)icon.Transform, IconX + shift / Context.Scale, FirstRowY + SlotStep * row, IconSide, IconSide, Context.Scale);
+        nameLabel.Rect.Fill(new(shift, 0, 0, 0));
     }
 }

@@ -34,7 +34,14 @@ public sealed class SoloBattleLog : BattleLog
         }
         Begin(window?.Root);
 
-        PcText? Label(PcWindow from, int id, Alignment alignment) => BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, scale);
+        // In front of the sky, the layout's own colours can hardly be read.
+        PcText? Label(PcWindow from, int id, Alignment alignment)
+        {
+            var label = BrenxUi.Label(from.ById.GetValueOrDefault(id), alignment, Vector4.One, scale);
+            if (label != null)
+                (label.Alignment, label.Color) = (alignment, Vector4.One);
+            return label;
+        }
     }
 
     /// <param name="nameTitle">A text, the key of one, or empty for the usual one.</param>

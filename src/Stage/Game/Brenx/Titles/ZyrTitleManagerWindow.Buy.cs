@@ -27,14 +27,15 @@ public sealed partial class ZyrTitleManagerWindow
         BrenxTitleUi.Tile(page, "Edit tile", FieldTile, 112, 24, 240, 16, scale);
         edit = PcLayoutBuilder.AddEdit(page, "Edit", 112, 22, 240, 18, scale, VuveTitleProtocol.MaxBuyText);
         edit.Label.Alignment = Alignment.MiddleCenter;
-        BrenxTitleUi.TextButton(page, "Purchase", ButtonDdj, 74, 248, 112, 24, Context.Say("BRENX_UI_NEW_VUVE_BUY_PURCHASE_BUTTON_TEXT", "Purchase"), scale, Purchase);
-        BrenxTitleUi.TextButton(page, "Test", ButtonDdj, 194, 248, 112, 24, Context.Say("BRENX_UI_NEW_VUVE_BUY_TEST_BUTTON_TEXT", "Test"), scale, TryOn);
 
-        var description = PcLayoutBuilder.AddTextList(page, "Description", 18, sellsColors ? 218 : 60, 320, sellsColors ? 18 : 200, scale, Alignment.UpperLeft);
+        var description = PcLayoutBuilder.AddTextList(page, "Description", 18, sellsColors ? 218 : 60, 320, sellsColors ? 18 : 184, scale, Alignment.UpperLeft);
         (description.DefaultColor, description.MaxLines) = (descriptionColor, MostDescriptionLines);
         description.AddLine(sellsColors
             ? Context.Say("BRENX_UI_NEW_VUVE_BUY_SHORT_DESCRIPTION_TEXT", "*Warning: Maximum allowed characters are 12 letters.")
             : Context.Say("BRENX_UI_NEW_VUVE_BUY_LONG_DESCRIPTION_TEXT", "*Warning: Maximum allowed characters are 12 letters.\nNo symbols allowed!"));
+        // Over the description, which reaches below them.
+        BrenxTitleUi.TextButton(page, "Purchase", ButtonDdj, 74, 248, 112, 24, Context.Say("BRENX_UI_NEW_VUVE_BUY_PURCHASE_BUTTON_TEXT", "Purchase"), scale, Purchase);
+        BrenxTitleUi.TextButton(page, "Test", ButtonDdj, 194, 248, 112, 24, Context.Say("BRENX_UI_NEW_VUVE_BUY_TEST_BUTTON_TEXT", "Test"), scale, TryOn);
         if (sellsColors)
             BuildColors(BrenxTitleUi.Frame(page, "Color box", Vuve + "com_blacksquare_", 36, 52, 308, 158, scale), scale);
     }

@@ -105,6 +105,7 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         {
             // The next blow would bring it back at once.
             Dismissed = () => dismissed = counted == 0 ? dismissed : counted,
+            IsLive = () => counted != 0 && !update.Dead,
         };
     }
 

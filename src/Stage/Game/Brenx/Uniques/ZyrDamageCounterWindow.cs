@@ -46,6 +46,9 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     /// <summary>The player doesn't want to see it.</summary>
     public Action? Dismissed { get; init; }
 
+    /// <summary>It counts a fight that goes on: whoever clicks then fights, and wants no board closed.</summary>
+    public Func<bool>? IsLive { get; init; }
+
     protected override bool KeepsPlace => false;
 
     /// <summary>Shows the board; one that shows keeps its time.</summary>
@@ -173,7 +176,7 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
             ZyrCameraRig.TapTaken = null;
     }
 
-    /// <summary>By Escape, or by a tap on the world.</summary>
+    /// <summary>By Escape, or after the fight by a tap on the world.</summary>
     public override void CloseByPlayer()
     {
         End();
@@ -191,6 +194,8 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
 
     bool TakeTap()
     {
+        if (IsLive?.Invoke() == true)
+            return false;
         CloseByPlayer();
         return true;
     }
@@ -285,15 +290,19 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
     /// <summary>A player.</summary>
     sealed class RowCtl
     {
+        const int RankX = 5, NameX = 19, RankWidth = NameX - RankX - 2;
+
         readonly PcText rank, name, damage;
+        readonly float scale;
         PcText? partyDamage, ignores, crits;
 
         public RowCtl(UiRect board, int index, int lineWidth, float scale)
         {
+            this.scale = scale;
             Line = BrenxTitleUi.Picture(board, $"Line {index}", LineDdj, RowX, rowY[index], lineWidth, LineHeight, scale).Rect;
-            rank = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, 5, rowY[index], 9, TextHeight, Vector4.One, scale);
+            rank = BrenxTitleUi.Text(board, "", Alignment.MiddleLeft, RankX, rowY[index], 9, TextHeight, Vector4.One, scale);
             rank.Wrap = false;
-            (name, damage) = (Text(board, index, 19, 86, scale), Text(board, index, 110, 52, scale));
+            (name, damage) = (Text(board, index, NameX, 86, scale), Text(board, index, 110, 52, scale));
         }
 
         public UiRect Line { get; }
@@ -310,6 +319,8 @@ public sealed class ZyrDamageCounterWindow(WindowContext context, Func<float, Ve
         {
             var color = HudKit.Argb(DamageCounterProtocol.RankColor(place));
             Write(rank, $"{place}.", color);
+            // A place of two digits needs some of the name's room.
+            name.Rect.Fill(new(BrenxUi.Overhang(rank, RankWidth, scale), 0, 0, 0));
             Write(name, string.IsNullOrEmpty(row.Name) ? nobody : row.Name, color);
             Write(damage, Number(row.Damage), color);
             Write(partyDamage, Number(row.PartyDamage), color);
