@@ -109,10 +109,7 @@ public sealed class WorldRequestTests : IDisposable
         var hidden = 0;
         talk.Hidden += () => hidden++;
         Open();
-        // What opened by itself takes no click at once.
-        var opened = Clock.UnscaledTime;
-        Until(() => Clock.UnscaledTime > opened + OpenWindow.GuardSeconds);
-        this.Press(Scene.Current.Find("NPC window")!.Find("Close")!);
+        Click(Scene.Current.Find("NPC window")!.Find("Close")!);
         Assert.Equal((false, 1), (talk.IsOpen, hidden));
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
 
@@ -154,7 +151,12 @@ public sealed class WorldRequestTests : IDisposable
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
         var services = world.Services;
         world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
-        Assert.True(services.IsHeld(Holds.Actions) && services.CloseNext());
+        Assert.True(services.IsHeld(Holds.Actions));
+        // Whoever offers nothing is told so in the window: the bag covers the system messages.
+        Click(Scene.Current.Find("GDR_EXCHANGE_BUTTON_EXCHANGE")!);
+        var told = Scene.Current.Find("GDR_EXCHANGE_TEXT_BOX")!.Get<PcTextList>()!;
+        Assert.Equal(services.MessageText(ServerMessages.Item, ExchangeProtocol.ErrorNothingToTrade), told.LineText(told.LineCount - 1));
+        Assert.True(services.CloseNext());
         Assert.Single(Asked(ExchangeProtocol.CancelRequest));
         world.Handle(Locked(StallProtocol.OpenResponse, 1));
         Assert.True(services.StallWindow!.IsOpen && services.CloseNext());
@@ -218,8 +220,13 @@ public sealed class WorldRequestTests : IDisposable
         Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one
     }
 
-    void Press(SceneObject control)
+    void Click(SceneObject control)
     {
+        // What opened by itself takes no click at once, counted from its first frame on.
+        stage.Frames(2);
+        var opened = Clock.UnscaledTime;
+        Until(() => Clock.UnscaledTime > opened + OpenWindow.GuardSeconds);
+        stage.Frames(2);
         var at = ((UiRect)control.Transform).ScreenArea.Center;
         foreach (var down in new[] { true, false })
         {

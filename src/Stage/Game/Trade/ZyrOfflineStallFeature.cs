@@ -39,8 +39,8 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
     protected override void Attached()
     {
         leaving = false;
-        Bind(World.StallWindow);
         On(OfflineStall.AnswerOpcode, OnAnswer);
+        Bind(World.StallWindow);
     }
 
     protected override void Detached() => Unbind();
