@@ -33,7 +33,7 @@ public static class Names
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
         /// <summary>A guild that others can make war on.</summary>
-        public const string HostileGuild = "Magpies";
+        public const string HostileGuild = "Thornmagpies";
     }
 
     /// <summary>Region ids are z × 256 + x; the high bit marks a dungeon.</summary>

@@ -33,19 +33,15 @@ public static partial class OpenWindows
                 KitEvents.Run(static window => window.End(), window, "to close");
     }
 
-    /// <summary>
-    /// A pressed window that only shows something stays below what asks something: covered, a question would keep the
-    /// window that asked it waiting for an answer nobody can give.
-    /// </summary>
+    /// <summary>Whoever presses a window doesn't lose the question that it waits for behind it.</summary>
     internal static void KeepQuestionsAbove(SceneObject pressed)
     {
         foreach (var window in open)
             if (window.Asks && window.Owner == pressed)
                 return;
-        var sorted = Sorted();
-        for (var i = sorted.Length - 1; i >= 0; i--)
-            if (sorted[i] is { Asks: true, Owner: var question } && question.Parent == pressed.Parent)
-                question.Index = int.MaxValue;
+        foreach (var window in open)
+            if (window.Asks && window.Owner.Parent == pressed.Parent && window.Owner.Get<PcWindowFront>() != null)
+                window.Owner.Index = int.MaxValue;
     }
 
     internal static void Add(OpenWindow window)

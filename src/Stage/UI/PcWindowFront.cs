@@ -1,6 +1,6 @@
 namespace ZyrMobile.Stage.UI;
 
-/// <summary>Brings a window to the front when it is pressed, but not over open questions, and tells when it comes or goes.</summary>
+/// <summary>Brings a window to the front when it is pressed, and tells when it comes or goes.</summary>
 public sealed class PcWindowFront : Component, IPointerDown
 {
     /// <summary>Told whenever a window is shown or hidden.</summary>
