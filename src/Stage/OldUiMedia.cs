@@ -23,12 +23,18 @@ static class OldUiMedia
     {
         if (BrenxOldUiFiles.Served(path) < 0 || ClientFiles.ReadOwnMedia(path) is not { } file)
             return;
+        // Numbers come again in other controls, but not each control lies in the same one in both files.
+        const int anywhere = -1;
         var captions = new Dictionary<(int, int), string>();
         foreach (var own in Ui2dt.Parse(file))
-            captions.TryAdd((own.ParentId, own.Id), own.TextKey);
+            if (own.TextKey != "")
+            {
+                captions.TryAdd((own.ParentId, own.Id), own.TextKey);
+                captions.TryAdd((anywhere, own.Id), own.TextKey);
+            }
         foreach (var control in controls)
             // The older tabs have signs in their pictures.
             if (control.TextKey == "" && (control.Kind != Ui2dtKind.Tab || BrenxOldUiFiles.Find(control.Picture2) < 0))
-                control.TextKey = captions.GetValueOrDefault((control.ParentId, control.Id), "");
+                control.TextKey = captions.GetValueOrDefault((control.ParentId, control.Id)) ?? captions.GetValueOrDefault((anywhere, control.Id), "");
     }
 }

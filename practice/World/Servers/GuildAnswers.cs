@@ -423,16 +423,16 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         guild.Stored[0] = new(Names.Objects.Potion, 40);
         guild.Stored[7] = new(Names.Objects.Arrows, 200);
         guild.Members.Add(Joined(who, GuildProtocol.ClassMaster, AllRights));
-        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, "Alder", "Bryony", "Comfrey", "Teasel", "Mallow"];
+        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, "Alder", "Bryony", "Honeysuckles", "Teasel", "Marshmallows"];
         foreach (var (i, name) in others.Index())
             guild.Members.Add(new()
             {
                 Id = village.Find(name)?.Id ?? 800u + (uint)i, Name = name, Level = (byte)(34 - i * 2), Online = village.Find(name) != null,
                 Class = i == 0 ? GuildProtocol.ClassViceMaster : GuildProtocol.ClassMember, Contribution = 12_000u / (uint)(i + 1), Permissions = i < 4 ? 12u : 0,
                 RefObjId = village.Find(name)?.Body ?? (i % 2 == 0 ? Names.Objects.WomanEast : Names.Objects.ManWest),
-                GrantName = i switch { 0 => "Baker", 2 => "Piper", _ => "" }, Record48 = 40u * (uint)(i % 4), Record52 = (uint)i % 4,
+                GrantName = i switch { 0 => "Baker", 2 => "Master piper", _ => "" }, Record48 = 40u * (uint)(i % 4), Record52 = (uint)i % 4,
             });
-        foreach (var (i, name) in new[] { "Larks", "Herons", "Wrens" }.Index())
+        foreach (var (i, name) in new[] { "Larks", "Heronwatcher", "Wrens" }.Index())
             guild.Union.Add(new()
             {
                 Id = i == 0 ? guild.Id : 200u + (uint)i, Name = name, Level = (byte)(4 - i), MasterName = i == 0 ? who.Name : others[i + 6],

@@ -127,7 +127,7 @@ public abstract class AmountBox
         const int inset = 4;
         if (window.Find<PcEdit>(name) is { } edit)
             (edit.Text, edit.Interactable) = (shown, false);
-        else if (window.Find<PcTextList>(name) != null || window.Text(name) != null)
+        else if (window.Find(name)?.Owner is { } control && (control.Get<PcTextList>() ?? (Component?)control.GetBelow<PcText>(inactiveToo: true)) != null)
             window.SetText(name, shown);
         else if (window.Find(name) is { } place)
             PcLayoutBuilder.AddText(place, shown, inset, 0, place.Size.X / scale - 2 * inset, place.Size.Y / scale, Alignment.MiddleLeft, Vector4.One, scale);
