@@ -79,7 +79,8 @@ public sealed partial class ZyrWorld
         actions.Slots = SkillSlots;
         models.Inventory.EquipmentChanged += people.DressMe;
         weapons.Load();
-        messageBox = new(root, ZyrHud.SharedRegistry, GameText, HudScale);
+        // Names, titles and greetings lose no letter on their way.
+        messageBox = new(root, ZyrHud.SharedRegistry, GameText, HudScale) { Unsendable = () => services.Windows()?.TellUnsendable() };
         actions.Questions = messageBox;
     }
 
