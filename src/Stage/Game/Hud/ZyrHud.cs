@@ -243,7 +243,6 @@ public sealed partial class ZyrHud
 
     /// <param name="country">0 Chinese, 1 European.</param>
     public void SetMyRace(int country) => PlayerInfo?.SetRace(country);
-    public void SetPartyLeader(bool leader) => PlayerInfo?.SetLeader(leader);
 
     public void ShowMe(Myself my)
     {
