@@ -114,6 +114,12 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
 
         Open();
+        world.Services.RaiseGroundTapped();
+        Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
+        world.Handle(Locked(NpcProtocol.CloseResponse, [1]));
+        Assert.False(talk.IsOpen);
+
+        Open();
         talk.Store!.Open(smith, "Smith", []);
         talk.Store.CloseAsked = static () => true;
         Assert.True(world.Services.CloseNext() && talk.CanSell);
