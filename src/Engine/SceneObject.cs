@@ -8,7 +8,7 @@ public sealed class SceneObject : EngineObject
 {
     readonly List<SceneObject> children = [];
     readonly List<Component> components = [];
-    bool active = true;
+    bool active = true, isVeiled;
 
     public SceneObject(string name, SceneObject? parent = null, Func<SceneObject, Transform>? place = null)
     {
@@ -47,9 +47,20 @@ public sealed class SceneObject : EngineObject
         get => active;
         set
         {
-            if (active == value || Gone)
+            if (active == value && !isVeiled || Gone)
                 return;
-            active = value;
+            (active, isVeiled) = (value, false);
+            RefreshActive();
+        }
+    }
+
+    /// <summary>Off for a while, without changing <see cref="ActiveSelf"/>. Whoever sets that meanwhile ends it.</summary>
+    public bool Veiled
+    {
+        get => isVeiled;
+        set
+        {
+            isVeiled = value;
             RefreshActive();
         }
     }
@@ -235,7 +246,7 @@ public sealed class SceneObject : EngineObject
 
     void RefreshActive()
     {
-        var now = active && !Gone && (Parent?.IsActive ?? true);
+        var now = active && !isVeiled && !Gone && (Parent?.IsActive ?? true);
         if (now == IsActive)
             return;
         IsActive = now;

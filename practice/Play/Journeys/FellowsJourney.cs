@@ -28,7 +28,7 @@ public sealed class FellowsJourney : Journey
         await player.Tap("GDR_GUILD_POSITION_GRANT_BTN_OK");
         await player.Until(() => first.SiegePosition != 0, "he has a post");
         await player.See("position is provided to [");
-        await player.Tap("Rights");
+        await player.Tap("Give authority");
         var rights = first.Permissions;
         await player.Tap("#105");
         await player.Picture("rights");
@@ -56,7 +56,7 @@ public sealed class FellowsJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => Guild.Level == level + 1, "the guild rises");
         Ask(GuildKeeperProtocol.OptionGpHistory);
-        await player.See($"{GuildProtocol.GpForNextLevel(level)} points: the guild grew");
+        await player.See($"[{GuildProtocol.GpForNextLevel(level)}] points: [the guild grew]");
         await player.Picture("history");
         await player.Press(Key.Escape);
 

@@ -30,7 +30,7 @@ public sealed class QuestTimedJourney : Journey
         await player.See("Three minutes from the oven");
         await player.Pause(0.5);
         await player.Tap("Abandon quest");
-        await player.See("You can take this on again");
+        await player.See("Do you want to quit?");
         await player.Pause(0.5);
         await player.Picture("give-up");
         await player.Press(Key.Enter);

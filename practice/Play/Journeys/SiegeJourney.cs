@@ -1,4 +1,5 @@
 using ZyrMobile.Data;
+using ZyrMobile.Net;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play.Journeys;
@@ -32,6 +33,11 @@ public sealed class SiegeJourney : Journey
         await player.Until(() => tower.Hp == 0, "it falls", 40);
         await player.Pause(1.5);
         await player.Picture("ruins");
+        const uint kills = 4, deaths = 1;
+        player.Practice.Servers.Say(FortressBook.Opcode, FortressBook.MyGrade, 0u, kills, deaths);
+        await player.Tap("GDR_PMI_BATTLE_GRADE");
+        await player.See("Beaten: 4");
+        await player.Picture("grade");
 
         var gate = await GoTo(player, Names.Objects.FortGate);
         await player.Choose(gate);

@@ -165,6 +165,9 @@ public sealed class TidingsJourney : Journey
         await player.Pause(0.3);
         await player.Picture("numbers");
 
+        servers.Say(FreePvpProtocol.StateEnd, me.UniqueId, Of(FreePvpProtocol.KindFreePvp));
+        await player.See("The cape stays in the bag.");
+
         var board = World.Buffs!.Board!;
         var icons = board.Count;
         await Hear(() => board.Count == icons - 1, "the hamper is gone", BoardItems.LinkedRemoved, Names.Objects.Hamper, Names.Objects.Potion);

@@ -33,6 +33,7 @@ public sealed class TiesJourney : Journey
         await player.Press(Key.Enter);
         await player.Miss("Teasel");
         await player.Tap("Letters");
+        await player.See(": 1 / 20");
         await player.Tap("#700 CNIFLetterSlot");
         await player.Tap("#41");
         await player.Pause(0.5);

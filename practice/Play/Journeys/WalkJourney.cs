@@ -17,6 +17,9 @@ public sealed class WalkJourney : Journey
     public override string Name => "walk";
     public override string Shows => "through the village by tap and by keys, against a house, along its wall and over the bridge";
 
+    // Nobody's line is as short as that between two programs of one machine.
+    public override string Servers => "Delay=120, Jitter=60";
+
     public override async Task Go(Player player)
     {
         await player.ToVillage();

@@ -83,9 +83,7 @@ public sealed class HudScene : PlayScene
             feature.Book.Apply(new(QuestUpdate.Added, id, quest));
         }
         var tracker = new ZyrQuestTracker(new() { Root = (UiRect)hud.Root.Transform, Layouts = ZyrHud.SharedRegistry, Scale = ZyrHud.Scale }, feature);
-        tracker.PlaceBetween(0, hud.RightEdgeRoom);
         tracker.Refresh([.. Enumerable.Range(1, count).Select(static id => (uint)id)]);
-        hud.SystemLog!.PlaceBelowQuests(tracker.Bottom);
     }
 
     BuffBoard board = null!;

@@ -47,9 +47,8 @@ public sealed class PanelsScene : PlayScene
         me.SetPk(2, 5, 1, texts.Get);
 
         target = new(hud, kit, null, null, null, null, null) { RaceOf = static _ => 1 };
-        target.Relayout(hud.Size.X);
         messages = new(hud, kit);
-        messages.Place(200, hud.Size.Y, 0, 0, default);
+        messages.Place(200, hud.Size.Y, 0, 0);
         messages.Relayout(hud.Size.X);
         messages.Write("You have gained 1,250 experience.", 1);
         messages.Write("The ferry to the lake island leaves in ten minutes from the old jetty, and it will not come back before the morning.", 6);

@@ -20,6 +20,7 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
     const int Visits = 4;
 
     readonly Hand hand = new(player);
+    readonly Sight? sight = before == null ? new(player, what => watch.Find("a look at it", what)) : null;
     readonly List<string> waiting = [], grey = [], missed = [], since = [];
     readonly HashSet<string> names = [], looks = [], openings = [];
 
@@ -38,6 +39,7 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
         foreach (var kind in VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().OrderDescending())
             waiting.Add($"meet {kind}");
         Note(null);
+        await Look(Sight.Sizes);
         // The last comes first. While one exchanges, nothing in the bag can be used.
         waiting.Remove(Bag);
         waiting.Add(Bag);
@@ -148,11 +150,21 @@ sealed class Visitor(Player player, Watch watch, Visitor? before = null)
         if (!await hand.Do(step))
             return false;
         since.Add(step);
+        var known = waiting.Count;
         Note(step);
         if (watch.Open.Except(open).Any() && openings.Add(step))
+        {
             await player.Draw();
+            await Look(Sight.Sizes);
+        }
+        // Another page, perhaps.
+        else if (waiting.Count > known)
+            await Look([Sight.Sizes[0]]);
         return true;
     }
+
+    /// <summary>What he sees the first time he must be able to read and press.</summary>
+    Task Look(IReadOnlyList<(int Width, int Height)> sizes) => sight?.Look(sizes) ?? Task.CompletedTask;
 
     /// <summary>Remembers what a step has brought to light.</summary>
     void Note(string? step)

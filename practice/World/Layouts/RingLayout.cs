@@ -69,8 +69,9 @@ static class RingLayout
         var all = Frame(width, height, "UIIT_STT_ARENA_GUILD_WINDOW");
         all.Add(Of(Ui2dtKind.Static, 20, 0, 18, 46, 210, 20, color: Tan));
         all.Add(Of(Ui2dtKind.Static, 21, 0, right, 46, 210, 20, color: Tan));
-        all.Add(Of(Ui2dtKind.Button, 10, 0, 270, top + 60, 20, 20, picture2: Common + "com_qst_rightarrow_button.ddj"));
-        all.Add(Of(Ui2dtKind.Button, 11, 0, 270, top + 100, 20, 20, picture2: Common + "com_qst_lefttarrow_button.ddj"));
+        all.Add(Of(Ui2dtKind.Window, 22, 0, 266, top + 50, 28, 80));
+        all.Add(Of(Ui2dtKind.Button, 10, 22, 270, top + 60, 20, 20, picture2: Common + "com_qst_rightarrow_button.ddj"));
+        all.Add(Of(Ui2dtKind.Button, 11, 22, 270, top + 100, 20, 20, picture2: Common + "com_qst_lefttarrow_button.ddj"));
         all.Add(Button(12, 170, height - 40, "UIIT_CTL_CONFIRM"));
         all.Add(Button(13, 284, height - 40, "UIIT_CTL_CANCEL"));
         for (var i = 0; i < 8; i++)

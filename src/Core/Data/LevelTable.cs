@@ -1,4 +1,5 @@
 using ZyrMobile.IO;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Data;
 
@@ -10,7 +11,7 @@ public sealed class LevelTable
     const string File = "leveldata.txt";
 
     readonly Dictionary<int, long> experience = [], orbExperience = [];
-    readonly Dictionary<int, int> jobColumn6 = [], jobColumn7 = [];
+    readonly Dictionary<int, int> jobColumn6 = [], jobColumn7 = [], jobColumn8 = [];
 
     public int Count => experience.Count;
 
@@ -35,6 +36,8 @@ public sealed class LevelTable
             orbExperience[level] = orb;
         if (row.Count > 7 && SpanNumber.TryParse(row[6], out int first) && SpanNumber.TryParse(row[7], out int second))
             (jobColumn6[level], jobColumn7[level]) = (first, second);
+        if (row.Count > 8 && SpanNumber.TryParse(row[8], out int third))
+            jobColumn8[level] = third;
     }
 
     /// <summary>The experience needed to pass a level, 0 when the level is not listed.</summary>
@@ -42,6 +45,16 @@ public sealed class LevelTable
     public long OrbExp(int level) => orbExperience.GetValueOrDefault(level);
     public int JobColumn6(int level) => jobColumn6.GetValueOrDefault(level);
     public int JobColumn7(int level) => jobColumn7.GetValueOrDefault(level);
+    public int JobColumn8(int level) => jobColumn8.GetValueOrDefault(level);
+
+    /// <summary>The experience needed to pass a level of a job.</summary>
+    public int JobExp(byte job, int level) => job switch
+    {
+        JobSuitRules.Trader => JobColumn6(level),
+        JobSuitRules.Thief => JobColumn7(level),
+        JobSuitRules.Hunter => JobColumn8(level),
+        _ => 0,
+    };
 
     /// <summary>The share of a level that is reached, 0 to 1.</summary>
     public double Fraction(int level, long exp) => ExpToNext(level) is > 0 and var needed ? Math.Clamp((double)exp / needed, 0, 1) : 0;

@@ -4,13 +4,17 @@ namespace ZyrMobile.Engine.Interface;
 
 /// <summary>
 /// Draws the graphics below it over the screen. The topmost canvas takes the screen's size; its units are
-/// pixels of a 1280 x 720 screen, scaled by what lies halfway between the widths' and the heights' ratio.
+/// pixels of a 1280 x 720 screen, scaled by what lies halfway between the widths' and the heights' ratio, but never so
+/// large that windows made for such a screen find no room on a low or a narrow one.
 /// A canvas below another one is drawn at its place there, or by its own sorting order.
 /// </summary>
 [UpdateOrder(late: UpdateOrderAttribute.First)]
 public sealed class Canvas : Component
 {
     public const float ReferenceWidth = 1280, ReferenceHeight = 720;
+
+    /// <summary>Units that the screen has at least, in each direction.</summary>
+    public const float LeastWidth = 900, LeastHeight = ReferenceHeight;
 
     static readonly List<Canvas> running = [];
     static Vector2 screen = new(ReferenceWidth, ReferenceHeight);
@@ -40,7 +44,7 @@ public sealed class Canvas : Component
     UiRect Rect => (UiRect)Transform;
 
     /// <summary>Screen pixels of one unit.</summary>
-    public float Scale => MathF.Sqrt(screen.X / ReferenceWidth * (screen.Y / ReferenceHeight));
+    public float Scale => Math.Min(MathF.Sqrt(screen.X / ReferenceWidth * (screen.Y / ReferenceHeight)), Math.Min(screen.X / LeastWidth, screen.Y / LeastHeight));
 
     public bool IsTopmost => Rect.ParentRect?.CanvasAbove() == null;
 

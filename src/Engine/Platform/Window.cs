@@ -11,6 +11,9 @@ public sealed unsafe partial class Window : IDisposable
 {
     const int MajorVersion = 3, MinorVersion = 3;
 
+    /// <summary>A player can't make the window smaller; on smaller ones nothing could be read.</summary>
+    const int LeastWidth = 960, LeastHeight = 540;
+
     SDL_Window* handle;
     SDL_GLContextState* context;
 
@@ -44,6 +47,8 @@ public sealed unsafe partial class Window : IDisposable
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         handle = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
         Check(handle != null, "No window could be opened");
+        if (!IsHeadless)
+            SDL_SetWindowMinimumSize(handle, LeastWidth, LeastHeight);
         if (!IsHeadless && options.Icon is { } icon)
             SetIcon(icon);
         context = OpenContext();

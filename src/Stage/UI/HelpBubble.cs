@@ -54,13 +54,28 @@ public sealed class HelpBubble
             Hide();
             return false;
         }
+        // The texts of items leave room for a sign in their first line; further down it needs some.
+        var signed = lines.TakeWhile(static line => string.IsNullOrEmpty(line.Icon)).Count();
+        if (signed > 0 && signed < lines.Count)
+            lines = [.. lines.Select((line, i) => i == signed ? line with { Text = SignRoom + line.Text } : line)];
         text.Text = RichText(builder, lines);
-        Fit(text, lines, scale, 0, wrapPx);
+        var width = Fit(text, lines, scale, 0, wrapPx);
+        PlaceSign(signed < lines.Count ? lines.Take(signed) : [], width);
         Root.SizeDelta = PcLayoutBuilder.Snap(text.Rect.ParentRect!.Size + new Vector2(2 * Pad * scale));
         ShowItemSign(icon, SignOf(lines));
         Root.Owner.ActiveSelf = true;
         Root.Owner.Index = int.MaxValue;
         return true;
+    }
+
+    /// <param name="above">The lines above that of the sign.</param>
+    void PlaceSign(IEnumerable<TooltipLine> above, float width)
+    {
+        var (all, rows) = (text.Text, RowCount(text, width * scale));
+        text.Text = RichText(builder, [.. above]);
+        var top = RowCount(text, width * scale) * TooltipWidth.RowPitch(rows);
+        text.Text = all;
+        PcLayoutBuilder.Move(icon.Rect, Pad, Pad + top, IconPx, IconPx, scale);
     }
 
     public void Hide()

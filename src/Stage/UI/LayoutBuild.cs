@@ -19,7 +19,7 @@ sealed class LayoutBuild(PcWindow window, InterfaceRegistry registry, Func<strin
     // Classes that need no layout file of their own.
     static readonly HashSet<string> plain = new(StringComparer.Ordinal)
     {
-        "CIFStatic", "CIFButton", "CIFFrame", "CIFSubFrame", "CIFLattice", "CIFBarWnd", "CIFNormalTile",
+        "CIFStatic", "CIFButton", "CIFFrame", "CIFSubFrame", "CIFLattice", "CIFBarWnd", "CIFNormalTile", "CIFGauge",
     };
 
     static readonly HashSet<string> working = new(StringComparer.Ordinal)

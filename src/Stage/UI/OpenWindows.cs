@@ -10,6 +10,7 @@ public static partial class OpenWindows
     static WindowSteps? steps;
 
     public static int Count => open.Count;
+    public static IReadOnlyList<OpenWindow> All => open;
 
     /// <summary>The one that gets keys first; null when nothing is open.</summary>
     public static OpenWindow? Uppermost

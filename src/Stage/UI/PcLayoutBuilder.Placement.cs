@@ -68,7 +68,7 @@ public static partial class PcLayoutBuilder
     {
         var label = ZyrUi.Label(Place(parent, name, x, y, w, h, scale), text, FontSize(scale), align, color);
         label.Rect.Fill();
-        label.Wrap = false;
+        (label.Wrap, label.KeepsToBox) = (false, true);
         return label;
     }
 

@@ -80,13 +80,13 @@ public static partial class PcLayoutBuilder
     /// <summary>The colour that a layout gives as alpha, red, green and blue.</summary>
     internal static Vector4 Color(ReadOnlySpan<int> argb) => new Vector4(argb[1] & 255, argb[2] & 255, argb[3] & 255, argb[0] & 255) / 255;
 
-    /// <summary>A caption over a whole control; it runs on past the right edge.</summary>
+    /// <summary>A caption over a whole control.</summary>
     internal static PcText Caption(UiRect control, string shown, int size, Alignment alignment, Vector4 color, Margins inset = default)
     {
         // No layout group ever places it, so it needs less than other labels.
         var rect = ZyrUi.Rect(control, "Label");
         rect.Fill(inset);
-        return rect.Owner.Add<PcText>(label => (label.Font, label.Text, label.Size, label.Alignment, label.Color, label.Wrap, label.TakesTouches) =
-            (ZyrUi.Font, shown, size, alignment, color, false, false));
+        return rect.Owner.Add<PcText>(label => (label.Font, label.Text, label.Size, label.Alignment, label.Color, label.Wrap, label.KeepsToBox, label.TakesTouches) =
+            (ZyrUi.Font, shown, size, alignment, color, false, true, false));
     }
 }

@@ -7,12 +7,15 @@ public sealed partial class PcScrollBar
     public const int WheelRows = 1;
 
     /// <summary>Lets the wheel turn it anywhere over a control, such as the list that it scrolls.</summary>
-    public void TakeWheel(UiRect area) => area.Owner.Add<WheelArea>(wheel => wheel.Bar = this);
+    /// <param name="steps">Of the bar, for one notch.</param>
+    public void TakeWheel(UiRect area, int steps = WheelRows) => area.Owner.Add<WheelArea>(wheel => (wheel.Bar, wheel.Steps) = (this, steps));
 
     sealed class WheelArea : Component, IWheel
     {
         public PcScrollBar Bar { get; set; } = null!;
+        public int Steps { get; set; }
 
-        public void Wheel(PointerEvent e) => Bar.Value -= Math.Sign(e.Wheel.Y) * WheelRows;
+        // A fast turn may come as one event of several notches, a touchpad's as less than one.
+        public void Wheel(PointerEvent e) => Bar.Value -= Math.Sign(e.Wheel.Y) * Steps * Math.Max(1, (int)MathF.Round(Math.Abs(e.Wheel.Y)));
     }
 }

@@ -14,6 +14,7 @@ public static class PcWindowPlace
     static readonly WindowPlacementBook book = new();
     static readonly Dictionary<int, UiRect> windows = [];
     static readonly HashSet<int> measuredVisible = [];
+    static readonly Dictionary<int, UiRect> sides = [];
     static readonly List<WindowPlaced> moves = [];
     static readonly List<int> gone = [];
     static readonly List<Graphic> parts = new(64);
@@ -106,6 +107,22 @@ public static class PcWindowPlace
             measuredVisible.Add(window.Owner.Id);
     }
 
+    /// <summary>Counts a part that stands out of the window, while it shows: it is to be on the screen, too.</summary>
+    public static void MeasureWith(UiRect window, UiRect? side)
+    {
+        if (side != null)
+            sides[window.Owner.Id] = side;
+    }
+
+    /// <summary>Moves a window just so far that all of it is on the screen.</summary>
+    public static void KeepInside(UiRect window)
+    {
+        if (ScreenOf(window) is not { } screen)
+            return;
+        var box = Box(window);
+        Place(window, box with { X = Math.Max(screen.X, Math.Min(box.X, screen.Right - box.Width)), Y = Math.Max(screen.Y, Math.Min(box.Y, screen.Bottom - box.Height)) });
+    }
+
     /// <summary>Places all windows again for the screen as it is now.</summary>
     public static void Relayout()
     {
@@ -157,6 +174,7 @@ public static class PcWindowPlace
         {
             Forget(id);
             measuredVisible.Remove(id);
+            sides.Remove(id);
         }
     }
 
@@ -188,6 +206,8 @@ public static class PcWindowPlace
                     area = area.With(parts[i].Rect.AreaIn(parent));
             parts.Clear();
         }
+        if (sides.TryGetValue(window.Owner.Id, out var side) && side.Owner is { Gone: false, IsActive: true })
+            area = area.With(side.AreaIn(parent));
         return Flip(area, parent);
     }
 

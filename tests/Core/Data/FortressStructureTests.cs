@@ -27,6 +27,11 @@ public sealed class FortressStructureTests
         Assert.True(Read([11, 0, 0, 0, 0, 0, 0, 0, 0, 7, 0, 0, 0, 3, 0]));
         Assert.Equal(0u, fortress.StateOf(7).Hp);
 
+        // What somebody builds is no news of the fight.
+        var news = fortress.StrengthNews;
+        fortress.ReadFortressManage(Packet(WorldMapFortress.ManageOpcode, [11, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0]));
+        Assert.Equal(news, fortress.StrengthNews);
+
         // It is repaired; a refusal changes nothing.
         Assert.True(fortress.ReadFortressManage(Packet(WorldMapFortress.ManageOpcode, [12, 1, 0, 0, 0, 0, 7, 0, 0, 0, 60, 0, 0, 0])));
         Assert.False(fortress.ReadFortressManage(Packet(WorldMapFortress.ManageOpcode, [12, 2, 0, 0, 0, 0, 7, 0, 0, 0, 70, 0, 0, 0])));

@@ -71,6 +71,12 @@ public sealed class CommunityTests
         community.RemoveLetter(1);
         Assert.Equal(("Hail", true), (community.Opened(0, "Hail")!.Body, community.Letters[0].Read));
 
+        // A list that comes late takes no letter out of the player's hand.
+        community.SetLetters([new() { Id = 7, Sender = "Wren" }]);
+        var chosen = community.Letters[0];
+        community.SetLetters([new() { Id = 8, Sender = "Rook" }, new() { Id = 7, Sender = "Wren", Read = true }]);
+        Assert.Equal((1, true), (community.PlaceOf(chosen), chosen.Read));
+
         community.Apply(new BlockResult(CommunityProtocol.BlockAdd, 0, "Rook"));
         community.Apply(new BlockResult(CommunityProtocol.BlockAdd, 0, "ROOK"));
         community.Apply(new BlockResult(CommunityProtocol.BlockAdd, 3, ""));

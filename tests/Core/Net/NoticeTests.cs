@@ -141,8 +141,8 @@ public sealed class NoticeTests
         Assert.Equal("now UIIT_STT_CLASS_EU_THIEF_4", NoticeProtocol.JobLevelUpText(texts, JobProtocol.Thief, 1, 3, 4));
         Assert.Null(NoticeProtocol.JobLevelUpText(texts, JobProtocol.Thief, 1, 4, 4));
 
-        var levels = LevelTable.Parse(["3\t10\t0\t0\t0\t0\t1000\t800"]);
-        Assert.Equal(["Job Experience Point [150] gained.", "Job Experience Point [850] lost.", null], new[]
+        var levels = LevelTable.Parse(["3\t10\t0\t0\t0\t0\t500\t800\t1000"]);
+        Assert.Equal(["Job Experience Point [150] gained.", "Job Experience Point [1050] lost.", null], new[]
         {
             ExpMessages.JobExp(JobProtocol.Hunter, (3, 900), (4, 50), levels, static _ => null),
             ExpMessages.JobExp(JobProtocol.Hunter, (4, 50), (3, 0), levels, static _ => null),

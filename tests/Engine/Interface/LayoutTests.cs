@@ -27,7 +27,10 @@ public sealed class LayoutTests : IDisposable
     [InlineData(1280, 720, 1)]
     [InlineData(2560, 1440, 2)]
     [InlineData(1600, 900, 1.25)]
-    [InlineData(2560, 720, 1.41421354)]
+    [InlineData(1280, 1024, 1.19256958)]
+    // A very wide or narrow screen shows more beside or below, not everything larger.
+    [InlineData(3840, 1080, 1.5)]
+    [InlineData(900, 1600, 1)]
     public void TheCanvasFollowsTheScreen(int width, int height, float scale)
     {
         var box = UiRect.New("box", canvas);

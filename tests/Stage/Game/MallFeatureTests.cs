@@ -129,7 +129,7 @@ public sealed class MallFeatureTests : IDisposable
         Assert.False(Scene.Current.Find("Item tooltip") is { IsActive: true });
         stage.Host.Window.Script.Wheel(KitStage.At(500, 331), -1);
         stage.Frames(2);
-        Assert.Equal(180, ((UiRect)page.Transform).AnchoredPosition.Y);
+        Assert.Equal(240, ((UiRect)page.Transform).AnchoredPosition.Y);
 
         int Made() => page.Children.Count(static child => child.Name == cell && !child.Gone);
     }

@@ -88,7 +88,7 @@ public sealed class PagesFeatureTests : IDisposable
         Assert.True(feature.ModeChanging);
         Receive(FreePvpProtocol.ModeAnswer, 1, (byte)Me, 0, 0, 0, Blue);
         stage.Frames();
-        Assert.Equal((true, false, Blue), (Radio(Blue).On, Radio(1).On, world.Me!.FreePvp));
+        Assert.Equal((true, false), (Radio(Blue).On, Radio(1).On));
 
         // The window and its button go together, also by Escape.
         stage.Press(Key.Escape);

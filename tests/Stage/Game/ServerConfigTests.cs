@@ -1,3 +1,7 @@
+using System.Net;
+using System.Net.Sockets;
+using ZyrMobile.Stage.Game.Updater;
+
 namespace ZyrMobile.Tests.Stage.Game;
 
 [Collection("engine")]
@@ -43,6 +47,29 @@ public sealed class ServerConfigTests : IDisposable
         Assert.Equal(
             ["[ZyrMobile] server config public key is not base64, ignored", "[ZyrMobile] server config public key has the wrong length, ignored"],
             said);
+    }
+
+    [Fact]
+    public async Task AProxyThatOnlyStaysSilentIsLeftOutAtTheNextRequest()
+    {
+        publisher.Pages["/first"] = "here";
+        var page = ZyrServerConfigGate.Sources[1].Url;
+        var usual = HttpClient.DefaultProxy;
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        HttpClient.DefaultProxy = new WebProxy($"http://{silent.LocalEndpoint}");
+        try
+        {
+            var web = new FallbackDownloader();
+            using (var patience = new CancellationTokenSource(300))
+                await Assert.ThrowsAnyAsync<OperationCanceledException>(() => web.GetTextAsync(page, patience.Token));
+            using var limit = new CancellationTokenSource(10_000);
+            Assert.Equal("here", await web.GetTextAsync(page, limit.Token));
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
     }
 
     public void Dispose()

@@ -62,7 +62,7 @@ public sealed partial class WorldPacketTests
         Press(Key.Escape);
         Assert.True(Scene.Current.Find("System window")!.ActiveSelf);
 
-        string[] Shown() => [.. hud.Children.Where(static panel => panel.ActiveSelf).Select(static panel => panel.Name)];
+        string[] Shown() => [.. hud.Children.Where(static panel => panel.IsActive).Select(static panel => panel.Name)];
     }
 
     [Fact]

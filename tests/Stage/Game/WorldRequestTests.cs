@@ -109,10 +109,7 @@ public sealed class WorldRequestTests : IDisposable
         var hidden = 0;
         talk.Hidden += () => hidden++;
         Open();
-        // What opened by itself takes no click at once.
-        var opened = Clock.UnscaledTime;
-        Until(() => Clock.UnscaledTime > opened + OpenWindow.GuardSeconds);
-        Press(Scene.Current.Find("NPC window")!.Find("Close")!);
+        Click(Scene.Current.Find("NPC window")!.Find("Close")!);
         Assert.Equal((false, 1), (talk.IsOpen, hidden));
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
 
@@ -122,6 +119,23 @@ public sealed class WorldRequestTests : IDisposable
         Assert.True(world.Services.CloseNext() && talk.CanSell);
         talk.Store.CloseAsked = static () => false;
         Assert.True(world.Services.CloseNext() && !talk.IsOpen);
+
+        // Escape leaves a talk that is hidden; one that ended meanwhile doesn't come back.
+        Open();
+        Press(Key.F12);
+        Press(Key.Escape);
+        Press(Key.F12);
+        Assert.True(talk.TalkShown);
+        Press(Key.F12);
+        world.Handle(Locked(SpawnReader.SingleDespawn, Id(smith)));
+        Press(Key.F12);
+        Assert.False(Scene.Current.Find("NPC window")!.IsActive);
+
+        void Press(Key key)
+        {
+            EngineHost.Current.Window.Script.Press(key);
+            stage.Frames(2);
+        }
 
         void Open()
         {
@@ -137,13 +151,28 @@ public sealed class WorldRequestTests : IDisposable
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
         var services = world.Services;
         world.Handle(Locked(ExchangeProtocol.Started, Id(Linnet)));
-        Assert.True(services.IsHeld(Holds.Actions) && services.CloseNext());
+        Assert.True(services.IsHeld(Holds.Actions));
+        // Whoever offers nothing is told so in the window: the bag covers the system messages.
+        Click(Scene.Current.Find("GDR_EXCHANGE_BUTTON_EXCHANGE")!);
+        var told = Scene.Current.Find("GDR_EXCHANGE_TEXT_BOX")!.Get<PcTextList>()!;
+        Assert.Equal(services.MessageText(ServerMessages.Item, ExchangeProtocol.ErrorNothingToTrade), told.LineText(told.LineCount - 1));
+        Assert.True(services.CloseNext());
         Assert.Single(Asked(ExchangeProtocol.CancelRequest));
         world.Handle(Locked(StallProtocol.OpenResponse, 1));
         Assert.True(services.StallWindow!.IsOpen && services.CloseNext());
         Assert.Single(Asked(StallProtocol.CloseRequest));
         Assert.True(services.IsHeld(Holds.Actions));
         Until(() => !services.IsHeld(Holds.Actions));
+    }
+
+    [Fact]
+    public void ATeleportThatNeverEndsLosesTheLine()
+    {
+        world.Handle(Locked(WorldProtocol.TeleportBegins, BitConverter.GetBytes(Walk.OnLand(900, 1000).Region)));
+        stage.Frames(25, 1);
+        Assert.False(world.Disconnected);
+        stage.Frames(10, 1);
+        Assert.True(world.Disconnected);
     }
 
     [Fact]
@@ -191,8 +220,13 @@ public sealed class WorldRequestTests : IDisposable
         Thread.Sleep(DoubleClickRules.TimeMs + 50); // two taps, not a double one
     }
 
-    void Press(SceneObject control)
+    void Click(SceneObject control)
     {
+        // What opened by itself takes no click at once, counted from its first frame on.
+        stage.Frames(2);
+        var opened = Clock.UnscaledTime;
+        Until(() => Clock.UnscaledTime > opened + OpenWindow.GuardSeconds);
+        stage.Frames(2);
         var at = ((UiRect)control.Transform).ScreenArea.Center;
         foreach (var down in new[] { true, false })
         {

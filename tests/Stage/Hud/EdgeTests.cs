@@ -6,8 +6,10 @@ public sealed class EdgeTests
 {
     [Theory]
     [InlineData(1280, 720)]
+    [InlineData(1280, 1024)]
+    [InlineData(960, 1040)]
     [InlineData(3440, 1440)]
-    public void QuestsInViewAndLinesShareTheEdge(int width, int height)
+    public void QuestsMessagesAndIconsShareTheEdge(int width, int height)
     {
         using var stage = new HudStage(width, height);
         var feature = new ZyrQuestFeature();
@@ -19,23 +21,21 @@ public sealed class EdgeTests
             feature.Book.Apply(new(QuestUpdate.Added, id, quest));
         }
         var tracker = new ZyrQuestTracker(new() { Root = (UiRect)stage.Hud.Root.Transform, Layouts = ZyrHud.SharedRegistry, Scale = ZyrHud.Scale }, feature);
-        var (lines, touching) = (stage.Hud.SystemLog!, height / 120);
-        lines.Write("Hello", 0);
-        foreach (var count in (int[])[1, 3])
+        stage.Hud.SystemLog!.Write("Hello", 0);
+        foreach (var icon in (int[])[1, 10])
         {
-            Assert.Equal(count == 1, tracker.PlaceBetween(0, stage.Hud.RightEdgeRoom));
-            tracker.Refresh([.. Enumerable.Range(1, count).Select(static id => (uint)id)]);
-            lines.PlaceBelowQuests(tracker.Bottom);
-            stage.Frames();
+            for (var i = 1; i <= icon; i++)
+                stage.Hud.Alarms!.Add(AlarmGuideIds.BrenxDynamicFirst + i, @"interface\minimap\mm_window.ddj", null, null);
+            tracker.Refresh([1, 2, 3]);
+            stage.Frames(3);
             var labels = Labels(tracker.Root);
-            Assert.Equal(count, labels.Count(static label => label.Text.StartsWith('#')));
-            Assert.Equal(count == 1 || height == 720, labels.Exists(static label => label.Text.StartsWith("[On]", StringComparison.Ordinal)));
-            var sleep = ((UiRect)stage.Hud.Combat!.Root.Owner.Find("Sleep")!.Transform).ScreenArea;
-            Assert.All(labels, label => Assert.True(label.Rect.ScreenArea.Bottom >= sleep.Top));
-            Assert.All(labels, label => Assert.False(label.Rect.ScreenArea.Overlap(lines.Root.ScreenArea) is { Width: > 1 } shared && shared.Height > touching));
-            var weapons = ((UiRect)stage.Hud.Combat.WeaponSets!.Root.Owner.Children[0].Find("Frame")!.Transform).ScreenArea;
-            Assert.All([sleep, weapons], control => Assert.False(control.Overlap(lines.Root.ScreenArea) is { Width: > 1 } shared && shared.Height > touching));
+            Assert.Equal(3, labels.Count(static label => label.Text.StartsWith('#')));
+            UiRect[] others = [.. stage.Hud.Combat!.Controls.Where(static control => control.Owner.IsActive), stage.Hud.SystemLog.Root, .. stage.Hud.Alarms!.Owner.Children.Select(static child => (UiRect)child.Transform), stage.Hud.Minimap!.Root];
+            Assert.All(labels, label => Assert.All(others, other => Apart(label.Rect, other)));
+            Assert.All(others.Where(other => other != stage.Hud.SystemLog.Root), other => Apart(stage.Hud.SystemLog.Root, other));
         }
+
+        void Apart(UiRect one, UiRect other) => Assert.False(one.ScreenArea.Overlap(other.ScreenArea) is { Width: > 1 } shared && shared.Height > height / 120, $"{one.Owner.Parent!.Name}/{one.Owner.Name} covers {other.Owner.Name}: {one.ScreenArea} {other.ScreenArea}");
     }
 
     [Fact]
@@ -46,17 +46,16 @@ public sealed class EdgeTests
         area.Show(new("Reedham", "", ""));
         stage.Hud.ShowWarning("Your bag is full.");
         stage.Frames();
-        var (banner, usual) = ((UiRect)stage.Hud.Root.Find("Warning window")!.Transform, area.Root.ScreenArea.Top);
-        var apart = usual - banner.ScreenArea.Center.Y;
+        var (banner, usual) = ((UiRect)stage.Hud.Root.Find("Warning window")!.Find("Box")!.Transform, area.Root.ScreenArea.Top);
         var ann = new SceneObject("Ann").Add<ZyrEntity>();
         ann.Init(5, SpawnKind.Player, "Ann", null, null);
         stage.Hud.ShowTarget(ann);
-        stage.Frames();
+        stage.Frames(2);
         Assert.Equal(usual, area.Root.ScreenArea.Top);
+        Assert.False(area.Root.ScreenArea.Overlap(banner.ScreenArea) is { Width: > 0, Height: > 0 });
         stage.Hud.Target!.SetBuffSlots([.. Enumerable.Repeat(new BuffViewerSlotInfo(null, "Haste", false), 255)], []);
-        stage.Frames();
-        Assert.True(area.Root.ScreenArea.Top <= 720 - stage.Hud.Target.Bottom);
-        Assert.Equal(apart, area.Root.ScreenArea.Top - banner.ScreenArea.Center.Y, 1f);
+        stage.Frames(2);
+        Assert.All([area.Root, banner], rect => Assert.True(rect.ScreenArea.Top <= 721 - stage.Hud.Target.Bottom || rect.ScreenArea.Left >= stage.Hud.Target.Root.ScreenArea.Right));
     }
 
     static List<Label> Labels(UiRect root)

@@ -161,6 +161,17 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void ASignStandsBeforeItsOwnLine()
+    {
+        using var stage = new KitStage(pictures: new() { ["gem.ddj"] = KitStage.Picture(12, 12) });
+        var bubble = new HelpBubble(stage.Canvas, "bubble", 1);
+        bubble.Show([new TooltipLine("Watchtower", uint.MaxValue), new("strong", uint.MaxValue), new("next", uint.MaxValue, false, "gem.ddj")]);
+        var sign = ((UiRect)bubble.Root.Owner.Find("Item sign")!.Transform).ScreenArea;
+        Assert.True(sign.Top <= bubble.Root.ScreenArea.Top - HelpBubble.Pad - 2 * 14, $"{sign} in {bubble.Root.ScreenArea}");
+        Assert.Contains(">     next<", bubble.Root.Owner.GetBelow<PcText>()!.Text);
+    }
+
+    [Fact]
     public void DisabledCaptionsTurnWhiteAndBack()
     {
         using var stage = new KitStage();

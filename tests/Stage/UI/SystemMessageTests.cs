@@ -37,7 +37,7 @@ public sealed class SystemMessageTests : IDisposable
         Assert.Equal(["Combat: a blow", "Status: two"], Rows());
 
         // The newest line always has a row.
-        messages.Place(weaponRowTop: 400, screenHeight: 600, weaponRowLeft: 200, lowest: 0, corner: default);
+        messages.Place(weaponRowTop: 400, screenHeight: 600, weaponRowLeft: 200, lowest: 0);
         Assert.Equal(["Combat: a blow"], Rows());
         Assert.Equal((240, 400), (messages.Root.Size.X, messages.Root.AnchoredPosition.Y));
     }

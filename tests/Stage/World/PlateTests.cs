@@ -81,9 +81,26 @@ public sealed class PlateTests : IDisposable
         for (uint i = 0; i < 3; i++)
             Plate("Man " + i, PlateKind.Player, 10 + i).Speech = "A sentence as long as that of the others";
         stage.Frames(2);
-        var heights = All().Where(static part => part.IsActive && part.Name == "Speech").Select(static part => ((UiRect)part.Transform).AnchoredPosition.Y).Order().ToArray();
+        var heights = All().Where(static part => part.IsActive && part.Name == "Speech").Select(HeightOf).Order().ToArray();
         Assert.Equal(3, heights.Length);
         Assert.True(heights[1] - heights[0] >= 20 && heights[2] - heights[1] >= 20);
+    }
+
+    [Fact]
+    public void NeighboursNamesStandApart()
+    {
+        Plate("Man 0", PlateKind.Me, 10);
+        for (uint i = 1; i < 3; i++)
+            Plate("Man " + i, PlateKind.Player, 10 + i);
+        stage.Frames(2);
+        var own = Bottom("Man 0");
+        stage.Frames(60);
+        float[] bottoms = [Bottom("Man 0"), Bottom("Man 1"), Bottom("Man 2")];
+        Assert.Equal(own, bottoms[0]);
+        Array.Sort(bottoms);
+        Assert.True(bottoms[1] - bottoms[0] >= 20 && bottoms[2] - bottoms[1] >= 20, string.Join(" ", bottoms));
+
+        float Bottom(string name) => HeightOf(All().First(part => part.IsActive && part.Get<PcText>()?.Text == name));
     }
 
     [Fact]
@@ -205,6 +222,9 @@ public sealed class PlateTests : IDisposable
 
     static ZyrNameplate Plate(string name, PlateKind kind, uint uid) =>
         new SceneObject("head").Add<ZyrNameplate>(plate => (plate.Name, plate.Kind, plate.OwnerUid) = (name, kind, uid));
+
+    /// <summary>In units, of a line of a plate.</summary>
+    static float HeightOf(SceneObject line) => ((UiRect)line.Transform).AnchoredPosition.Y + ((UiRect)line.Parent!.Transform).AnchoredPosition.Y;
 
     /// <summary>What stands on the screen after the next frame, from the bottom up.</summary>
     string[] Texts()

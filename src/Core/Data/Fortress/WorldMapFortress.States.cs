@@ -58,6 +58,9 @@ public sealed partial class WorldMapFortress
         return state;
     }
 
+    /// <summary>Counts what the server tells of the strength of structures: only what differs from one time to the next is an attack.</summary>
+    public int StrengthNews { get; private set; }
+
     /// <summary>A structure was upgraded.</summary>
     public void Became(uint zone, uint refObjId)
     {
@@ -72,8 +75,10 @@ public sealed partial class WorldMapFortress
     {
         if (packet == null || packet.RemainingRead() == 0)
             return false;
-        var changed = packet.ReadUInt8() switch { StructureState => ReadState(packet), StructureList => ReadList(packet, maxHpOf), _ => false };
+        var kind = packet.ReadUInt8();
+        var changed = kind switch { StructureState => ReadState(packet), StructureList => ReadList(packet, maxHpOf), _ => false };
         Revision += changed ? 1 : 0;
+        StrengthNews += changed && kind == StructureList ? 1 : 0;
         return changed;
     }
 
@@ -98,6 +103,7 @@ public sealed partial class WorldMapFortress
                 packet.ReadUInt32();
                 var (zone, hp) = (packet.ReadUInt32(), packet.ReadUInt32());
                 Take(zone)?.Hp = hp;
+                StrengthNews++;
                 return true;
             default:
                 return false;

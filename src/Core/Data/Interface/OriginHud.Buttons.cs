@@ -8,6 +8,12 @@ public static partial class OriginHud
 {
     public const float DesignHeight = 810;
 
+    /// <summary>So many units a screen has at least from side to side: stick, chat and skills stand beside each other.</summary>
+    public const float LeastWidth = 1300;
+
+    /// <summary>How large a unit is on a screen; 1 while its size isn't known.</summary>
+    public static float Unit(float width, float height) => height > 1 && width > 1 ? Math.Min(height / DesignHeight, width / LeastWidth) : 1;
+
     public const float SkillIcon = 66, SkillAddIcon = 44, SwitchTargetIcon = 62, ItemAddIcon = 40, FunctionBackground = 68;
 
     public static readonly Place

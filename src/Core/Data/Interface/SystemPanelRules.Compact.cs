@@ -35,24 +35,6 @@ public static partial class SystemPanelRules
         public static float HitWidth(float textWidth, float rowWidth) =>
             Math.Min(rowWidth, Math.Clamp(textWidth, 0, TextRoom(rowWidth)) + TagWidth + TagGap);
 
-        /// <summary>The controls at the lower right: their edges from the screen's right and from its bottom.</summary>
-        public readonly record struct Corner(float ButtonsLeft, float SetsTop, float SetsLeft, float ItemsTop);
-
-        /// <summary>
-        /// The space for the block at the screen's right edge, where quests in view hang down from above and round buttons stand
-        /// below. Where there is too little between them, it stands above the weapon sets, or else beside these.
-        /// </summary>
-        /// <param name="questsBottom">From the top; 0 without any.</param>
-        /// <returns>Its distance from the right edge, what is kept free above it, and its lowest place.</returns>
-        public static (float Right, float Above, float Lowest) Space(float questsBottom, in Corner corner, float lowest, float screenHeight)
-        {
-            var above = Math.Max(AboveBlock, questsBottom);
-            var room = screenHeight - above - Height;
-            if (room >= lowest - GapAboveButtons || corner == default)
-                return (RightInset, above, Math.Max(lowest - GapAboveButtons, Math.Min(lowest, room)));
-            return room >= corner.SetsTop ? (corner.ButtonsLeft, above, corner.SetsTop) : (corner.SetsLeft + RightInset, above, corner.ItemsTop);
-        }
-
         /// <summary>How high the block may get above its lowest place.</summary>
         public static float Room(float lowest, float screenHeight, float above = AboveBlock) => Math.Max(0, screenHeight - above - Math.Max(0, lowest));
 

@@ -7,10 +7,3 @@ public enum AutoSelectStep : byte { Nothing, AlreadySelected, Select }
 
 /// <summary>What the button for the player's own stall does.</summary>
 public enum StallStep : byte { AskName, AskAvatarStall, JobSuit, Alchemy, Locked, Nothing }
-
-/// <summary>What holds the player's actions back.</summary>
-[Flags]
-public enum ActionBlock
-{
-    None, NpcTalk = 1, Alchemy = 2, StallWindow = 4, Gacha = 8, StallNetwork = 16, DelayGauge = 32, Exchange = 64, OpenMarket = 128, InterfaceHidden = 256,
-}

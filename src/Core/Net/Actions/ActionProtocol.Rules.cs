@@ -12,8 +12,6 @@ static partial class ActionProtocol
     public const string StallAlchemyKey = "UIIT_MSG_REINFORCERR_CANNOT_OPEN_FLEAMARKET";
     public const string AvatarStallKey = "UIIT_MSG_PREMIUM_AVATAR_SHOP_USE";
 
-    public static bool Refused(ActionBlock blocks) => blocks != ActionBlock.None;
-
     /// <summary>For the pick-up key, which asks the party whose the drop is.</summary>
     public static PickupVerdict Pickup(uint ownerJid, uint myJid, bool inParty, Func<uint, bool>? partyHasJid, bool pickingUp) =>
         pickingUp ? PickupVerdict.Silent : ClickPickup(ownerJid, myJid, inParty && partyHasJid?.Invoke(ownerJid) == true);

@@ -31,8 +31,18 @@ public sealed class CommunityState
 
     public void SetLetters(IReadOnlyList<Letter> all)
     {
-        Replace(letters, all);
+        Letter[] now = [.. all.Select(Known)];
+        Replace(letters, now);
         LettersLoaded = true;
+
+        // Whoever has chosen a letter or reads it goes on with the same one.
+        Letter Known(Letter letter)
+        {
+            if (letter.Id == 0 || letters.Find(known => known.Id == letter.Id && known.Time == letter.Time && known.Sender == letter.Sender) is not { } same)
+                return letter;
+            same.Read |= letter.Read;
+            return same;
+        }
     }
 
     /// <param name="friendState">The friend who came or went, for who tells the player.</param>

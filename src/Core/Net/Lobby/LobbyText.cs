@@ -9,7 +9,7 @@ public static class LobbyText
     /// <summary>A "<" that is not closed within so many characters is a character like others.</summary>
     const int LongestTag = 512;
 
-    static readonly string[] DroppedTags = ["sml", "/sml", "font", "/font", "br"];
+    static readonly string[] DroppedTags = ["sml", "/sml", "font", "/font", "strong", "/strong", "br"];
 
     /// <summary>Turns breaks into new lines and drops the tags that only style; other tags stay as text.</summary>
     public static string Clean(string? text)

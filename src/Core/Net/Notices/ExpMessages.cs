@@ -39,9 +39,9 @@ public static partial class ExpMessages
             return null;
         var won = (long)now.Exp - before.Exp;
         if (now.Level > before.Level)
-            won += levels.JobColumn6(before.Level);
+            won += levels.JobExp(job, before.Level);
         else if (now.Level < before.Level)
-            won -= levels.JobColumn7(now.Level);
+            won -= levels.JobExp(job, now.Level);
         return won == 0 ? null : won > 0
             ? Gained(text, $"UIIT_STT_JOB_EXP_{word}_GET", "Job Experience Point [%d] gained.", won)
             : Gained(text, $"UIIT_STT_JOB_EXP_{word}_LOST", "Job Experience Point [%d] lost.", -won);

@@ -69,7 +69,11 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         for (var i = 0; i < Rows; i++)
             if (window[Prefix + $"SLOTLIST_SLOT_{i:00}"] is { } rect)
                 slots.Add(MakeSlot(rect, i));
-        scroll = new(window.Scroll(Prefix + "SCROLL"), slots.Count, Changed);
+        var bar = window.Scroll(Prefix + "SCROLL");
+        scroll = new(bar, slots.Count, Changed);
+        bar?.TakeWheel(window.Root);
+        if (slots.Count > 1)
+            PageDragScroll.OnRows(slots[0].Rect, slots[1].Rect, bar);
         spin = window.Spin(Prefix + "SPIN_PAGE");
         spin?.ValueChanged += feature.RequestMatchPage;
         BuildSearch(window);
@@ -117,12 +121,13 @@ sealed class ZyrAcademyMatchWindow(WindowContext context, ZyrAcademyFeature feat
         var bar = Part("SELECT");
         if (bar != null)
         {
-            PageKit.Tap(bar, () =>
+            // A press goes to one object: what is held is what is tapped.
+            var area = PageKit.Tap(bar, () =>
             {
                 selected = EntryIn(row)?.Id ?? selected;
                 Changed();
             });
-            ControlTip.On(bar, () => TypeText(EntryIn(row)), Context.Scale, blockClick: true);
+            ControlTip.On((UiRect)area.Transform, () => TypeText(EntryIn(row)), Context.Scale, blockClick: true);
         }
         return new(rect, bar, Part("GRADE"), Label("ID"), Label("LEVEL"), Label("RACE"), Label("NAME"), CommunityUi.Label(Part("SUBJECT"), Alignment.MiddleLeft),
             Label("STUDENT"), Label("NUMBER"), Label("GRADE_NUM"));

@@ -23,10 +23,6 @@ public sealed class ZyrAlarmGuides : Component
     public int Count => icons.Count;
     public bool RegionHidden { get; private set; }
 
-    /// <summary>How far down the icons reach, in HUD units; 0 without any.</summary>
-    public float Bottom => icons.Count == 0 || RegionHidden ? 0 : mapScale * AlarmGuideLayout.ManagerTop / scale +
-        AlarmGuideLayout.RowStep * ((icons.Count + AlarmGuideLayout.PerRow - 1) / AlarmGuideLayout.PerRow);
-
     /// <summary>Adds an icon; one that is there only gets the new tap.</summary>
     /// <param name="glow">The picture that it blinks with.</param>
     /// <returns>False for a number that the game doesn't know, a full column or a missing picture.</returns>
@@ -135,12 +131,16 @@ public sealed class ZyrAlarmGuides : Component
     void Arrange()
     {
         mapScale = ZyrMinimap.Scale;
+        var columns = AlarmGuideLayout.Columns(icons.Count);
+        var size = default(Vector2);
         for (var i = 0; i < icons.Count; i++)
         {
-            AlarmGuideLayout.Place(i, out var x, out var y);
+            AlarmGuideLayout.Place(i, out var x, out var y, columns);
             icons[i].Rect.Owner.ActiveSelf = !RegionHidden;
-            icons[i].Rect.AnchoredPosition = new(MathF.Round(scale * (x - AlarmGuideLayout.ManagerRightInset)), -MathF.Round(mapScale * AlarmGuideLayout.ManagerTop + scale * y));
+            icons[i].Rect.AnchoredPosition = new(MathF.Round(scale * (x - AlarmGuideLayout.ManagerRightInset)), -MathF.Round(scale * y));
+            size = Vector2.Max(size, new Vector2(AlarmGuideLayout.ManagerRightInset - x, y + AlarmGuideLayout.IconSize) * scale);
         }
+        ((UiRect)Transform).Hang(Vector2.One, HudKit.Snap(new(0, -mapScale * AlarmGuideLayout.ManagerTop)), RegionHidden ? default : HudKit.Snap(size));
     }
 
     sealed class Icon(int id, UiRect rect)

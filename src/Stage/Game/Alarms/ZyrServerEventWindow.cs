@@ -44,6 +44,7 @@ public sealed class ZyrServerEventWindow(WindowContext context) : GameWindow(con
         // Both may show at once, so it begins below the clock.
         (root.AnchorMin, root.AnchorMax) = (Vector2.One, Vector2.One);
         root.AnchoredPosition = PcLayoutBuilder.Snap(new(-Left * Context.Scale, -TimerWindow.Bottom(TimerWindow.Scale)));
+        ScreenSpace.Of(Context.Root).Claim(ScreenPlace.Scores, root);
         return window;
     }
 

@@ -46,8 +46,19 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
             Choose(FirstRight + i, () => pick.Pick(right: true, row));
         }
 
-        // Cells of the rows have the same numbers.
-        void Connect(int button, Action act) => CommunityUi.Get<Button>(CommunityUi.Child(window.Root, button))?.Clicked += () => Do(act);
+        void Connect(int button, Action act) => ButtonIn(window.Root.Owner, $"#{button}")?.Clicked += () => Do(act);
+
+        // Cells of the rows have the same numbers, but are no buttons.
+        static Button? ButtonIn(SceneObject above, string number)
+        {
+            foreach (var child in above.Children)
+            {
+                var own = child.Name.Split(' ')[0].Split('/')[^1] == number ? child.Get<Button>() : null;
+                if ((own ?? ButtonIn(child, number)) is { } found)
+                    return found;
+            }
+            return null;
+        }
 
         void Follow(int bar, Action<int> scroll) => window.ScrollById(bar)?.ValueChanged += top => Do(() => scroll(top));
 
@@ -64,7 +75,11 @@ sealed class ArenaGuildWindow(WindowContext context, Action<IReadOnlyList<uint>>
         }
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root);
+    }
 
     protected override void Redraw(PcWindow window)
     {

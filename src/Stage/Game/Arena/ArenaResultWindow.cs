@@ -31,7 +31,11 @@ sealed class ArenaResultWindow(WindowContext context, ArenaState state, Action c
         tiger = new(window.ById.GetValueOrDefault(TigerScore), Digits, DigitWidth, DigitHeight, leftAligned: true, window.Scale);
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root);
+    }
 
     protected override void Redraw(PcWindow window)
     {

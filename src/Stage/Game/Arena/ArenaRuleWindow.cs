@@ -59,7 +59,11 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
         }
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root);
+    }
     protected override void Closed() => question.Close();
 
     protected override void Redraw(PcWindow window)
@@ -92,7 +96,7 @@ sealed class ArenaRuleWindow(WindowContext context) : GameWindow(context)
             return;
         var arena = ArenaMessages.ArenaNameKey(kind) is { } key ? Context.Text(key) : "";
         question.Ask(Context.Say("UIIT_STT_CONFIRM_BOX", "Confirmation window"),
-            GameTextFormat.Fill(Context.Say("UIIT_MSG_ARENA_JOIN_WINDOW_CONFIRMATION", "Do you want to enter [%s-%s]?"), [arena, Context.Text(rule.NameKey)]), 0, null, yes =>
+            SimpleQuestionProtocol.AsSml(GameTextFormat.Fill(Context.Say("UIIT_MSG_ARENA_JOIN_WINDOW_CONFIRMATION", "Do you want to enter [%s-%s]?"), [arena, Context.Text(rule.NameKey)])), 0, null, yes =>
             {
                 if (yes && Context.Send(members == null ? NpcTravelProtocol.ArenaJoin(kind, rule.Id) : NpcTravelProtocol.ArenaJoinGuild(rule.Id, members)))
                     Close();

@@ -71,7 +71,10 @@ sealed class ArenaScores(WorldServices world, ArenaState state) : IDisposable
         layer = ZyrUi.Fill(ZyrUi.Rect(hud, "Arena windows"));
         score = ArenaScoreWindow.Create(layer, Text, place.Scale);
         if (score != null)
+        {
             ArenaUi.PlaceFromRight(score.Root, place.Top, place.RightInset, place.Scale);
+            ScreenSpace.Of(hud).Claim(ScreenPlace.Scores, score.Root);
+        }
         // It stays while the windows slide away.
         pill = new(hud, "Arena fold", hudScale, () => Fold(!isFolded, instant: false), upright: true, ZyrArenaFeature.FoldPillColor, chevronColor);
         (pill.Root.AnchorMin, pill.Root.AnchorMax, pill.Root.Pivot) = (Vector2.One, Vector2.One, new(1, 0.5f));

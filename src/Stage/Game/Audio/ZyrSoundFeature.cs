@@ -100,7 +100,9 @@ public sealed class ZyrSoundFeature : WorldFeature
         const byte moved = 0, bought = 8;
 
         durabilities.Clear();
-        if (!answer.Success || answer.Op is not (moved or bought) || World.Inventory?.Get(answer.To) is not { Ref: { } item } thing)
+        // What is bought may fill several places.
+        var to = answer.Op == bought && answer.Slots.Count > 0 ? answer.Slots[0] : answer.To;
+        if (!answer.Success || answer.Op is not (moved or bought) || World.Inventory?.Get(to) is not { Ref: { } item } thing)
             return;
         if (answer.Op == moved && (answer.From > LastSlot || answer.To > LastSlot || answer.From < WornEnd && answer.To < WornEnd))
             return;

@@ -47,7 +47,10 @@ public sealed partial class ChatPanel
     {
         awaitsMore = false;
         if (Send(enter))
+        {
             edit.Text = "";
+            rows.ShowOverWindows();
+        }
         if (enter && wasOpenedToType && !awaitsMore && Input.Text.Length == 0)
             Close();
     }

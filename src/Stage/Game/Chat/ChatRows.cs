@@ -15,6 +15,7 @@ sealed class ChatRows
     readonly ChatCountdown countdown;
     (float Left, float Bottom, float ScreenWidth, float Right) place;
     (long Added, int Cleared) seen = (-1, 0);
+    bool isForward;
 
     public ChatRows(UiRect parent, HudKit kit, Action tapped)
     {
@@ -27,6 +28,14 @@ sealed class ChatRows
         countdown = new(Root, kit, new(0, 1), new(0, 22 * scale));
         Folded = FoldPill.Kept(FoldKey);
         fold.Turn(ChatPanelRules.FoldChevronAngle(Folded));
+        // Over a window only the newest line shows: the buttons behind the others may be needed.
+        var fresh = FreshLines.On(Root);
+        fresh.Height = (RowHeight + Edge) * scale;
+        fresh.Changed = forward =>
+        {
+            isForward = forward;
+            seen.Added = -1;
+        };
         Place(0, 0, 0, 0);
     }
 
@@ -44,6 +53,11 @@ sealed class ChatRows
         fold.Turn(ChatPanelRules.FoldChevronAngle(folded));
         Place(place.Left, place.Bottom, place.ScreenWidth, place.Right);
     }
+
+    /// <summary>The player wrote, or somebody wrote to him: he reads it also while a window covers it.</summary>
+    public void ShowOverWindows() => FreshLines.On(Root).Show();
+
+    int MostRows => isForward ? 1 : ChatPanelRules.CompactRowsShown(Folded);
 
     /// <summary>Stands a little left of the middle, between other controls. All in canvas units.</summary>
     public void Place(float left, float bottom, float screenWidth, float right)
@@ -63,8 +77,11 @@ sealed class ChatRows
         countdown.Show(lockedSeconds);
         if (seen == (newest.Added, newest.Cleared))
             return;
+        // What goes on around him doesn't cover the window in which he works.
+        if (newest.Added > seen.Added && seen.Added >= 0 && newest.Count > 0 && newest[newest.Count - 1].Type == Net.ChatType.Private)
+            ShowOverWindows();
         seen = (newest.Added, newest.Cleared);
-        var most = ChatPanelRules.CompactRowsShown(Folded);
+        var most = MostRows;
         var shown = Math.Min(newest.Count, most);
         for (var i = 0; i < rows.Length; i++)
             if (i < shown)
@@ -72,6 +89,7 @@ sealed class ChatRows
             else
                 rows[i].Hide();
         // Right above the topmost row.
+        fold.Root.Owner.ActiveSelf = !isForward;
         fold.Root.AnchorMin = fold.Root.AnchorMax = new(0.5f, 1);
         fold.Root.Pivot = new(0.5f, 0);
         fold.Root.AnchoredPosition = new(0, -MathF.Round(RowHeight * scale * (most - Math.Max(1, shown))));

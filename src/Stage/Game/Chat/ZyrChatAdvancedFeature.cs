@@ -65,6 +65,7 @@ public sealed class ZyrChatAdvancedFeature(Func<ZyrTextNotificationFeature?>? li
 
     protected override void Attached()
     {
+        Listen(() => World.ChatStyles = this, () => World.ChatStyles = null);
         if (World.ChatPanel is { } panel)
             Listen(() => panel.LinkItem = TryLinkItem, () => panel.LinkItem = null);
         if (World is { MainPopup: { } bag, ChatPanel: not null })

@@ -101,6 +101,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     protected override void Attached()
     {
         Keep(World.OnEscape(EscapeOrder.Community, EscClose));
+        Listen(() => World.Community = this, () => World.Community = null);
         Listen(() => World.IsFriend = IsFriend, () => World.IsFriend = null);
         Listen(() => World.AddFriend = AddFriend, () => World.AddFriend = null);
         Community.SetBlocked(World.Me?.BlockedWhispers ?? []);

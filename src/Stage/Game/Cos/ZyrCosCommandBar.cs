@@ -34,6 +34,8 @@ public sealed class ZyrCosCommandBar
         ShowArrow();
         arrow.Owner.Get<Button>()!.Clicked += Fold;
         root.Owner.ActiveSelf = false;
+        // The tab stands out at the left.
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.PetOrders, root, () => root.Size + new Vector2(TabWidth * context.Scale, 0));
     }
 
     /// <param name="right">From the screen's right edge, in units.</param>

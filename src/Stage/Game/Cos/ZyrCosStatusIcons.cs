@@ -67,6 +67,7 @@ public sealed class ZyrCosStatusIcons(WindowContext context, Action<uint> tapped
             (handle.Began, handle.Dropped) = (() => taken(uid), (_, screen) => dropped(uid, screen));
         }
         icons.Add(icon);
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.PetPortraits, icon.Root);
         return icon;
     }
 

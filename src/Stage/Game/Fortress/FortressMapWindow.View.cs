@@ -41,7 +41,7 @@ sealed partial class FortressMapWindow
         if (!IsOpen || map == null)
             return;
         tiles!.Layout(map, dungeon: null, force: false);
-        drawn.ShowsAttacks = Structures.Revision != opened;
+        drawn.ShowsAttacks = Structures.StrengthNews != opened;
         drawn.Tick(Clock.UnscaledDelta);
         drawn.Render(map.Id, PixelOf);
         Explain();

@@ -45,7 +45,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
             PcWindowPlace.Front(Window!.Root);
             return;
         }
-        (selected, followed, opened) = (null, null, Structures.Revision);
+        (selected, followed, opened) = (null, null, Structures.StrengthNews);
         Open();
         if (!pricesAsked)
             _ = LoadPrices();
@@ -135,6 +135,7 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         }
         catch (Exception failure)
         {
+            pricesAsked = false;
             Log.Warning($"[ZyrMobile] {FortressStructureData.UpgradeFile}: {failure.Message}");
         }
     }

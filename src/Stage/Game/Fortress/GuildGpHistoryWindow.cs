@@ -47,6 +47,10 @@ sealed class GuildGpHistoryWindow(WindowContext context) : GameWindow(context)
         confirm.Clicked += Close;
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root);
+    }
     protected override void Closed() => list?.Clear();
 }

@@ -49,7 +49,11 @@ sealed class GuildIntroWindow(WindowContext context, ZyrFortressFeature feature)
         confirm.Clicked += Confirm;
     }
 
-    protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
+    protected override void Opened()
+    {
+        if (!WasOpen)
+            PcWindowPlace.Centre(Window!.Root);
+    }
 
     protected override void Redraw(PcWindow window) => PageKit.Set(CommunityUi.Label(window.ById.GetValueOrDefault(LimitLabel), Alignment.MiddleLeft),
         FortressText.Format(Context.Say("UIIT_STT_GUILD_INTRODUCE_LIMIT", "Max. number of characters (%d/%d)"), edit?.Text.Length ?? 0, MaxLength));

@@ -89,6 +89,7 @@ public sealed partial class ZyrGmConsoleFeature(Func<ZyrGachaFeature?> gacha) : 
 
     protected override void Attached()
     {
+        Listen(() => World.GmConsole = this, () => World.GmConsole = null);
         Listen(() => World.FocusConsole = FocusConsole, () => World.FocusConsole = null);
         Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         console = new(code => World.Data?.ObjectByCodeName(code))

@@ -76,6 +76,8 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         if (body["GDR_GUIDE_DATA_PML"] is { } view)
             page = new(view, body.Scroll("GDR_GUIDE_DATA_SCL"), Context.Scale, PaperColor);
         body.Text("GDR_GUIDE_QUEST_NAME_STA")?.Bold = true;
+        // Whoever misses the button beside the window means no place behind it.
+        body["GDR_GUIDE_SIDETAB"]?.Owner.Get<Graphic>()?.TakesTouches = true;
         body.Button("GDR_GUIDE_SIDEBUTTON")?.Clicked += () => Fold(body["GDR_GUIDE_MENU"] is { Owner.ActiveSelf: true });
         if (body["GDR_GUIDE_MENU"] is { } side)
             BuildMenu(side);
@@ -205,8 +207,15 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         body.Show("GDR_GUIDE_MENU", !folded);
         Put("GDR_GUIDE_SIDETAB", folded ? -19 : -221, -45);
         Put("GDR_GUIDE_SIDEBUTTON", folded ? -15 : -217, -183);
+        // Whoever misses the narrow button must not walk off.
+        if (body["GDR_GUIDE_SIDETAB"]?.Owner.Get<Graphic>() is { } wood)
+            wood.TakesTouches = true;
         if (body.Button("GDR_GUIDE_SIDEBUTTON") is { Target: SpritePicture } button)
             PcLayoutBuilder.ShowStates(button, Common + (folded ? "com_side02_button.ddj" : "com_side_button.ddj"));
+
+        PcWindowPlace.MeasureWith(Window?.Root ?? body.Root.ParentRect!, body["GDR_GUIDE_SIDETAB"]);
+        if (IsOpen)
+            PcWindowPlace.KeepInside(Window!.Root);
 
         void Put(string control, float x, float y)
         {

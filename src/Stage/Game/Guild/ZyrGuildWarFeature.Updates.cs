@@ -70,13 +70,15 @@ public sealed partial class ZyrGuildWarFeature
                 : Fill("UIIT_MSG_GUILDWAR_LOSEGUILD", "Lost the war against [%s]guild", war.EnemyName));
         Book.Remove(update.WarId);
         StopCountdown();
+        // It may have asked whether to propose just that.
+        CloseEndBox();
     }
 
     /// <summary>The other guild's time to answer, or ours, ran out.</summary>
     void NoAnswer(string? name)
     {
         // A late yes would answer whatever is asked next.
-        if (Book.RequestState == GuildWarRules.Asked && request is { Mode: GuildWarRequestWindow.ModeAgree })
+        if (request is { IsOpen: true, Mode: GuildWarRequestWindow.ModeAgree })
             request.Close();
         else if (Book.RequestState == GuildWarRules.Waiting)
             SayBoth(Fill("UIIT_MSG_GUILDWARERR_REQUISITION_TIME_OUT", "The leader of the selected guild is not responding.", name));

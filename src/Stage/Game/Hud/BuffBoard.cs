@@ -22,6 +22,8 @@ public sealed partial class BuffBoard
         Root = ZyrUi.Rect(parent, "MagicStateBoard");
         BuildTip();
         LayOut();
+        // Empty places are free.
+        ScreenSpace.Of(parent).Claim(ScreenPlace.Buffs, Root, () => Count == 0 ? default : new(Math.Min(Math.Max(MaxLevelBuff.UpperCells(upper.Count, MaxLevelShown), lower.Count), HudRules.BuffsPerRow) * HudRules.BuffStepX * scale, Root.Size.Y));
     }
 
     public UiRect Root { get; }

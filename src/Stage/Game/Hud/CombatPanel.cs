@@ -67,6 +67,10 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     public UiRect Root { get; }
     public WeaponSetBar? WeaponSets { get; }
 
+    /// <summary>Each button and place; between them the world can be touched.</summary>
+    public IEnumerable<UiRect> Controls =>
+        [target, page, auto.Rect, autoSetting.Rect, hide.Rect, sleep.Rect, .. skills.Select(static slot => slot.Frame), .. items.Select(static slot => slot.Rect), .. WeaponSets?.Frames ?? []];
+
     /// <summary>Upper edges of the panel, its sleep button and its places for items, in canvas units from the screen's bottom.</summary>
     public float Top => Math.Max(WeaponSets?.Top ?? 0, unit * (Math.Max(OriginHud.AutoSetting.FromBottom, OriginHud.HideObject.FromBottom) + HalfButton));
     public float SleepTop => unit * (OriginHud.Sleep.FromBottom + HalfButton);

@@ -5,7 +5,8 @@ namespace ZyrMobile.Stage.Game;
 
 /// <summary>
 /// Keeps the panels of a layer over the whole screen clear of camera holes: each panel that one lies over moves aside, and
-/// back when the hole is gone. A panel that its owner moves has its home there from then on.
+/// back when the hole is gone. A panel that its owner moves has its home there from then on. Whatever has claimed its place
+/// stands clear already.
 /// </summary>
 [UpdateOrder(late: LateOrder.Windows)]
 public sealed class HudSafeArea : Component
@@ -80,9 +81,10 @@ public sealed class HudSafeArea : Component
 
     void Scan(SceneObject parent, int depth)
     {
+        var space = Owner.Get<ScreenSpace>();
         for (var i = 0; i < parent.Children.Count && pieces.Count < MaxPieces; i++)
         {
-            if (parent.Children[i].Transform is not UiRect child || fullScreen.Contains(child))
+            if (parent.Children[i].Transform is not UiRect child || fullScreen.Contains(child) || space?.Owns(child) == true)
                 continue;
             if (!Covers(child))
             {

@@ -22,8 +22,6 @@ public sealed class NotifyBar : Component
     Picture box = null!;
     GroupAlpha edges = null!;
     PcText text = null!;
-    TargetWindow? target;
-    float wantedTop, top;
     int leftMs;
 
     public static NotifyBar Build(UiRect hud, HudKit kit, NotifyKind kind) => Build(hud, kit, NotifyWindow.StyleOf(kind), kind + " window");
@@ -36,13 +34,11 @@ public sealed class NotifyBar : Component
         // Its frame has hard edges.
         root.Owner.Add<Canvas>().SnapsToPixels = true;
         var bar = root.Owner.Add<NotifyBar>();
-        (bar.kit, bar.style, bar.target) = (kit, style, TargetWindowRef.Of(hud));
+        (bar.kit, bar.style) = (kit, style);
         bar.Fill(root);
+        ScreenSpace.Of(hud).Claim(ScreenPlace.Notice, root, () => bar.box.Rect.Size + new Vector2(0, Gap * kit.Scale));
         return bar;
     }
-
-    /// <summary>Where a bar that shows ends, in canvas units from the HUD's top; lower while a target needs the room.</summary>
-    public float Bottom => top + box.Rect.SizeDelta.Y;
 
     /// <summary>Shows a line in place of the one that is there.</summary>
     public void Show(string? line)
@@ -57,7 +53,6 @@ public sealed class NotifyBar : Component
         box.Rect.SizeDelta = HudKit.Snap(new(Math.Min(text.PreferredWidth, widest), NotifyWindow.TextHeight(line) * kit.Scale));
         if (text.Wrap)
             box.Rect.SizeDelta = box.Rect.SizeDelta with { Y = text.PreferredHeight };
-        wantedTop = TopBelowArea();
         Place();
         leftMs = NotifyWindow.ShowMs;
         Owner.ActiveSelf = true;
@@ -99,25 +94,7 @@ public sealed class NotifyBar : Component
         return null;
     }
 
-    void Place()
-    {
-        top = wantedTop;
-        var all = Owner.Parent!.Children;
-        for (var i = 0; i < all.Count; i++)
-            if (all[i].IsActive && all[i].Get<NotifyBar>() is { } bar && bar.style.Y < style.Y)
-                top = Math.Max(top, bar.Bottom + Gap * kit.Scale);
-        ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(OpenPanel()?.FreeMiddle ?? 0, -top - RegionBannerView.BelowTarget(target, kit.Scale)));
-    }
-
-    // While an area's name shows, the bars stand below it, in their order.
-    float TopBelowArea()
-    {
-        var top = style.Y * kit.Scale;
-        foreach (var other in Owner.Parent!.Children)
-            if (other.IsActive && other.Get<RegionBannerView>() is { } area && top < area.Bottom && top + box.Rect.SizeDelta.Y > area.Top)
-                return area.Bottom + top + (RegionBannerView.Gap - NotifyWindow.StyleOf(NotifyKind.Notice).Y) * kit.Scale;
-        return top;
-    }
+    void Place() => ((UiRect)Transform).AnchoredPosition = HudKit.Snap(new(OpenPanel()?.FreeMiddle ?? 0, -style.Y * kit.Scale));
 
     void Fill(UiRect root)
     {

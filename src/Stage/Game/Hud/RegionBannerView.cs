@@ -12,35 +12,26 @@ public sealed class RegionBannerView : Component
     public const string DecoPicture = @"interface\game\area_deco.ddj";
     public const int TitleId = 1, AboutId = 11, LevelId = 12;
 
-    /// <summary>Between the banner and other lines in the middle, whose frames need some of it.</summary>
-    internal const int Gap = 12;
-
-    const int GapBelowTarget = 4, TitleFontIndex = 4, TitleBoxWidth = 1000;
+    const int TitleFontIndex = 4, TitleBoxWidth = 1000;
     const float TitleGrowth = 1.5f;
 
     LobbyFader fader = null!;
     PcText? title, about, level;
-    TargetWindow? target;
     double shownAt = -1;
-    float scale;
 
     public UiRect Root => (UiRect)Transform;
-
-    // In canvas units from the HUD's top; lower while a target needs the room.
-    internal float Top { get; private set; }
-    internal float Bottom => Top + Root.SizeDelta.Y;
 
     public static RegionBannerView Build(UiRect hudRoot, InterfaceRegistry? registry, float scale)
     {
         var root = ZyrUi.Rect(hudRoot, "Region banner");
-        (root.AnchorMin, root.AnchorMax, root.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0, 1));
+        (root.AnchorMin, root.AnchorMax, root.Pivot) = (new(0.5f, 1), new(0.5f, 1), new(0.5f, 1));
+        root.AnchoredPosition = HudKit.Snap(new(0, -RegionBanner.Top * scale));
         root.SizeDelta = HudKit.Snap(new Vector2(RegionBanner.Width, RegionBanner.Height) * scale);
         var view = root.Owner.Add<RegionBannerView>();
-        (view.scale, view.target) = (scale, TargetWindowRef.Of(hudRoot));
-        view.PlaceBelowNotices();
         view.Fill(registry, scale);
         view.fader = LobbyFader.Of(root)!;
         view.fader.Set(0);
+        ScreenSpace.Of(hudRoot).Claim(ScreenPlace.AreaName, root);
         return view;
     }
 
@@ -49,29 +40,12 @@ public sealed class RegionBannerView : Component
         title?.Text = lines.Title;
         about?.Text = lines.About;
         level?.Text = lines.Level;
-        PlaceBelowNotices();
         shownAt = Clock.Real;
         fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, 0);
     }
 
-    /// <summary>How far the banners in the middle, of which this one begins highest, give way to a tall target window; in canvas units.</summary>
-    internal static float BelowTarget(TargetWindow? target, float scale) =>
-        target == null ? 0 : Math.Max(0, target.Bottom + (GapBelowTarget - RegionBanner.Top) * scale);
-
-    void PlaceBelowNotices()
-    {
-        Top = RegionBanner.Top * scale;
-        foreach (var other in Owner.Parent!.Children)
-            if (other.IsActive && other.Get<NotifyBar>() is { } bar)
-                Top = Math.Max(Top, bar.Bottom + Gap * scale);
-        Place();
-    }
-
-    void Place() => Root.AnchoredPosition = HudKit.Snap(new(-RegionBanner.HalfWidth * scale, -Top - BelowTarget(target, scale)));
-
     protected override void Update()
     {
-        Place();
         if (shownAt < 0 || (Clock.Real - shownAt) * 1000 <= RegionBanner.HoldMs)
             return;
         shownAt = -1;

@@ -21,9 +21,7 @@ public sealed class SystemMessages
     readonly FoldPill fold;
     bool isPlaced, isStale = true;
     float weaponRowTop, weaponRowLeft, screenHeight, lowest;
-    float blockWidth, foldY;
-    float questsBottom;
-    Compact.Corner corner;
+    float blockWidth, foldY, wantedHeight, givenHeight = float.PositiveInfinity;
 
     public SystemMessages(UiRect parent, HudKit kit)
     {
@@ -86,21 +84,20 @@ public sealed class SystemMessages
         isStale = true;
     }
 
-    /// <summary>Fits the lines between the panels around them; all in canvas units.</summary>
-    public void Place(float weaponRowTop, float screenHeight, float weaponRowLeft, float lowest, in Compact.Corner corner)
+    /// <summary>Lets the newest lines give way to what else needs the room; the very newest always stays.</summary>
+    public void Claim(ScreenSpace space) => space.Claim(ScreenPlace.Messages, Root, () => new Vector2(blockWidth, wantedHeight) * scale,
+        shrinks: () => ((Compact.BottomPad + Compact.RowHeight) * scale, SystemPanelRules.CompactLines * Compact.MaxRowsPerLine - 1), fitted: height =>
+        {
+            givenHeight = height / scale;
+            isStale = true;
+        });
+
+    /// <summary>Puts the lines above the weapon sets; all in canvas units.</summary>
+    public void Place(float weaponRowTop, float screenHeight, float weaponRowLeft, float lowest)
     {
-        this.corner = new(corner.ButtonsLeft / scale, corner.SetsTop / scale, corner.SetsLeft / scale, corner.ItemsTop / scale);
         (this.weaponRowTop, this.screenHeight, this.weaponRowLeft) = (weaponRowTop / scale, screenHeight / scale, weaponRowLeft / scale);
         this.lowest = Math.Max(weaponRowTop, lowest) / scale;
         (isPlaced, isStale) = (true, true);
-    }
-
-    /// <summary>Keeps clear of the quests in view, which share the screen's right edge.</summary>
-    /// <param name="questsBottom">From the screen's top, in HUD units; 0 without any.</param>
-    public void PlaceBelowQuests(float questsBottom)
-    {
-        isStale |= this.questsBottom != questsBottom;
-        this.questsBottom = questsBottom;
     }
 
     public void Relayout(float screenWidth) => Panel.Relayout(screenWidth);
@@ -125,8 +122,9 @@ public sealed class SystemMessages
             wanted[back] = rows[back].Wanted(blockWidth);
         }
         var pitch = rows[0].Pitch;
-        var space = Compact.Space(questsBottom, corner, lowest, screenHeight);
-        var height = Compact.FitRows(wanted, pitch, isPlaced ? Compact.Room(space.Lowest, screenHeight, space.Above) : float.PositiveInfinity, shown);
+        var room = isPlaced ? Compact.Room(lowest, screenHeight) : float.PositiveInfinity;
+        wantedHeight = Compact.FitRows(wanted, pitch, room, shown);
+        var height = givenHeight < wantedHeight ? Compact.FitRows(wanted, pitch, givenHeight, shown) : wantedHeight;
         var bottom = Compact.BottomPad;
         for (var i = 0; i < rows.Length; i++)
         {
@@ -138,8 +136,8 @@ public sealed class SystemMessages
             rows[i].Show(blockWidth, shown[i], pitch, bottom);
             bottom += Compact.EntryHeight(shown[i], pitch);
         }
-        var y = isPlaced ? Compact.BlockBottomFor(space.Right > Compact.RightInset ? space.Lowest : weaponRowTop, screenHeight, height, space.Lowest, space.Above) : UnplacedBottom;
-        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-space.Right, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
+        var y = isPlaced ? Compact.BlockBottomFor(weaponRowTop, screenHeight, wantedHeight, lowest) : UnplacedBottom;
+        Root.Hang(new(1, 0), HudKit.Snap(new Vector2(-Compact.RightInset, y) * scale), HudKit.Snap(new Vector2(blockWidth, height) * scale));
         fold.Root.Owner.ActiveSelf = shown[0] > 0;
         foldY = scale * ((height - Compact.BottomPad) / 2 + Compact.BottomPad);
         PlaceFold(slide.Eased);
@@ -153,6 +151,7 @@ public sealed class SystemMessages
             if (!log.Add(line))
                 continue;
             Panel.OnLine(line);
+            FreshLines.On(Root).Show();
             isStale = true;
         }
     }

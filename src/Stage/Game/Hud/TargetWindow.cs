@@ -9,7 +9,8 @@ public sealed partial class TargetWindow
 {
     enum Variant { None, Player, JobPlayer, SpecialMob, CommonEnemy, Fortress }
 
-    const int Top = 7, PlayerHeight = 35, JobPlayerHeight = 58, MobHeight = 78, ActionsHeight = 26;
+    internal const int Top = 7;
+    const int PlayerHeight = 35, JobPlayerHeight = 58, MobHeight = 78, ActionsHeight = 26;
     const string Pictures = @"interface\targetwindow\";
 
     // What the target's frame was laid out for.
@@ -96,17 +97,6 @@ public sealed partial class TargetWindow
     {
         shown = default;
         Root.Owner.ActiveSelf = false;
-    }
-
-    /// <summary>Stands in the middle, or further right where the player's own buffs reach that far.</summary>
-    /// <param name="screenWidth">In canvas units.</param>
-    public void Relayout(float screenWidth)
-    {
-        const int gap = 4;
-
-        var boardRight = BrenxLookOptions.BuffBoardX + HudRules.BoardSize(0, 0).Width;
-        var left = (screenWidth / kit.Scale - TargetFrameRules.WindowWidth) / 2;
-        Root.AnchoredPosition = HudKit.Snap(Root.AnchoredPosition with { X = Math.Max(0, boardRight + gap - left) * kit.Scale });
     }
 
     /// <param name="upper">Buffs.</param>

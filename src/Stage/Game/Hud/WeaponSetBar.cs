@@ -44,6 +44,7 @@ public sealed partial class WeaponSetBar
     public static WeaponSetBar Build(UiRect parent) => new(parent);
 
     public UiRect Root { get; }
+    public IEnumerable<UiRect> Frames => slots.Select(static slot => slot.Frame.Rect);
 
     /// <summary>Upper edge of the whole bar, in canvas units from the screen's bottom.</summary>
     public float Top => (FromBottom + TouchSize / 2) * unit;

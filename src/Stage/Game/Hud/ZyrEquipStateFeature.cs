@@ -13,6 +13,7 @@ public sealed class ZyrEquipStateFeature : WorldFeature
     UiRect? root, background;
     float scale = 1, mapScale;
     int shownChanges = -1;
+    bool isAny;
 
     public override void Tick(float deltaTime)
     {
@@ -28,7 +29,7 @@ public sealed class ZyrEquipStateFeature : WorldFeature
 
     void Show(Inventory inventory)
     {
-        var isAny = EquipStateRules.Compute(slot => inventory.Slots.GetValueOrDefault((byte)slot), states);
+        isAny = EquipStateRules.Compute(slot => inventory.Slots.GetValueOrDefault((byte)slot), states);
         for (var slot = 0; slot < parts.Length; slot++)
             HudKit.SetPicture(parts[slot], EquipStateRules.Picture(slot, states[slot]));
         HudKit.SetPicture(background, isAny ? Background : null);
@@ -39,11 +40,12 @@ public sealed class ZyrEquipStateFeature : WorldFeature
         if (World.HudRoot is not { } hud)
             return;
         scale = World.HudScale;
-        root = ZyrUi.Rect(hud, "Equip state");
+        var root = this.root = ZyrUi.Rect(hud, "Equip state");
         background = ZyrUi.Fill(ZyrUi.Rect(root, "Background"));
         for (var slot = 0; slot < parts.Length; slot++)
             parts[slot] = ZyrUi.Fill(ZyrUi.Rect(root, $"Part {slot}"));
         Place();
+        ScreenSpace.Of(hud).Claim(ScreenPlace.Equipment, root, () => isAny ? root.Size : default);
     }
 
     protected override void Detached()

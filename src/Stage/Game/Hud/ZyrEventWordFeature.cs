@@ -52,6 +52,7 @@ public sealed class ZyrEventWordFeature : WorldFeature
         root.Hang(new(0.5f, 1), HudKit.Snap(new(0, -EventWordLayout.Top * scale)), HudKit.Snap(new Vector2(EventWordLayout.Width(table.PairCount), EventWordLayout.Height) * scale));
         boxes = [.. Enumerable.Range(0, table.PairCount).Select(i => (Place("Box", i), Place("Letter", i)))];
         root.Owner.ActiveSelf = false;
+        ScreenSpace.Of(hud).Claim(ScreenPlace.Letters, root);
 
         UiRect Place(string name, int i) => PcLayoutBuilder.Place(root, $"{name} {i + 1}", EventWordLayout.PairX(i), EventWordLayout.Inset, EventWordLayout.Box, EventWordLayout.Box, scale);
     }

@@ -20,6 +20,9 @@ public sealed partial class ZyrHud
     // Canvas units.
     const float IconSize = 64, IconTop = 50, TopRowGap = 6, MenuGap = 4, ChatGap = 10, SystemLogBelowSleep = 50;
 
+    // HUD units: beside the target's window stands the arrow that opens more about him.
+    const float TargetSide = 10;
+
     // Units of the big controls.
     const float ChatBesideStick = 104;
 
@@ -96,15 +99,11 @@ public sealed partial class ZyrHud
     public float TopRowLeft { get; private set; }
     public float TopRowTop { get; private set; }
 
-    /// <summary>How far things may hang down at the right edge, in HUD units: above the buttons, and above the newest messages.</summary>
-    public float RightEdgeRoom => Combat == null ? float.PositiveInfinity
-        : (root.Size.Y - Math.Max(Combat.SleepTop, (Combat.WeaponSets?.FrameTop ?? 0) + SystemPanelRules.CompactLayout.Height * Scale)) / Scale;
-
     /// <summary>From the screen's right edge to the window of the target, in canvas units.</summary>
     public float BesideTarget => Target is { Root: var target } ? root.Size.X / 2 - target.AnchoredPosition.X - target.Size.X / 2 : float.PositiveInfinity;
 
     /// <summary>Canvas units of one unit of the big controls.</summary>
-    public float OriginUnit => root.Size.Y > 1 ? root.Size.Y / OriginHud.DesignHeight : 1;
+    public float OriginUnit => OriginHud.Unit(root.Size.X, root.Size.Y);
 
     /// <summary>Makes all panels below one rectangle over the whole canvas.</summary>
     public static ZyrHud Build(UiRect canvas, HudActions on)
@@ -137,10 +136,15 @@ public sealed partial class ZyrHud
         ];
         hud.LoadingPanel = MakeLoadingPanel(root);
         root.Owner.Add<HudSafeArea>().KeepFullScreen((UiRect)hud.LoadingPanel.Transform);
+        root.Owner.Add<CutTextTip>().Scale = Scale;
+        hud.ClaimPlaces();
         PcResizeWatch.On(root).Resized += hud.Relayout;
         hud.Relayout();
         return hud;
     }
+
+    /// <summary>Who gets which place on the screen.</summary>
+    public ScreenSpace Space => ScreenSpace.Of(root);
 
     /// <summary>Gives all texts of the HUD their source, also those that come later.</summary>
     public void UseTexts(Func<string, string?> text) => Kit.UseTexts(text);
@@ -159,6 +163,8 @@ public sealed partial class ZyrHud
             icon.Owner.ActiveSelf = false;
         topRow.Add((IconButton(root, "Bag", "ub_new_inventory", 0, () => bar.Click("#7")), OriginHud.TopBag));
         topRow.Add((MenuButton(root, () => bar.Click("#4")), OriginHud.TopMenu));
+        foreach (var (button, _) in topRow)
+            Space.Claim(ScreenPlace.TopButtons, button);
         Relayout();
     }
 
@@ -178,7 +184,6 @@ public sealed partial class ZyrHud
             return;
         var (size, unit) = (root.Size, OriginUnit);
         Minimap?.Layout(size.Y);
-        Target?.Relayout(size.X);
         Joystick.Resize(unit);
         Status?.Resize(unit);
         Combat?.Resize(unit);
@@ -190,7 +195,7 @@ public sealed partial class ZyrHud
         if (SystemLog == null)
             return;
         var (sets, lowest, sleep) = (Combat?.WeaponSets, Combat?.WeaponSets?.FrameTop ?? Combat?.Top ?? 0, Combat == null ? 0 : Combat.SleepTop + SystemPanelRules.CompactLayout.GapAboveButtons * Scale);
-        SystemLog.Place(Math.Max(lowest, sleep - SystemLogBelowSleep), size.Y, sets?.FrameLeft ?? 0, Math.Max(lowest, sleep), Combat == null ? default : new(Combat.SleepLeft, lowest, sets?.FrameLeft ?? 0, Combat.ItemsTop));
+        SystemLog.Place(Math.Max(lowest, sleep - SystemLogBelowSleep), size.Y, sets?.FrameLeft ?? 0, Math.Max(lowest, sleep));
         SystemLog.Relayout(size.X);
     }
 
@@ -254,6 +259,20 @@ public sealed partial class ZyrHud
         levelSeen = now;
         _ = int.TryParse(now, NumberStyles.Integer, CultureInfo.InvariantCulture, out myLevel);
         PlayerInfo?.Level?.Text = myLevel >= 1 ? $"Lv {myLevel}" : now;
+    }
+
+    void ClaimPlaces()
+    {
+        Space.Claim(ScreenPlace.Stick, Joystick!.Base);
+        Space.Claim(ScreenPlace.Stick, (UiRect)Status!.Transform);
+        foreach (var control in Combat?.Controls ?? [])
+            Space.Claim(ScreenPlace.Attack, control);
+        Space.Claim(ScreenPlace.Vitals, PlayerInfo!.Root);
+        Space.Claim(ScreenPlace.Minimap, Minimap!.Root);
+        Space.Claim(ScreenPlace.Target, Target!.Root, () => new(Target.Root.Size.X + 2 * TargetSide * Scale, Math.Max(Target.Root.Size.Y, Target.Bottom - TargetWindow.Top * Scale))).IsKept = true;
+        Space.Claim(ScreenPlace.AlarmIcons, (UiRect)Alarms!.Transform);
+        Space.Claim(ScreenPlace.Chat, ChatPanel!.CompactRoot);
+        SystemLog!.Claim(Space);
     }
 
     void PlaceTopRow(float unit)

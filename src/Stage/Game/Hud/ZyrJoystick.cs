@@ -161,7 +161,8 @@ public sealed class ZyrJoystick : Component, IHitFilter, IPointerEnter, IPointer
 
     void PlaceAtDefault()
     {
-        var (x, y) = OriginHud.JoystickDefault(root.Size.Y / Unit);
+        // On a narrow screen it stays in its corner: the chat begins beside it.
+        var (x, y) = OriginHud.JoystickDefault(Math.Min(root.Size.Y / Unit, OriginHud.DesignHeight));
         center = new Vector2(x, y) * Unit;
         Base.AnchoredPosition = center;
         Knob.AnchoredPosition = default;

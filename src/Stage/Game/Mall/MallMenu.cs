@@ -90,7 +90,9 @@ sealed class MallMenu
     void Add(string text, Action chosen)
     {
         var row = PcLayoutBuilder.Place(column, "CIFNewItemMallShopSubSlot", 0, 0, RowWidth, SubRowHeight, context.Scale);
-        var label = PcLayoutBuilder.AddText(row, text, 43, 4, 93, 15, Alignment.MiddleLeft, Vector4.One, context.Scale);
+        var label = PcLayoutBuilder.AddText(row, text, 43, 4, 80, 15, Alignment.MiddleLeft, Vector4.One, context.Scale);
+        // The goods begin right behind the column.
+        label.SmallestSize = PcLayoutBuilder.FontSize(context.Scale * 0.6f);
         PageKit.Tap(row, () =>
         {
             if (mall.IsDealing)

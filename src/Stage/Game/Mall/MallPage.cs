@@ -9,6 +9,9 @@ namespace ZyrMobile.Stage.Game.Mall;
 sealed class MallPage : IDisposable
 {
     const int X = 142, Y = 75, Width = 400, ViewHeight = 507, HeaderHeight = 20, ScrollStep = 20;
+
+    // One notch passes a row of goods.
+    const int WheelSteps = 4;
     const int FewestIcons = 64;
 
     readonly ZyrMallFeature mall;
@@ -35,7 +38,7 @@ sealed class MallPage : IDisposable
 
         var track = PcLayoutBuilder.Place(window, "GDR_VSCROLL", 544, 95, 16, 443, context.Scale);
         bar = MallScroll.Make(track, context.Scale, nextY: 469, thumbX: 0, thumbWidth: 14, thumbHeight: 28, track: 443);
-        bar.TakeWheel(view);
+        bar.TakeWheel(view, WheelSteps);
         bar.ValueChanged += _ =>
         {
             moved();

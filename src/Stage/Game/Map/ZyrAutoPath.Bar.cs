@@ -26,6 +26,7 @@ public sealed partial class ZyrAutoPath
             ((UiRect)button.Transform).Hang(new(1, 0.5f), new Vector2(-ButtonInset * scale, 0), new(ButtonSize * scale));
             button.Owner.GetBelow<Label>(inactiveToo: true)!.Size = ZyrUi.FontSize(ButtonTextSize, scale);
             root.Owner.ActiveSelf = false;
+            ScreenSpace.Of(hud).Claim(ScreenPlace.WayBar, root);
         }
 
         public void Tick(ZyrAutoPath? path)

@@ -33,18 +33,8 @@ public sealed partial class ZyrWorldMapWindow
         if (!open)
             return;
         RefreshGuide();
-        KeepGuideOnScreen();
-    }
-
-    /// <summary>Makes room for the panel at the window's left, as far as there is any at its right.</summary>
-    void KeepGuideOnScreen()
-    {
-        if (Root?.ParentRect is not { } parent || Control(SideTab) is not { } tab)
-            return;
-        var room = parent.Area;
-        var way = Math.Min(room.Left - tab.AreaIn(parent).Left, room.Right - Root.AreaIn(parent).Right);
-        if (way > 0)
-            Root.AnchoredPosition += new Vector2(MathF.Round(way), 0);
+        if (Root != null)
+            PcWindowPlace.KeepInside(Root);
     }
 
     public void SelectGuideTab(int tab)
@@ -133,6 +123,9 @@ public sealed partial class ZyrWorldMapWindow
     {
         var (width, height) = SizeOf(SideTab);
         Move(Control(SideTab), GuideOpen ? TabOpenX : TabClosedX, 1, width == SideTabPicture ? width - 1 : width, height);
+        // Its last column is cut off.
+        if (width == SideTabPicture)
+            Control(SideTab)?.Owner.Get<Picture>()?.Part = new(0, 0, 1 - 1f / SideTabPicture, 1);
         (width, height) = SizeOf(FoldButton);
         Move(Control(FoldButton), GuideOpen ? FoldOpenX : FoldClosedX, FoldY, width, height);
         if (Control(FoldButton)?.Owner.Get<Button>() is { Target: SpritePicture } fold)

@@ -165,6 +165,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
         if (shown)
             return;
         shown = true;
+        PcWindowPlace.MeasureWith(Root!, Control(SideTab));
         PcWindowPlace.Centre(Root);
         Rebuild();
         Fortress!.OnShow(State.FortressOwnerSide);
@@ -226,7 +227,7 @@ public sealed partial class ZyrWorldMapWindow : GameWindow
     }
 
     /// <summary>A control of the layout; each may be missing.</summary>
-    UiRect? Control(int id) => built?.Find($"#{id}");
+    UiRect? Control(int id) => built?.ById.GetValueOrDefault(id) is { Owner.Gone: false } control ? control : null;
 
     void Click(int id, Action action) => Control(id)?.Owner.Get<Button>()?.Clicked += action;
 

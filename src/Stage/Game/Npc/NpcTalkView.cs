@@ -26,7 +26,8 @@ sealed class NpcTalkView(TradeUi ui, WindowContext context, string name, Action 
         var ground = ui.Inner(window.Root, "if_npcwindow.txt");
         PcLayoutBuilder.OverFrame(window, ground.Root);
         var area = ground.Find("GDR_NW_NPCTALK") ?? PcLayoutBuilder.Place(ground.Root, "GDR_NW_NPCTALK", 11, 48, 364, 391, Context.Scale);
-        var talk = ui.Inner(area, "if_npctalk.txt");
+        // In some layouts it holds the talk already.
+        var talk = ground.Find("GDR_NT_TALKBOX") != null ? ground : ui.Inner(area, "if_npctalk.txt");
         talk.Find("GDR_NPCTALK_QUESTBG")?.Owner.ActiveSelf = false;
         talk.Find("GDR_NPCTALK_QUESTBG_TITLE")?.Owner.ActiveSelf = false;
         list = talk.Find<PcTextList>("GDR_NT_TALKBOX")

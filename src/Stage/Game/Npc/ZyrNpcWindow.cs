@@ -200,9 +200,6 @@ public sealed partial class ZyrNpcWindow
             RewriteMain();
     }
 
-    /// <summary>Shows what the player has now.</summary>
-    public void RefreshGold() { }
-
     /// <summary>Sells an item of the bag to the open store.</summary>
     public void Sell(byte slot, ushort count)
     {

@@ -145,10 +145,7 @@ public sealed partial class ZyrPagesFeature
         else if (result == FreePvpProtocol.AnswerOk)
         {
             if (World.Me is { } me && uid == me.UniqueId)
-            {
-                me.FreePvp = team;
                 Run(pvp.AnswerForMe(team, icons.PvpWindowShown));
-            }
             if (World.Find(uid) is { Kind: SpawnKind.Player } entity)
                 PutCape(entity, team);
         }

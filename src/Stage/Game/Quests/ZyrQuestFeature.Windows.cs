@@ -87,7 +87,6 @@ public sealed partial class ZyrQuestFeature
         if (tracked.Count > 0 && tracker == null && !trackerFailed)
             MakeTracker();
         KitEvents.Run(tracker == null ? null : () => tracker.Refresh(tracked), "to show the quests in view");
-        World.NoteQuestsInView(tracker?.Bottom ?? 0);
         list?.Changed();
         detail?.Changed();
     }
@@ -97,18 +96,11 @@ public sealed partial class ZyrQuestFeature
         try
         {
             tracker = Windows() is { } context ? new(context, this) : null;
-            PlaceTracker();
         }
         catch (Exception failure)
         {
             trackerFailed = true;
             Log.Error("[ZyrMobile] the quests in view could not be shown", failure);
         }
-    }
-
-    void PlaceTracker()
-    {
-        var above = Math.Max(World.RightColumnBottom, World.AlarmGuides?.Bottom ?? 0);
-        isChanged |= tracker?.PlaceBetween(above > 0 ? above + TrackerGap : 0, World.RightEdgeRoom) == true;
     }
 }

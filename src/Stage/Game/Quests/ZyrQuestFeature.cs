@@ -11,7 +11,6 @@ public sealed partial class ZyrQuestFeature : WorldFeature
     const double ClockStep = 1;
     const int MostFailuresLogged = 20;
     const byte PlainLine = 0;
-    const float TrackerGap = 4;
 
     readonly Dictionary<uint, QuestSlotTimer> timers = [];
     readonly List<uint> tracked = [];
@@ -104,7 +103,6 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         Observe(CombatProtocol.SelectAnswer, packet => talks.Partner.Answered(packet));
         Observe(NpcProtocol.OpenResponse, talks.OnNpcOpened);
         Observe(NpcProtocol.CloseResponse, _ => talks.OnNpcClosed());
-        Listen(() => World.RightColumnChanged += PlaceTracker, () => World.RightColumnChanged -= PlaceTracker);
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         Listen(() => World.Despawned += OnDespawned, () => World.Despawned -= OnDespawned);
         Listen(() => World.Spawned += OnSpawned, () => World.Spawned -= OnSpawned);
@@ -121,7 +119,6 @@ public sealed partial class ZyrQuestFeature : WorldFeature
         list?.Dispose();
         detail?.Dispose();
         tracker?.Destroy();
-        World.NoteQuestsInView(0);
         (talks, abandon, list, detail, tracker, loading) = (null, null, null, null, null, null);
         tracked.Clear();
         timers.Clear();
@@ -212,8 +209,6 @@ public sealed partial class ZyrQuestFeature : WorldFeature
                     World.Text(QuestTime.TimeoutKey, "After %d seconds, the quest will complete and you will be returned to the original location from the current location."), [seconds]));
         }
         list?.ShowClocks();
-        // Icons above it come and go.
-        PlaceTracker();
     }
 
     void OnTeleported()

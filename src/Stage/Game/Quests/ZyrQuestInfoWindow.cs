@@ -51,13 +51,17 @@ public sealed class ZyrQuestInfoWindow(WindowContext context, Func<string, strin
         PcLayoutBuilder.OverFrame(window, content.Root);
         list = content.Find("GDR_QUESTINFO_SCROLLMGR") ?? PcLayoutBuilder.Place(content.Root, "GDR_QUESTINFO_SCROLLMGR", ListX, ListY, ListWidth, ListHeightOfOne, Context.Scale);
         // The layout's own bar has the length of another list.
-        foreach (var child in list.Owner.Children.ToArray())
-            child.Destroy();
+        list.Owner.Find("GDR_VSCROLL")?.Destroy();
         for (var i = 0; i < MostShown; i++)
         {
             var slot = Context.BuildPart(list, "ifquestinfoslot.txt");
             slot.MoveTo(0, i * Pitch);
             slots.Add(slot);
+            foreach (var (caption, usual) in new[] { ("NPC_STATIC", "NPC"), ("CONDITION_STATIC", "Condition") })
+                if (slot.Text("GDR_QUESTINFO_SLOT_" + caption) is { Text: "" } label)
+                    label.Text = usual;
+            if (slot.Find<PcTextList>("GDR_QUESTINFO_SLOT_CONDITION") == null)
+                slot.Text("GDR_QUESTINFO_SLOT_CONDITION")?.Wrap = true;
             if (i > 0)
                 separators.Add(PcLayoutBuilder.AddPicture(window.Root, $"Separator {i - 1}", Separator, SeparatorX, SeparatorY + (i - 1) * Pitch, SeparatorWidth, SeparatorHeight, Context.Scale));
         }

@@ -14,6 +14,7 @@ public sealed class ZyrQuestTracker
 
     // Below the letters of the last line.
     const int FreeBelow = 4;
+    const float Rounding = 0.1f;
     const int TaskPitch = 22, MaxTaskLines = 8, ScreenWidth = 1024;
 
     static readonly int[] slotIds = [115, 17, 121];
@@ -23,8 +24,7 @@ public sealed class ZyrQuestTracker
     readonly PcWindow window;
     readonly List<Slot> slots = [];
     readonly List<QuestProgress> quests = [];
-    readonly float fileTop;
-    float top, height, room = float.PositiveInfinity;
+    float wanted, least, room = float.PositiveInfinity;
 
     public ZyrQuestTracker(WindowContext context, ZyrQuestFeature feature)
     {
@@ -33,32 +33,23 @@ public sealed class ZyrQuestTracker
         window = PcLayoutBuilder.BuildNif(context.Root, records, context.Text, context.Scale);
         Root.Owner.Name = "Quest tracker";
         var first = records[0];
-        top = fileTop = first.Y;
+        var fileTop = first.Y;
         (Root.AnchorMin, Root.AnchorMax, Root.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         Root.AnchoredPosition = new(-MathF.Round(Math.Max(0, ScreenWidth - (first.X + first.Width)) * context.Scale), -MathF.Round(fileTop * context.Scale));
         foreach (var id in slotIds)
             if (window[$"#{id}"] is { } rect)
                 slots.Add(new(this, rect));
+        // A click beside its buttons is none on the ground behind it.
+        (Root.Owner.Get<Graphic>() ?? Root.Owner.Add<Picture>(static clear => clear.Color = default)).TakesTouches = true;
         Root.Owner.ActiveSelf = false;
+        ScreenSpace.Of(context.Root).Claim(ScreenPlace.Quests, Root, () => new(Root.Size.X, (wanted - FreeBelow) * context.Scale), () => ((least - FreeBelow) * context.Scale, (int)MathF.Round((wanted - least) / TaskPitch)), fitted: height =>
+        {
+            room = height / context.Scale + FreeBelow;
+            Lay();
+        });
     }
 
     public UiRect Root => window.Root;
-
-    /// <summary>How far down it reaches; 0 while it is hidden.</summary>
-    public float Bottom => height > 0 ? top + height - FreeBelow : 0;
-
-    /// <summary>Keeps clear of what stands above and below it.</summary>
-    /// <param name="above">Where the things above it end.</param>
-    /// <param name="below">Where the things below it begin.</param>
-    /// <returns>Whether there is more or less room than before.</returns>
-    public bool PlaceBetween(float above, float below)
-    {
-        top = Math.Max(above, fileTop);
-        Root.AnchoredPosition = Root.AnchoredPosition with { Y = -MathF.Round(top * context.Scale) };
-        var before = room;
-        room = below - top + FreeBelow;
-        return room != before;
-    }
 
     /// <summary>Shows each quest with as many of its tasks as there is room for.</summary>
     public void Refresh(IReadOnlyList<uint> tracked)
@@ -67,17 +58,27 @@ public sealed class ZyrQuestTracker
         foreach (var id in tracked)
             if (quests.Count < slots.Count && feature.Book.Find(id) is { } quest)
                 quests.Add(quest);
-        height = 0;
-        var lines = room;
+        // Each keeps its name at least.
+        least = slots.Take(quests.Count).Sum(static slot => slot.BaseHeight);
+        wanted = 0;
+        for (var i = 0; i < quests.Count; i++)
+            wanted += slots[i].BaseHeight + Math.Min(quests[i].Tasks.Count, MaxTaskLines) * TaskPitch;
+        Lay();
+    }
+
+    void Lay()
+    {
+        var (height, lines) = (0f, Math.Min(room, wanted));
         for (var i = 0; i < quests.Count; i++)
             lines -= slots[i].BaseHeight;
         for (var i = 0; i < slots.Count; i++)
         {
-            var most = (int)Math.Clamp(MathF.Ceiling(MathF.Floor(lines / TaskPitch) / Math.Max(1, quests.Count - i)), 0, MaxTaskLines);
+            var most = (int)Math.Clamp(MathF.Ceiling(MathF.Floor(lines / TaskPitch + Rounding) / Math.Max(1, quests.Count - i)), 0, MaxTaskLines);
             var taken = slots[i].Show(i < quests.Count ? quests[i] : null, height, most);
             height += taken;
             lines -= Math.Max(0, taken - slots[i].BaseHeight);
         }
+        Root.SizeDelta = Root.SizeDelta with { Y = MathF.Round(Math.Max(0, height - FreeBelow) * context.Scale) };
         Root.Owner.ActiveSelf = height > 0;
     }
 

@@ -49,7 +49,7 @@ public sealed class ZyrQuestWindow(WindowContext context, ZyrQuestFeature featur
         }
         var last = Math.Max(0, rows.Count - slots.Count);
         top = Math.Clamp(top, 0, last);
-        bar?.SetRange(0, last, 1, keepValue: false);
+        bar?.SetRange(0, last, 1, keepValue: true);
         bar?.SetValueWithoutNotify(top);
         Fill();
     }

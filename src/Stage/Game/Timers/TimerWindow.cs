@@ -83,6 +83,7 @@ public sealed class TimerWindow(WorldServices world) : IDisposable
         root.Owner.Name = "Timer";
         (root.AnchorMin, root.AnchorMax, root.Pivot) = (Vector2.One, Vector2.One, new(0, 1));
         (root.SizeDelta, root.AnchoredPosition) = (PcLayoutBuilder.Snap(new Vector2(Width, Height) * scale), PcLayoutBuilder.Snap(new Vector2(-(Width + RightGap), -Top) * scale));
+        ScreenSpace.Of(hud).Claim(ScreenPlace.Clock, root);
         for (var i = 0; i < digits.Length; i++)
             (digits[i], plain[i]) = Part(digitIds[i]);
         (colon, plain[^1]) = Part(ColonId);

@@ -40,6 +40,7 @@ public sealed class ZyrOfflineStallFeature : WorldFeature
     {
         leaving = false;
         On(OfflineStall.AnswerOpcode, OnAnswer);
+        Bind(World.StallWindow);
     }
 
     protected override void Detached() => Unbind();

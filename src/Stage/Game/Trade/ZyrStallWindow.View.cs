@@ -52,7 +52,8 @@ public sealed partial class ZyrStallWindow
         PcDrawnRows.Fit([.. places.Select(static place => place.EmptyAt)], Context.Scale);
         PcDrawnRows.Fit([.. places.Select(static place => place.FullAt)], Context.Scale);
 
-        var talk = ui.Inner(content.Find("GDR_STALL_CHAT") ?? PcLayoutBuilder.Place(content.Root, "GDR_STALL_CHAT", 22, 357, 423, 110, Context.Scale), "ifchatmodule.txt");
+        // In some layouts the place for the chat holds it already.
+        var talk = content.Find("GDR_CHAT_CHATMESSAGE") != null ? content : ui.Inner(content.Find("GDR_STALL_CHAT") ?? PcLayoutBuilder.Place(content.Root, "GDR_STALL_CHAT", 22, 357, 423, 110, Context.Scale), "ifchatmodule.txt");
         chat = List(talk, "GDR_CHAT_CHATMESSAGE", "GDR_CHAT_VSCROLL", new(9, 8, 270, 75), StallChat.MaxLines);
         chat.FollowBottom = true;
         people = new(List(talk, "GDR_CHAT_OTHERUSER", "GDR_CHAT_USERVSCROLL", new(318, 9, 80, 90), MostPeople));

@@ -43,7 +43,7 @@ public sealed partial class ChatFeature
         var item = Bag.Get(payment.Slot);
         if (payment.Request(item?.Ref?.Type, text) is not { } request)
             return false;
-        advanced()?.AppendLink(request, ChatType.Global, text, item!.RefItemId);
+        World.ChatStyles?.AppendLink(request, ChatType.Global, text, item!.RefItemId);
         if (line.Offline)
             hud.AddChat(ChatType.Global, my.Character.Name, text);
         else

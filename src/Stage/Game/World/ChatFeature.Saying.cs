@@ -52,7 +52,7 @@ public sealed partial class ChatFeature
         var index = outbox.NextIndex();
         outbox.Add(type, index, receiver, text);
         var request = ChatProtocol.Say(type, index, text, receiver);
-        advanced()?.AppendLink(request, type, text, moreFollows: moreFollows);
+        World.ChatStyles?.AppendLink(request, type, text, moreFollows: moreFollows);
         line.Send(request);
     }
 
@@ -82,10 +82,10 @@ public sealed partial class ChatFeature
                 World.Notice(HudRules.ChatError(HudRules.NobodyOfThatName, name, Text));
                 break;
             case ChatCommand.Block:
-                community()?.BlockChat(name);
+                World.Community?.BlockChat(name);
                 break;
             case ChatCommand.Unblock:
-                community()?.UnblockChat(name);
+                World.Community?.UnblockChat(name);
                 break;
             case ChatCommand.WhisperBlock or ChatCommand.WhisperUnblock:
                 line.Send(CommunityProtocol.BlockWhisper(command == ChatCommand.WhisperBlock, name));
@@ -96,7 +96,7 @@ public sealed partial class ChatFeature
     /// <summary>The game master's console, which speaks through the chat.</summary>
     ZyrGmConsoleFeature? Console()
     {
-        var open = console();
+        var open = World.GmConsole;
         if (open != null)
             (open.SendNotice, open.SendChat) = (text => SayAsMaster((byte)ChatType.Notice, text), SayAsMaster);
         return open;

@@ -15,18 +15,14 @@ public sealed partial class ChatFeature : WorldFeature
     readonly Drafts drafts;
     readonly ZyrHud hud;
     readonly ZyrStallWindow stall;
-    readonly Func<ZyrCommunityFeature?> community;
-    readonly Func<ZyrChatAdvancedFeature?> advanced;
-    readonly Func<ZyrGmConsoleFeature?> console;
 
     /// <summary>What the server hasn't taken yet.</summary>
     readonly ChatOutbox outbox = new();
 
-    public ChatFeature(GameData data, WorldLine line, WorldPeople people, Myself my, WorldModels models, Drafts drafts, ZyrHud hud, ZyrStallWindow stall,
-        Func<ZyrCommunityFeature?> community, Func<ZyrChatAdvancedFeature?> advanced, Func<ZyrGmConsoleFeature?> console)
+    public ChatFeature(GameData data, WorldLine line, WorldPeople people, Myself my, WorldModels models, Drafts drafts, ZyrHud hud, ZyrStallWindow stall)
     {
         (this.data, this.line, this.people, this.my, this.models, this.drafts) = (data, line, people, my, models, drafts);
-        (this.hud, this.stall, this.community, this.advanced, this.console) = (hud, stall, community, advanced, console);
+        (this.hud, this.stall) = (hud, stall);
         stall.SendChat = SayInStall;
         if (hud.ChatPanel is { } panel)
             (panel.SendGlobal, panel.GlobalTurns, panel.Closed, panel.MyJob) = (SayToAll, TurnsLeft, payment.Close, () => my.Character.JobType);
@@ -86,7 +82,7 @@ public sealed partial class ChatFeature : WorldFeature
         if (ChatProtocol.DropsMyOwnLine(type, name, my.ShownName) || type == ChatType.Private && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
         var sender = JobSuitRules.ChatSender(type, name, speaker is { Kind: SpawnKind.Player }, speaker?.JobState ?? JobSuitRules.None, models.Party.JobParty);
-        if (ChatBlockList.Blockable(type) && community()?.IsChatBlocked(sender) == true)
+        if (ChatBlockList.Blockable(type) && World.Community?.IsChatBlocked(sender) == true)
             return;
         var text = NoticeText.WithoutBreaks(message.Text);
         if (type == ChatType.Stall)
@@ -94,7 +90,7 @@ public sealed partial class ChatFeature : WorldFeature
             stall.AddChatLine(StallChat.Line(sender, text));
             return;
         }
-        hud.AddChat(type, sender, text, style: advanced()?.StyleOf(message) ?? default);
+        hud.AddChat(type, sender, text, style: World.ChatStyles?.StyleOf(message) ?? default);
         if (type is ChatType.All or ChatType.AllGm or ChatType.Npc)
             ShowOver(speaker, type, text);
         else if (type == ChatType.Global)
@@ -123,7 +119,7 @@ public sealed partial class ChatFeature : WorldFeature
             stall.AddChatLine(StallChat.Line(myName, text));
         if (type is ChatType.Notice or ChatType.Stall || JobChat.IsJobType(type) || isWhisper && !ZyrOptions.Get(OptionSet.GameIndex.Whisper))
             return;
-        hud.AddChat(type, isWhisper ? receiver : myName, text, outgoing: isWhisper, style: advanced()?.StyleOfMine(type, text) ?? default);
+        hud.AddChat(type, isWhisper ? receiver : myName, text, outgoing: isWhisper, style: World.ChatStyles?.StyleOfMine(type, text) ?? default);
         if (type is ChatType.All or ChatType.AllGm)
             ShowOver(my.Figure, type, text);
     }

@@ -20,17 +20,16 @@ public sealed class ExchangeFeature : WorldFeature
     readonly Targeting targeting;
     readonly Myself my;
     readonly WorldModels models;
-    readonly HiddenInterface hidden;
     readonly ZyrInviteBox invitations;
 
     /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
     double closingSince = double.PositiveInfinity;
 
-    public ExchangeFeature(GameData data, WorldLine line, WorldPeople people, Targeting targeting, Myself my, WorldModels models, HiddenInterface hidden,
+    public ExchangeFeature(GameData data, WorldLine line, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
         WindowContext windows, IMessageBox questions, ZyrInviteBox invitations, ZyrMainPopup bag)
     {
         (this.data, this.line, this.people, this.targeting, this.my, this.models) = (data, line, people, targeting, my, models);
-        (this.hidden, this.invitations) = (hidden, invitations);
+        this.invitations = invitations;
         Window = new(windows, models.MyOffer, models.PartnersOffer, models.Inventory, text => World.Notice(text))
         {
             Questions = questions,
@@ -168,7 +167,6 @@ public sealed class ExchangeFeature : WorldFeature
         foreach (var (slot, item) in ExchangeProtocol.Complete(models.Inventory, models.MyOffer, models.PartnersOffer))
             GivenAway?.Invoke(slot, item);
         Window.Completed();
-        hidden.Forget(Window.Root?.Owner);
         End();
     }
 
@@ -179,7 +177,6 @@ public sealed class ExchangeFeature : WorldFeature
         invitations.Close(ZyrInviteBox.KindParty);
         invitations.Close(ZyrInviteBox.KindTrade);
         Window.Cancelled(ExchangeProtocol.ReadCancelled(packet));
-        hidden.Forget(Window.Root?.Owner);
         End();
     }
 

@@ -90,7 +90,7 @@ public sealed class Myself(GameData data, MyCharacter me)
         PlateChanged?.Invoke();
         if (Figure is not { Gone: false } figure)
             return;
-        (figure.JobState, figure.JobLevel) = (JobState, Character.JobLevel);
+        (figure.JobState, figure.JobLevel, figure.PvpCape) = (JobState, Character.JobLevel, Character.FreePvp);
         figure.Rename(ShownName);
         figure.SetNameText(JobSuitRules.NameLabel(ShownName, JobState));
     }

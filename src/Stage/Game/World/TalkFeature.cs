@@ -155,9 +155,10 @@ public sealed class TalkFeature : WorldFeature
 
     bool EscClose()
     {
-        var wasOpen = window.IsOpen;
+        if (!window.IsOpen)
+            return false;
         window.CloseByPlayer();
-        return wasOpen;
+        return true;
     }
 
     void Leave()

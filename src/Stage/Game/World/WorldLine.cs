@@ -34,7 +34,8 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
         if (packet.Opcode == MovementProtocol.MoveRequest)
             services.RaiseMoveSent();
         services.RaiseRequestSent(packet.Opcode);
-        if (packet.Opcode is MovementProtocol.MoveRequest or CombatProtocol.SelectRequest or ActionProtocol.ActionRequest)
+        if (packet.Opcode is MovementProtocol.MoveRequest or CombatProtocol.SelectRequest or ActionProtocol.ActionRequest
+            or InventoryProtocol.MoveRequest or InventoryProtocol.UseRequest or ChatProtocol.SendRequest or NpcProtocol.OpenRequest)
             connection.ExpectReply();
         return true;
     }

@@ -38,8 +38,6 @@ public sealed partial class WorldServices
     public required Func<float>? TopRowTopSource { get; set; }
     public required Func<float>? TopRowBottomSource { get; set; }
     public required Func<float>? BesideTargetSource { get; set; }
-    public required Func<float>? RightEdgeRoomSource { get; set; }
-    public required Action<float>? QuestsInViewSink { get; set; }
     public required Func<int>? BarPageSource { get; set; }
 
     /// <summary>Sends under the world's rules; false when nothing went out.</summary>
@@ -122,12 +120,6 @@ public sealed partial class WorldServices
 
     /// <summary>How far things at the screen's upper right may reach to the left, in canvas units.</summary>
     public float BesideTarget => BesideTargetSource?.Invoke() ?? float.PositiveInfinity;
-
-    /// <summary>How far things may hang down at the screen's right edge, in HUD units.</summary>
-    public float RightEdgeRoom => RightEdgeRoomSource?.Invoke() ?? float.PositiveInfinity;
-
-    /// <summary>Tells others at that edge how far down the quests in view reach, in HUD units.</summary>
-    public void NoteQuestsInView(float bottom) => QuestsInViewSink?.Invoke(bottom);
 
     /// <summary>The page of the quick slots at the bottom.</summary>
     public int QuickBarPage => BarPageSource?.Invoke() ?? 0;

@@ -20,6 +20,14 @@ public sealed partial class WorldServices
     public required Action<string>? NoteBoxSink { get; set; }
     public required Func<string?, string, Action?, bool>? TitledNoteBoxSink { get; set; }
 
+    /// <summary>Knows whose lines the player hides; null while that feature isn't there, as with the next two.</summary>
+    public ZyrCommunityFeature? Community { get; set; }
+
+    /// <summary>Colours lines and links things in them.</summary>
+    public ZyrChatAdvancedFeature? ChatStyles { get; set; }
+
+    public ZyrGmConsoleFeature? GmConsole { get; set; }
+
     /// <summary>A game text, else a quest text, else the fallback, else the key.</summary>
     public string? Text(string? key, string? fallback = null)
     {

@@ -13,6 +13,7 @@ public sealed partial class ZyrWorld
         sides.Tick();
         weapons.DropOldCapes();
         TakePackets();
+        AwaitArrival();
         if (hasLeft)
             return;
         TickFeatures();
@@ -60,9 +61,14 @@ public sealed partial class ZyrWorld
             using (ZyrFrameProbe.Packet(packet.Opcode))
                 Handle(packet);
         }
-        if (connected || hasLeft)
-            return;
-        DisconnectReport.Keep(agent);
+        if (!connected && !hasLeft)
+            LoseLine();
+    }
+
+    /// <summary>The game logs in again by itself.</summary>
+    void LoseLine()
+    {
+        DisconnectReport.Keep(agent!);
         Disconnected = true;
         Leave(DisconnectText.ForPlayer(services.Text(DisconnectText.NetOffKey, "")));
     }

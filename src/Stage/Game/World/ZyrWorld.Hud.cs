@@ -113,9 +113,9 @@ public sealed partial class ZyrWorld
         var bag = services.MainPopup!;
         inviteBox = new((UiRect)hud!.Root.Transform, ZyrHud.SharedRegistry, GameText, HudScale) { Beneath = () => messageBox?.ShownBox };
         stalls = new(data, line, people, my, models, Windows(), messageBox!, bag, text => hud.Chat?.IsRestricted(text) == true);
-        exchanges = new(data, line, people, targeting, my, models, hidden, Windows(), messageBox!, inviteBox, bag);
+        exchanges = new(data, line, people, targeting, my, models, Windows(), messageBox!, inviteBox, bag);
         exchanges.GivenAway += (slot, item) => weapons.UsedUp(slot, item, toFirstStack: false);
-        chat = new(data, line, people, my, models, Drafts, hud, stalls.Window, Feature<ZyrCommunityFeature>, Feature<ZyrChatAdvancedFeature>, Feature<ZyrGmConsoleFeature>);
+        chat = new(data, line, people, my, models, Drafts, hud, stalls.Window);
     }
 
     /// <summary>Lets features build windows, and hang something on what is there.</summary>

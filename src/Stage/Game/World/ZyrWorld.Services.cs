@@ -107,8 +107,6 @@ public sealed partial class ZyrWorld
         TopRowTopSource = () => hud?.TopRowTop ?? 0,
         TopRowBottomSource = () => hud?.TopRowBottom ?? 0,
         BesideTargetSource = () => hud?.BesideTarget ?? float.PositiveInfinity,
-        RightEdgeRoomSource = () => hud?.RightEdgeRoom ?? float.PositiveInfinity,
-        QuestsInViewSink = bottom => hud?.SystemLog?.PlaceBelowQuests(bottom),
         BarPageSource = () => underBar?.Page ?? 0,
     };
 }

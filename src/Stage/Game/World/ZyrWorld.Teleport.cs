@@ -7,7 +7,13 @@ namespace ZyrMobile.Stage.Game;
 // From one place to another in one leap, behind the loading picture.
 public sealed partial class ZyrWorld
 {
+    /// <summary>A teleport that takes longer, in seconds, has lost its server.</summary>
+    const float LongestTeleport = 30;
+
     const byte DeadState = 2;
+
+    /// <summary>Seconds since the teleport began that the server has not ended yet; null when none runs.</summary>
+    float? teleporting;
 
     /// <summary>The character's data while a teleport collects it.</summary>
     readonly PartedPacket teleportData = new(WorldProtocol.CharacterData, WorldProtocol.MaxCharacterData);
@@ -46,6 +52,7 @@ public sealed partial class ZyrWorld
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = true;
         cover.Show(cover.NextPicture, region);
+        teleporting = 0;
         ZyrCrashReports.SetPhase("teleport");
         land.ReadAhead(new(region, 0, 0, 0));
         walk.TeleportBegins();
@@ -57,6 +64,15 @@ public sealed partial class ZyrWorld
         services.Buffs?.Clear();
         land.Ring?.Hide();
         ZyrEffect.DropWorld();
+    }
+
+    /// <summary>Once a frame: nobody stands behind the picture for ever.</summary>
+    void AwaitArrival()
+    {
+        // A frame in which the program stood still is no waiting.
+        teleporting += Math.Min(Clock.UnscaledDelta, 1);
+        if (teleporting > LongestTeleport && agent != null)
+            LoseLine();
     }
 
     void FinishTeleport()
@@ -98,6 +114,7 @@ public sealed partial class ZyrWorld
         weapons.PutStarterActions();
         if (hud?.LoadingPanel is { } panel)
             panel.ActiveSelf = false;
+        teleporting = null;
         menuBar?.ShowExperience();
         services.RaiseTeleported();
         autoPath.Path.Teleported();

@@ -12,6 +12,8 @@ sealed class NameplateView
     // Units.
     internal const float Zoom = ZyrUi.WorldScale;
     const float LineHeight = 20, BoxPadding = 2, Gap = 2, IconSize = 20, MarkSize = 40, SecondLine = 25;
+    /// <summary>Names closer to each other would read as one.</summary>
+    const float Beside = 6;
     const float LeftIconGap = 5, RightIconGap = 5, GuildIconGap = 6.25f, MarkGap = 10, UpperGap = 22.5f, GaugeGap = 31.25f, RootBelow = 10;
 
     /// <summary>No plate reaches higher above its head, in units.</summary>
@@ -31,6 +33,11 @@ sealed class NameplateView
     bool hasSecondLine;
     Look? shown;
     float speechWidth, speechY, lift;
+
+    // Half the width and the height of the name's block, and half the width of the line above it, in units around the head's place.
+    float halfWidth, height, upperHalfWidth, upperBottom;
+    Vector2 head;
+    float raised;
 
     public NameplateView(UiRect parent)
     {
@@ -68,8 +75,36 @@ sealed class NameplateView
         static int Length(string? text) => text?.Length ?? 0;
     }
 
+    /// <summary>The player's own, or his target's.</summary>
+    public bool KeepsPlace { get; private set; }
+
+    /// <summary>How far above its head it should stand, to be read beside others; it moves there.</summary>
+    public float RaiseWanted { get; set; }
+
     /// <summary>Lays the plate out anew the next time.</summary>
-    public void Forget() => shown = null;
+    public void Forget()
+    {
+        shown = null;
+        RaiseWanted = raised = 0;
+    }
+
+    /// <summary>How far another plate has to be raised for its name to stand above this one; null where they don't meet.</summary>
+    /// <param name="by">How far the other one is raised already.</param>
+    /// <param name="room">Units that must be free between them.</param>
+    public float? TopIfMet(NameplateView other, float by, float room)
+    {
+        var (across, above) = (Math.Abs(head.X - other.head.X), other.head.Y + by - head.Y - RaiseWanted);
+        float? top = null;
+        Meet(0, height, halfWidth);
+        Meet(upperBottom + lift, upperBottom + lift + LineHeight, upperHalfWidth);
+        return top;
+
+        void Meet(float bottom, float upper, float half)
+        {
+            if (half > 0 && other.halfWidth > 0 && across < half + other.halfWidth + Beside + room && above < upper + room && above + other.height > bottom - room)
+                top = Math.Max(top ?? 0, by + upper - above);
+        }
+    }
 
     /// <param name="at">The plate's place on the canvas.</param>
     public void Show(ZyrNameplate plate, in Look look, Vector2 at)
@@ -79,6 +114,10 @@ sealed class NameplateView
             shown = look;
             LayOut(plate, look);
         }
+        (head, KeepsPlace) = (at, plate.Kind == PlateKind.Me || look.Bold);
+        const float speed = 240; // units a second
+        raised += Math.Clamp(RaiseWanted - raised, -speed * Clock.UnscaledDelta, speed * Clock.UnscaledDelta);
+        at.Y += raised;
         // On whole pixels, whatever the scale: then all that the plate is made of only moves along.
         root.AnchoredPosition = Canvas.Round((at - new Vector2(0, RootBelow)) * look.Scale) / look.Scale;
     }
@@ -149,8 +188,10 @@ sealed class NameplateView
 
         hasSecondLine = guildWidth > 0;
         var upper = UpperGap + (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0);
-        Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
+        var stallWidth = Write(ref stall, "Stall", plate.Stall, plate.StallColor ?? StallPink, 0, upper);
         Say(string.IsNullOrEmpty(plate.Stall) ? plate.Speech : null, plate.SpeechColor, upper);
+        (halfWidth, upperHalfWidth, upperBottom) = (Math.Max(nameShown ? width + titleWidth : 0, guildWidth) / 2, Math.Max(stallWidth, speechWidth) / 2, upper);
+        height = (hasSecondLine ? SecondLine : 0) + (look.Gauges ? GaugeGap : 0) + LineHeight;
         Draw(ref topMark, "Fortress mark", plate.TopMark, -MarkSize / 2, look.MarkLift * Zoom + MarkGap - MarkSize, MarkSize);
     }
 

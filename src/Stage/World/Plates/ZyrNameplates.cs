@@ -136,6 +136,7 @@ public sealed partial class ZyrNameplates : Component
             return;
         nextOrder = Clock.UnscaledTime + OrderInterval;
         PutNearerAbove();
+        PutApart();
     }
 
     void KeepSpeechApart()

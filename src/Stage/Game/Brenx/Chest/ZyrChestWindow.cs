@@ -43,7 +43,7 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
         items = new(this, body, "Items", itemColumns, page => chest.AskPage(ofLogs: false, page), Take);
         logs = new(this, body, "Take log", logColumns, page => chest.AskPage(ofLogs: true, page), take: null);
         BuildItemsFoot(items.Root);
-        BrenxTitleUi.Text(logs.Root, Context.Say(Key + "LOGS_DATE_INFO", "*Only logs from the last 7 days will appear."), Alignment.MiddleLeft, 31, 376, 136, 24, Vector4.One, scale);
+        BrenxTitleUi.Text(logs.Root, Context.Say(Key + "LOGS_DATE_INFO", "*Only logs from the last 7 days will appear."), Alignment.MiddleLeft, 31, 376, 232, 24, Vector4.One, scale);
         PcLayoutBuilder.OverFrame(frame, body);
         frame["Drag"]!.Owner.Index = int.MaxValue;
         frame["Close"]!.Owner.Index = int.MaxValue;
@@ -97,7 +97,7 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
     void BuildItemsFoot(UiRect page)
     {
         var scale = Context.Scale;
-        BrenxTitleUi.Text(page, Context.Say(Key + "ITEMS_INV_SLOTS", "Inventory Remaining"), Alignment.MiddleLeft, 31, 376, 136, 24, Vector4.One, scale);
+        BrenxTitleUi.Text(page, Context.Say(Key + "ITEMS_INV_SLOTS", "Inventory Remaining"), Alignment.MiddleLeft, 31, 376, 232, 24, Vector4.One, scale);
         BrenxTitleUi.Frame(page, "Slots frame", @"interface\frame\frame_msg_", 170, 376, 138, 24, scale);
         freeSlots = BrenxTitleUi.Text(page, "", Alignment.MiddleRight, 182, 376, 114, 24, Vector4.One, scale);
         takeAll = BrenxTitleUi.TextButton(page, "Take all", TakeAllDdj, 515, 374, 98, 24, Context.Say(Key + "ITEMS_BUTTON_TAKE_ALL", "Take All"), scale, chest.TakeAll);

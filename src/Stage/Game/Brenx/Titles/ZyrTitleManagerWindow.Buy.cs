@@ -28,7 +28,7 @@ public sealed partial class ZyrTitleManagerWindow
         edit = PcLayoutBuilder.AddEdit(page, "Edit", 112, 22, 240, 18, scale, VuveTitleProtocol.MaxBuyText);
         edit.Label.Alignment = Alignment.MiddleCenter;
 
-        var description = PcLayoutBuilder.AddTextList(page, "Description", 18, sellsColors ? 218 : 60, 320, sellsColors ? 18 : 200, scale, Alignment.UpperLeft);
+        var description = PcLayoutBuilder.AddTextList(page, "Description", 18, sellsColors ? 218 : 60, 320, sellsColors ? 18 : 184, scale, Alignment.UpperLeft);
         (description.DefaultColor, description.MaxLines) = (descriptionColor, MostDescriptionLines);
         description.AddLine(sellsColors
             ? Context.Say("BRENX_UI_NEW_VUVE_BUY_SHORT_DESCRIPTION_TEXT", "*Warning: Maximum allowed characters are 12 letters.")

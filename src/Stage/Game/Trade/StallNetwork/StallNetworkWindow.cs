@@ -8,6 +8,7 @@ namespace ZyrMobile.Stage.Game.Trade;
 sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature network, TradeUi ui) : GameWindow(context)
 {
     const string File = "stallnetwork.2dt";
+    const int FirstCell = 121;
     const float Width = 662, Height = 590, MostOfScreen = 0.88f, LeastScale = 0.01f;
 
     static readonly int[] rowIds = [120, 129, 137, 145, 154, 162, 170, 178, 186, 194, 202, 210, 218, 226, 234];
@@ -71,8 +72,11 @@ sealed class StallNetworkWindow(WindowContext context, ZyrStallNetworkFeature ne
         for (var i = 0; i < rows.Length; i++)
         {
             var at = i;
-            if (window.ById.GetValueOrDefault(rowIds[i]) is { } rect)
-                rows[i] = new(rect, ui, new(Bar: 121, Number: 122, Level: 123, Name: 125, Count: 126, Price: 127, Icon: 124), () => Tapped(at));
+            if (window[$"#{rowIds[i]}"] is not { } rect)
+                continue;
+            // The cells of all rows have the numbers of the first row's, or go on with those after their own row's.
+            var cell = CommunityUi.FindChild(rect, FirstCell) == null ? rowIds[i] + 1 : FirstCell;
+            rows[i] = new(rect, ui, new(Bar: cell, Number: cell + 1, Level: cell + 2, Icon: cell + 3, Name: cell + 4, Count: cell + 5, Price: cell + 6), () => Tapped(at));
         }
     }
 

@@ -1,0 +1,20 @@
+namespace ZyrMobile.Data;
+
+/// <summary>What stands over the world, in the order in which it gets its room: whoever comes later gives way.</summary>
+public enum ScreenPlace
+{
+    /// <summary>What hands and eyes look for at the same spot: it neither moves nor hides.</summary>
+    Stick, Attack, Vitals, Minimap, TopButtons,
+
+    /// <summary>Whom the player looks at, and what works on himself.</summary>
+    Buffs, Target,
+
+    /// <summary>At the screen's right.</summary>
+    Clock, PetPortraits, PetOrders, Scores, AlarmIcons, Equipment, Quests, Messages,
+
+    /// <summary>At its left.</summary>
+    Party, Chat,
+
+    /// <summary>In the middle, for a while.</summary>
+    Letters, WayBar, AreaName, Notice,
+}

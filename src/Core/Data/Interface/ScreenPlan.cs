@@ -1,0 +1,139 @@
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Data;
+
+/// <summary>
+/// Shares the screen out among what stands over the world. Each piece has a home, where it stands while that is free.
+/// Otherwise it gives way or becomes smaller, whatever changes less, and hides when neither helps.
+/// </summary>
+public static class ScreenPlan
+{
+    /// <summary>Units between two pieces of which one gave way.</summary>
+    public const float Gap = 4;
+
+    // Pieces that touch don't cover each other.
+    const float Touching = 0.5f;
+
+    // So much farther is a step off the piece's own column or row, and so much worse it is to show less.
+    const float AsideCost = 1.5f, LostCost = 5;
+
+    /// <summary>Where a piece may go, and which of its edges stay when it becomes smaller.</summary>
+    [Flags]
+    enum Way
+    {
+        Stays = 0, Left = 1, Right = 2, Up = 4, Down = 8,
+
+        /// <summary>It keeps to its half of the screen.</summary>
+        RightHalf = 16, LeftHalf = 32,
+    }
+
+    /// <param name="screen">All rectangles are measured from its top left.</param>
+    /// <param name="cutouts">Camera holes and the like.</param>
+    /// <param name="windows">What the player reads or works in: pieces that show only for a while keep off it where they can.</param>
+    /// <param name="placed">Gets a place for each claim; null for one that hides.</param>
+    public static void Arrange(PlaceRect screen, IReadOnlyList<PlaceRect> cutouts, IReadOnlyList<PlaceRect> windows, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect?> placed)
+    {
+        placed.Clear();
+        var taken = new List<PlaceRect>(cutouts);
+        foreach (var _ in claims)
+            placed.Add(null);
+        foreach (var i in Enumerable.Range(0, claims.Count).OrderBy(i => claims[i].Place))
+        {
+            var claim = claims[i];
+            if (!CutoutClear.Real(claim.Home))
+                continue;
+            if (windows.Count > 0 && IsPassing(claim.Place))
+                placed[i] = Find(screen, claim, [.. taken, .. windows]);
+            placed[i] ??= Find(screen, claim, taken);
+            if (placed[i] is { } its)
+                taken.Add(its);
+        }
+    }
+
+    static bool IsPassing(ScreenPlace place) => place >= ScreenPlace.Letters;
+
+    static Way WayOf(ScreenPlace place) => place switch
+    {
+        ScreenPlace.Target => Way.Left | Way.Right | Way.Down,
+        ScreenPlace.Clock or ScreenPlace.PetPortraits or ScreenPlace.PetOrders or ScreenPlace.Scores or ScreenPlace.AlarmIcons or
+            ScreenPlace.Equipment or ScreenPlace.Quests => Way.Down | Way.Left | Way.RightHalf,
+        ScreenPlace.Messages => Way.Up | Way.Left | Way.Down | Way.RightHalf,
+        ScreenPlace.Party => Way.Down | Way.LeftHalf,
+        ScreenPlace.Chat => Way.Up,
+        ScreenPlace.Letters or ScreenPlace.WayBar or ScreenPlace.AreaName or ScreenPlace.Notice => Way.Down | Way.Left | Way.Right | Way.Up,
+        _ => Way.Stays,
+    };
+
+    static PlaceRect? Find(PlaceRect screen, in ScreenClaim claim, List<PlaceRect> taken)
+    {
+        var way = WayOf(claim.Place);
+        if (way == Way.Stays)
+            return claim.Home;
+        var home = claim.Home;
+        var (best, least) = ((PlaceRect?)null, float.PositiveInfinity);
+        var steps = claim.LeastWidth < home.Width || claim.LeastHeight < home.Height ? Math.Max(1, claim.Steps) : 0;
+        for (var step = 0; step <= steps; step++)
+        {
+            var share = steps == 0 ? 0 : (float)step / steps;
+            var (width, height) = (Smaller(home.Width, claim.LeastWidth, share), Smaller(home.Height, claim.LeastHeight, share));
+            PlaceRect wanted = new((way & Way.RightHalf) != 0 ? home.Right - width : home.X + ((way & Way.LeftHalf) != 0 ? 0 : (home.Width - width) / 2),
+                (way & Way.Up) != 0 ? home.Bottom - height : home.Y, width, height);
+            var lost = (home.Width - width + home.Height - height) * LostCost;
+            if (lost < least && Nearest(screen, wanted, way, taken, out var moved) is { } free && lost + moved < least)
+                (best, least) = (free, lost + moved);
+        }
+        return best;
+    }
+
+    static float Smaller(float wanted, float least, float share) => wanted + (Math.Min(wanted, least) - wanted) * share;
+
+    /// <summary>The free place nearest to where a piece wants to stand: there, or beside, above or below what is in its way.</summary>
+    /// <param name="least">How far away that is.</param>
+    static PlaceRect? Nearest(PlaceRect screen, PlaceRect wanted, Way way, List<PlaceRect> taken, out float least)
+    {
+        var middle = screen.X + screen.Width / 2;
+        var (from, to) = ((way & Way.RightHalf) != 0 ? Math.Min(middle, screen.Right - wanted.Width) : screen.X, (way & Way.LeftHalf) != 0 ? Math.Max(middle, wanted.Width) : screen.Right);
+        wanted = Inside(screen, wanted);
+        least = 0;
+        if (IsFree(wanted, taken))
+            return wanted;
+        least = float.PositiveInfinity;
+        PlaceRect? best = null;
+        for (var i = -1; i < 2 * taken.Count; i++)
+        {
+            var x = i < 0 ? wanted.X : i % 2 == 0 ? taken[i / 2].X - Gap - wanted.Width : taken[i / 2].Right + Gap;
+            if (x < from || x + wanted.Width > to || x < wanted.X && (way & Way.Left) == 0 || x > wanted.X && (way & Way.Right) == 0)
+                continue;
+            for (var j = -1; j < 2 * taken.Count; j++)
+            {
+                var y = j < 0 ? wanted.Y : j % 2 == 0 ? taken[j / 2].Y - Gap - wanted.Height : taken[j / 2].Bottom + Gap;
+                if (y < screen.Y || y + wanted.Height > screen.Bottom || y < wanted.Y && (way & Way.Up) == 0 || y > wanted.Y && (way & Way.Down) == 0)
+                    continue;
+                var cost = Math.Abs(x - wanted.X) * AsideCost + Math.Abs(y - wanted.Y);
+                if (cost < least && IsFree(wanted with { X = x, Y = y }, taken))
+                    (best, least) = (wanted with { X = x, Y = y }, cost);
+            }
+        }
+        return best;
+    }
+
+    static bool IsFree(PlaceRect piece, List<PlaceRect> taken)
+    {
+        foreach (var other in taken)
+            if (piece.X < other.Right - Touching && other.X < piece.Right - Touching && piece.Y < other.Bottom - Touching && other.Y < piece.Bottom - Touching)
+                return false;
+        return true;
+    }
+
+    static PlaceRect Inside(PlaceRect screen, PlaceRect piece) => piece with
+    {
+        X = Math.Max(screen.X, Math.Min(piece.X, screen.Right - piece.Width)),
+        Y = Math.Max(screen.Y, Math.Min(piece.Y, screen.Bottom - piece.Height)),
+    };
+}
+
+/// <summary>Somebody wants a place on the screen.</summary>
+/// <param name="Home">Where and how large it would like to be.</param>
+/// <param name="LeastWidth">Any smaller it can't be read. Without a least size a piece keeps the one it has.</param>
+/// <param name="Steps">Sizes from the wanted to the least one, such as the lines of a list that can be left out.</param>
+public readonly record struct ScreenClaim(ScreenPlace Place, PlaceRect Home, float LeastWidth = float.PositiveInfinity, float LeastHeight = float.PositiveInfinity, int Steps = 8);

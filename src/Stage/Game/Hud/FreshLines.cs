@@ -1,0 +1,100 @@
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Brings lines before the windows that cover them while they are new, on a ground that makes them readable: why a stall or
+/// an exchange refuses is told there. Clicks go on to the window.
+/// </summary>
+[UpdateOrder(late: LateOrder.Windows + 1)]
+public sealed class FreshLines : Component
+{
+    /// <summary>As long as the banners in the middle stay.</summary>
+    public const double Seconds = NotifyWindow.ShowMs / 1000d;
+
+    static readonly Vector4 groundColor = new(0, 0, 0, 0.72f);
+
+    /// <summary>Told when they come forward and go back, for lines that show less there.</summary>
+    public Action<bool>? Changed { get; set; }
+
+    /// <summary>Height of what shows there, in units; 0 for all.</summary>
+    public float Height { get; set; }
+
+    bool isForward;
+    Picture? ground;
+    GroupAlpha group = null!;
+    double until;
+    int indexBefore = -1;
+
+    public static FreshLines On(UiRect lines) => lines.Owner.Get<FreshLines>() ?? lines.Owner.Add<FreshLines>(fresh => fresh.group = lines.Owner.Get<GroupAlpha>() ?? lines.Owner.Add<GroupAlpha>());
+
+    /// <summary>Something new stands there.</summary>
+    public void Show() => until = Clock.Real + Seconds;
+
+    protected override void LateUpdate()
+    {
+        if (Clock.Real < until && Cover() is { } cover)
+            ComeForward(cover.Index);
+        else if (indexBefore >= 0)
+            GoBack();
+    }
+
+    protected override void Disabled() => GoBack();
+
+    /// <summary>The uppermost panel of a window that lies over the lines.</summary>
+    SceneObject? Cover()
+    {
+        SceneObject? best = null;
+        var area = ((UiRect)Transform).ScreenArea;
+        foreach (var window in OpenWindows.All)
+        {
+            if (window.Transform is not UiRect rect || rect.ScreenArea.Overlap(area) is not { Width: > 0, Height: > 0 })
+                continue;
+            var panel = window.Owner;
+            while (panel != null && panel.Parent != Owner.Parent)
+                panel = panel.Parent;
+            if (panel != null && panel != Owner && (best == null || panel.Index > best.Index))
+                best = panel;
+        }
+        return best;
+    }
+
+    void ComeForward(int cover)
+    {
+        if (ground == null)
+        {
+            var rect = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Ground"));
+            ground = rect.Owner.Add<Picture>(static ground => (ground.Color, ground.TakesTouches) = (groundColor, false));
+            rect.Owner.Index = 0;
+            if (Height > 0)
+                (rect.AnchorMax, rect.SizeDelta, rect.Pivot, rect.AnchoredPosition) = (new(1, 0), new(0, Height), new(0.5f, 0), default);
+        }
+        Tell(true);
+        ground.Owner.ActiveSelf = true;
+        group.TakesTouches = false;
+        if (Owner.Index > cover)
+            return;
+        if (indexBefore < 0)
+            indexBefore = Owner.Index;
+        // It leaves a place below the window, which moves down by it.
+        Owner.Index = cover;
+    }
+
+    void Tell(bool forward)
+    {
+        if (forward == isForward)
+            return;
+        isForward = forward;
+        Changed?.Invoke(forward);
+    }
+
+    void GoBack()
+    {
+        Tell(false);
+        ground?.Owner.ActiveSelf = false;
+        group.TakesTouches = true;
+        if (indexBefore >= 0)
+            Owner.Index = indexBefore;
+        indexBefore = -1;
+    }
+}

@@ -1,0 +1,173 @@
+using ZyrMobile.Formats;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Stage.Game;
+
+/// <summary>
+/// Owns the screen over the world: whatever wants a place there claims it. Each piece is put by its owner where it would
+/// like to stand; once a frame, after something has changed, those that would cover another one give way as
+/// <see cref="ScreenPlan"/> says.
+/// </summary>
+[UpdateOrder(late: LateOrder.Windows - 1)]
+public sealed class ScreenSpace : Component
+{
+    // Units; less than that is no change.
+    const float SamePlace = 0.5f;
+
+    readonly List<Piece> pieces = [];
+    readonly List<ScreenClaim> claims = [];
+    readonly List<PlaceRect?> placed = [];
+    readonly List<PlaceRect> shares = [], cutouts = [], windows = [];
+    (ScreenCutouts.Stamp Screen, Vector2 Size)? seen;
+    bool changed;
+
+    UiRect Layer => (UiRect)Transform;
+
+    /// <summary>The space around a layer of the HUD, made with the first claim.</summary>
+    public static ScreenSpace Of(UiRect layer) => layer.Owner.GetAbove<ScreenSpace>() ?? layer.Owner.Add<ScreenSpace>();
+
+    /// <summary>Claims a place for a piece while it shows. The claim ends with the piece, or when it is given up.</summary>
+    /// <param name="extent">How much room it wants, in units, where its rectangle doesn't say so.</param>
+    /// <param name="shrinks">How low it may become, in units, and in how many steps; left out, it keeps its size.</param>
+    /// <param name="fitted">Told how high it may be, whenever that changes.</param>
+    public Piece Claim(ScreenPlace place, UiRect rect, Func<Vector2>? extent = null, Func<(float Height, int Steps)>? shrinks = null, Action<float>? fitted = null)
+    {
+        var piece = new Piece(this, place, rect, extent) { Shrinks = shrinks, Fitted = fitted };
+        pieces.Add(piece);
+        changed = true;
+        return piece;
+    }
+
+    /// <summary>Whether it is placed here, not by what keeps windows clear of camera holes.</summary>
+    public bool Owns(UiRect rect)
+    {
+        foreach (var piece in pieces)
+            if (piece.Rect == rect)
+                return true;
+        return false;
+    }
+
+    protected override void LateUpdate()
+    {
+        var now = (ScreenCutouts.Stamp.Now, Layer.Size);
+        if (seen != now)
+        {
+            (seen, changed) = (now, true);
+            ScreenCutouts.Read(shares);
+            ScreenCutouts.OnScreen(shares, Screen, cutouts);
+        }
+        for (var i = pieces.Count - 1; i >= 0; i--)
+            if (pieces[i].Rect.Owner.Gone)
+            {
+                pieces.RemoveAt(i);
+                changed = true;
+            }
+        changed |= MeasureWindows();
+        foreach (var piece in pieces)
+            changed |= piece.Measure(Layer);
+        if (changed)
+            Arrange();
+        foreach (var piece in pieces)
+            piece.Apply(Layer);
+    }
+
+    PlaceRect Screen => new(0, 0, Layer.Size.X, Layer.Size.Y);
+
+    /// <returns>Whether one has come, gone or moved.</returns>
+    bool MeasureWindows()
+    {
+        var (count, isOther) = (0, false);
+        foreach (var window in OpenWindows.All)
+        {
+            if (window.Transform is not UiRect rect || !window.Owner.IsBelow(Owner) || rect.AreaIn(Layer) is var own && own.Width >= Layer.Size.X - 1)
+                continue;
+            var now = new PlaceRect(own.Left - Layer.Area.Left, Layer.Area.Top - own.Top, own.Width, own.Height);
+            if (count == windows.Count)
+                windows.Add(default);
+            isOther |= windows[count] != now;
+            windows[count++] = now;
+        }
+        isOther |= count < windows.Count;
+        windows.RemoveRange(count, windows.Count - count);
+        return isOther;
+    }
+
+    void Arrange()
+    {
+        changed = false;
+        claims.Clear();
+        foreach (var piece in pieces)
+            claims.Add(piece.Wish);
+        ScreenPlan.Arrange(Screen, cutouts, windows, claims, placed);
+        for (var i = 0; i < pieces.Count; i++)
+            pieces[i].Place = placed[i];
+    }
+
+    /// <summary>One that has claimed its place.</summary>
+    public sealed class Piece(ScreenSpace space, ScreenPlace place, UiRect rect, Func<Vector2>? extent) : IDisposable
+    {
+        Vector2 left = new(float.NaN), shift;
+        PlaceRect home;
+        float given = float.PositiveInfinity;
+
+        /// <summary>Where it stands, from the screen's top left; null while it hides for want of room.</summary>
+        public PlaceRect? Place { get; internal set; }
+
+        internal UiRect Rect => rect;
+        /// <summary>Its room stays free while it doesn't show, so that others don't jump when it comes.</summary>
+        public bool IsKept { get; set; }
+
+        internal Func<(float Height, int Steps)>? Shrinks { get; init; }
+        internal Action<float>? Fitted { get; init; }
+        internal ScreenClaim Wish => Shrinks?.Invoke() is var (least, steps) ? new(place, home, home.Width, least, steps) : new(place, home);
+
+        public void Dispose()
+        {
+            space.changed |= space.pieces.Remove(this);
+            if (!rect.Owner.Gone && rect.AnchoredPosition == left)
+                rect.AnchoredPosition -= shift;
+        }
+
+        /// <summary>Whether its owner wants another place than before.</summary>
+        internal bool Measure(UiRect layer)
+        {
+            // An owner that moved his piece has put it home.
+            if (rect.AnchoredPosition != left)
+                shift = default;
+            var now = rect.Owner.IsActive || IsKept ? Home(layer) : default;
+            if (Math.Abs(now.X - home.X) + Math.Abs(now.Y - home.Y) + Math.Abs(now.Width - home.Width) + Math.Abs(now.Height - home.Height) < SamePlace)
+                return false;
+            home = now;
+            return true;
+        }
+
+        internal void Apply(UiRect layer)
+        {
+            if (home.Width <= 0)
+                return;
+            // Nobody sees or presses it above the screen.
+            var wanted = Place is { } at ? Hung(home) - Hung(at) : new(0, 2 * layer.Size.Y);
+            wanted.X = -wanted.X;
+            if (wanted != shift || rect.AnchoredPosition != left)
+            {
+                rect.AnchoredPosition += wanted - shift;
+                (shift, left) = (wanted, rect.AnchoredPosition);
+            }
+            if (Fitted != null && Place is { Height: var height } && height != given)
+                Fitted(given = height);
+        }
+
+        /// <summary>The point by which the piece hangs, which stays when it changes its size.</summary>
+        Vector2 Hung(PlaceRect at) => new(at.X + at.Width * rect.Pivot.X, at.Bottom - at.Height * rect.Pivot.Y);
+
+        PlaceRect Home(UiRect layer)
+        {
+            // Whatever slides away as a whole still has its place.
+            var around = rect.ParentRect is { } parent && parent.Size == layer.Size ? parent : layer;
+            var (own, area) = (rect.AreaIn(around), around.Area);
+            var size = extent?.Invoke() ?? new(own.Width, own.Height);
+            var hung = new Vector2(own.Left + own.Width * rect.Pivot.X - area.Left, area.Top - own.Bottom - own.Height * rect.Pivot.Y);
+            return new(hung.X - size.X * rect.Pivot.X - shift.X, hung.Y - size.Y * (1 - rect.Pivot.Y) + shift.Y, size.X, size.Y);
+        }
+    }
+}

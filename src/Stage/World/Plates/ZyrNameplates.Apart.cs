@@ -1,0 +1,45 @@
+using ZyrMobile.Engine.Drawing;
+
+namespace ZyrMobile.Stage.World;
+
+// Names of people who stand close together: the nearer ones stay over their heads, the others stand above them.
+public sealed partial class ZyrNameplates
+{
+    // Units. Higher above its head nobody finds whose name it is.
+    const float MostRaise = 100, Between = 1;
+
+    /// <summary>How much farther apart two plates must be before one comes down again: people sway while they stand.</summary>
+    const float Sway = 10;
+
+    readonly List<NameplateView> settled = [];
+
+    void PutApart()
+    {
+        settled.Clear();
+        // The player's own name and that of his target keep their places.
+        foreach (var isChosen in (ReadOnlySpan<bool>)[true, false])
+            for (var i = views.Count - 1; i >= 0; i--)
+                if (views[i].KeepsPlace == isChosen)
+                {
+                    views[i].RaiseWanted = isChosen ? 0 : FreeHeight(views[i]);
+                    settled.Add(views[i]);
+                }
+    }
+
+    float FreeHeight(NameplateView view)
+    {
+        // One that was raised comes down only into a wider gap.
+        var (height, room) = (0f, view.RaiseWanted > 0 ? Sway : 0);
+        for (var i = 0; i < settled.Count; i++)
+        {
+            if (settled[i].TopIfMet(view, height, room) is not { } top)
+                continue;
+            height = top + Between + room;
+            if (height > MostRaise)
+                return 0;
+            // Higher up others may be in the way.
+            i = -1;
+        }
+        return height;
+    }
+}

@@ -1,0 +1,67 @@
+using ZyrMobile.Data;
+using ZyrMobile.Formats;
+
+namespace ZyrMobile.Tests.Data;
+
+public sealed class ScreenPlanTests
+{
+    [Theory]
+    [InlineData(1108, 830)]
+    [InlineData(1280, 720)]
+    [InlineData(1720, 720)]
+    [InlineData(2560, 720)]
+    [InlineData(922, 999)]
+    public void NothingCoversAnother(float width, float height)
+    {
+        var screen = new PlaceRect(0, 0, width, height);
+        var unit = OriginHud.Unit(width, height);
+        List<ScreenClaim> claims =
+        [
+            new(ScreenPlace.Notice, Middle(300, 125, 30)), new(ScreenPlace.Notice, Middle(400, 125, 30)), new(ScreenPlace.AreaName, Middle(360, 119, 130)),
+            new(ScreenPlace.WayBar, Middle(412, 80, 32)), new(ScreenPlace.Quests, new(width - 300, 260, 300, 600), 300, 90),
+            new(ScreenPlace.Messages, new(width - 310, height - 400, 300, 50), 300, 26), new(ScreenPlace.AlarmIcons, new(width - 218, 202, 210, 160)),
+            new(ScreenPlace.Clock, new(width - 280, 76, 135, 62)), new(ScreenPlace.PetOrders, new(width - 290, 76, 140, 44)),
+            new(ScreenPlace.PetPortraits, new(width - 290, 8, 55, 85)), new(ScreenPlace.Scores, new(width - 350, 144, 202, 90)), new(ScreenPlace.Equipment, new(width - 230, 138, 85, 120)),
+            new(ScreenPlace.Target, Middle(290, 9, 77)), new(ScreenPlace.Party, new(5, 171, 170, 200)), new(ScreenPlace.Chat, new(320 * unit + 10, height - 90, 300, 76)),
+            new(ScreenPlace.Vitals, new(0, 0, 270, 118)), new(ScreenPlace.Minimap, new(width - 145, 0, 145, 195)), new(ScreenPlace.Stick, new(98 * unit, height - 272 * unit, 208 * unit, 208 * unit)),
+            .. OriginHud.Skills.Concat(OriginHud.Items).Append(OriginHud.Attack).Append(OriginHud.Sleep).Append(OriginHud.HideObject)
+                .Select(at => new ScreenClaim(ScreenPlace.Attack, new(width - unit * (at.FromRight + at.Size / 2), height - unit * (at.FromBottom + at.Size / 2), unit * at.Size, unit * at.Size))),
+        ];
+        var hole = new PlaceRect(width / 2 - 20, 0, 40, 12);
+        List<PlaceRect?> placed = [];
+        ScreenPlan.Arrange(screen, [hole], [], claims, placed);
+
+        for (var i = 0; i < claims.Count; i++)
+        {
+            Assert.True(placed[i] is not null, $"no room for {claims[i].Place}: {string.Join("; ", claims.Select((claim, k) => $"{claim.Place} {placed[k]}"))}");
+            var its = placed[i]!.Value;
+            Assert.True(its.X >= 0 && its.Y >= 0 && its.Right <= width && its.Bottom <= height, $"{claims[i].Place} leaves the screen");
+            for (var j = 0; j < i; j++)
+                Assert.False(Cover(its, placed[j]!.Value), $"{claims[i].Place} {its} covers {claims[j].Place} {placed[j]}");
+        }
+
+        PlaceRect Middle(float wide, float top, float high) => new((width - wide) / 2, top, wide, high);
+    }
+
+    [Fact]
+    public void WhoComesLaterGivesWayThenShrinksThenHides()
+    {
+        var screen = new PlaceRect(0, 0, 100, 100);
+        var home = new PlaceRect(60, 0, 40, 40);
+        List<PlaceRect?> placed = [];
+        ScreenPlan.Arrange(screen, [], [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
+        Assert.Equal([home with { Y = 44 }, home], placed);
+        ScreenPlan.Arrange(screen, [new(50, 60, 50, 40)], [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
+        Assert.InRange(placed[0]!.Value.Height, 10, 16);
+        ScreenPlan.Arrange(screen, [new(50, 50, 50, 50)], [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
+        Assert.Equal([null, home], placed);
+
+        // News keep off a window, as long as there is room beside it.
+        ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 60)], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
+        Assert.Equal([new(20, 6, 60, 10)], placed);
+        ScreenPlan.Arrange(screen, [], [screen], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
+        Assert.Equal([new(20, 40, 60, 10)], placed);
+    }
+
+    static bool Cover(PlaceRect a, PlaceRect b) => a.X < b.Right - 0.5f && b.X < a.Right - 0.5f && a.Y < b.Bottom - 0.5f && b.Y < a.Bottom - 0.5f;
+}
