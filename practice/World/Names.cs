@@ -30,7 +30,7 @@ public static class Names
 
         /// <summary>Everybody's friend who never plays.</summary>
         public const string AwayFriend = "Teasel";
-        public static readonly string[] Strollers = ["Burdock", "Tansy", "Campion", "Betony"], Talkers = ["Yarrow", "Melilot"];
+        public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Magpies";

@@ -98,6 +98,7 @@ public static class IconArt
         .. Blinking("sell_icon", static (d, edge, paper) => d.Polygon(edge, 3, 13, 14, 3, 29, 3, 29, 18, 18, 29).Polygon(paper, 6, 13, 15, 5, 27, 5, 27, 17, 18, 26).Ellipse(edge, 23, 9, 2.2f, 2.2f)),
         .. Blinking("wintereventguide", static (d, edge, paper) => d.Polygon(edge, 16, 4, 30, 11, 16, 18, 2, 11).Polygon(paper, 8, 16, 16, 20, 24, 16, 24, 24, 16, 28, 8, 24).Line(edge, 2, 28, 12, 28, 24)),
         (@"icon\etc\icon_safetrade_progress", static d => d.Polygon(Blue, 6, 5, 26, 5, 25, 18, 16, 28, 7, 18).Ellipse(Brass, 16, 14, 5, 5)),
+        (@"icon\etc\fort_heronwatch", static d => d.Polygon(Steel, 6, 9, 10, 9, 10, 12, 14, 12, 14, 9, 18, 9, 18, 12, 22, 12, 22, 9, 26, 9, 26, 28, 6, 28).Polygon(Wood, 13, 19, 19, 19, 19, 28, 13, 28).Polygon(Red, 16, 2, 25, 4.5f, 16, 7)),
         (@"icon\etc\icon_trade_timer", static d => d.Polygon(Cream, 8, 4, 24, 4, 18, 16, 24, 28, 8, 28, 14, 16).Line(Wood, 3, 7, 4, 25, 4).Line(Wood, 3, 7, 28, 25, 28).Polygon(Brass, 11, 26, 16, 21, 21, 26)),
         .. Enumerable.Range(1, 6).Select(static rank => ($@"icon\fortress\battlerank_{rank}", (Action<Drawing>)(d =>
         {

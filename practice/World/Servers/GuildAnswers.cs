@@ -423,7 +423,7 @@ sealed class GuildAnswers(Village village, ServerSwitches switches)
         guild.Stored[0] = new(Names.Objects.Potion, 40);
         guild.Stored[7] = new(Names.Objects.Arrows, 200);
         guild.Members.Add(Joined(who, GuildProtocol.ClassMaster, AllRights));
-        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, "Alder", "Bryony", "Comfrey", "Teasel", "Mallow"];
+        string[] others = [Names.People.Neighbour, .. Names.People.Strollers, .. Names.People.Talkers, "Alder", "Bryony", "Comfrey", "Teasel", "Marshmallows"];
         foreach (var (i, name) in others.Index())
             guild.Members.Add(new()
             {

@@ -10,7 +10,7 @@ static class JobAnswers
     const ushort TooPoor = 0x4807, HasJob = 0x4820, NameTaken = 0x4825, NeverWorked = 0x4829;
     const uint FirstExperience = 150, FirstReward = 1200;
 
-    static readonly string[] aliases = ["Magpie", "Old Boots", "Thistle", "Grey Hat", "Lantern", "Two Coins", "Bramble", "Quiet Sue", "Sparrow", "Copper", "Marsh", "Nutmeg"];
+    static readonly string[] aliases = ["Magpie", "Old Boots", "Thistle", "Grey Hat", "Lantern", "Two Coins", "Bramblefinch", "Quiet Sue", "Sparrow", "Copper", "Marsh", "Nutmeg"];
 
     public static void AddTo(PacketServer server)
     {

@@ -33,8 +33,6 @@ public static class FortressTables
             $"{i} 0 {MapConstants.RegionX(Names.Regions.Village)} {MapConstants.RegionY(Names.Regions.Village)} {Bits(place.At.X)} {Bits(0)} {Bits(place.At.Y)} {Bits(0)} \"{place.Code}\"\n")));
         Table(FortressStructureData.UpgradeFile, $"1\t{Names.Objects.TowerCode}\t-\t{Names.Objects.HighTowerCode}\txxx", $"1\t{Names.Objects.HighTowerCode}\t-\txxx\txxx",
             $"1\t{Names.Objects.FortGateCode}\t-\txxx\txxx");
-        // Titles for kills in a war; the last one has no picture.
-        Table(FortressBattleRanks.FileName, [.. new[] { 1, 2, 4, 7, 11, 16 }.Select(static (kills, i) => $"1\t{i + 1}\t-\t{kills}\t-\t{(i == 5 ? "xxx" : $@"fortress\battlerank_{i + 1}.ddj")}")]);
         Table(StructureLooksTable.File,
             [.. Looks(Names.Objects.TowerCode, Names.Models.Towers, 50), .. Looks(Names.Objects.HighTowerCode, Names.Models.HighTowers, 66), .. Looks(Names.Objects.FortGateCode, Names.Models.FortGates, 26)]);
 

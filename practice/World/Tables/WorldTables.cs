@@ -78,10 +78,12 @@ public static class WorldTables
         Write(FortressWorlds.WorldFile, $"{world}\tVALE\t0\t0\t0\tVALE", $"{vault}\tVAULT\t0\t0\t{mostInVault}\tVALE");
         Write(FortressWorlds.ConfigFile, $"VALE\t{FortressWorlds.FortressKey}\tSTRING\t{watch}");
         // Nobody here has minutes to wait: the server says how long it takes.
-        Write(FortressNpcData.ForgeFile, [.. from item in (uint[])[Names.Objects.Arrows, Names.Objects.Potion, Names.Objects.Bitters, Names.Objects.Whistle]
+        Write(FortressNpcData.ForgeFile, [.. from item in (uint[])[Names.Objects.Arrows, Names.Objects.Potion, Names.Objects.Bitters, Names.Objects.Whistle,
+                Names.Objects.ManaPotion, Names.Objects.Shield, Names.Objects.FineSword, Names.Objects.Lantern, Names.Objects.Tongs, Names.Objects.Drill]
             select $"1\t{Names.Fortresses.Heronwatch}\t{item}\t0\t0\t0"]);
         Write(FortressNpcData.BuffFile, $"1\t1\t{Names.Fortresses.Heronwatch}\t{Names.Skills.Guard}\t200\t50", $"1\t2\t{Names.Fortresses.Heronwatch}\t{Names.Skills.Haste}\t300\t80");
         Write(FortressNpcData.DungeonFile, $"1\t{Names.Fortresses.Heronwatch}\t{vault}\t2\t100\t40");
+        Write(FortressBattleRanks.FileName, [.. Enumerable.Range(1, 6).Select(static rank => $"1\t{rank}\t0\t{rank * rank - 1}\t0\t{(rank == 6 ? "xxx" : $@"fortress\battlerank_{rank}.ddj")}")]);
 
         void Write(string file, params string[] rows) => table(file, rows);
         static string Fortress(uint id, string code, int small, int taxedStores, int applyCost) =>

@@ -48,6 +48,12 @@ public sealed class MirelListTests
         Assert.Equal("711A 01FF", sent[^1]);
         Assert.False(list.IsOpen);
 
+        // Gifts are told before anybody wants to see them.
+        list.Show(MallProtocol.ListBuy + 1, [new(7, 0)]);
+        list.Open(isBought: false);
+        stage.Frames(2);
+        Assert.Equal("7Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
+
         static string Number(string row) => CommunityUi.Child((UiRect)Scene.Current.Find(row)!.Transform, 25)!.Owner.GetBelow<PcText>()!.Text;
     }
 }

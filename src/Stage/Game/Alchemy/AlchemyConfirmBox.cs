@@ -45,18 +45,18 @@ sealed class AlchemyConfirmBox(WindowContext context) : GameWindow(context)
         if (AlchemyUi.Child(window.Root, Item) is { } rect)
             slot = new(rect, 0, null, Context.Scale, null);
         text = PcTextList.Create(AlchemyUi.Child(window.Root, Text), 0, Alignment.UpperLeft, Context.Scale, 20);
-        Button(Yes)?.Clicked += () => Answer(true);
-        Button(No)?.Clicked += Close;
+        Button(window, Yes)?.Clicked += () => Answer(true);
+        Button(window, No)?.Clicked += Close;
     }
 
     protected override void Opened() => PcWindowPlace.Centre(Window!.Root);
     protected override void Closed() => Answer(false);
 
-    Button? Button(int id) => CommunityUi.Get<Button>(AlchemyUi.Child(Window!.Root, id));
+    static Button? Button(PcWindow window, int id) => CommunityUi.Get<Button>(AlchemyUi.Child(window.Root, id));
 
     void Name(int button, string label)
     {
-        if (Button(button) is { } found)
+        if (Button(Window!, button) is { } found)
             CommunityUi.ButtonLabel(found, Context.Scale).Text = label;
     }
 

@@ -21,6 +21,9 @@ sealed class FortressBusinessWindow(WindowContext context, ZyrFortressFeature fe
 
     protected override void Built(PcWindow window)
     {
+        // These only tell something, also where they are fields to type in.
+        foreach (var war in (string[])["PREWAR_EDIT", "NEXTWAR_EDIT"])
+            window.Find<PcEdit>(Prefix + war)?.Interactable = false;
     }
 
     protected override void Redraw(PcWindow window)

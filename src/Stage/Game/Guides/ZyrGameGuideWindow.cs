@@ -123,7 +123,8 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
             return;
         if (area.Owner.Get<Graphic>() == null)
             area.Owner.Add<Picture>(static clear => clear.Color = default);
-        layout.Find("GDR_VSCROLL")?.Owner.Destroy();
+        // A list that the layout has here brings a bar of its own.
+        area.Owner.GetBelow<PcScrollBar>(inactiveToo: true)?.Owner.Destroy();
         var size = area.Size / Context.Scale;
         var bar = PcLayoutBuilder.AddScrollBar(area, Context.Layouts, "GDR_VSCROLL", size.X - 23, 27, size.Y - 64, Context.Scale);
         bar.TakeWheel(area);

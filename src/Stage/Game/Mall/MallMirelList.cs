@@ -13,6 +13,9 @@ sealed class MallMirelList(WindowContext context)
 
     Page? bought, received;
 
+    // The server sends the gifts by itself, maybe long before the player wants to see them.
+    IReadOnlyList<MallProtocol.MirelListRow> gifts = [];
+
     /// <summary>Since when the server's answer is awaited; it is asked for one list at a time.</summary>
     double? askedAt;
 
@@ -25,13 +28,15 @@ sealed class MallMirelList(WindowContext context)
         if (isBought)
             (bought ??= new(context, "mirelsearch.2dt", "UIIT_STT_MIRELMALL_BUY_LIST", "UIIT_STT_MIREL_INQUIRY_MONTH_MIREL", Ask)).Open();
         else
-            (received ??= new(context, "mirelrecievelist.2dt", "UIIT_STT_MIRELMALL_RECEIVE_LIST", "UIIT_STT_MIREL_INQUIRY_MONTH_GIFT", null)).Open();
+            (received ??= new(context, "mirelrecievelist.2dt", "UIIT_STT_MIRELMALL_RECEIVE_LIST", "UIIT_STT_MIREL_INQUIRY_MONTH_GIFT", null)).Open(gifts);
     }
 
     public void Show(byte kind, IReadOnlyList<MallProtocol.MirelListRow> rows)
     {
         if (kind == MallProtocol.ListBuy)
             askedAt = null;
+        else
+            gifts = rows;
         (kind == MallProtocol.ListBuy ? bought : received)?.Show(rows);
     }
 
@@ -93,6 +98,12 @@ sealed class MallMirelList(WindowContext context)
             this.rows = rows;
             EndWait();
             Changed();
+        }
+
+        public void Open(IReadOnlyList<MallProtocol.MirelListRow> known)
+        {
+            Open();
+            Show(known);
         }
 
         public void EndWait() => wait?.Text = "";
