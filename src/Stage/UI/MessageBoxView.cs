@@ -19,7 +19,7 @@ sealed class MessageBoxView
     ZyrNumPad? pad;
 
     /// <param name="root">Covers the screen, so that nothing else can be touched.</param>
-    public MessageBoxView(UiRect root, InterfaceRegistry? ui, Func<string, string?>? text, float scale, Action<bool> end, Action submitted)
+    public MessageBoxView(UiRect root, InterfaceRegistry? ui, Func<string, string?>? text, float scale, Action<bool> end, Action submitted, Action? unsendable)
     {
         (Root, lookUp, this.scale, texts) = (root, text, scale, new(text));
         frame = new(ZyrUi.Centered(ZyrUi.Rect(root, "CIFMessageBox"), 0, 0), ui, scale);
@@ -41,6 +41,7 @@ sealed class MessageBoxView
         var control = section?.Find(place.Owner.Name);
         edit = PcEdit.Create(place, null, control?.ClientRect, control?.FontIndex ?? 0, Alignment.MiddleLeft, BoxFrame.ColorOf(control), scale)!;
         edit.Submitted += _ => submitted();
+        edit.Unsendable = unsendable;
 
         root.Owner.ActiveSelf = false;
         root.Owner.Add<PcWindowShownWatch>();

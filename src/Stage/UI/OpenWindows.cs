@@ -33,6 +33,17 @@ public static partial class OpenWindows
                 KitEvents.Run(static window => window.End(), window, "to close");
     }
 
+    /// <summary>Whoever presses a window doesn't lose the question that it waits for behind it.</summary>
+    internal static void KeepQuestionsAbove(SceneObject pressed)
+    {
+        foreach (var window in open)
+            if (window.Asks && window.Owner == pressed)
+                return;
+        foreach (var window in open)
+            if (window.Asks && window.Owner.Parent == pressed.Parent && window.Owner.Get<PcWindowFront>() != null)
+                window.Owner.Index = int.MaxValue;
+    }
+
     internal static void Add(OpenWindow window)
     {
         open.Add(window);

@@ -6,7 +6,11 @@ public sealed class PcWindowFront : Component, IPointerDown
     /// <summary>Told whenever a window is shown or hidden.</summary>
     public static event Action? ShownOrHidden;
 
-    public void PointerDown(PointerEvent e) => Owner.Index = int.MaxValue;
+    public void PointerDown(PointerEvent e)
+    {
+        Owner.Index = int.MaxValue;
+        OpenWindows.KeepQuestionsAbove(Owner);
+    }
 
     protected override void Enabled() => Tell();
     protected override void Disabled() => Tell();

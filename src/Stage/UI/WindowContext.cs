@@ -35,7 +35,9 @@ public sealed class WindowContext
     public Action<string> Tell { get; init; } = static _ => { };
 
     /// <summary>Keeps letters out of a field that the server can't be told, and says so.</summary>
-    public void KeepSendable(PcEdit? field) => field?.Unsendable = () => Tell(Say(GlobalChat.RestrictedKey, "Special or invalid letters are included"));
+    public void KeepSendable(PcEdit? field) => field?.Unsendable = TellUnsendable;
+
+    public void TellUnsendable() => Tell(Say(GlobalChat.RestrictedKey, "Special or invalid letters are included"));
 
     /// <summary>Sends a request; false when it may not or can't go out now.</summary>
     public Func<Packet, bool> Send { get; init; } = static _ => false;

@@ -34,6 +34,9 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         listed = ZyrQuestionBoxes.Add(CloseNumbered);
     }
 
+    /// <summary>Says that a typed letter can't be sent to the server; without it any letter is taken.</summary>
+    public Action? Unsendable { get; init; }
+
     public bool IsOpen => shown != null;
 
     /// <summary>The box while it shows.</summary>
@@ -187,7 +190,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         var root = ZyrUi.Fill(ZyrUi.Rect(hudRoot!, "Message box"));
         try
         {
-            var built = new MessageBoxView(root, ui, text, scale, Finish, Submitted);
+            var built = new MessageBoxView(root, ui, text, scale, Finish, Submitted, Unsendable);
             host = root.Owner.Add<ZyrMessageBoxHost>(host => host.MessageBox = this);
             return built;
         }

@@ -47,6 +47,20 @@ public sealed class GameWindowTests : IDisposable
     }
 
     [Fact]
+    public void AQuestionStaysAboveTheWindowThatWaitsForIt()
+    {
+        using var stage = new KitStage(data: data);
+        Bag window = new(Context(stage)), question = new(Context(stage), asks: true);
+        window.Open();
+        question.Open();
+        question.Place += new Vector2(100, 0);
+        stage.Frames();
+        stage.Tap(545, 395);
+        stage.Tap(660, 370);
+        Assert.Equal((0, 1), (window.Pressed, question.Pressed));
+    }
+
+    [Fact]
     public void AWindowIsDrawnOnceAFrameAndOnlyWhileItShows()
     {
         using var stage = new KitStage(data: data);
@@ -172,13 +186,14 @@ public sealed class GameWindowTests : IDisposable
             : null),
     };
 
-    sealed class Bag(WindowContext context) : GameWindow(context)
+    sealed class Bag(WindowContext context, bool asks = false) : GameWindow(context)
     {
         public int Pressed { get; private set; }
         public int Drawn { get; private set; }
         public int Model { get; set; }
-        public Vector2 Place => Window!.Root.AnchoredPosition;
+        public Vector2 Place { get => Window!.Root.AnchoredPosition; set => Window!.Root.AnchoredPosition = value; }
 
+        protected override bool Asks => asks;
         protected override string LayoutFile => "ifbag.txt";
         protected override long Revision => Model;
         protected override void Built(PcWindow window) => window.Button("SORT")!.Clicked += () => Pressed++;

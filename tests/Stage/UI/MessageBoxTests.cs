@@ -11,7 +11,7 @@ public sealed class MessageBoxTests
     public void OneThingIsAskedAtATimeAndTheRestWaits()
     {
         using var stage = new KitStage();
-        using var box = new ZyrMessageBox(stage.Canvas, null, null, 1);
+        using var box = new ZyrMessageBox(stage.Canvas, null, null, 1) { Unsendable = () => heard.Add("lost") };
         box.Ask("Leave?", null, null, yes =>
         {
             heard.Add($"leave {yes}");
@@ -30,11 +30,11 @@ public sealed class MessageBoxTests
         Press(stage, "Yes");
         Assert.Equal("Then bye", Shown(stage));
         Press(stage, "Confirm");
-        stage.Type("Bo");
+        stage.Type("Boж");
         stage.Press(Key.Enter);
         stage.Press(Key.Escape);
         stage.Press(Key.Enter);
-        Assert.Equal(["leave True", "bye", "name Bo", "0 False", "1 True"], heard[1..]);
+        Assert.Equal(["leave True", "bye", "lost", "name Bo", "0 False", "1 True"], heard[1..]);
         heard.Clear();
         box.Dispose();
         box.AskText("Late", null, null, name => heard.Add($"late {name ?? "none"}"), 0, numeric: false);
