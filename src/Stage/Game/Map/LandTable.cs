@@ -67,10 +67,18 @@ static class LandTable
             // Made anew below.
         }
         var made = NavLandmass.Build(files, new NavPlanFiles(files).MeshOf, regions, Square, null);
-        foreach (var old in Directory.EnumerateFiles(folder, Kept + "*"))
-            File.Delete(old);
-        WholeFile.Write(path, made.Write());
         Log.Info($"[ZyrMobile] auto-path lands: {made.RegionCount} regions");
+        try
+        {
+            foreach (var old in Directory.EnumerateFiles(folder, Kept + "*"))
+                File.Delete(old);
+            WholeFile.Write(path, made.Write());
+        }
+        catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+        {
+            // It still serves until the program ends.
+            Log.Warning($"[ZyrMobile] auto-path lands: {full.Message}");
+        }
         return made;
     }
 }
