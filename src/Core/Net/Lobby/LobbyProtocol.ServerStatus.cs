@@ -1,6 +1,6 @@
 namespace ZyrMobile.Net;
 
-// How full a server is, as the list of servers tells it. Colours are 0xAARRGGBB.
+// How full a server is, as the list of servers tells it.
 public static partial class LobbyProtocol
 {
     /// <summary>
@@ -8,8 +8,6 @@ public static partial class LobbyProtocol
     /// </summary>
     public const float EasyPercent = 35, CrowdedPercent = 97;
 
-    const uint ClosedArgb = 0xFFC0BDFF, QuietArgb = 0xFF6DFFEF, CrowdedArgb = 0xFFFFDA49, NearlyFullArgb = 0xFFFFB541, FullArgb = 0xFFFF5858;
-    const uint TaggedNameArgb = 0xFFFFDC50, NameArgb = 0xFFFFFFFF;
     public const byte OrdinaryService = 5;
 
     public static string ShardStatusKey(Shard? shard, double easyLimit, double crowdedLimit, out uint argb) =>

@@ -13,15 +13,6 @@ public static partial class QuestProtocol
     const byte FirstListOption = 5, MaxListOptions = 250;
     const string TextPrefix = "SN_";
 
-    static readonly (string Key, string Fallback, Func<QuestReward, uint> Of)[] values =
-    [
-        ("UIIT_STT_QUESTREWARD_EXP", "EXP", static reward => reward.Exp),
-        ("UIIT_STT_QUESTREWARD_GOLD", "Gold", static reward => reward.Gold),
-        ("UIIT_STT_QUESTREWARD_SPEXP", "SP EXP", static reward => reward.SkillExp),
-        ("UIIT_STT_QUESTREWARD_SP", "SP", static reward => reward.SkillPoints),
-        ("UIIT_STT_QUESTREWARD_AP", "AP", static reward => reward.Ap),
-    ];
-
     /// <summary>The lines that a page offers.</summary>
     public static List<TalkOption> Options(QuestTalk talk)
     {
@@ -58,10 +49,6 @@ public static partial class QuestProtocol
     /// <summary>0xAARRGGBB, by how hard the offered quest is for the player.</summary>
     public static uint OptionColor(TalkOption option, QuestData? quests, int myLevel) =>
         QuestDifficulties.Color(quests?.Find(option.QuestCode)?.DifficultyFor(myLevel));
-
-    /// <summary>What a reward gives beside items, without what it doesn't give.</summary>
-    public static List<(string Key, string Fallback, uint Value)> RewardValueLines(QuestReward? reward) => reward is not { HasReward: true, HasGoldBlock: true } ? []
-        : [.. from each in values let value = each.Of(reward) where value != 0 select (each.Key, each.Fallback, value)];
 
     public static string TaskText(QuestTask? task, Func<string, string?>? text)
     {

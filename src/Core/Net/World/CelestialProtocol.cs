@@ -28,18 +28,7 @@ public static class CelestialProtocol
 
     public static int Day(long gameSeconds) => (int)(Math.Max(0, gameSeconds) / SecondsPerDay);
 
-    /// <summary>
-    /// The part of the day that one sees, 0 at midnight: the hours from 4 to 20 fill its bright half.
-    /// </summary>
-    public static float TimeOfDay(long gameSeconds)
-    {
-        var hour = Math.Max(0, gameSeconds) % SecondsPerDay / (double)SecondsPerHour;
-        var shown = hour switch
-        {
-            >= 4 and <= 20 => (hour - 4) * 12 / 16 + 6,
-            < 4 => (hour + 4) * 12 / 8 - 6,
-            _ => (hour - 20) * 12 / 8 + 18,
-        };
-        return (float)((shown + 24) % 24 / 24);
-    }
+    /// <summary>The part of the day that one sees, 0 at midnight.</summary>
+    public static float TimeOfDay(long gameSeconds) =>
+        (float)(DayHours.Shown(Math.Max(0, gameSeconds) % SecondsPerDay / (double)SecondsPerHour) / DayHours.InDay);
 }

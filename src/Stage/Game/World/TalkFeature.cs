@@ -64,6 +64,7 @@ public sealed class TalkFeature : WorldFeature
         On(NpcProtocol.ReturnPointResponse, OnReturnPoint);
         Listen(() => people.Leaving += OnLeaving, () => people.Leaving -= OnLeaving);
         Listen(() => people.Left += OnLeft, () => people.Left -= OnLeft);
+        Listen(() => World.GroundTapped += window.GroundTapped, () => World.GroundTapped -= window.GroundTapped);
         Listen(() => World.TeleportStarted += Leave, () => World.TeleportStarted -= Leave);
         Listen(() => World.EndService = EndService, () => World.EndService = null);
         Keep(World.Hold(Holds.Actions, () => HoldsMe));

@@ -9,10 +9,6 @@ namespace ZyrMobile.Stage.Game;
 // The panels over the world, and the features that are made with their windows since other parts ask them, too.
 public sealed partial class ZyrWorld
 {
-    // Colour and kind of the lines that greet the player.
-    const uint GreetingColor = SystemMessageRules.ColorSystem;
-    const byte GreetingKind = 255;
-
     ZyrMessageBox? messageBox;
     ZyrInviteBox? inviteBox;
     ZyrSettingsWindow? settingsWindow;
@@ -162,12 +158,6 @@ public sealed partial class ZyrWorld
                     miniInfo.EntityLeaving(entity, people.Clearing);
         };
         miniInfo.ShowPortrait(Owner, player!, Figure, sun);
-    }
-
-    void ShowGreeting()
-    {
-        foreach (var text in HudRules.TextLines(GameText("UIIT_STT_STARTING_MSG")))
-            services.ChatLine(GreetingKind, text, GreetingColor);
     }
 
     void ShowMaxLevelIcon() => services.Buffs?.Board?.SetMaxLevelIcon(ServerConfig?.EnableMaxLevelBuff == true,
