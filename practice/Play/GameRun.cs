@@ -19,9 +19,12 @@ public static class GameRun
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
         using var practice = new PracticeRun($"{journey?.Servers},{options.Servers}",
-            afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false, options.Place, options.Join);
+            afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false, options.Place, options.Join, options.Phone);
         if (!options.Again)
             journey?.Prepare(practice);
+        // Journeys find everybody as they expect him.
+        if (journey == null && !practice.IsGuest)
+            practice.KeepAccounts(goOn: options.Again || options.Place != null);
         ZyrFrameProbe.On = options.Probe;
         using var host = GameProgram.Open(new(GameProgram.Name, options.Width, options.Height, options.Headless, options.Phone,
             Local: journey is not { IsSigned: true }, practice.DataFolder));

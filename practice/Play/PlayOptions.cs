@@ -26,7 +26,7 @@ public sealed class PlayOptions
             --servers SWITCHES         side roads of the practice servers, after those that a journey takes
             --die-at STEP              kill the program at a step of the journey
             --again                    go on with what the last run left
-            --place NAME               a practice folder of that name, for runs that belong together
+            --place NAME               a practice folder of that name, for runs that belong together: its characters stay
         """;
 
     public string? Scene { get; private set; }

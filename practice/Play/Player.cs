@@ -127,6 +127,14 @@ public sealed class Player(EngineHost host, string? shots, PracticeRun? practice
         await Frames(2);
     }
 
+    /// <summary>Rests the mouse on something until it explains itself.</summary>
+    public async Task AskAbout(string what)
+    {
+        var place = (await See(what)).ScreenArea.Center;
+        Host.Window.Script.MoveMouse(place);
+        await Until(() => ControlTip.IsOpen && ControlTip.Control!.Contains(place), $"read about \"{what}\"");
+    }
+
     public async Task Type(string text)
     {
         Host.Window.Script.Type(text);

@@ -1,6 +1,7 @@
 using ZyrMobile.Practice.Files;
 using ZyrMobile.Practice.Lobby;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Practice.Tables;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -14,15 +15,17 @@ public sealed class PracticeRun : IDisposable
     const string GameFolderKey = "ZyrMobile.ClientRoot";
 
     readonly FileStream held;
+    readonly string place;
 
     /// <param name="afresh">Begin with nothing remembered, so that every run is the same.</param>
     /// <param name="installed">The game finds its files; otherwise its folder is empty.</param>
     /// <param name="signed">As players start it: the game keeps its files beside what it remembers, and a publisher offers them.</param>
     /// <param name="name">Of the place, where later runs must find it again; without it any free one serves.</param>
     /// <param name="join">Gateway port of servers that run already: the game plays there, and this run's own have nothing to do.</param>
-    public PracticeRun(string switches, bool afresh, bool installed = true, bool signed = false, string? name = null, int? join = null)
+    /// <param name="phone">The guide speaks to somebody with a finger.</param>
+    public PracticeRun(string switches, bool afresh, bool installed = true, bool signed = false, string? name = null, int? join = null, bool phone = false)
     {
-        (held, var place) = Hold(name);
+        (held, place) = Hold(name);
         var (files, remembered) = (Path.Combine(place, "files"), Path.Combine(place, "player"));
         if (PracticeFolder.Make(files))
         {
@@ -37,6 +40,7 @@ public sealed class PracticeRun : IDisposable
         ClientInfoFiles.WriteRegions(new(files), Servers.Switches.Regions);
         ClientInfoFiles.WritePort(files, join ?? Servers.Gateway.Port);
         LobbyFiles.WriteMerged(files, Servers.Switches.Merged);
+        TextTables.WriteFor(new(files), phone);
         DataFolder = Directory.CreateDirectory(remembered).FullName;
         if (signed)
         {
@@ -65,6 +69,10 @@ public sealed class PracticeRun : IDisposable
     public string GameFolder { get; }
     public string DataFolder { get; }
 
+    /// <summary>The place remembers accounts, characters and their things from now on.</summary>
+    /// <param name="goOn">Those of the last run are there again.</param>
+    public void KeepAccounts(bool goOn) => Servers.Remember(Path.Combine(place, "accounts.json"), goOn);
+
     public void Dispose()
     {
         Publisher?.Dispose();
@@ -92,6 +100,10 @@ public sealed class PracticeRun : IDisposable
             catch (IOException) when (name == null && number < 100)
             {
                 // Another program plays there.
+            }
+            catch (IOException) when (name != null)
+            {
+                throw new ArgumentException($"Another program plays in the place \"{name}\" already: end it first, or choose another --place.");
             }
         }
     }

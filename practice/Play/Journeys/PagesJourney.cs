@@ -12,6 +12,15 @@ public sealed class PagesJourney : Journey
     public override async Task Go(Player player)
     {
         await player.ToVillage();
+        foreach (var control in (string[])["SwitchTarget", "Skill1", "Item0", "Set1", "Bag"])
+        {
+            await player.AskAbout(control);
+            await player.Picture($"about {control}");
+        }
+        await player.Press(Key.I);
+        await player.AskAbout("Slot 13");
+        await player.Picture("about a potion");
+        await player.Press(Key.I);
         await player.Press(Key.C);
         await player.See("GDR_PI_TEXT_LEVEL");
         await player.Pause(0.5);
@@ -20,6 +29,7 @@ public sealed class PagesJourney : Journey
         await player.Press(Key.S);
         await player.See("GDR_SKILL_TEXT_SP_NUM");
         await player.Pause(0.5);
+        await player.AskAbout("GDR_STMS_SLOT_SKILL");
         await player.Picture("skills");
 
         await player.Tap("Menu");

@@ -20,6 +20,9 @@ public abstract class Country
 {
     const float TreeLine = 200;
 
+    /// <summary>From the middle of a house to the nearest trunk whose crown stays off its roof.</summary>
+    const float HouseClearing = 170;
+
     /// <summary>The region at whose corner counting begins.</summary>
     public abstract int Origin { get; }
     public abstract IReadOnlyList<int> Regions { get; }
@@ -51,6 +54,8 @@ public abstract class Country
             if (Inside(site.At))
                 yield return site;
 
+        var houses = Sites.Where(static site => site.Kind == Names.MapObjects.House).Select(static house => new Vector2(house.At.X, house.At.Z)).ToArray();
+
         // One place for a tree or rock in each square.
         const int square = 64, squares = (int)MapConstants.RegionSize / square;
         int x0 = (int)corner.X / square, z0 = (int)corner.Y / square;
@@ -61,7 +66,7 @@ public abstract class Country
                 var y = Height(u, v);
                 var slope = MathF.Abs(Height(u + 10, v) - Height(u - 10, v)) / 20 + MathF.Abs(Height(u, v + 10) - Height(u, v - 10)) / 20;
                 var chance = Brush.Random(x, z, 3);
-                if (KindAt(u, v, y, slope, chance) is { } kind)
+                if (KindAt(u, v, y, slope, chance) is { } kind && !Array.Exists(houses, house => Vector2.Distance(house, new(u, v)) < HouseClearing))
                     yield return new(kind, new(u, y, v), Brush.Random(x, z, 4) * MathF.Tau);
             }
     }

@@ -27,6 +27,19 @@ public sealed class Belongings
 
     public int FreePlaces => Size - InventoryProtocol.FirstBagSlot - places.Keys.Count(static place => place >= InventoryProtocol.FirstBagSlot);
 
+    /// <summary>As a file has kept them.</summary>
+    internal void Fill(Dictionary<byte, Goods> places, Dictionary<byte, Goods> stored, Dictionary<byte, Goods> avatars)
+    {
+        foreach (var (own, kept) in new[] { (this.places, places), (this.stored, stored), (this.avatars, avatars) })
+        {
+            own.Clear();
+            foreach (var (place, goods) in kept)
+                // Another build may have other goods.
+                if (Goods.Exists(goods.Item))
+                    own[place] = goods;
+        }
+    }
+
     public void Put(byte place, Goods goods) => places[place] = goods;
 
     public Goods? Take(byte place) => places.Remove(place, out var goods) ? goods : null;

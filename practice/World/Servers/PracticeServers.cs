@@ -5,7 +5,7 @@ namespace ZyrMobile.Practice.Servers;
 
 /// <summary>
 /// The gateway and the agent server of the practice world. Any name and password open an account; what happens to it
-/// is kept in memory. Other features add their answers to <see cref="Agent"/>.
+/// is kept in memory, unless a file remembers it. Other features add their answers to <see cref="Agent"/>.
 /// </summary>
 public sealed class PracticeServers : IDisposable
 {
@@ -13,7 +13,7 @@ public sealed class PracticeServers : IDisposable
 
     const int FloodPackets = 1000;
 
-    static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.25);
+    static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.25), Remembering = TimeSpan.FromSeconds(10);
 
     readonly Lock world = new();
     readonly Dictionary<string, PracticeAccount> accounts = [];
@@ -27,6 +27,7 @@ public sealed class PracticeServers : IDisposable
     readonly PartyAnswers parties;
     readonly ExchangeAnswers exchanges;
     VillageLife? life;
+    AccountBook? book;
     uint lastCharacter = 1000;
 
     public PracticeServers(string switches = "")
@@ -264,8 +265,34 @@ public sealed class PracticeServers : IDisposable
                 neighbour.Declares!(client);
     }
 
+    /// <summary>Keeps the accounts in a file from now on.</summary>
+    /// <param name="goOn">Begin with those that it has.</param>
+    public void Remember(string file, bool goOn)
+    {
+        lock (world)
+        {
+            book = new(file);
+            foreach (var account in goOn ? book.Read(() => ++lastCharacter) : [])
+            {
+                accounts[account.User] = account;
+                foreach (var character in account.Characters)
+                    character.IsGameMaster = Switches.GameMaster;
+            }
+        }
+        Agent.Every(Remembering, WriteBook);
+    }
+
+    void WriteBook()
+    {
+        // A run in which nobody came has nothing to add.
+        if (accounts.Count > 0)
+            book?.Write(accounts.Values);
+    }
+
     public void Dispose()
     {
+        lock (world)
+            WriteBook();
         Gateway.Dispose();
         Agent.Dispose();
     }

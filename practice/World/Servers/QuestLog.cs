@@ -57,6 +57,8 @@ public sealed class QuestLog
 
     internal IReadOnlyCollection<Run> All => running.Values;
 
+    internal IReadOnlyCollection<uint> Done => done;
+
     internal Run? Find(Errand errand) => running.GetValueOrDefault(errand.Id);
     internal bool IsOpen(Errand errand) => !running.ContainsKey(errand.Id) && !done.Contains(errand.Id);
     internal bool Drop(uint id) => running.Remove(id);

@@ -118,6 +118,9 @@ public sealed class Walk
         return true;
     }
 
+    /// <summary>He has stood there since before the world began.</summary>
+    internal void Stand(float x, float z) => at = new(x, z);
+
     /// <summary>He is there at once.</summary>
     public void Leap(Position place)
     {

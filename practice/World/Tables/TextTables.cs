@@ -1,30 +1,44 @@
+using System.Text.RegularExpressions;
 using ZyrMobile.Data;
 
 namespace ZyrMobile.Practice.Tables;
 
 /// <summary>
 /// The game's texts. They stand in tab-separated files beside this one: a key, then a text for each
-/// language named in the first line. Where a language has none, players read English.
+/// language named in the first line. Where a language has none, players read English. Of {two|words} the first
+/// is for somebody with a mouse and a keyboard, the second for a finger.
 /// </summary>
-public static class TextTables
+public static partial class TextTables
 {
     const int Columns = 16;
 
+    // These speak of what the player does with his hands.
+    static readonly (string File, string Source)[] spoken = [("textuisystem.txt", "interface.tsv"), ("texthelp.txt", "help.tsv")];
+
     public static void Write(PracticeFolder folder)
     {
-        Table("textuisystem.txt", "interface.tsv");
+        WriteFor(folder, finger: false);
         Table("textdataname_vale.txt", "names.tsv");
         Table("textzonename.txt", "zones.tsv");
-        Table("texthelp.txt", "help.tsv");
         Table("textquest_speech&name.txt", "speech.tsv");
         List("textdataname.txt", "textdataname_vale.txt");
         List("textquest.txt", "textquest_speech&name.txt");
 
-        void Table(string file, string source) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, TableRow.File(Rows(source)));
+        void Table(string file, string source) => TextTables.Table(folder, file, source, finger: false);
         void List(string file, string part) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, part + "\r\n");
     }
 
-    static IEnumerable<TableRow> Rows(string source)
+    /// <summary>Has guide and tips speak to somebody with a mouse or with a finger.</summary>
+    public static void WriteFor(PracticeFolder folder, bool finger)
+    {
+        foreach (var (file, source) in spoken)
+            Table(folder, file, source, finger);
+    }
+
+    static void Table(PracticeFolder folder, string file, string source, bool finger) =>
+        folder.WriteText("Media", RefObjectTable.TextDataDir + file, TableRow.File(Rows(source, finger)));
+
+    static IEnumerable<TableRow> Rows(string source, bool finger)
     {
         using var stream = typeof(TextTables).Assembly.GetManifestResourceStream("Texts/" + source)
             ?? throw new FileNotFoundException($"{source} is not part of the program");
@@ -34,7 +48,7 @@ public static class TextTables
         {
             if (line == "")
                 continue;
-            var cells = line.Split('\t');
+            var cells = TwoWords.Replace(line, finger ? "$2" : "$1").Split('\t');
             var row = new TableRow(Columns).Set(1, cells[0]);
             for (var i = 1; i < cells.Length; i++)
                 if (cells[i] != "")
@@ -42,6 +56,9 @@ public static class TextTables
             yield return row;
         }
     }
+
+    [GeneratedRegex(@"\{([^{}|]*)\|([^{}|]*)\}")]
+    private static partial Regex TwoWords { get; }
 
     static byte Language(string name)
     {

@@ -27,6 +27,9 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     /// <summary>Whether a mouse that rests on the control does the same as holding it.</summary>
     public bool AlsoResting { get; set; }
 
+    /// <summary>Only a resting mouse counts; holding the control does something else.</summary>
+    public bool OnlyResting { get; set; }
+
     public static ControlHold? On(SceneObject? control, Func<bool>? show, Action? hide)
     {
         if (control == null)
@@ -46,7 +49,7 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
 
     public void PointerEnter(PointerEvent e)
     {
-        if (!AlsoResting || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
+        if (!(AlsoResting || OnlyResting) || press != null || e.Id != Input.MousePointer || EngineHost.Options.Phone)
             return;
         (resting, pressedAt, since) = (e, e.Position, Clock.UnscaledTime);
     }
@@ -54,7 +57,8 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     public void PointerDown(PointerEvent e)
     {
         End();
-        (press, pressedAt, held, wasShown) = (e, e.Position, 0, false);
+        if (!OnlyResting)
+            (press, pressedAt, held, wasShown) = (e, e.Position, 0, false);
     }
 
     public void PointerUp(PointerEvent e) => End();

@@ -38,6 +38,17 @@ public static class ControlTip
 
     public static ControlHold? On(UiRect? control, string? text, float scale) => On(control, () => text, scale, blockClick: false);
 
+    /// <summary>Shows lines while a mouse rests on the control, whose presses mean something else.</summary>
+    public static void Rest(UiRect? control, Func<IReadOnlyList<TooltipLine>?> lines, float scale)
+    {
+        var hold = ControlHold.On(control?.Owner, () => Show(control, lines(), TooltipWidth.ItemWrapPx, scale, untilTouchAway: false), () => HideFor(control));
+        hold?.OnlyResting = true;
+    }
+
+    /// <summary>What a control is and, in brackets, the key that does the same.</summary>
+    /// <param name="key">As the options keep it; 0 for none.</param>
+    public static TooltipLine[] Named(string text, uint key) => [new(key == 0 ? text : $"{text} ({OptionSet.KeyName(key)})", White)];
+
     /// <summary>Shows or hides a text whenever the control is tapped.</summary>
     public static ControlTap? Tap(UiRect? control, Func<string?>? text, float scale)
     {
@@ -85,12 +96,19 @@ public static class ControlTip
 
     static bool Show(UiRect? control, string? text, float scale, bool untilTouchAway)
     {
-        if (control is not { Owner.IsActive: true } || string.IsNullOrEmpty(text))
+        if (string.IsNullOrEmpty(text))
+            return false;
+        line[0] = new(text, White);
+        return Show(control, line, HelpBubble.WrapPx, scale, untilTouchAway);
+    }
+
+    static bool Show(UiRect? control, IReadOnlyList<TooltipLine>? lines, float wrapPx, float scale, bool untilTouchAway)
+    {
+        if (control is not { Owner.IsActive: true } || lines is null or { Count: 0 })
             return false;
         var shown = Bubble(control, Math.Max(scale, 0.01f));
         shown.OverWindowOf(control);
-        line[0] = new(text, White);
-        if (!shown.Show(line))
+        if (!shown.Show(lines, wrapPx))
             return false;
         Control = control;
         touch!.Away = untilTouchAway ? Hide : null;

@@ -36,6 +36,31 @@ public sealed class PracticeBagTests(PracticeFiles practice) : IClassFixture<Pra
     ];
 
     [Fact]
+    public async Task AVillageThatRemembersGivesEverybodyHisThingsBack()
+    {
+        var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "accounts.json");
+        Belongings before;
+        using (var servers = new PracticeServers())
+        {
+            servers.Remember(file, goOn: true);
+            me = await Owner.Enter(servers, practice, "a");
+            before = me.Books;
+            before.Gold += 77;
+            before.Add(new(Practice.Names.Objects.Bow, Plus: 3) { Make = 5, Options = new Dictionary<uint, uint> { [9] = 2 }, Sockets = [0, null, 4] });
+            Assert.True(before.Store(InventoryProtocol.FirstBagSlot, 7));
+        }
+        using (var servers = new PracticeServers())
+        {
+            servers.Remember(file, goOn: true);
+            me = await Owner.Enter(servers, practice, "a");
+            Assert.Equal(before.Gold, me.Books.Gold);
+            Assert.Equivalent(before.Places, me.Books.Places, strict: true);
+            Assert.Equivalent(before.Stored, me.Books.Stored, strict: true);
+        }
+        Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
+    }
+
+    [Fact]
     public async Task TheGameOwnsWhatTheServerSaysAfterEachOperation()
     {
         using var servers = new PracticeServers();

@@ -187,7 +187,7 @@ public sealed class CharacterTests
         stage.Until(() => Shows("Select a Protector."));
         More("GDR_SLI_WEAPON");
         More("GDR_SLI_PROTECTOR");
-        foreach (var (name, told) in new[] { ("A", "The name must have 2 to 12 letters."), ("Ro wan", "Invalid character name."), (Names.Account.Man, "That name is taken.") })
+        foreach (var (name, told) in new[] { ("A", "The name must have 2 to 12 letters."), ("Ro wan", "A name has only letters from A to Z, digits and \"_\", and no rude words."), (Names.Account.Man, "That name is taken.") })
         {
             Press(stage, Key.Tab);
             stage.Host.Window.Script.Type(name);

@@ -152,7 +152,7 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
-    public void TradesCloseThoughTheServerNeverAgrees()
+    public void TradesAndServicesEndThoughTheServerNeverAgrees()
     {
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
         var services = world.Services;
@@ -168,6 +168,10 @@ public sealed class WorldRequestTests : IDisposable
         Assert.True(services.StallWindow!.IsOpen && services.CloseNext());
         Assert.Single(Asked(StallProtocol.CloseRequest));
         Assert.True(services.IsHeld(Holds.Actions));
+        Until(() => !services.IsHeld(Holds.Actions));
+
+        world.Handle(Locked(NpcProtocol.OpenResponse, 1, 1));
+        Assert.True(services.IsHeld(Holds.Actions) && services.EndService!(510));
         Until(() => !services.IsHeld(Holds.Actions));
     }
 

@@ -58,6 +58,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
             items[i] = MakeItemSlot(i);
         (MacroToggled, MacroSettingsTapped, SleepTapped) = (null, null, null);
         WeaponSets = WeaponSetBar.Build(Root);
+        ExplainPlaces();
         Resize(1);
         SetPage(0);
     }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using ZyrMobile.Engine.Drawing;
 using ZyrMobile.Formats;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 using ZyrMobile.Stage.World;
 
@@ -163,6 +164,8 @@ public sealed partial class ZyrHud
             icon.Owner.ActiveSelf = false;
         topRow.Add((IconButton(root, "Bag", "ub_new_inventory", 0, () => bar.Click("#7")), OriginHud.TopBag));
         topRow.Add((MenuButton(root, () => bar.Click("#4")), OriginHud.TopMenu));
+        ControlTip.Rest(topRow[0].Button, () => ControlTip.Named(Kit.Text("UIIT_STT_INVENTORY", "Bag")!, ZyrOptions.Current.Keys[(int)KeyAction.Bag]), Scale);
+        ControlTip.Rest(topRow[1].Button, static () => ControlTip.Named("Menu", 0), Scale);
         foreach (var (button, _) in topRow)
             Space.Claim(ScreenPlace.TopButtons, button);
         Relayout();

@@ -176,7 +176,9 @@ public sealed partial class SkillPage
         var rect = window.Find("GDR_STMS_SLOT_SKILL") ?? PcLayoutBuilder.Place(window.Root, "GDR_STMS_SLOT_SKILL", 0, 0, 32, 32, windows.Scale);
         var icon = PageKit.Picture(rect, "Icon");
         var slot = new SlotView(window, nothing, icon, PageKit.SelectGlow(rect), window.Button("GDR_STMS_BTN_LEVELUP"));
-        PageKit.DragToBar(PageKit.Tap(rect, () => Select(slot == selected ? null : slot)), icon, () => BarEntry(slot));
+        var tap = PageKit.Tap(rect, () => Select(slot == selected ? null : slot));
+        PageKit.DragToBar(tap, icon, () => BarEntry(slot));
+        ControlTip.Rest((UiRect)tap.Transform, () => selected == null ? Describe(slot) : null, windows.Scale);
         if (hooks == null)
             slot.CoolTime = PcCoolTime.Over(icon.Rect, CoolTimeLook.Pc);
         slot.Button?.Clicked += () => ChangeLevel(slot);

@@ -72,7 +72,8 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         ExternalAction ??= World.ExternalAction;
         HotkeyChanged += World.RaiseHotkeyChanged;
         ActionIconsChanged += World.RaiseActionIconsChanged;
-        Listen(() => (World.ActionIcon, World.ActionSweep) = (ActionIcon, ActionSweep), () => (World.ActionIcon, World.ActionSweep) = (null, null));
+        Listen(() => (World.ActionIcon, World.ActionName, World.ActionSweep) = (ActionIcon, ActionName, ActionSweep),
+            () => (World.ActionIcon, World.ActionName, World.ActionSweep) = (null, null, null));
         Listen(() => World.ActionPage = PerformAction, () => World.ActionPage = null);
         Listen(() => World.ModeChanging = () => ModeChanging, () => World.ModeChanging = null);
         Keep(World.OnAction(ActionProtocol.FreePvp, () => ToggleFreePvp(fortressWarHere: false)));

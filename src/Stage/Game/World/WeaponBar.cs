@@ -61,6 +61,7 @@ public sealed partial class WeaponBar
             UseItem: UseQuickItem, ItemDropped: DropQuickItem, SwapItems: SwapQuickItems,
             ClearItem: slot => SaveIf(sets.Clear(WeaponSetLayout.PotionSlot(slot))),
             WeaponDropped: DropOnSet, SharedDelay: delays.OfSkill, ItemDelay: delays.OfItem, BadgeLock: AlchemyData.LocksBadge);
+        panel.Explain = Explain;
         if (panel.WeaponSets is not { } bar)
             return;
         bar.Tapped = TapSet;

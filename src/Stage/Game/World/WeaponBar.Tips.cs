@@ -1,0 +1,38 @@
+using ZyrMobile.Stage.Game.Options;
+
+namespace ZyrMobile.Stage.Game;
+
+// What a resting mouse learns about the places around the attack button.
+public sealed partial class WeaponBar
+{
+    /// <summary>Codes of the keys that use the first skill and put on the first weapon set, as the options keep keys.</summary>
+    const uint FirstSkillKey = '1', FirstSetKey = 112;
+
+    TooltipLine[]? Explain(CombatPlace place, int number) => place switch
+    {
+        CombatPlace.NextTarget => ControlTip.Named("Next target", 0),
+        CombatPlace.SkillPage => ControlTip.Named("More places for skills", 0),
+        CombatPlace.HideOthers => ControlTip.Named(services.Text("UIIT_STT_USER_MOSTER_BLIND", "Hide others")!, ZyrOptions.Current.Keys[(int)KeyAction.HideObjects]),
+        CombatPlace.Sleep => ControlTip.Named("Let the screen sleep", 0),
+        CombatPlace.Skill => ControlTip.Named(SkillPlaceName(number), FirstSkillKey + (uint)number),
+        CombatPlace.Item => ControlTip.Named(NameOf(sets.RefAt(WeaponSetLayout.PotionSlot(number))) ?? "Drag a potion here", 0),
+        CombatPlace.WeaponSet => ControlTip.Named(SetName(number), FirstSetKey + (uint)number),
+        _ => null,
+    };
+
+    string SkillPlaceName(int place)
+    {
+        if (setSkills[place] is { } skill)
+            return services.Text(skill.NameStrId, skill.CodeName)!;
+        var action = sets.ActionAt(sets.Selected, ShownPage, place) & ActionIdBits;
+        return (action == 0 ? null : services.ActionName?.Invoke(action)) ?? "Drag a skill here";
+    }
+
+    string SetName(int set)
+    {
+        var held = new[] { WeaponSetLayout.MainSlot(set), WeaponSetLayout.SecondSlot(set) }.Select(slot => NameOf(sets.RefAt(slot))).OfType<string>();
+        return string.Join(", ", held) is { Length: > 0 } names ? names : "Drag a weapon here";
+    }
+
+    string? NameOf(uint refItemId) => refItemId == 0 ? null : data.DisplayName(data.GetObject(refItemId));
+}
