@@ -99,6 +99,19 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void AnUnansweredTapHoldsTheNextOneBackForAMomentOnly()
+    {
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
+        Tap(Linnet);
+        Tap(Linnet);
+        Assert.Single(Asked(CombatProtocol.SelectRequest));
+        var now = Clock.Real;
+        Until(() => Clock.Real > now + 5);
+        Tap(Linnet);
+        Assert.Single(Asked(CombatProtocol.SelectRequest));
+    }
+
+    [Fact]
     public void ATalkEndsForBothAndAStoreMayAskFirst()
     {
         const uint smith = 510;
