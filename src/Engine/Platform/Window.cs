@@ -17,6 +17,8 @@ public sealed unsafe partial class Window : IDisposable
     SDL_Window* handle;
     SDL_GLContextState* context;
 
+    readonly bool isOffscreen;
+
     /// <summary>Not 0 once the driver has thrown the context away; null where drivers never tell.</summary>
     readonly delegate* unmanaged<uint> resetStatus;
 
@@ -28,7 +30,7 @@ public sealed unsafe partial class Window : IDisposable
         IsHeadless = options.Headless;
         mouseIsFinger = options.Phone;
         // Drawing without any display works on Linux; elsewhere the window stays hidden.
-        var isOffscreen = IsHeadless && OperatingSystem.IsLinux();
+        isOffscreen = IsHeadless && OperatingSystem.IsLinux();
         if (isOffscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS), "No display can be used");
@@ -85,6 +87,8 @@ public sealed unsafe partial class Window : IDisposable
 
     public void Resize(int width, int height)
     {
+        if (isOffscreen && (width != Width || height != Height))
+            Reopen(width, height);
         SDL_SetWindowSize(handle, width, height);
         SDL_SyncWindow(handle);
         Measure();
@@ -137,6 +141,17 @@ public sealed unsafe partial class Window : IDisposable
         handle = null;
         context = null;
         SDL_Quit();
+    }
+
+    /// <summary>Without any display, what is drawn on keeps the size that its window was opened with.</summary>
+    void Reopen(int width, int height)
+    {
+        var old = handle;
+        handle = SDL_CreateWindow("", width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        Check(handle != null && SDL_GL_MakeCurrent(handle, context), "The window keeps its size");
+        if (SDL_TextInputActive(old))
+            SDL_StartTextInput(handle);
+        SDL_DestroyWindow(old);
     }
 
     SDL_GLContextState* OpenContext()

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Text;
 using KestravaSecurityApi;
 
 namespace ZyrMobile.Tests.Core;
@@ -31,6 +32,25 @@ public sealed class SecurityTests
         var answers = link.ToClient(Filled(0xB001, 9, encrypted: blowfish), Filled(0xB002, 4089 * 2, massive: true));
         Assert.Equal([0xB001, 0xB002], answers.Select(p => (int)p.Opcode));
         Assert.All(answers, AssertFilled);
+    }
+
+    [Fact]
+    public void PasswordsCrossTheLineEnciphered()
+    {
+        const string secret = "735190";
+        Packet[] packets =
+        [
+            GatewayProtocol.Login(22, "rowan", secret, 1),
+            AgentProtocol.Auth(1, "rowan", secret, 22, new byte[6]),
+            SecondaryPasscode.GatewayCreate(secret.ToCharArray(), secret.Length)!,
+            SecondaryPasscode.AgentCreate(secret.ToCharArray(), secret.Length)!,
+            AccountLockProtocol.Password(AccountLockProtocol.ActionUnlock, secret, AccountLockProtocol.State.Default)!,
+            AccountLockProtocol.ChangePassword(secret, secret, AccountLockProtocol.State.Default)!,
+        ];
+        var link = new Link(true, true, true);
+        link.Shake();
+        foreach (var packet in packets)
+            Assert.True(link.Frames(link.Client, [packet]).AsSpan().IndexOf(Encoding.ASCII.GetBytes(secret)) < 0, $"0x{packet.Opcode:X4}");
     }
 
     [Fact]

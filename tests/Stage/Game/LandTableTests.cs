@@ -18,6 +18,7 @@ public sealed class LandTableTests
             using var files = GameFileSystem.Open(game);
             var made = LandTable.ReadOrBuild(files, home)!;
             Assert.Equal(NavMeshRegion.List(files).Count, made.RegionCount);
+            Assert.Equal(made.RegionCount, LandTable.ReadOrBuild(files, Path.Combine(home, "nowhere to keep it"))!.RegionCount);
             var kept = Assert.Single(Directory.GetFiles(home, "lands-*"));
 
             File.WriteAllBytes(kept, NavLandmass.Build(files, static _ => null, [], 1, null).Write());

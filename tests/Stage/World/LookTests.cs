@@ -33,6 +33,14 @@ public sealed class LookTests : IDisposable
     }
 
     [Fact]
+    public void ABoarsBreathComesFromItsSnout()
+    {
+        var boar = new SceneObject("boar").Add<ZyrEntity>(static one => one.RefObjId = Names.Objects.Boar);
+        boar.Init(8, SpawnKind.Monster, "Boar", null, ZyrActors.BuildCharacter(data, Names.Objects.Boar));
+        Assert.Equal(1, Lasting(2));
+    }
+
+    [Fact]
     public void WhoHasNoUniformInTheGameWearsHisOwnClothes()
     {
         data.VisualChanges = Uniforms(3);

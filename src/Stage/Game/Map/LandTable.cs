@@ -19,6 +19,9 @@ static class LandTable
     /// <summary>Regions along the square that is held in memory at a time.</summary>
     const int Square = 4;
 
+    /// <summary>No frame waits longer for a table.</summary>
+    const int ReadingMs = 150;
+
     static volatile NavLandmass? table;
     static GameFileSystem? madeFor;
 
@@ -30,7 +33,10 @@ static class LandTable
         {
             table = null;
             var folder = Device.CacheFolder;
-            new Thread(() => Make(files, folder)) { Name = "Lands", IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
+            var making = new Thread(() => Make(files, folder)) { Name = "Lands", IsBackground = true, Priority = ThreadPriority.Lowest };
+            making.Start();
+            // The first walk has a table that only needs to be read.
+            making.Join(ReadingMs);
         }
         return table;
     }
@@ -67,10 +73,18 @@ static class LandTable
             // Made anew below.
         }
         var made = NavLandmass.Build(files, new NavPlanFiles(files).MeshOf, regions, Square, null);
-        foreach (var old in Directory.EnumerateFiles(folder, Kept + "*"))
-            File.Delete(old);
-        WholeFile.Write(path, made.Write());
         Log.Info($"[ZyrMobile] auto-path lands: {made.RegionCount} regions");
+        try
+        {
+            foreach (var old in Directory.EnumerateFiles(folder, Kept + "*"))
+                File.Delete(old);
+            WholeFile.Write(path, made.Write());
+        }
+        catch (Exception full) when (full is IOException or UnauthorizedAccessException)
+        {
+            // It still serves until the program ends.
+            Log.Warning($"[ZyrMobile] auto-path lands: {full.Message}");
+        }
         return made;
     }
 }

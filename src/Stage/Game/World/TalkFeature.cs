@@ -8,6 +8,9 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Talks with NPCs and gates. Whoever has opened a service for the player holds him until that ends.</summary>
 public sealed class TalkFeature : WorldFeature
 {
+    /// <summary>A service whose end the server doesn't confirm lets go of the player after so many seconds all the same.</summary>
+    const double LongestClosing = 5;
+
     readonly GameData data;
     readonly WorldLine line;
     readonly WorldPeople people;
@@ -17,6 +20,9 @@ public sealed class TalkFeature : WorldFeature
     readonly StorageFeature storage;
     readonly ZyrNpcWindow window;
     readonly NpcTalkLock opened = new();
+
+    /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
+    double closingSince = double.PositiveInfinity;
 
     public TalkFeature(GameData data, WorldLine line, WorldLand land, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
         PlayerAutoPath autoPath, WindowContext windows, IMessageBox questions, ZyrMainPopup bag, StorageFeature storage)
@@ -56,6 +62,12 @@ public sealed class TalkFeature : WorldFeature
         Observe(CombatProtocol.SelectAnswer, OnSelected);
     }
 
+    public override void Tick(float deltaTime)
+    {
+        if (HoldsMe && !window.IsOpen && !storage.IsOpen && Clock.Real - closingSince > LongestClosing)
+            OnClosed();
+    }
+
     protected override void Attached()
     {
         World.NpcWindow = window;
@@ -65,6 +77,7 @@ public sealed class TalkFeature : WorldFeature
         Listen(() => people.Leaving += OnLeaving, () => people.Leaving -= OnLeaving);
         Listen(() => people.Left += OnLeft, () => people.Left -= OnLeft);
         Listen(() => World.GroundTapped += window.GroundTapped, () => World.GroundTapped -= window.GroundTapped);
+        Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         Listen(() => World.TeleportStarted += Leave, () => World.TeleportStarted -= Leave);
         Listen(() => World.EndService = EndService, () => World.EndService = null);
         Keep(World.Hold(Holds.Actions, () => HoldsMe));
@@ -86,8 +99,15 @@ public sealed class TalkFeature : WorldFeature
         return HoldsMe;
     }
 
+    void OnSent(ushort request)
+    {
+        if (request == NpcProtocol.CloseRequest)
+            closingSince = Math.Min(closingSince, Clock.Real);
+    }
+
     void OnOpened(Packet packet)
     {
+        closingSince = double.PositiveInfinity;
         opened.OnOpenAnswer(packet, window.OpenNpcModes);
         packet.SeekRead(0, SeekOrigin.Begin);
         IsAccepted(packet);
@@ -124,6 +144,7 @@ public sealed class TalkFeature : WorldFeature
 
     void OnClosed()
     {
+        closingSince = double.PositiveInfinity;
         var nothingOpen = !window.IsOpen && !storage.IsOpen;
         opened.Clear();
         window.OnCloseAnswer();
