@@ -1,5 +1,4 @@
 using ZyrMobile.Engine.Drawing;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -62,17 +61,6 @@ public static class VillageSteps
             await player.Pause(0.7);
         }
         await player.Tap(SeenAt(one) ?? throw new InvalidOperationException($"{one.DisplayName} is out of view"));
-    }
-
-    /// <summary>Taps the ground around the player, where neither somebody nor a window is in the way.</summary>
-    public static async Task TapGround(this Player player)
-    {
-        const int ways = 12, steps = 25, clear = 80;
-
-        var free = Enumerable.Range(0, ways).Select(static way => Cameras.Main!.ToScreen(Me.Position + steps * Way.OfYaw(way * MathF.Tau / ways)))
-            .Where(static at => at.Z > 0).Select(static at => new Vector2(at.X, at.Y))
-            .First(static at => UiInput.TopAt(at) == null && !Everybody().Exists(one => SeenAt(one) is { } seen && Vector2.Distance(seen, at) < clear));
-        await player.Tap(free);
     }
 
     /// <summary>Taps somebody until he is chosen: others may step into the way.</summary>

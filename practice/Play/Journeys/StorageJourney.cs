@@ -10,9 +10,6 @@ public sealed class StorageJourney : Journey
         await player.ToVillage();
         await player.TalkTo(Names.Objects.Innkeeper);
         await player.Picture("innkeeper");
-        await player.TapGround();
-        await player.Until(static () => WorldSteps.World!.Services.NpcWindow is { IsOpen: false }, "walking on ends the talk");
-        await player.TalkTo(Names.Objects.Innkeeper);
         await player.Tap("Look after my things.");
 
         await player.See("GDR_STORAGE_SLOT_100");

@@ -25,6 +25,9 @@ public sealed unsafe partial class Window
         }
     }
 
+    /// <summary>Whether the window covers the whole screen now.</summary>
+    bool FillsScreen => SDL_GetWindowFlags(handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+
     public float Dpi => PlainDpi * DisplayScale;
 
     /// <summary>The part that no camera hole or rounded corner covers, in pixels from the bottom left.</summary>
@@ -62,5 +65,12 @@ public sealed unsafe partial class Window
         for (var i = 0; i < (modes?.Count ?? 0); i++)
             best = Math.Max(best, modes![i].refresh_rate);
         RefreshRate = best >= 1 ? (int)MathF.Round(best) : UsualRefreshRate;
+    }
+
+    /// <summary>The next start does the same.</summary>
+    void FillScreen(bool whole)
+    {
+        SDL_SetWindowFullscreen(handle, whole);
+        StartsFullScreen = whole;
     }
 }

@@ -65,6 +65,11 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 LowMemory?.Invoke();
                 break;
+            // Every desktop program's way to the whole screen and back; the game never sees this Enter.
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key.key) == Key.Enter && Keys.Of(happened.key.mod) == KeyModifiers.Alt:
+                if (!happened.key.repeat)
+                    FillScreen(!FillsScreen);
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when Keys.Of(happened.key.key) is var key and not Key.None:
                 Input.KeyDown(new(key, Keys.Of(happened.key.mod), happened.key.repeat));
                 if (!IsTyping)

@@ -1,4 +1,5 @@
 using ZyrMobile.Engine.Drawing;
+using ZyrMobile.Engine.Platform;
 
 namespace ZyrMobile.Stage.Rendering;
 
@@ -66,6 +67,7 @@ public static class ZyrAssetSweep
         ZyrAnimationCache.Sweep();
         ZyrResources.ForgetPending();
         ZyrEffectAsset.ForgetAhead();
+        FreedMemory.Return();
         return $"freed {freedMeshes} meshes, {freedMaterials} materials, {freedTextures} textures";
     }
 }

@@ -99,6 +99,19 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void AnUnansweredTapHoldsTheNextOneBackForAMomentOnly()
+    {
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
+        Tap(Linnet);
+        Tap(Linnet);
+        Assert.Single(Asked(CombatProtocol.SelectRequest));
+        var now = Clock.Real;
+        Until(() => Clock.Real > now + 5);
+        Tap(Linnet);
+        Assert.Single(Asked(CombatProtocol.SelectRequest));
+    }
+
+    [Fact]
     public void ATalkEndsForBothAndAStoreMayAskFirst()
     {
         const uint smith = 510;
@@ -112,6 +125,12 @@ public sealed class WorldRequestTests : IDisposable
         Click(Scene.Current.Find("NPC window")!.Find("Close")!);
         Assert.Equal((false, 1), (talk.IsOpen, hidden));
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
+
+        Open();
+        world.Services.RaiseGroundTapped();
+        Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
+        world.Handle(Locked(NpcProtocol.CloseResponse, [1]));
+        Assert.False(talk.IsOpen);
 
         Open();
         talk.Store!.Open(smith, "Smith", []);

@@ -106,7 +106,8 @@ public sealed partial class ZyrCameraRig : Component
         StepTurn();
         if (ZyrOptions.CameraView == OptionSet.CameraThirdPerson)
         {
-            var ahead = Target.Transform.Forward;
+            // Bodies look back along their own axis.
+            var ahead = -Target.Transform.Forward;
             Yaw = MathF.Atan2(ahead.X, ahead.Z) * CameraStart.RadToDeg + (Target.Get<ZyrYawEase>()?.Behind ?? 0);
         }
         Pitch = Math.Clamp(Pitch, -MaxPitch, MaxPitch);

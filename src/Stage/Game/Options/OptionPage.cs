@@ -121,8 +121,11 @@ sealed class OptionRows
                 .ThenBy(static slot => slot.AnchoredPosition.X),
         ];
         this.bar = CommunityUi.Get<PcScrollBar>(bar);
-        if (this.bar != null)
-            this.bar.ValueChanged += _ => this.changed();
+        if (this.bar == null)
+            return;
+        this.bar.ValueChanged += _ => this.changed();
+        if (holder != null)
+            this.bar.TakeWheel(holder);
     }
 
     public IReadOnlyList<UiRect> Slots { get; }

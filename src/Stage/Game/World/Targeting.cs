@@ -10,6 +10,9 @@ public sealed class Targeting
     /// <summary>Whoever is farther away, in units, is no target any more.</summary>
     const float Reach = 400;
 
+    /// <summary>A server that has not answered a selection after so many seconds won't do so any more.</summary>
+    const double LongestWait = 5;
+
     const ushort JobItemInTheWay = 0x6007;
     const string JobItemInTheWayKey = "UIIT_MSG_STRGERR_CANT_SWAP_JOBITEM";
     const byte JobItemLine = 5;
@@ -25,6 +28,8 @@ public sealed class Targeting
 
     /// <summary>Who asked for the last selection, for the log.</summary>
     string source = "";
+
+    (uint Uid, double At) asked;
 
     public Targeting(WorldServices services, WorldLine line, WorldLand land, WorldPeople people, PvpSides sides, Myself my, WorldModels models, ZyrHud hud)
     {
@@ -54,7 +59,7 @@ public sealed class Targeting
     public uint Recent { get; private set; }
 
     /// <summary>Whom the server was asked to select, until it answers; 0 for nobody.</summary>
-    public uint Awaited { get; private set; }
+    public uint Awaited => Clock.Real - asked.At < LongestWait ? asked.Uid : 0;
 
     /// <summary>The selected one, if he is another player.</summary>
     public ZyrEntity? OtherPlayer => Target is { Gone: false, Kind: SpawnKind.Player } other && other != my.Figure ? other : null;
@@ -152,7 +157,7 @@ public sealed class Targeting
             ShowBuffs();
     }
 
-    public void ForgetAwaited() => Awaited = 0;
+    public void ForgetAwaited() => asked = default;
 
     void ShowBuffs()
     {
@@ -168,14 +173,13 @@ public sealed class Targeting
     void OnSent(Packet request)
     {
         if (request.Opcode == CombatProtocol.SelectRequest)
-            Awaited = request.GetBytes() is { Length: >= sizeof(uint) } body ? BinaryPrimitives.ReadUInt32LittleEndian(body) : 0;
+            asked = (request.GetBytes() is { Length: >= sizeof(uint) } body ? BinaryPrimitives.ReadUInt32LittleEndian(body) : 0, Clock.Real);
     }
 
     void OnSelected(Packet packet)
     {
-        var asked = Awaited;
+        var answer = CombatProtocol.ReadSelect(packet, people.Find(asked.Uid) is { Kind: SpawnKind.Player });
         ForgetAwaited();
-        var answer = CombatProtocol.ReadSelect(packet, people.Find(asked) is { Kind: SpawnKind.Player });
         if (!answer.Success)
         {
             if (answer.ErrorCode == JobItemInTheWay)

@@ -55,8 +55,9 @@ public sealed partial class ZyrWorld
     {
         router.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => services.MainPopup?.Refresh());
         weapons.Watch(router);
-        talks?.Watch();
-        delays.Watch();
+        // One that could not start is gone, and the others go on.
+        Feature<TalkFeature>()?.Watch();
+        Feature<DelaysFeature>()?.Watch();
         my.Watch(router);
         sides.Watch(router);
         people.Watch(router);
