@@ -52,6 +52,11 @@ public sealed class CreateCharacterJourney : Journey
         await player.Pause(1.2);
 
         await player.Press(Key.Tab);
+        await player.Type("Ro wan");
+        await player.Tap("GDR_BTN_CHECK");
+        await player.See("only letters from A to Z");
+        await player.Picture("name-refused");
+        await player.Press(Key.Tab);
         await player.Type(Names.Account.Man);
         await player.Tap("GDR_BTN_CHECK");
         await player.See("That name is taken.");
