@@ -41,7 +41,7 @@ public sealed class CreateCharacterJourney : Journey
         await player.Pause(1);
         await player.Picture("new-face");
         await player.Tap("GDR_BTN_OK");
-        await player.See("Select a Protector.");
+        await player.See("Choose a weapon, then clothes.");
         await player.Tap("GDR_BTN_FEMALE");
         await player.More("GDR_SLI_WEAPON");
         await player.More("GDR_SLI_PROTECTOR");

@@ -39,10 +39,10 @@ public sealed class FellowsJourney : Journey
         await player.See("GDR_GUILD_POINT_UP_EDIT");
         await player.Type($"{Gift}");
         await player.Tap("GDR_GUILD_POINT_UP_BTN_OK");
-        await player.See($"Contributed [{Gift}]GP.");
+        await player.See($"You have given {Gift} guild points.");
         await player.Until(() => Guild.GatheredSp == points + Gift, "the guild has them");
         await player.Tap("Expel");
-        await player.See("Will you ban");
+        await player.See(" leave the guild?");
         await player.Press(Key.Enter);
         await player.Until(() => Guild.Find(first.Name) == null, "he has to go");
 
@@ -56,7 +56,7 @@ public sealed class FellowsJourney : Journey
         await player.Press(Key.Enter);
         await player.Until(() => Guild.Level == level + 1, "the guild rises");
         Ask(GuildKeeperProtocol.OptionGpHistory);
-        await player.See($"[{GuildProtocol.GpForNextLevel(level)}] points: [the guild grew]");
+        await player.See($"{GuildProtocol.GpForNextLevel(level)} points: the guild grew");
         await player.Picture("history");
         await player.Press(Key.Escape);
 

@@ -59,7 +59,7 @@ public sealed class FortressJourney : Journey
         await player.See("From now on: 6%");
         await player.Picture("new-rate");
         await player.Press(Key.Enter);
-        await player.See("The shops around [Heronwatch] now take [6]% of every sale.");
+        await player.See("The shops around Heronwatch now take 6% of every sale.");
         await player.Press(Key.Escape);
         await player.Press(Key.Escape);
 

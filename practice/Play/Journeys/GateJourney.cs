@@ -29,7 +29,7 @@ public sealed class GateJourney : Journey
         await player.TalkTo(Names.Objects.HillGate);
         await player.Tap("Where does the road lead?");
         await player.Picture("way-back");
-        await player.Tap("To [Hollowbrook]");
+        await player.Tap("To Hollowbrook");
         await player.Until(static () => ZyrLoadingScreen.Current != null, "the way back begins");
         await player.SeeWorld("the village shows again");
     }

@@ -74,7 +74,7 @@ public sealed class GuildJourney : Journey
         await player.See("Enter the title");
         await player.Type("Baker");
         await player.Press(Key.Enter);
-        await player.See("Will you address");
+        await player.See(" be called Baker");
         await player.Press(Key.Enter);
         await player.Until(static () => Guild.Find(Names.People.Neighbour)!.GrantName == "Baker", "she has a title");
         await player.Pause(0.5);

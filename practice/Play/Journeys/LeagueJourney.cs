@@ -32,7 +32,7 @@ public sealed class LeagueJourney : Journey
         await player.Pause(0.5);
         await player.Picture("alias");
         await player.Tap("GDR_JOB_ALIAS_BTN_OK");
-        await player.See("work as [Heron]");
+        await player.See("work as Heron");
         await player.Pause(0.5);
         await player.Picture("asked");
         await player.Press(Key.Enter);

@@ -63,7 +63,7 @@ public sealed class PartyJourney : Journey
         await player.Pause(0.5);
         await player.Picture("leads");
         player.Practice.Servers.Say(PartyProtocol.Distributed, Find(Names.People.Neighbour)!.UniqueId, Names.Objects.Potion, (ushort)2);
-        await player.See($"[{Names.People.Neighbour}]");
+        await player.See($"goes to {Names.People.Neighbour}");
         await player.Press(Key.P);
         await player.Tap("GDR_PARTY_DISSOLVE");
         await player.Until(static () => !World.InParty, "he goes alone again");

@@ -31,7 +31,7 @@ public sealed class WarJourney : Journey
         await player.Pause(0.5);
         await player.Picture("terms");
         await player.Tap("Confirm");
-        await player.See("Proclaim war against");
+        await player.See("Declare war on the guild");
         await player.Picture("confirm");
         await player.Tap("Confirm");
         await player.Until(static () => Wars.AtWar, "the war begins");
@@ -48,22 +48,22 @@ public sealed class WarJourney : Journey
         await player.Tap("End war");
         await player.See("Do you propose to end the war?");
         await player.Press(Key.Enter);
-        await player.See("is to close in a minute");
+        await player.See("ends in a minute");
         await player.Pause(1.5);
         await player.Picture("ending");
         await player.Press(Key.Enter);
-        await player.See("Won the war");
+        await player.See("is won.");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
-        await player.Miss("Won the war");
+        await player.Miss("is won.");
         await player.Until(static () => !Wars.AtWar, "the war is over");
 
         player.Practice.Servers.DeclareWar();
-        await player.See("has proclaimed war");
+        await player.See("has declared war");
         await player.Pause(0.5);
         await player.Picture("offer");
         await player.Tap("Cancel");
-        await player.Miss("has proclaimed war");
+        await player.Miss("has declared war");
         await player.Until(static () => !Wars.AtWar, "there is peace");
     }
 }

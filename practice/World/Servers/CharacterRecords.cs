@@ -32,7 +32,7 @@ public static class CharacterRecords
             answer.WriteUInt64(character.Experience);
             answer.WriteUInt16(character.Strength);
             answer.WriteUInt16(character.Intellect);
-            answer.WriteUInt16(0); // free points
+            answer.WriteUInt16(character.FreePoints);
             answer.WriteUInt32(character.Health);
             answer.WriteUInt32(character.Mana);
             answer.WriteUInt8(character.DeletedAt is not null);

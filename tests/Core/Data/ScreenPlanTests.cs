@@ -56,6 +56,13 @@ public sealed class ScreenPlanTests
         ScreenPlan.Arrange(screen, [new(50, 50, 50, 50)], [], [new(ScreenPlace.Quests, home, 40, 10), new(ScreenPlace.Minimap, home)], placed);
         Assert.Equal([null, home], placed);
 
+        // A list shows less rather than covering the player's character, and covers that rather than hiding.
+        var quests = new ScreenClaim(ScreenPlace.Quests, new(80, 0, 20, 40), 20, 10);
+        ScreenPlan.Arrange(screen, [new(82, 0, 18, 100), new(77, 15, 5, 85)], [], [quests], placed);
+        Assert.Equal(58, placed[0]!.Value.X);
+        ScreenPlan.Arrange(screen, [new(77, 0, 23, 100)], [], [quests], placed);
+        Assert.Equal(53, placed[0]!.Value.X);
+
         // News keep off a window, as long as there is room beside it.
         ScreenPlan.Arrange(screen, [], [new(0, 20, 100, 60)], [new(ScreenPlace.Notice, new(20, 40, 60, 10))], placed);
         Assert.Equal([new(20, 6, 60, 10)], placed);

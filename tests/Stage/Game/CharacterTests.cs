@@ -184,7 +184,7 @@ public sealed class CharacterTests
         stage.Until(stage.Screen<CharacterCreateScreen>);
         stage.Until(() => Find("Loading") == null);
         Press(stage, Key.Enter);
-        stage.Until(() => Shows("Select a Protector."));
+        stage.Until(() => Shows("Choose a weapon, then clothes."));
         More("GDR_SLI_WEAPON");
         More("GDR_SLI_PROTECTOR");
         foreach (var (name, told) in new[] { ("A", "The name must have 2 to 12 letters."), ("Ro wan", "A name has only letters from A to Z, digits and \"_\", and no rude words."), (Names.Account.Man, "That name is taken.") })

@@ -17,13 +17,16 @@ public static class ScreenPlan
     // So much farther is a step off the piece's own column or row, and so much worse it is to show less.
     const float AsideCost = 1.5f, LostCost = 5;
 
+    // Half as wide as the player's character in the middle, of the screen's height.
+    const float PlayerShare = 0.08f;
+
     /// <summary>Where a piece may go, and which of its edges stay when it becomes smaller.</summary>
     [Flags]
     enum Way
     {
         Stays = 0, Left = 1, Right = 2, Up = 4, Down = 8,
 
-        /// <summary>It keeps to its half of the screen.</summary>
+        /// <summary>It keeps to its half of the screen, and beside the player's character while there is room.</summary>
         RightHalf = 16, LeftHalf = 32,
     }
 
@@ -44,7 +47,7 @@ public static class ScreenPlan
                 continue;
             if (windows.Count > 0 && IsPassing(claim.Place))
                 placed[i] = Find(screen, claim, [.. taken, .. windows]);
-            placed[i] ??= Find(screen, claim, taken);
+            placed[i] ??= Find(screen, claim, taken, screen.Height * PlayerShare) ?? Find(screen, claim, taken);
             if (placed[i] is { } its)
                 taken.Add(its);
         }
@@ -64,7 +67,8 @@ public static class ScreenPlan
         _ => Way.Stays,
     };
 
-    static PlaceRect? Find(PlaceRect screen, in ScreenClaim claim, List<PlaceRect> taken)
+    /// <param name="player">What a piece that keeps to its half leaves free beside the middle.</param>
+    static PlaceRect? Find(PlaceRect screen, in ScreenClaim claim, List<PlaceRect> taken, float player = 0)
     {
         var way = WayOf(claim.Place);
         if (way == Way.Stays)
@@ -79,7 +83,7 @@ public static class ScreenPlan
             PlaceRect wanted = new((way & Way.RightHalf) != 0 ? home.Right - width : home.X + ((way & Way.LeftHalf) != 0 ? 0 : (home.Width - width) / 2),
                 (way & Way.Up) != 0 ? home.Bottom - height : home.Y, width, height);
             var lost = (home.Width - width + home.Height - height) * LostCost;
-            if (lost < least && Nearest(screen, wanted, way, taken, out var moved) is { } free && lost + moved < least)
+            if (lost < least && Nearest(screen, wanted, way, taken, player, out var moved) is { } free && lost + moved < least)
                 (best, least) = (free, lost + moved);
         }
         return best;
@@ -89,10 +93,11 @@ public static class ScreenPlan
 
     /// <summary>The free place nearest to where a piece wants to stand: there, or beside, above or below what is in its way.</summary>
     /// <param name="least">How far away that is.</param>
-    static PlaceRect? Nearest(PlaceRect screen, PlaceRect wanted, Way way, List<PlaceRect> taken, out float least)
+    static PlaceRect? Nearest(PlaceRect screen, PlaceRect wanted, Way way, List<PlaceRect> taken, float player, out float least)
     {
         var middle = screen.X + screen.Width / 2;
-        var (from, to) = ((way & Way.RightHalf) != 0 ? Math.Min(middle, screen.Right - wanted.Width) : screen.X, (way & Way.LeftHalf) != 0 ? Math.Max(middle, wanted.Width) : screen.Right);
+        var (from, to) = ((way & Way.RightHalf) != 0 ? Math.Min(middle + player, screen.Right - wanted.Width) : screen.X,
+            (way & Way.LeftHalf) != 0 ? Math.Max(middle - player, wanted.Width) : screen.Right);
         wanted = Inside(screen, wanted);
         least = 0;
         if (IsFree(wanted, taken))

@@ -11,7 +11,7 @@ public sealed class NotifyBar : Component
     // Pixels of a frame whose pictures are missing.
     const int SideWidth = 40, EdgeHeight = 8;
 
-    // Between two bars, with room for their frames.
+    // Between two bars, with room for their frames. Those at the sides fade: half of each may lie over others.
     const int Gap = 15;
 
     // Longer lines are broken.
@@ -36,7 +36,7 @@ public sealed class NotifyBar : Component
         var bar = root.Owner.Add<NotifyBar>();
         (bar.kit, bar.style) = (kit, style);
         bar.Fill(root);
-        ScreenSpace.Of(hud).Claim(ScreenPlace.Notice, root, () => bar.box.Rect.Size + new Vector2(0, Gap * kit.Scale));
+        ScreenSpace.Of(hud).Claim(ScreenPlace.Notice, root, () => bar.box.Rect.Size + new Vector2(SideWidth, Gap) * kit.Scale);
         return bar;
     }
 

@@ -85,7 +85,7 @@ public sealed class SystemMessages
     }
 
     /// <summary>Lets the newest lines give way to what else needs the room; the very newest always stays.</summary>
-    public void Claim(ScreenSpace space) => space.Claim(ScreenPlace.Messages, Root, () => new Vector2(blockWidth, wantedHeight) * scale,
+    public void Claim(ScreenSpace space) => space.Claim(ScreenPlace.Messages, Root, () => new Vector2(blockWidth + FoldPill.TouchHeight, wantedHeight) * scale,
         shrinks: () => ((Compact.BottomPad + Compact.RowHeight) * scale, SystemPanelRules.CompactLines * Compact.MaxRowsPerLine - 1), fitted: height =>
         {
             givenHeight = height / scale;
