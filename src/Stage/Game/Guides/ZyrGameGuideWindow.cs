@@ -173,6 +173,8 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
     {
         foreach (var part in new[] { "GDR_GUIDE_STARTPGDECO", "GDR_GUIDE_STARTPGDECO_TEXT_1", "GDR_GUIDE_STARTPGDECO_TEXT_2" })
             body.Show(part, shown);
+        // The empty page would lie over them.
+        body.Show("GDR_GUIDE_DATA_PML", !shown);
     }
 
     void ShowEvent(uint number)

@@ -45,7 +45,7 @@ static class LandTable
     {
         try
         {
-            var made = NavLandmass.Read(Resources.Read(Shipped)) ?? ReadOrBuild(files, folder);
+            var made = (Resources.Find(Shipped) != null ? NavLandmass.Read(Resources.Read(Shipped)) : null) ?? ReadOrBuild(files, folder);
             if (madeFor == files)
                 table = made;
         }

@@ -39,6 +39,8 @@ public sealed class ZyrQuestDetailWindow(WindowContext context, ZyrQuestFeature 
             ((UiRect)close.Transform).AnchoredPosition = corner.AnchoredPosition;
             PcLayoutBuilder.CloseTouch((UiRect)close.Transform, Context.Scale);
             close.Clicked += Close;
+            // It only marks the place.
+            corner.Owner.ActiveSelf = false;
         }
         page = PcTextList.Create(window["GDR_QUESTREWARD_CONTENTS"], 0, Alignment.UpperLeft, Context.Scale, LineHeight);
         page?.MaxLines = QuestMarkup.MaxLines;
