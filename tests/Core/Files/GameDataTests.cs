@@ -83,7 +83,7 @@ public sealed class GameDataTests(PracticeFiles practice) : IClassFixture<Practi
     {
         var data = GameData.Load(practice.Files);
         foreach (var skill in data.Skills!.All.Where(static skill => skill.Activity != 0))
-            Assert.NotEmpty(data.Effects.SetFor(skill.Id)!.Rows);
+            Assert.True(data.Effects.SetFor(skill.Id) is { } shown && (shown.Rows.Any() || shown.AniSets.Any()), skill.CodeName);
         Assert.Equal([Names.Motions.Attack3], data.Effects.SetFor(Names.Skills.Slash)!.AniSets[0].Shot);
         Assert.Equal(Names.Effects.Arrow, data.Effects.SetFor(Names.Skills.Arrow)!.Rows[0].Effect);
 

@@ -11,7 +11,14 @@ public sealed class PracticeArtTests
     [Fact]
     public void ModelsFindEverythingTheyName()
     {
-        var named = typeof(Names.Models).GetFields().SelectMany(static field => field.GetValue(null) as IEnumerable<string> ?? [(string)field.GetValue(null)!]);
+        var named = typeof(Names.Models).GetFields().SelectMany(static field => field.GetValue(null) switch
+        {
+            string path => [path],
+            IEnumerable<string> paths => paths,
+            // Uniforms are one for a man and one for a woman.
+            IEnumerable<(int Side, string Man, string Woman)> pairs => pairs.SelectMany(static pair => new[] { pair.Man, pair.Woman }),
+            var other => throw new InvalidDataException($"{field.Name}: {other}"),
+        });
         Assert.All(named, path => Assert.Contains(path, Files.Keys));
         foreach (var path in Files.Keys.Where(path => path.EndsWith(".bsr")))
         {

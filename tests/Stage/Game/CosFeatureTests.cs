@@ -159,8 +159,8 @@ public sealed class CosFeatureTests : IDisposable
         for (var stack = 5; stack < 8; stack += 2)
             world.RaiseBagMoveAnswered(new() { Success = true, Understood = true, Op = InventoryProtocol.OpPetPickUp, CosUid = 8, To = 1, Item = Potions((ushort)stack) });
         Assert.Equal((7, 2), (pets.Roster.Get(8)!.Items[1].Stack, heard.Count));
-        Assert.Contains(" 5 ", heard[0]);
-        Assert.Contains(" 2 ", heard[1]);
+        Assert.Contains("(5)", heard[0]);
+        Assert.Contains("(2)", heard[1]);
 
         ZyrItem Potions(ushort stack) => new() { RefItemId = Names.Objects.Potion, Ref = data.GetObject(Names.Objects.Potion), Stack = stack };
     }

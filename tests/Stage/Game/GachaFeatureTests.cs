@@ -62,7 +62,7 @@ public sealed class GachaFeatureTests : IDisposable
         Assert.True(gacha.EscClose() && gacha.WindowVisible);
 
         Win(FirstCard);
-        Assert.Equal("It sings! [Reed Flute] is yours, 1 of it.", Guide);
+        Assert.Equal("It sings! Reed Flute is yours, 1 of it.", Guide);
         Assert.Equal([1, 2], gacha.ConsoleState!.CardSlots);
         Assert.True(gacha.EscClose() && !gacha.WindowExists);
         Assert.Equal(NpcProtocol.CloseRequest, sent[^1].Opcode);
@@ -127,7 +127,7 @@ public sealed class GachaFeatureTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             Change(FirstCard, Names.Objects.Flute, ItemUpdate.FlagRefId);
-            Assert.Equal("The card has become [Reed Flute], 1 of it.", Assert.Single(told));
+            Assert.Equal("The card has become Reed Flute, 1 of it.", Assert.Single(told));
         }
         Assert.Empty(bag.Get(FirstCard)!.MagParams);
     }

@@ -94,9 +94,9 @@ public sealed class PartyFeatureTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Ada, Names.Objects.Gold, new byte[] { 120, 0, 0, 0, 0, 0, 0, 0 }, "[120]gold is distributed to [Ada].", ExpMessages.TypeParty)]
-    [InlineData(Ada, Names.Objects.Potion, new byte[] { 3, 0 }, "Item [it 3 pieces]is distributed to [Ada].", ExpMessages.TypeParty)]
-    [InlineData(Me, Names.Objects.Sword, new byte[] { 1 }, "item [it 1 pieces]gained.", ExpMessages.TypeAcquisition)]
+    [InlineData(Ada, Names.Objects.Gold, new byte[] { 120, 0, 0, 0, 0, 0, 0, 0 }, "120 gold goes to Ada.", ExpMessages.TypeParty)]
+    [InlineData(Ada, Names.Objects.Potion, new byte[] { 3, 0 }, "[it] (3) goes to Ada.", ExpMessages.TypeParty)]
+    [InlineData(Me, Names.Objects.Sword, new byte[] { 1 }, "You get: [it] (1).", ExpMessages.TypeAcquisition)]
     [InlineData(9, Names.Objects.Sword, new byte[] { 1 }, null, 0)] // who has left
     public void WhatIsSharedIsTold(uint member, uint item, byte[] amount, string? line, byte type)
     {
@@ -104,7 +104,7 @@ public sealed class PartyFeatureTests : IDisposable
         (string?, byte) told = default;
         world.SystemLineSource = (text, of) => told = (text, of);
         Watch(PartyProtocol.Distributed, [.. BitConverter.GetBytes(member), .. BitConverter.GetBytes(item), .. amount]);
-        Assert.Equal((line?.Replace("[it ", $"[{world.Data!.DisplayName(world.Data.GetObject(item))} "), type), told);
+        Assert.Equal((line?.Replace("[it]", world.Data!.DisplayName(world.Data.GetObject(item))), type), told);
     }
 
     [Fact]
