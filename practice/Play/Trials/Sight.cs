@@ -58,7 +58,9 @@ sealed partial class Sight(Player player, Action<string> tell)
                 Look(panel, panel, new(0, 0, Canvas.ScreenSize.X, Canvas.ScreenSize.Y));
         for (var i = 0; i < texts.Count; i++)
             for (var j = i + 1; j < texts.Count; j++)
-                if (texts[i].Box.Overlap(texts[j].Box) is { Width: > Slack, Height: > Slack } && OwnerOf(texts[i].Text.Owner) == OwnerOf(texts[j].Text.Owner))
+                if (texts[i].Box.Overlap(texts[j].Box) is { Width: > Slack, Height: > Slack } && OwnerOf(texts[i].Text.Owner) == OwnerOf(texts[j].Text.Owner)
+                    // What scrolls passes below what stays.
+                    && texts[i].Text.Owner.GetAbove<ScrollView>() == texts[j].Text.Owner.GetAbove<ScrollView>())
                     Tell(texts[i].Text.Owner, $"the text \"{texts[i].Text.Text}\" lies over \"{texts[j].Text.Text}\"");
     }
 
@@ -94,7 +96,8 @@ sealed partial class Sight(Player player, Action<string> tell)
             return;
         if (text.IsCut || shown.Width < box.Width - Slack && visible.Size == Canvas.ScreenSize)
             Tell(text.Owner, $"the text \"{text.Text}\" is cut");
-        else if (text is { Wrap: true, CutsHeight: true } && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1)
+        // The newest system messages give way where there is no room; a tap on them opens all.
+        else if (text is { Wrap: true, CutsHeight: true } && !HasAbove(text.Owner, "System lines") && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1)
             Tell(text.Owner, $"the text \"{text.Text}\" ends early");
         texts.Add((text, shown));
     }
@@ -137,6 +140,14 @@ sealed partial class Sight(Player player, Action<string> tell)
             if (above.Get<OpenWindow>() != null || above.Get<ZyrUnderBar.MenuList>() != null || IsBubble(above) || above.Name is "UI" or "Item menu")
                 return above;
         return null;
+    }
+
+    static bool HasAbove(SceneObject node, string name)
+    {
+        for (var above = node.Parent; above != null; above = above.Parent)
+            if (above.Name == name)
+                return true;
+        return false;
     }
 
     /// <summary>It takes the clicks beside a list or box, which close that.</summary>
