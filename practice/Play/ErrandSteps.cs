@@ -30,15 +30,23 @@ public static class ErrandSteps
     {
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
-        // Villagers step into the way of a tap.
-        for (var tries = 0; tries < 20 && wolf is { Gone: false, Dead: false }; tries++)
+        // Villagers step into the way of a tap, and a rock between him and a wolf: then he turns to another.
+        for (var tries = 0; tries < 30 && wolf is { Gone: false, Dead: false }; tries++)
         {
             if (!ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId))
             {
-                await player.Choose(wolf);
-                await player.Tap(wolf);
+                if (tries % 4 == 3)
+                    wolf = VillageSteps.Everybody().Where(one => one.RefObjId == Names.Objects.Wolf && one is { Dead: false, Disappearing: false, Model: not null } && one != wolf)
+                        .MinBy(static one => Vector3.Distance(one.Position, VillageSteps.Me.Position)) ?? wolf;
+                Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf.Position);
+                await player.Pause(0.7);
+                for (var taps = 0; taps < 2 && VillageSteps.SeenAt(wolf) is { } place; taps++)
+                {
+                    await player.Tap(place);
+                    await player.Pause(0.5);
+                }
             }
-            await player.Pause(2);
+            await player.Pause(1.5);
         }
         await player.Until(() => wolf!.Gone || wolf.Dead, "it falls");
     }
