@@ -31,11 +31,11 @@ public static class ErrandSteps
         ZyrEntity? wolf = null;
         await player.Until(() => (wolf = VillageSteps.Nearest(Names.Objects.Wolf)) != null, "a wolf is near", 40);
         // Villagers step into the way of a tap, and a rock between him and a wolf: then he turns to another.
-        for (var tries = 0; tries < 30 && wolf is { Gone: false, Dead: false }; tries++)
+        for (var tries = 0; tries < 40 && !wolf!.Dead; tries++)
         {
             if (!ZyrCombatFeature.InAttackState(VillageSteps.Me.UniqueId))
             {
-                if (tries % 4 == 3)
+                if (wolf.Gone || tries % 4 == 3)
                     wolf = VillageSteps.Everybody().Where(one => one.RefObjId == Names.Objects.Wolf && one is { Dead: false, Disappearing: false, Model: not null } && one != wolf)
                         .MinBy(static one => Vector3.Distance(one.Position, VillageSteps.Me.Position)) ?? wolf;
                 Scene.Current.First<ZyrCameraRig>()?.TurnToward(wolf.Position);
@@ -48,7 +48,7 @@ public static class ErrandSteps
             }
             await player.Pause(1.5);
         }
-        await player.Until(() => wolf!.Gone || wolf.Dead, "it falls");
+        await player.Until(() => wolf!.Dead, "it falls");
     }
 
     /// <summary>Tells the smith, and picks two of the things that he offers.</summary>
