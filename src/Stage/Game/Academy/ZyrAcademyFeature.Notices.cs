@@ -49,6 +49,12 @@ public sealed partial class ZyrAcademyFeature
             handler(packet);
     });
 
+    void OpenPage()
+    {
+        World.MainPopup?.OpenPage(MainPopupPages.Academy);
+        ZyrGameGuideFeature.AcademyWindowShown();
+    }
+
     bool Succeeded(Packet packet)
     {
         if (AcademyProtocol.TryReadResult(packet, out var ok, out var error) && !ok)
@@ -76,7 +82,7 @@ public sealed partial class ZyrAcademyFeature
         {
             Enter(founded);
             World.NpcWindow?.RewriteMain();
-            World.MainPopup?.OpenPage(MainPopupPages.Academy);
+            OpenPage();
             Say("UIIT_MSG_TC_OPEN_SUCCESS", "An Academy has been established.");
         }
     }
@@ -125,7 +131,7 @@ public sealed partial class ZyrAcademyFeature
                 break;
             case AcademyProtocol.KindInfo when update.Academy is { } joined:
                 Enter(joined);
-                World.MainPopup?.OpenPage(MainPopupPages.Academy);
+                OpenPage();
                 Say("UIIT_STT_TC_JOIN_ANNOUNCE", "Joined Academy.");
                 break;
             case AcademyProtocol.KindInfo:
