@@ -32,6 +32,9 @@ public static class Names
         public const string AwayFriend = "Teasel";
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
+
+        /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
+        public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Thornmagpies";
     }
@@ -74,7 +77,7 @@ public static class Names
     /// <summary>Parts of the land that events open.</summary>
     public static class Zones
     {
-        public const uint Garden = 1;
+        public const uint Garden = 1, FlagPen = 2;
 
         /// <summary>Places of the village's fortress.</summary>
         public const uint WestTower = 11, EastTower = 12, FortGate = 13, Barricade = 14;
@@ -83,7 +86,7 @@ public static class Names
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
     public static class MapObjects
     {
-        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5;
+        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6;
         public const int Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }
@@ -112,7 +115,7 @@ public static class Names
 
         /// <summary>What stands in the village's fortress; the high tower is made of the other one.</summary>
         public const uint Tower = 221, HighTower = 222, FortGate = 223, Barricade = 224, Sentry = 225;
-        public const uint Gate = 401, GardenGate = 402, HillGate = 403;
+        public const uint Gate = 401, GardenGate = 402, HillGate = 403, PenGate = 404;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
@@ -200,7 +203,7 @@ public static class Names
 
         /// <summary>Clients know by it that she speaks for the shrines, too.</summary>
         public const string WardenCode = "NPC_SD_M_AREA_HUNTER";
-        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
+        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE", PenGateCode = "EVENT_RING_PEN_GATE";
     }
 
     /// <summary>Kinds of skills; who has one learns its skills.</summary>
@@ -250,7 +253,7 @@ public static class Names
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
-        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr";
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");

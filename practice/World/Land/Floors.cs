@@ -38,6 +38,7 @@ public static class Floors
         Names.MapObjects.Bridge => NavObjectMesh.Build(Bridge()),
         Names.MapObjects.Fence => NavObjectMesh.Build(Fence()),
         Names.MapObjects.Well => NavObjectMesh.Build(Well()),
+        Names.MapObjects.Sill => NavObjectMesh.Build(Sill()),
         _ => null,
     };
 
@@ -85,6 +86,11 @@ public static class Floors
     public static BmsNavMesh Fence() => new FloorPlan()
         .Level(-FenceHalfLength - BodyRadius, -FenceHalfDepth - BodyRadius, FenceHalfLength + BodyRadius, FenceHalfDepth + BodyRadius)
         .Build(_ => FloorPlan.Wall);
+
+    /// <summary>One steps over it, unless a wall stands there.</summary>
+    public static BmsNavMesh Sill() => new FloorPlan(EventWalls.OwnName)
+        .Level(-FenceHalfLength, -FenceHalfDepth - BodyRadius, FenceHalfLength, FenceHalfDepth + BodyRadius)
+        .Build(_ => FloorPlan.Open);
 
     public static BmsNavMesh Well()
     {

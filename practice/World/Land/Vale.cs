@@ -16,6 +16,12 @@ public sealed class Vale : Country
     /// <summary>The way down into the cellar, behind the eastern house.</summary>
     public static readonly Vector2 HatchAt = new(1320, 880);
 
+    /// <summary>The gaps in the fences around the garden and around the flag's pen, which walls may close.</summary>
+    public static readonly Vector2 GardenGap = new(540, 830), PenGap = new(1110, -570);
+
+    /// <summary>The ring is level around the pen.</summary>
+    const float PenLevel = 40;
+
     const float GullyDepth = 60, GullyFloor = 42, GullyRim = 104;
 
     static readonly Pool Lake = new(new(2880, 860), 640, -22);
@@ -68,6 +74,10 @@ public sealed class Vale : Country
                 (540f, 1030f, 0f), (440, 1030, 0), (390, 980, east), (390, 880, east), (440, 830, 0), (590, 980, east), (590, 880, east),
             })
                 yield return new(Names.MapObjects.Fence, new(x, Height(x, z), z), yaw);
+            foreach (var (x, z, yaw) in new[] { (PenGap.X - 50, PenGap.Y + 50, east), (PenGap.X + 50, PenGap.Y + 50, east), (PenGap.X, PenGap.Y + 100, 0) })
+                yield return new(Names.MapObjects.Fence, new(x, PenLevel, z), yaw);
+            foreach (var gap in new[] { GardenGap, PenGap })
+                yield return new(Names.MapObjects.Sill, new(gap.X, Height(gap.X, gap.Y), gap.Y), 0);
         }
     }
 
@@ -83,6 +93,7 @@ public sealed class Vale : Country
         height += 250 * (1 - Brush.Smooth(60, 760, Vector2.Distance(at, new(4850, 940))));
         height = Level(height, 0, Vector2.Distance(at, Square), 380, 800);
         height = Level(height, 0, ToWay(at, Square, new(960, 1800)), 170, 420);
+        height = Level(height, PenLevel, Vector2.Distance(at, PenGap + new Vector2(0, 50)), 90, 240);
         height = Level(height, 22, Vector2.Distance(at, new(960, 2378)), 60, 260);
 
         var shore = 520 * (Brush.Clouds(new(x / 520, 6.6f, z / 520), 3) - 0.5f);

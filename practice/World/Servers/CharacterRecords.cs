@@ -128,7 +128,7 @@ public static class CharacterRecords
         block.WriteUInt8Array([character.Work.Job, character.Work.Now.Level]);
         block.WriteUInt32Array<uint>([character.Work.Now.Experience, 0, character.Work.Reward]);
         block.WriteUInt8Array(new byte[3]); // fights, rides
-        block.WriteUInt8(255); // in no team of a war of flags
+        block.WriteUInt8(character.Team);
         block.WriteUInt64(character.GuidePages);
         block.WriteUInt32(1); // account
         block.WriteUInt8(character.IsGameMaster);

@@ -31,6 +31,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Guilds.Welcome(client, who);
         servers.Fortresses.Welcome(client, who);
         servers.Ring.Welcome(client, who);
+        servers.Flags.Welcome(client, who);
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);

@@ -58,6 +58,7 @@ sealed class Fights(Village village)
     {
         Creature { Rarity: not null, IsDead: false } => true,
         Creature { IsFoe: { } isFoe, IsDead: false } => isFoe(who),
+        PracticeCharacter { IsDead: false, Team: not PracticeCharacter.NoTeam } other => who.Team != PracticeCharacter.NoTeam && who.Team != other.Team,
         PracticeCharacter { IsDead: false, Cape: not 0 } other => other != who && who.Cape != 0 && (who.Cape != other.Cape || who.Cape == PkRules.FreeForAllCape),
         _ => false,
     };

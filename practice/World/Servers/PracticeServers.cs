@@ -78,7 +78,10 @@ public sealed class PracticeServers : IDisposable
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
         Ring = new(Village, Guilds, enter);
         Ring.AddTo(Agent);
-        new ActionAnswers(Village, fightAnswers, Errands, Ring).AddTo(Agent);
+        Flags = new(Village, fights, enter);
+        Flags.AddTo(Agent);
+        fightAnswers.Camp = Flags.Rise;
+        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -133,6 +136,7 @@ public sealed class PracticeServers : IDisposable
     internal GuildAnswers Guilds { get; }
     internal FortressAnswers Fortresses { get; }
     internal RingAnswers Ring { get; }
+    internal FlagAnswers Flags { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }

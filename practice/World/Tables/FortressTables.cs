@@ -1,6 +1,6 @@
 using System.Numerics;
 using ZyrMobile.Data;
-using ZyrMobile.Formats;
+using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Tables;
 
@@ -30,7 +30,7 @@ public static class FortressTables
     public static void Write(PracticeFolder folder)
     {
         folder.WriteLatin("Data", @"navmesh\objectstring.ifo", string.Concat(Places.Select(static (place, i) =>
-            $"{i} 0 {MapConstants.RegionX(Names.Regions.Village)} {MapConstants.RegionY(Names.Regions.Village)} {Bits(place.At.X)} {Bits(0)} {Bits(place.At.Y)} {Bits(0)} \"{place.Code}\"\n")));
+            EventWalls.ObjectName((uint)i, Names.Regions.Village, new(place.At.X, 0, place.At.Y), 0, place.Code)).Concat(EventWalls.Lines(new Vale()))));
         Table(FortressStructureData.UpgradeFile, $"1\t{Names.Objects.TowerCode}\t-\t{Names.Objects.HighTowerCode}\txxx", $"1\t{Names.Objects.HighTowerCode}\t-\txxx\txxx",
             $"1\t{Names.Objects.FortGateCode}\t-\txxx\txxx");
         Table(StructureLooksTable.File,
@@ -38,8 +38,6 @@ public static class FortressTables
 
         void Table(string file, params string[] rows) => folder.WriteText("Media", RefObjectTable.TextDataDir + file, string.Join("\r\n", rows) + "\r\n");
     }
-
-    static string Bits(float value) => $"0x{BitConverter.SingleToUInt32Bits(value):X8}";
 
     /// <summary>Smoke rises from what was struck, later there is fire.</summary>
     static IEnumerable<string> Looks(string code, string[] models, int high)

@@ -98,7 +98,8 @@ public static class ObjectTables
         yield return Object(StructureColumns, Names.Objects.Gate, Names.Objects.GateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well)
             .Set(41, Names.Regions.Village, 0, 960, 0, 1180).Set(49, 30, 12);
         yield return Object(StructureColumns, Names.Objects.HillGate, Names.Objects.HillGateCode, new(0, 0, 4, 1, 1, 0), Names.Models.Well).Set(49, 30, 12);
-        yield return Object(StructureColumns, Names.Objects.GardenGate, Names.Objects.GardenGateCode, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
+        foreach (var (wall, code) in new[] { (Names.Objects.GardenGate, Names.Objects.GardenGateCode), (Names.Objects.PenGate, Names.Objects.PenGateCode) })
+            yield return Object(StructureColumns, wall, code, new(0, 0, 4, 2, 1, 0), Names.Models.Fence);
     }
 
     static IEnumerable<TableRow> Items()

@@ -3,6 +3,7 @@ using ZyrMobile.Formats;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Art;
 using ZyrMobile.Practice.Files;
+using ZyrMobile.Practice.Land;
 
 namespace ZyrMobile.Practice.Tables;
 
@@ -43,7 +44,7 @@ public static class WorldTables
         Table(SystemLines.EventFile, "1\tSNOW_FEAST");
         Table("hwanleveldata.txt", "1\tSN_TITLE_1\tSN_TITLE_1", "2\tSN_TITLE_2\tSN_TITLE_2", "3\tSN_TITLE_3\tSN_TITLE_3");
         Table("abusefilter.txt", "1\t#ALLOW_ID_TABLE\t0x30\t0x39", "1\t#ALLOW_ID_TABLE\t0x41\t0x5A", "1\t#ALLOW_ID_TABLE\t0x61\t0x7A", "1\t#ALLOW_ID_TABLE\t0x5F\t0x5F");
-        Table("eventzonedata.txt", [$"1\t{Names.Zones.Garden}\tgarden\t0\t0\t0\t0\t0\t0\t{Names.Objects.GardenGateCode}", .. FortressTables.Zones]);
+        Table("eventzonedata.txt", [.. EventWalls.All.Select(static wall => wall.Row), .. FortressTables.Zones]);
         folder.WriteLatin("Media", RefObjectTable.TextDataDir + RegionCodeTable.File, $"1\t{Names.Regions.Village}\tHOLLOWBROOK\r\n1\t{Names.Regions.FarHill}\tFARHILL\r\n");
         Table("refregion.txt", $"{Names.Regions.Ring}\t0\t0\tARENA_SCORE");
         Table(EventWordTable.File, [.. Names.Objects.Letters.Select(static (letter, i) => $"{i + 1}\t{Names.Objects.LetterCode}{letter}\t{letter}")]);

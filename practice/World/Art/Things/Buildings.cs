@@ -15,6 +15,7 @@ public static class Buildings
             () => House().Write(kit, Names.Models.House, Floors.House(), Lit((Names.Effects.Smoke, new(46, 124, 20)), (Names.Effects.Lantern, new(-24, 38, -68)))),
             () => Bridge().Write(kit, Names.Models.Bridge, Floors.Bridge()),
             () => Fence().Write(kit, Names.Models.Fence, Floors.Fence()),
+            () => Sill().Write(kit, Names.Models.Sill, Floors.Sill()),
             () => Well().Write(kit, Names.Models.Well, Floors.Well()),
             () => Cellar(true).Write(kit, Names.Models.CellarRoomUpper, Floors.CellarUpper()),
             () => Cellar(false).Write(kit, Names.Models.CellarRoomLower, Floors.CellarLower()),
@@ -260,6 +261,20 @@ public static class Buildings
                 fence.Timber(new(from, y + (Brush.Random(i, row) - 0.5f) * 1.4f, -1.7f), new(from + 27, y + (Brush.Random(i, row, 2) - 0.5f) * 1.4f, -1.7f), 2.3f, 1, Tile.OldPlanks);
             }
         return fence;
+    }
+
+    /// <summary>A row of flat stones in a gap.</summary>
+    static Masonry Sill()
+    {
+        const int stones = 7;
+        const float width = 2 * Floors.FenceHalfLength / stones;
+        var sill = new Masonry();
+        for (var i = 0; i < stones; i++)
+        {
+            float from = -Floors.FenceHalfLength + i * width + 1, deep = 4 + 2 * Brush.Random(i, 5);
+            sill.Block(Tile.Paving, new(from, -3, -deep), new(from + width - 2, 0.4f + 0.4f * Brush.Random(i, 6), deep));
+        }
+        return sill;
     }
 
     static Masonry Well()

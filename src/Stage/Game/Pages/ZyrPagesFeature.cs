@@ -60,6 +60,7 @@ public sealed partial class ZyrPagesFeature : WorldFeature
         });
         Observe(ExpProtocol.Update, _ => RefreshShown());
         Observe(StateProtocol.Points, _ => RefreshShown());
+        Observe(AcademyProtocol.Update, _ => Refresh(character));
         Listen(() => World.Teleported += Arrived, () => World.Teleported -= Arrived);
         HandleFortresses();
         HandleActions();

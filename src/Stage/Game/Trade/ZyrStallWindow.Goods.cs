@@ -6,8 +6,13 @@ public sealed partial class ZyrStallWindow
     void AskToAdd(byte bagSlot)
     {
         Unpick();
-        if (!Changes || inventory.Get(bagSlot) is not { Ref: { } row } item || IsGood(bagSlot))
+        if (!Owns || inventory.Get(bagSlot) is not { Ref: { } row } item || IsGood(bagSlot))
             return;
+        if (stall.Selling)
+        {
+            notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_INVALID_HOST_STATE", "Goods can only be changed while the stall is modified."));
+            return;
+        }
         if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
         {
             Refuse(code);

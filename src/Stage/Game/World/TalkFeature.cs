@@ -24,6 +24,9 @@ public sealed class TalkFeature : WorldFeature
     /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
     double closingSince = double.PositiveInfinity;
 
+    /// <summary>Whose talk that was. When the answer comes, the player may have begun another one.</summary>
+    uint closing;
+
     public TalkFeature(GameData data, WorldLine line, WorldLand land, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
         PlayerAutoPath autoPath, WindowContext windows, IMessageBox questions, ZyrMainPopup bag, StorageFeature storage)
     {
@@ -77,7 +80,7 @@ public sealed class TalkFeature : WorldFeature
         Listen(() => people.Leaving += OnLeaving, () => people.Leaving -= OnLeaving);
         Listen(() => people.Left += OnLeft, () => people.Left -= OnLeft);
         Listen(() => World.GroundTapped += window.GroundTapped, () => World.GroundTapped -= window.GroundTapped);
-        Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
+        Listen(() => line.Sent += OnSent, () => line.Sent -= OnSent);
         Listen(() => World.TeleportStarted += Leave, () => World.TeleportStarted -= Leave);
         Listen(() => World.EndService = EndService, () => World.EndService = null);
         Keep(World.Hold(Holds.Actions, () => HoldsMe));
@@ -99,10 +102,10 @@ public sealed class TalkFeature : WorldFeature
         return HoldsMe;
     }
 
-    void OnSent(ushort request)
+    void OnSent(Packet request)
     {
-        if (request == NpcProtocol.CloseRequest)
-            closingSince = Math.Min(closingSince, Clock.Real);
+        if (request.Opcode == NpcProtocol.CloseRequest)
+            (closingSince, closing) = (Math.Min(closingSince, Clock.Real), BitConverter.ToUInt32(request.GetBytes()));
     }
 
     void OnOpened(Packet packet)
@@ -147,7 +150,9 @@ public sealed class TalkFeature : WorldFeature
         closingSince = double.PositiveInfinity;
         var nothingOpen = !window.IsOpen && !storage.IsOpen;
         opened.Clear();
-        window.OnCloseAnswer();
+        if (closing == 0 || closing == window.Npc?.UniqueId)
+            window.OnCloseAnswer();
+        closing = 0;
         if (nothingOpen)
             World.RaiseServiceEnded();
     }

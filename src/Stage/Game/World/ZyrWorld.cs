@@ -91,15 +91,23 @@ public sealed partial class ZyrWorld : Component
     /// <param name="reason">For the player; null when leaving is the player's choice.</param>
     public void Leave(string? reason)
     {
-        if (hasLeft)
+        if (!End())
             return;
+        Guarded(() => onLeave?.Invoke(reason));
+        if (!Gone)
+            Owner.Destroy();
+    }
+
+    /// <summary>Ends the stay without leading on to another screen, as when the program ends; false when it had ended.</summary>
+    internal bool End()
+    {
+        if (hasLeft)
+            return false;
         hasLeft = true;
         entry = null;
         EndWorld();
         Guarded(() => agent?.Dispose());
-        Guarded(() => onLeave?.Invoke(reason));
-        if (!Gone)
-            Owner.Destroy();
+        return true;
     }
 
     public void Abort(string? reason) => Leave(reason);
