@@ -175,6 +175,9 @@ public static class Names
         /// <summary>A gem for a weapon's socket, and the tools that make a hole and empty it.</summary>
         public const uint Gem = 1311, Drill = 1312, Tongs = 1313;
 
+        /// <summary>Holds elixirs for weapons, and an elixir that works above all others, once for each item.</summary>
+        public const uint ElixirCube = 1314, HighElixir = 1315;
+
         /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
         public const uint FirstLetter = 1211;
         public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";

@@ -143,8 +143,7 @@ sealed class QuestAnswers(Village village, Fights fights, ServerSwitches switche
         client.Send(QuestProtocol.RewardChoiceResponse, Accepted);
         foreach (var item in picked)
             BagAnswers.Give(client, who, new(item, shelf[item]));
-        who.Belongings.Gold += errand.Gold;
-        client.Send(Notices.Gold(who));
+        BagAnswers.Give(client, who, new(Names.Objects.Gold, (uint)errand.Gold));
         fights.Gain(who, who, errand.Experience);
         who.Errands.Finish(errand);
         Tell(client, QuestUpdate.Finished, errand.Id);

@@ -11,10 +11,10 @@ public static class CelestialProtocol
     const long SecondsPerHour = 3600, SecondsPerDay = 24 * SecondsPerHour;
     const int ClockBytes = 4, UniqueIdBytes = 4;
 
-    public static bool TryRead(Packet packet, bool withUniqueId, out uint uniqueId, out ushort day, out byte hour, out byte minute)
+    public static bool TryRead(Packet? packet, bool withUniqueId, out uint uniqueId, out ushort day, out byte hour, out byte minute)
     {
         (uniqueId, day, hour, minute) = (0, 0, 0, 0);
-        if (packet.RemainingRead() < (withUniqueId ? UniqueIdBytes : 0) + ClockBytes)
+        if (packet == null || packet.RemainingRead() < (withUniqueId ? UniqueIdBytes : 0) + ClockBytes)
             return false;
         if (withUniqueId)
             uniqueId = packet.ReadUInt32();

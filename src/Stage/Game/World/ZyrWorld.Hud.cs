@@ -97,6 +97,30 @@ public sealed partial class ZyrWorld
         Root = (UiRect)hud!.Root.Transform, Layouts = ZyrHud.SharedRegistry, Text = GameText, Scale = HudScale, Data = data, Send = send ?? line.TrySend,
     };
 
+    void MakeMainPopup()
+    {
+        var popup = services.MainPopup = ZyrMainPopup.Of(services, my, Windows(Taken), weapons.Put);
+        services.OnEscape(EscapeOrder.Bag, () =>
+        {
+            var wasOpen = popup.IsOpen;
+            popup.Close();
+            return wasOpen;
+        });
+        popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
+        line.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => popup.Refresh());
+        (ItemTooltip.Me, PcSlot.ServerNow) = (popup.CurrentWearer, ServerClock.Shared.Now);
+
+        // Playing offline, the move is done by then.
+        bool Taken(KestravaSecurityApi.Packet packet)
+        {
+            if (line.Offline)
+                weapons.MoveOffline(packet);
+            else
+                line.Send(packet);
+            return true;
+        }
+    }
+
     void MakeTalks()
     {
         var bag = services.MainPopup!;
