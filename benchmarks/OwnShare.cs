@@ -23,6 +23,9 @@ static class OwnShare
             throw new InvalidOperationException($"{bench} failed on the driver that draws nothing");
     }
 
+    /// <summary>The same for a program that is to be started.</summary>
+    public static void DrawNothing(IDictionary<string, string?> environment) => (environment[DrawsNothing], environment[WithThread]) = ("true", "false");
+
     /// <summary>False, with a word about it, where the driver draws nevertheless.</summary>
     public static bool IsPossible()
     {

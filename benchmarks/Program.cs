@@ -17,6 +17,7 @@ if (args is ["peer", var scene])
     ("rays", Rays.Run),
     ("engine", Engine.Run),
     ("start", Start.Run),
+    ("first", First.Run),
     ("lobby", Lobby.Run),
     ("kit", Kit.Run),
     ("world", World.Run),

@@ -32,6 +32,9 @@ public static class Names
         public const string AwayFriend = "Teasel";
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
+
+        /// <summary>They fight for flags: the first and every second one for the herons, the others for the otters.</summary>
+        public static readonly string[] Fighters = ["Avocet", "Plover", "Dunlin", "Teal"];
         /// <summary>A guild that others can make war on.</summary>
         public const string HostileGuild = "Thornmagpies";
     }
@@ -43,6 +46,8 @@ public static class Names
         public const ushort Village = 25000;
         /// <summary>One lone region two steps east, seen from afar.</summary>
         public const ushort FarHill = 25002;
+        /// <summary>An isle far out in the sea. Only a circle of stones leads there.</summary>
+        public const ushort Isle = Village + 8 - 2 * 256;
         /// <summary>The meadow south of the village, where teams fight.</summary>
         public const ushort Ring = Village - 256;
         public const ushort LobbyStage = 26961, CreateStageEast = 26959, CreateStageWest = 25256;
@@ -52,7 +57,10 @@ public static class Names
     /// <summary>Places that gates lead to.</summary>
     public static class Gates
     {
-        public const uint Village = 1, FarHill = 2, Cellar = 3;
+        public const uint Village = 1, FarHill = 2, Cellar = 3, Isle = 4;
+
+        /// <summary>Circles of stones take whoever steps into them: one east of the village, the other on the isle.</summary>
+        public const uint ValeStones = 5, IsleStones = 6;
 
         /// <summary>What the ways out of the village cost. The cellar's keeper doesn't want visitors.</summary>
         public const uint HillFee = 50, CellarFee = 20_000;
@@ -74,7 +82,7 @@ public static class Names
     /// <summary>Parts of the land that events open.</summary>
     public static class Zones
     {
-        public const uint Garden = 1;
+        public const uint Garden = 1, FlagPen = 2, ValeStones = 3, IsleStones = 4;
 
         /// <summary>Places of the village's fortress.</summary>
         public const uint WestTower = 11, EastTower = 12, FortGate = 13, Barricade = 14;
@@ -83,7 +91,7 @@ public static class Names
     /// <summary>Keys of the map's object list: what stands on the land, and the plants of its tiles.</summary>
     public static class MapObjects
     {
-        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5;
+        public const int House = 1, Bridge = 2, Fence = 3, Well = 4, CellarHatch = 5, Sill = 6, Stones = 7;
         public const int Oak = 11, Pine = 12, Rock = 13;
         public const int Grass = 21, Flower = 22;
     }
@@ -112,7 +120,7 @@ public static class Names
 
         /// <summary>What stands in the village's fortress; the high tower is made of the other one.</summary>
         public const uint Tower = 221, HighTower = 222, FortGate = 223, Barricade = 224, Sentry = 225;
-        public const uint Gate = 401, GardenGate = 402, HillGate = 403;
+        public const uint Gate = 401, GardenGate = 402, HillGate = 403, PenGate = 404;
         public const uint Sword = 1001, Bow = 1002, Staff = 1003, FineSword = 1004, Shield = 1010;
         // Clothes of Eastern men; each further wearer's stand ten ids on: see ClothesOf.
         public const uint Jerkin = 1101, Trousers = 1102, Boots = 1103, Cape = 1104;
@@ -172,6 +180,9 @@ public static class Names
         /// <summary>A gem for a weapon's socket, and the tools that make a hole and empty it.</summary>
         public const uint Gem = 1311, Drill = 1312, Tongs = 1313;
 
+        /// <summary>Holds elixirs for weapons, and an elixir that works above all others, once for each item.</summary>
+        public const uint ElixirCube = 1314, HighElixir = 1315;
+
         /// <summary>Carved letters that a festival's guests collect; their ids follow each other.</summary>
         public const uint FirstLetter = 1211;
         public const string Letters = "VALE", LetterCode = "ITEM_ETC_LETTER_";
@@ -197,7 +208,7 @@ public static class Names
 
         /// <summary>Clients know by it that she speaks for the shrines, too.</summary>
         public const string WardenCode = "NPC_SD_M_AREA_HUNTER";
-        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE";
+        public const string GateCode = "STORE_VALE_GATE", GardenGateCode = "EVENT_VALE_GARDEN_GATE", HillGateCode = "STORE_HILL_GATE", PenGateCode = "EVENT_RING_PEN_GATE";
     }
 
     /// <summary>Kinds of skills; who has one learns its skills.</summary>
@@ -247,10 +258,13 @@ public static class Names
         /// <summary>Where players sell, by the names that the game asks for.</summary>
         public const string BoothEast = "res\\item\\china\\item\\cj_store.bsr", BoothWest = "res\\item\\europe\\item\\euro_streetstall01.bsr";
         // Buildings have the sizes and the navigation parts that Land.Floors gives.
-        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr";
+        public const string House = "res\\bldg\\house.bsr", Bridge = "res\\bldg\\bridge.bsr", Fence = "res\\bldg\\fence.bsr", Well = "res\\bldg\\well.bsr", Sill = "res\\bldg\\sill.bsr", Stones = "res\\bldg\\stones.bsr";
 
         /// <summary>Whole, damaged and fallen.</summary>
         public static readonly string[] Towers = Stages("tower"), HighTowers = Stages("hightower"), FortGates = Stages("fortgate");
+
+        /// <summary>Hangs beside the gate of a fortress.</summary>
+        public const string Banner = "res\\bldg\\banner.bsr";
         public const string Oak = "res\\nature\\oak.bsr", Pine = "res\\nature\\pine.bsr", Rock = "res\\nature\\rock.bsr";
         public const string Grass = "res\\nature\\grass.bsr", Flower = "res\\nature\\flower.bsr";
         /// <summary>Small things on a chest, by which players choose where their people come from.</summary>

@@ -15,12 +15,20 @@ public static class Space
 
     public static Matrix4x4 Place(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        var matrix = Matrix4x4.CreateFromQuaternion(rotation);
-        (matrix.M11, matrix.M12, matrix.M13) = (matrix.M11 * scale.X, matrix.M12 * scale.X, matrix.M13 * scale.X);
-        (matrix.M21, matrix.M22, matrix.M23) = (matrix.M21 * scale.Y, matrix.M22 * scale.Y, matrix.M23 * scale.Y);
-        (matrix.M31, matrix.M32, matrix.M33) = (matrix.M31 * scale.Z, matrix.M32 * scale.Z, matrix.M33 * scale.Z);
-        matrix.Translation = position;
-        return matrix;
+        var turn = Matrix4x4.CreateFromQuaternion(rotation);
+        return Matrix4x4.Create(turn.X * scale.X, turn.Y * scale.Y, turn.Z * scale.Z, new(position, 1));
+    }
+
+    /// <summary>The place of something that hangs, in its own size, from what is at another place.</summary>
+    public static Matrix4x4 PlaceOn(in Matrix4x4 place, Vector3 position, Quaternion rotation)
+    {
+        var (x, y, z) = (place.X, place.Y, place.Z);
+        var turn = Matrix4x4.CreateFromQuaternion(rotation);
+        return Matrix4x4.Create(
+            x * turn.M11 + y * turn.M12 + z * turn.M13,
+            x * turn.M21 + y * turn.M22 + z * turn.M23,
+            x * turn.M31 + y * turn.M32 + z * turn.M33,
+            x * position.X + y * position.Y + z * position.Z + place.W);
     }
 
     /// <summary>The inverse, or zero for a matrix that has none (a scale of 0).</summary>

@@ -5,7 +5,7 @@ using ZyrMobile.Release;
 namespace ZyrMobile.Tools;
 
 /// <summary>Builds the game for all systems into out/release: an archive for players each, and the symbols for reading their reports.</summary>
-static class ReleaseBuild
+public static class ReleaseBuild
 {
     static readonly string[] Systems = ["win-x64", "linux-x64", "osx-arm64", "osx-x64"];
 
@@ -26,7 +26,7 @@ static class ReleaseBuild
             var folder = Path.Combine(home, name);
             if (Directory.Exists(folder))
                 Directory.Delete(folder, recursive: true);
-            if (!Publish(system, folder))
+            if (!Publish(system, folder, ahead: true))
             {
                 Console.Error.WriteLine($"No release: the build for {system} failed.");
                 return 1;
@@ -39,14 +39,19 @@ static class ReleaseBuild
         return 0;
     }
 
-    static bool Publish(string system, string folder)
+    /// <param name="ahead">
+    /// Compiled ahead for the player's processor, in one piece with the runtime's libraries: else each start would spend its
+    /// first seconds, and those of the way into the world, on that. Only measurements leave it out.
+    /// </param>
+    /// <returns>False when that failed; the compiler has told why.</returns>
+    public static bool Publish(string system, string folder, bool ahead)
     {
-        // Compiled ahead for the player's processor, in one piece with the runtime's libraries: else each start would spend
-        // its first seconds, and those of the way into the world, on that. No path of this computer ships.
+        var compiled = ahead ? "true" : "false";
+        // No path of this computer ships.
         using var build = Process.Start("dotnet",
         [
             "publish", "src/App", "-c", "Release", "-r", system, "--self-contained", "-v", "q", "--nologo", "-o", folder,
-            "-p:PublishReadyToRun=true", "-p:PublishReadyToRunComposite=true", $"-p:PathMap={Directory.GetCurrentDirectory()}=/kestrava",
+            $"-p:PublishReadyToRun={compiled}", $"-p:PublishReadyToRunComposite={compiled}", $"-p:PathMap={Directory.GetCurrentDirectory()}=/kestrava",
         ]);
         build.WaitForExit();
         return build.ExitCode == 0;

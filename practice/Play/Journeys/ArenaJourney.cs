@@ -5,12 +5,13 @@ namespace ZyrMobile.Practice.Play.Journeys;
 public sealed class ArenaJourney : Journey
 {
     public override string Name => "arena";
-    public override string Shows => "is put down for a fight, fights in the ring, wins and comes home";
+    public override string Shows => "is put down for a fight, fights in the ring, wins and comes home; then fetches the flag of another team out of its pen";
+    public override string Servers => "Guild, Veterans";
 
     public override async Task Go(Player player)
     {
-        player.Practice.Servers.Switches.Guild = true;
         await player.ToVillage();
+        player.Hurry();
         await player.TalkTo(Names.Objects.Herald);
         await player.Tap("Fight of guilds");
         await player.Tap("I want to fight.");
@@ -48,5 +49,47 @@ public sealed class ArenaJourney : Journey
         await player.SeeVillage();
         await player.Until(static () => !WorldSteps.World!.Services.OnArenaMap && !ZyrArenaFeature.Running, "it is over");
         await player.Picture("home");
+        await FetchFlag(player);
     }
+
+    static async Task FetchFlag(Player player)
+    {
+        await player.TalkTo(Names.Objects.Juggler);
+        await player.Tap("I want to fetch flags.");
+        await player.See("You will fight in the war of the flags.");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "he is fetched");
+        await player.SeeWorld("the ring shows");
+        await player.See("Fetch their flag, and keep yours.");
+        await player.Until(static () => Fighter(0) != null && Fighter(1) != null, "both sides are there");
+        var foe = Fighter(1)!;
+        Scene.Current.First<ZyrCameraRig>()?.TurnToward(foe.Position);
+        await player.Pause(1);
+        await player.Picture("teams");
+
+        // Nobody gets into the pen before one has its key.
+        var pen = VillageSteps.Everybody().Find(static one => one.RefObjId == Names.Objects.PenGate)!;
+        var flag = pen.Position + new Vector3(0, 0, 50);
+        WorldSteps.World!.Services.WalkTo(flag);
+        await player.Pause(4);
+        await player.Picture("wall");
+        if (VillageSteps.Me.Position.Z > pen.Position.Z)
+            throw new InvalidOperationException("He walks through the wall");
+        await player.See("Avocet has the key to the flag.", 20);
+        await player.Until(() => pen.WallHidden, "the wall opens");
+
+        await player.Choose(foe);
+        await player.Tap(foe);
+        await player.Until(static () => VillageSteps.Me.Dead, "the foe is stronger", 40);
+        await player.Tap("Rise in the camp");
+        await player.See("until you are back in your camp");
+        await player.Picture("fallen");
+        await player.Until(static () => !VillageSteps.Me.Dead, "he is back in the camp", 20);
+        WorldSteps.World!.Services.WalkTo(flag);
+        await player.See("Your side has won the war of the flags!", 20);
+        await player.Picture("flag");
+        await player.Until(static () => ZyrLoadingScreen.Current != null, "everybody goes home", 20);
+        await player.SeeVillage();
+    }
+
+    static ZyrEntity? Fighter(int number) => VillageSteps.Everybody().Find(one => one.DisplayName == Names.People.Fighters[number] && one.Model != null);
 }

@@ -46,6 +46,11 @@ sealed class Hand(Player player)
                 var at = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture) / 100f).ToArray();
                 await player.Tap(new Vector2(at[0] * player.Host.Window.Width, at[1] * player.Host.Window.Height));
                 break;
+            case "size":
+                player.Say(step);
+                var size = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
+                player.Host.Window.Resize(size[0], size[1]);
+                break;
             case "meet":
                 if (VillageSteps.Nearest(uint.Parse(what, CultureInfo.InvariantCulture), float.MaxValue) is not { } one)
                     return false;

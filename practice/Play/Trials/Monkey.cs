@@ -11,6 +11,9 @@ sealed class Monkey(Player player, Watch watch, int seed)
     const double Between = 240;
     const int LeastLooks = 5;
 
+    /// <summary>Of so many times that he came home, the window changes its size once, and the line is cut once.</summary>
+    const int NewSize = 4, Cut = 12;
+
     static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
 
     readonly Random random = new(seed);
@@ -29,6 +32,10 @@ sealed class Monkey(Player player, Watch watch, int seed)
             {
                 await watch.Home(string.Join("\n                 ", recent));
                 recent.Clear();
+                if (random.Next(NewSize) == 0)
+                    await hand.Do($"size {800 + random.Next(1800)} {600 + random.Next(600)}");
+                if (random.Next(Cut) == 0)
+                    await watch.Cut();
                 if (Clock.Real >= nextLook)
                 {
                     nextLook = Clock.Real + Between;

@@ -17,6 +17,9 @@ sealed class SteppedTime
 
     static readonly TimeSpan Longest = TimeSpan.FromMilliseconds(200);
 
+    /// <summary>A frame without a line takes as long as it stands for: what brings it back are connections and workers, which live in real time.</summary>
+    static readonly TimeSpan Lineless = TimeSpan.FromMilliseconds(1000 * Step);
+
     readonly EngineHost host;
     readonly PracticeServers servers;
     (ServerClient Client, long Ahead)? line;
@@ -43,6 +46,7 @@ sealed class SteppedTime
         if (WorldSteps.World is not { IsReady: true, Line: { IsConnected: true } game } || servers.Agent.Clients is not [.., var client])
         {
             line = null;
+            Thread.Sleep(Lineless);
             return;
         }
         var began = Stopwatch.GetTimestamp();

@@ -1,5 +1,7 @@
 using System.Globalization;
+using ZyrMobile.Data;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.Game.Options;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
@@ -18,7 +20,11 @@ sealed class Watch : IDisposable
     // Warnings about what the practice world has not.
     static readonly string[] expected = ["There is no land in region", "AutoPath/landmass", "no stall group for this item", "no app opens http"];
 
+    // What a game says when its line breaks.
+    static readonly string[] whenCut = ["disconnect ("];
+
     readonly Player player;
+    bool cut;
     readonly List<string> errors = [];
     readonly HashSet<string> bare = [];
 
@@ -70,6 +76,19 @@ sealed class Watch : IDisposable
         }
         if (difference != null)
             Find(step, difference);
+    }
+
+    /// <summary>The line breaks, and the game comes back by itself. With another language it would rather load its texts.</summary>
+    public async Task Cut()
+    {
+        if (ZyrOptions.Current.Language != TextLanguage.Current)
+            return;
+        player.Say("the line is cut");
+        cut = true;
+        player.Practice.Servers.Agent.DropAll();
+        await player.Until(static () => WorldSteps.World is not { IsReady: true }, "the lost line is noticed");
+        await player.SeeWorld("the world is back");
+        cut = false;
     }
 
     /// <summary>Leaves everything that is open.</summary>
@@ -137,7 +156,7 @@ sealed class Watch : IDisposable
 
     void Hear(LogLevel level, string text, Exception? cause)
     {
-        if (level == LogLevel.Info || Array.Exists(expected, text.Contains))
+        if (level == LogLevel.Info || Array.Exists(expected, text.Contains) || cut && Array.Exists(whenCut, text.Contains))
             return;
         lock (errors)
             errors.Add(cause == null ? text : $"{text}: {Describe(cause)}");

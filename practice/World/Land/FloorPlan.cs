@@ -7,7 +7,8 @@ namespace ZyrMobile.Practice.Land;
 /// Makes the navigation part of a model from flat pieces of floor. Pieces that share a whole side are
 /// joined there; every other side belongs to the outline.
 /// </summary>
-public sealed class FloorPlan
+/// <param name="zone">The part of the land that its cells belong to, which can be closed.</param>
+public sealed class FloorPlan(string? zone = null)
 {
     /// <summary>Marks of an outline edge: a wall from both sides, a drop that only holds whoever is up there, a doorway.</summary>
     public const int Wall = NavObjectMesh.BlockIntoCell0 | NavObjectMesh.BlockOutOfCell0;
@@ -43,12 +44,19 @@ public sealed class FloorPlan
     /// <param name="inner">The same for edges between two cells; without it all of them can be crossed.</param>
     public BmsNavMesh Build(Func<Vector3, int> outline, Func<Vector3, int>? inner = null)
     {
+        const byte asksBothWays = 0xC0;
+
         var mesh = new BmsNavMesh { Vertices = [.. vertices.SelectMany(v => new[] { v.X, v.Y, v.Z })] };
+        if (zone != null)
+        {
+            mesh.NavFlag = BmsNavMesh.CellEvents | BmsNavMesh.HasEventZones;
+            mesh.EventZones.Add(zone);
+        }
         var sides = new Dictionary<(int, int), int>();
         for (var cell = 0; cell < cells.Count; cell++)
         {
             var (a, b, c) = cells[cell];
-            mesh.Cells.Add(new((ushort)a, (ushort)b, (ushort)c, 0, 0));
+            mesh.Cells.Add(new((ushort)a, (ushort)b, (ushort)c, 0, zone == null ? (byte)0 : asksBothWays));
             sides[(a, b)] = sides[(b, c)] = sides[(c, a)] = cell;
         }
 

@@ -4,7 +4,7 @@ using ZyrMobile.Net;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>Selecting somebody, talking to him, and going to him or to a thing to do something there.</summary>
-sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring)
+sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers errands, RingAnswers ring, FlagAnswers flags)
 {
     const ushort OpenRequest = 0x7046, OpenAnswer = 0xB046, CloseRequest = 0x704B, CloseAnswer = 0xB04B;
     const byte Accepted = 1, Refused = 2, Begin = 1, Attack = 1, PickUp = 2, Skill = 4, Dispel = 5, AtSomething = 1, AtPoint = 2;
@@ -46,7 +46,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
                 answer.WriteUInt8(showsHealth);
                 answer.WriteUInt32(creature.Health);
                 Offer(creature.Offers);
-                answer.WriteUInt8(0); // no war of flags
+                answer.WriteUInt8(creature.Body == Names.Objects.Juggler ? flags.OfferTo(who) : 0);
                 if (creature.Offers.Contains(NpcProtocol.ModeArena))
                     answer.WriteUInt16(ring.OfferTo(who));
                 break;

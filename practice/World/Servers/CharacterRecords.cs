@@ -128,7 +128,7 @@ public static class CharacterRecords
         block.WriteUInt8Array([character.Work.Job, character.Work.Now.Level]);
         block.WriteUInt32Array<uint>([character.Work.Now.Experience, 0, character.Work.Reward]);
         block.WriteUInt8Array(new byte[3]); // fights, rides
-        block.WriteUInt8(255); // in no team of a war of flags
+        block.WriteUInt8(character.Team);
         block.WriteUInt64(character.GuidePages);
         block.WriteUInt32(1); // account
         block.WriteUInt8(character.IsGameMaster);
@@ -182,6 +182,11 @@ public static class CharacterRecords
         packet.WriteUInt32(goods.Item);
         if (goods.Type.IsCosItem)
         {
+            if (goods.Item == Names.Objects.ElixirCube)
+            {
+                packet.WriteUInt32(goods.Inside ?? uint.MaxValue);
+                return;
+            }
             packet.WriteUInt8(1); // nobody is out
             return;
         }
@@ -206,7 +211,12 @@ public static class CharacterRecords
             packet.WriteUInt8(socket);
             packet.WriteUInt32Array([stone == 0 ? 0 : Names.Skills.Guard, stone!.Value]);
         }
-        packet.WriteUInt8Array([ItemBinding.AdvancedElixir, 0]);
+        packet.WriteUInt8Array([ItemBinding.AdvancedElixir, goods.HighElixir != 0 ? (byte)1 : (byte)0]);
+        if (goods.HighElixir != 0)
+        {
+            packet.WriteUInt8(0);
+            packet.WriteUInt32Array([goods.HighElixir, AlchemyAnswers.HighPlus]);
+        }
     }
 
     public static void WriteOptions(Packet packet, Goods goods)

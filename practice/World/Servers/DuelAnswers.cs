@@ -49,6 +49,8 @@ sealed class DuelAnswers
 
     void OnStruck(PracticeCharacter by, PracticeCharacter victim)
     {
+        if (victim.Cape == 0)
+            return;
         if (victim.IsDead)
         {
             PutOn(by, 0);

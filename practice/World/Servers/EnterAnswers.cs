@@ -31,6 +31,7 @@ sealed class EnterAnswers(PracticeServers servers)
         servers.Guilds.Welcome(client, who);
         servers.Fortresses.Welcome(client, who);
         servers.Ring.Welcome(client, who);
+        servers.Flags.Welcome(client, who);
         servers.Academies.Welcome(client, who);
         servers.Scrolls.Welcome(client, who);
         servers.Board.Welcome(client, who);
@@ -49,6 +50,7 @@ sealed class EnterAnswers(PracticeServers servers)
     public void Send(ServerClient client, PracticeCharacter who, uint gate) => Send(client, who, gate switch
     {
         Names.Gates.Village => Walk.OnLand(960, 1100),
+        Names.Gates.Isle => Walk.OnLand(Land.Vale.Isle.X, Land.Vale.Isle.Y),
         Names.Gates.Cellar => new(Names.Regions.Cellar, 0, Land.Floors.StairsDrop, -80),
         _ => Walk.OnLand(Names.Gates.HillX, Names.Gates.HillZ),
     });

@@ -34,6 +34,9 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         [Names.Skills.Haste] = new(0, 30, 10000, WaitMs: 1200, BlessingSeconds: 600),
     };
 
+    /// <summary>Takes whoever fell in a war of flags back to his camp; false for all others.</summary>
+    public Func<ServerClient, PracticeCharacter, bool>? Camp { get; set; }
+
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(CombatProtocol.Resurrection, Rise);
@@ -219,6 +222,8 @@ sealed class FightAnswers(Village village, Fights fights, EnterAnswers gates, Se
         if (!who.IsDead)
             return;
         var inTown = request.ReadUInt8() == RiseInTown;
+        if (inTown && Camp?.Invoke(client, who) == true)
+            return;
         Raise(client, who, who.MostHealth / (inTown ? 1u : 4u));
         if (!inTown)
             return;

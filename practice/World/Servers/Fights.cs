@@ -58,6 +58,7 @@ sealed class Fights(Village village)
     {
         Creature { Rarity: not null, IsDead: false } => true,
         Creature { IsFoe: { } isFoe, IsDead: false } => isFoe(who),
+        PracticeCharacter { IsDead: false, Team: not PracticeCharacter.NoTeam } other => who.Team != PracticeCharacter.NoTeam && who.Team != other.Team,
         PracticeCharacter { IsDead: false, Cape: not 0 } other => other != who && who.Cape != 0 && (who.Cape != other.Cape || who.Cape == PkRules.FreeForAllCape),
         _ => false,
     };
@@ -88,6 +89,16 @@ sealed class Fights(Village village)
             Suffer(victim, who);
         if (victims[0] is Creature { IsDead: false } prey and not Fortification)
             SendHawk(who, prey);
+        UseArrow(who);
+    }
+
+    /// <summary>Each shot takes one of the arrows beside his bow. Whoever has none there shoots all the same.</summary>
+    void UseArrow(PracticeCharacter who)
+    {
+        if (BlowOf(who).Skill != Names.Skills.Loose || !who.Belongings.Places.ContainsKey(InventoryProtocol.AmmoSlot))
+            return;
+        var left = who.Belongings.UseOne(InventoryProtocol.AmmoSlot);
+        village.ClientOf(who)?.Send(InventoryProtocol.AmmoCount, (byte)left, (byte)(left >> 8));
     }
 
     /// <summary>Whoever has a hawk sends her after what he strikes, each time she is home again.</summary>

@@ -59,9 +59,10 @@ public sealed class Gate(uint id, uint body) : Inhabitant(id, body)
 }
 
 /// <summary>Closes a part of the land until an event opens it.</summary>
-public sealed class ZoneGate(uint id, uint body, uint zone) : Inhabitant(id, body)
+public sealed class ZoneGate(uint id, uint body, EventZone zone) : Inhabitant(id, body)
 {
-    public uint Zone => zone;
+    public EventZone Zone => zone;
+    public bool IsOpen { get; internal set; }
 }
 
 /// <summary>Something that lies on the ground for whoever takes it.</summary>

@@ -99,6 +99,11 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     /// <summary>His team in fights between players, 0 for none.</summary>
     internal byte Cape { get; set; }
 
+    public const byte NoTeam = 255;
+
+    /// <summary>His team in a war of flags: 0 for the herons, 1 for the otters.</summary>
+    internal byte Team { get; set; } = NoTeam;
+
     /// <summary>Points for his rage, and whether he rages.</summary>
     internal byte Anger { get; set; }
     internal bool Rages { get; set; }

@@ -21,6 +21,7 @@ public sealed class PracticeServers : IDisposable
     readonly Neighbour neighbour;
     readonly Fights fights;
     readonly EnterAnswers enter;
+    readonly GateAnswers gates;
     readonly Skies skies;
     readonly News news;
     readonly MarketDay market;
@@ -45,7 +46,8 @@ public sealed class PracticeServers : IDisposable
         market = new(Village, Switches);
         enter = new(this);
         enter.AddTo(Agent);
-        new GateAnswers(Village, enter, Switches).AddTo(Agent);
+        gates = new(Village, enter, Switches);
+        gates.AddTo(Agent);
         var moves = new MoveAnswers(Village);
         moves.AddTo(Agent);
         fights = new(Village);
@@ -78,7 +80,10 @@ public sealed class PracticeServers : IDisposable
         new GuildKeeperAnswers(Village, Guilds).AddTo(Agent);
         Ring = new(Village, Guilds, enter);
         Ring.AddTo(Agent);
-        new ActionAnswers(Village, fightAnswers, Errands, Ring).AddTo(Agent);
+        Flags = new(Village, fights, enter);
+        Flags.AddTo(Agent);
+        fightAnswers.Camp = Flags.Rise;
+        new ActionAnswers(Village, fightAnswers, Errands, Ring, Flags).AddTo(Agent);
         Fortresses = new(Village, Guilds, fightAnswers, enter, new(Village, fights), Switches);
         Fortresses.AddTo(Agent);
         Academies = new(Village, Switches);
@@ -133,6 +138,7 @@ public sealed class PracticeServers : IDisposable
     internal GuildAnswers Guilds { get; }
     internal FortressAnswers Fortresses { get; }
     internal RingAnswers Ring { get; }
+    internal FlagAnswers Flags { get; }
     internal AcademyAnswers Academies { get; }
     internal ScrollAnswers Scrolls { get; }
     internal BoardAnswers Board { get; }
@@ -307,6 +313,7 @@ public sealed class PracticeServers : IDisposable
         news.Live();
         market.Live();
         fights.Live();
+        gates.Live();
         Errands.Live();
         exchanges.Live();
         Stalls.Live();
@@ -367,8 +374,8 @@ public sealed class PracticeServers : IDisposable
             character.Skills[^1] = Names.Skills.Pyre;
         }
         if (Switches.Weapons)
-            foreach (var spare in new[] { Names.Objects.Bow, Names.Objects.Staff })
-                character.Belongings.Add(new(spare));
+            foreach (var spare in new Goods[] { new(Names.Objects.Bow), new(Names.Objects.Staff), new(Names.Objects.Arrows, 50) })
+                character.Belongings.Add(spare);
         if (Switches.Alchemy)
             foreach (var goods in AlchemyAnswers.Kit)
                 character.Belongings.Add(goods);

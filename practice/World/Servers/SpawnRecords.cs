@@ -9,7 +9,6 @@ public static class SpawnRecords
     const int PieceBytes = 500; // a group comes in several packets
     const byte KeepsStall = 4;
     const byte Appears = 1, Disappears = 2;
-    const byte NoFlagTeam = 255;
 
     /// <summary>The packets that let several things appear at once.</summary>
     public static IEnumerable<Packet> Group(params IReadOnlyList<Inhabitant> inhabitants)
@@ -110,8 +109,8 @@ public static class SpawnRecords
                 break;
             case ZoneGate gate:
                 WritePlace(packet, one);
-                packet.WriteUInt8Array([0, EventObjectWall.StateClosed, 0, 1]);
-                packet.WriteUInt32Array<uint>([0, 0, gate.Zone]);
+                packet.WriteUInt8Array([0, gate.IsOpen ? EventObjectWall.StateOpen : EventObjectWall.StateClosed, 0, 1]);
+                packet.WriteUInt32Array<uint>([0, 0, gate.Zone.Id]);
                 packet.WriteUInt8(0);
                 break;
         }
@@ -142,7 +141,7 @@ public static class SpawnRecords
             packet.WriteAscii(who.StallTitle);
             packet.WriteUInt32(0); // an ordinary booth
         }
-        packet.WriteUInt8Array([0, NoFlagTeam]);
+        packet.WriteUInt8Array([0, who.Team]);
     }
 
     static void WriteMoving(Packet packet, Inhabitant one)

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Formats;
 using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Servers;
@@ -7,7 +8,7 @@ namespace ZyrMobile.Practice.Servers;
 /// Who and what stands in the world, and who sees it: all who play there, and those who live there anyway. Everybody
 /// is told of what comes into sight, what he sees there doing, and what goes out of it.
 /// </summary>
-sealed class Village(PacketServer server)
+sealed class Village(PacketServer server) : INavZoneGate
 {
     const uint FirstId = 5000;
     const int FewAtOnce = 1;
@@ -45,9 +46,19 @@ sealed class Village(PacketServer server)
     public IEnumerable<Creature> BeastsNear(Inhabitant who, float distance) => inhabitants.Values.OfType<Creature>()
         .Where(beast => beast is { Rarity: not null, IsDead: false } && Walk.Distance(beast.Walk.Place, who.Walk.Place) <= distance);
 
+    /// <summary>An event opens a wall, or closes the way again.</summary>
+    public void Open(ZoneGate gate, bool isOpen = true)
+    {
+        gate.IsOpen = isOpen;
+        Tell(gate, Notices.Of(SpawnReader.RuntimeStateChange, gate, SpawnReader.RuntimeStateEventObject, isOpen ? EventObjectWall.StateOpen : EventObjectWall.StateClosed));
+    }
+
+    bool INavZoneGate.Blocks(string zone, bool entering) => inhabitants.Values.Any(one => one is ZoneGate { IsOpen: false } gate && gate.Zone.Name == zone);
+
     /// <summary>From now on he sees what is around him, and is seen.</summary>
     public void Enter(ServerClient client)
     {
+        client.Character!.Walk.Walls = this;
         client.Sees = [];
         Look();
     }

@@ -39,6 +39,9 @@ public sealed class Walk
     /// <summary>65535 is a full turn.</summary>
     public ushort Angle { get; private set; }
 
+    /// <summary>What is closed to him.</summary>
+    internal INavZoneGate? Walls { get; set; }
+
     public bool Runs
     {
         get => runs;
@@ -204,7 +207,10 @@ public sealed class Walk
         }
         int result;
         lock (Stepping)
+        {
+            World.Zones = Walls;
             result = World.Step(ref floor, next.X, floor.Y, next.Y, NavWorld.PlayerFlag);
+        }
         (footing, at) = (floor, new(floor.X, floor.Z));
         return (result & NavStep.Failed) == 0 && (onward || (result & NavStep.Blocked) == 0);
     }

@@ -45,7 +45,7 @@ public sealed partial class ZyrConnection
         }
 
         _ = Task.Run(() => ReadLoop(connected), CancellationToken.None);
-        _ = Task.Run(() => WriteLoop(connected), CancellationToken.None);
+        writing = Task.Run(() => WriteLoop(connected), CancellationToken.None);
         _ = Task.Run(PingLoop, CancellationToken.None);
     }
 

@@ -27,6 +27,9 @@ public sealed partial class ZyrConnection : IDisposable
     /// <summary>For one answer of a server, from the gateway to the characters.</summary>
     public const double AnswerSeconds = 15;
 
+    /// <summary>How long the end of a session waits for what is on its way out.</summary>
+    public const double FarewellSeconds = 0.5;
+
     const int ReadBufferSize = 8192;
     const long MaxQueuedBytes = 1 << 28;
 
@@ -46,7 +49,8 @@ public sealed partial class ZyrConnection : IDisposable
     int queueLimit = MaxQueuedPackets;
     long queuedBytes;
     long lastRequest, lastSend, connectedAt; // UTC ticks
-    volatile bool identified;
+    volatile bool identified, leaving;
+    Task writing = Task.CompletedTask;
 
     public ZyrConnection(string host, int port) : this(host, port, ReplyWatchdog.DefaultTimeout, TimeSpan.FromSeconds(PingSeconds))
     {
@@ -110,7 +114,7 @@ public sealed partial class ZyrConnection : IDisposable
     /// <summary>Queues a packet; false when the session has ended or cannot send it, which ends it.</summary>
     public bool Send(Packet packet)
     {
-        if (ending is not null)
+        if (ending is not null || leaving)
             return false;
         if (packet.Opcode != OpcodePing)
             Interlocked.Exchange(ref lastRequest, DateTime.UtcNow.Ticks);
@@ -216,8 +220,12 @@ public sealed partial class ZyrConnection : IDisposable
         Trace.WriteTo(writer);
     }
 
+    /// <summary>Ends the session from this side, once what was sent before has left.</summary>
     public void Dispose()
     {
+        leaving = true;
+        WakeWriter();
+        writing.Wait(TimeSpan.FromSeconds(FarewellSeconds));
         Close(ReasonClosedHere);
         security.Dispose();
     }
@@ -295,7 +303,7 @@ public sealed partial class ZyrConnection : IDisposable
     {
         try
         {
-            while (true)
+            while (!leaving || security.HasPacketToSend)
             {
                 await writerWake.WaitAsync(closing.Token).ConfigureAwait(false);
                 if (security.TransferOutgoing() is not { } frames)

@@ -166,8 +166,7 @@ public sealed class Rig : Component
         for (var i = 0; i < bones.Length; i++)
         {
             var (position, rotation) = bones[i];
-            var local = Space.Place(position, rotation, Vector3.One);
-            places[i] = local * (plan[i].Parent < 0 ? own : places[plan[i].Parent]);
+            places[i] = Space.PlaceOn(plan[i].Parent < 0 ? own : places[plan[i].Parent], position, rotation);
         }
     }
 

@@ -87,7 +87,12 @@ public sealed partial class ZyrGame : Component
             keeper.Resumed();
     }
 
-    protected override void Quitting() => SavePreferences();
+    protected override void Quitting()
+    {
+        // What the world's features still have to save or send.
+        World?.End();
+        SavePreferences();
+    }
 
     protected override void Destroyed() => login?.Dispose();
 

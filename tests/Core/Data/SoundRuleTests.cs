@@ -5,15 +5,17 @@ public sealed class SoundRuleTests
     [Fact]
     public void ASoundRestsAfterItsTurn()
     {
-        // The first row has a cell before its words, the second one none, the third names no file.
+        // The first row has an empty cell before its words, the second one none, the third names no file and the last one has a number and a cell to spare.
         var table = EffectSoundTable.Parse(
             "//\tcomment\n\tPLAYER\tSND_Swing1\tslash_01\tSWORD\t-\t-\t2\tPeople\\\tSwing.wav\t80\r\n" +
-            "WOLF snd_death - - - - 0 beasts\\ dies.wav 0x32\nWOLF snd_help - - - - 0 - none.wav 100\nWOLF short\n");
-        Assert.Equal((3, 3), (table.RowCount, table.KeyCount));
+            "WOLF snd_death - - - - 0 beasts\\ dies.wav 0x32\nWOLF snd_help - - - - 0 - none.wav 100\nWOLF short\n" +
+            "WOLF\tsnd_walk\t-\t-\t-\t-\t0\tbeasts\\\twalks.wav\t90\t\n7\tWOLF\tsnd_run\t-\t-\t-\t-\t0\tbeasts\\\truns.wav\t90\n");
+        Assert.Equal((5, 5), (table.RowCount, table.KeyCount));
         var key = EffectSoundTable.Key("PLAYER", "snd_swing1", "SLASH_01", "SWORD", "-", "-");
         Assert.Equal([true, false, false, true, false], Enumerable.Range(0, 5).Select(_ => table.Pick(key, null) != null));
         var dies = table.Pick("WOLF:snd_death:-:-:-:-", Random.Shared)!;
         Assert.Equal((@"prim\snd\beasts\dies.wav", 0.5f), (dies.File, dies.Volume));
+        Assert.True(table.Has("WOLF:snd_walk:-:-:-:-") && table.Has("WOLF:snd_run:-:-:-:-"));
         Assert.True(table.Has("WOLF:snd_help:-:-:-:-") && table.Pick("WOLF:snd_help:-:-:-:-", null) == null);
     }
 

@@ -25,6 +25,7 @@ public sealed class SkillAndItemTests(PracticeFiles practice) : IClassFixture<Pr
     [InlineData("%d%% of %5d|%-4u|%04d", "3% of    -7|9   |-012")]
     [InlineData("%+d %x %.3d", "+3 fffffff9 009")]
     [InlineData("%q %I64d %", "%q 3 %")]
+    [InlineData("%S, %s: 5%%Str", "3, -7: 5%Str")]
     [InlineData("50% damage %d, %02d:%02d", "50% damage 3, -7:09")]
     [InlineData("%d%d%d%d%d", "3-79-12")]
     [InlineData(null, "")]

@@ -27,8 +27,8 @@ public sealed class BrenxTests
         var settings = Of((website, address + "\n"), ("USER_INTERFACE_ENABLE_DISCORD_LINK", "javascript:alert(1)"),
             ("USER_INTERFACE_ENABLE_DISCORD_ICON", "1"), ("USER_INTERFACE_ENABLE_WEBSITE_ICON", "true"), (BrenxIconGuides.StallIconSetting, "1"));
         var guides = new List<BrenxIconGuides.LinkGuide>();
-        Assert.Equal(2, BrenxIconGuides.LinkGuidesShown(settings, guides));
-        Assert.Equal([31110, 31114], guides.Select(guide => guide.Id));
+        Assert.Equal(1, BrenxIconGuides.LinkGuidesShown(settings, guides));
+        Assert.Equal([31110], guides.Select(guide => guide.Id));
         Assert.Equal((address, null), (BrenxIconGuides.LinkGuideLink(settings, 31110), BrenxIconGuides.LinkGuideLink(settings, 31114)));
         Assert.Null(BrenxLinks.MenuLink(Of((website, address + new string('x', BrenxLinks.MaxMenuLink))), website));
 

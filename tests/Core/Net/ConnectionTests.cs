@@ -60,6 +60,21 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public async Task WhatWasSentBeforeTheEndStillLeaves()
+    {
+        const int parts = 200;
+        using var server = EchoServer("AgentServer");
+        var (arrived, last) = (0, -1);
+        server.On(0x7000, (_, packet) => (arrived, last) = (arrived + 1, packet.ReadInt32()));
+        var connection = await Open(server);
+        for (var i = 0; i < parts; i++)
+            connection.Send(Count(0x7000, i));
+        connection.Dispose();
+        await Until(() => server.Clients.Count == 0);
+        Assert.Equal((parts, parts - 1), (arrived, last));
+    }
+
+    [Fact]
     public async Task DamagedBytesEndTheSessionWithTheirReason()
     {
         using var server = EchoServer("Gateway");

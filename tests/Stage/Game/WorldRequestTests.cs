@@ -114,10 +114,11 @@ public sealed class WorldRequestTests : IDisposable
     [Fact]
     public void ATalkEndsForBothAndAStoreMayAskFirst()
     {
-        const uint smith = 510;
+        const uint smith = 510, warden = 511;
         const byte unlearning = 10;
 
         Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        Meet(new Creature(warden, Names.Objects.Warden) { Walk = new(930, 1040) });
         var talk = world.Services.NpcWindow!;
         var hidden = 0;
         talk.Hidden += () => hidden++;
@@ -131,6 +132,13 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
         world.Handle(Locked(NpcProtocol.CloseResponse, [1]));
         Assert.False(talk.IsOpen);
+
+        // The end of one talk is confirmed when he is in the next already.
+        Open(warden);
+        world.Services.RaiseGroundTapped();
+        Open();
+        world.Handle(Locked(NpcProtocol.CloseResponse, [1]));
+        Assert.Equal(smith, talk.TalksTo);
 
         Open();
         talk.Store!.Open(smith, "Smith", []);
@@ -156,9 +164,9 @@ public sealed class WorldRequestTests : IDisposable
             stage.Frames(2);
         }
 
-        void Open()
+        void Open(uint npc = smith)
         {
-            world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
+            world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(npc), 0, 1, unlearning, 0]));
             stage.Frames(2);
             Assert.True(talk.TalkShown);
         }
@@ -182,6 +190,14 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Single(Asked(StallProtocol.CloseRequest));
         Assert.True(services.IsHeld(Holds.Actions));
         Until(() => !services.IsHeld(Holds.Actions));
+        // It may still sell there; whoever looks again finds it, and one that stays open by the server's word doesn't close.
+        Assert.True(services.Perform(ActionProtocol.Stall));
+        Assert.True(services.StallWindow.IsOpen && services.CloseNext());
+        world.Handle(Locked(StallProtocol.CloseResponse, 2, 0, 0));
+        stage.Frames(8, 1);
+        Assert.True(services.StallWindow.IsOpen);
+        world.Handle(Locked(StallProtocol.CloseResponse, 1));
+        Assert.False(services.StallWindow.IsOpen);
 
         world.Handle(Locked(NpcProtocol.OpenResponse, 1, 1));
         Assert.True(services.IsHeld(Holds.Actions) && services.EndService!(510));

@@ -1,4 +1,5 @@
 using ZyrMobile.Stage.Game.Lobby;
+using ZyrMobile.Stage.Game.Macro;
 using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
@@ -54,6 +55,28 @@ public sealed class WorldTests
         }
 
         static bool Shows(CombatPanel panel) => panel.Root.Owner.Find($"Item{place}")!.Find("Icon")!.Get<Picture>()!.IsEnabled;
+    }
+
+    [Fact]
+    public void WhatChangedRightBeforeTheWindowClosesIsKept()
+    {
+        var folder = Directory.CreateTempSubdirectory("kestrava-accounts-").FullName;
+        using (var stage = new GameStage("Bot"))
+        {
+            stage.Servers.Remember(Path.Combine(folder, "accounts"), goOn: false);
+            var select = stage.LostCharacters();
+            select = stage.Until(() => stage.Screen<CharacterSelectScreen>() is { } next && next != select ? next : null);
+            select.StartRequested!(Names.Account.Man);
+            var bot = stage.Until(() => stage.Game.World is { IsReady: true } world ? world.Feature<ZyrMacroFeature>() : null);
+            stage.Until(() => bot.Store.Ready);
+            foreach (var type in Enum.GetValues<MacroConfigType>())
+                Assert.True(bot.Save(type, $$"""{"mark":"last {{type}}"}"""));
+            stage.Host.End();
+            stage.Until(() => stage.Servers.Agent.Clients.Count == 0);
+        }
+        var kept = File.ReadAllText(Path.Combine(folder, "accounts"));
+        Assert.All(Enum.GetValues<MacroConfigType>(), type => Assert.Contains($"last {type}", kept, StringComparison.Ordinal));
+        Directory.Delete(folder, recursive: true);
     }
 
     static void Leave(GameStage stage)

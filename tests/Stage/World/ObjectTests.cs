@@ -74,13 +74,14 @@ public sealed class ObjectTests(SmallLand land) : IClassFixture<SmallLand>
         regions.BuildRegion(SmallLand.Home);
         Settle(regions, camera);
         var tower = regions.Objects.Root.Children.Single(static one => one.Transform.LocalPosition.X == 900).GetBelow<Renderer>()!;
+        var wall = tower.Owner.Add<BoxCollider>();
         Assert.True(tower.IsEnabled);
         foreach (var (state, stands) in new[] { (1, false), (0, true) })
         {
             ZyrMapObjects.ZoneState = _ => state;
             ZyrMapObjects.ZonesChanged();
             regions.Objects.Tick(camera, 3500, active: true);
-            Assert.Equal(stands, tower.IsEnabled);
+            Assert.Equal((stands, stands), (tower.IsEnabled, wall.IsEnabled));
         }
         ZyrMapObjects.ZoneState = null;
     }

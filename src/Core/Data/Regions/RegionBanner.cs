@@ -34,7 +34,7 @@ public static partial class RegionBanner
         if (string.IsNullOrEmpty(code))
             return new("", "", "");
         var level = code != RegionCodeTable.NoCode && towns?.TryGetFortress(code, out var fortress) == true
-            ? GameTextFormat.Fill(townLine?.Replace("%S", "%s", StringComparison.Ordinal), [Ask(guildOf, fortress), Ask(masterOf, fortress)])
+            ? GameTextFormat.Fill(townLine, [Ask(guildOf, fortress), Ask(masterOf, fortress)])
             : Line("_03");
         return new(Ask(zoneText, code + "_01"), Line("_02"), level);
 

@@ -66,9 +66,10 @@ public sealed class EffectSoundTable
     {
         if (line.StartsWith("//"))
             return;
-        // Some tables number their rows in a cell of its own, which may be empty: the words come after it.
-        var at = line.AsSpan().Count('\t') >= Columns ? line.IndexOf('\t') + 1 : 0;
-        var cells = line[at..].Split(Separators, StringSplitOptions.RemoveEmptyEntries);
+        var cells = line.Split(Separators, StringSplitOptions.RemoveEmptyEntries);
+        // Some tables number their rows in a cell of its own.
+        if (cells.Length > Columns && cells[0].All(char.IsAsciiDigit))
+            cells = cells[1..];
         if (cells.Length < Columns || cells[0].StartsWith("//"))
             return;
         var key = Key(cells[0], cells[1].ToLowerInvariant(), cells[2].ToUpperInvariant(), cells[3], cells[4], cells[5]);

@@ -19,7 +19,7 @@ public static class GameTextFormat
 
     /// <summary>The same for texts whose translations may name words and numbers in another order.</summary>
     public static string FillByKind(string? pattern, IReadOnlyList<object?>? texts, IReadOnlyList<object?>? numbers) =>
-        Fill(pattern?.Replace("%S", "%s"), texts, numbers, keepMissing: false);
+        Fill(pattern, texts, numbers, keepMissing: false);
 
     static string Fill(string? pattern, IReadOnlyList<object?>? texts, IReadOnlyList<object?>? numbers, bool keepMissing)
     {
@@ -61,11 +61,12 @@ public static class GameTextFormat
                 next += LargeNumber.Length;
             while (next < pattern.Length && pattern[next] is 'l' or 'h')
                 next++;
-            var ofNumbers = texts != numbers && next < pattern.Length && pattern[next] != 's';
+            // Some texts write the place of a word as %S.
+            var kind = next == pattern.Length ? '%' : pattern[next] == 'S' ? 's' : pattern[next];
+            var ofNumbers = texts != numbers && kind != 's';
             var arguments = ofNumbers ? numbers : texts;
             ref var count = ref ofNumbers ? ref takenNumbers : ref taken;
-            if (next == pattern.Length || pattern[next] is not ('d' or 'i' or 'u' or 'x' or 's' or 'c' or 'f') ||
-                (keepMissing && count >= (arguments?.Count ?? 0)))
+            if (kind is not ('d' or 'i' or 'u' or 'x' or 's' or 'c' or 'f') || (keepMissing && count >= (arguments?.Count ?? 0)))
             {
                 text.Append('%');
                 continue;
@@ -73,8 +74,8 @@ public static class GameTextFormat
             at = next;
             if (count++ >= (arguments?.Count ?? 0))
                 continue;
-            var (sign, shown, isNumber) = Show(pattern[next], arguments![count - 1], precision, plus);
-            if (isNumber && zeros && !left && (precision == null || pattern[next] == 'f'))
+            var (sign, shown, isNumber) = Show(kind, arguments![count - 1], precision, plus);
+            if (isNumber && zeros && !left && (precision == null || kind == 'f'))
                 shown = shown.PadLeft(Math.Max(0, width - sign.Length), '0');
             text.Append(left ? (sign + shown).PadRight(width) : (sign + shown).PadLeft(width));
         }

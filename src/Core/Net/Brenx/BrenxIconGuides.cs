@@ -21,14 +21,14 @@ public static class BrenxIconGuides
         Of(AlarmGuideIds.BrenxDiscordLink, "USER_INTERFACE_ENABLE_DISCORD_ICON", 53, AlarmGuidePictures.BrenxDiscordLink),
     ];
 
-    /// <summary>Fills the list with the icons that the settings show.</summary>
+    /// <summary>Fills the list with the icons that the settings show. One that leads nowhere calls nobody.</summary>
     /// <returns>How many there are.</returns>
     public static int LinkGuidesShown(ClientSettings? settings, List<LinkGuide> list)
     {
         ArgumentNullException.ThrowIfNull(list);
         list.Clear();
         foreach (var guide in LinkGuides)
-            if (BrenxSwitches.Flag(settings, guide.IconSetting, false))
+            if (BrenxSwitches.Flag(settings, guide.IconSetting, false) && LinkGuideLink(settings, guide.Id) != null)
                 list.Add(guide);
         return list.Count;
     }

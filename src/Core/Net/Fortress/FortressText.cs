@@ -15,7 +15,7 @@ public static class FortressText
         [Weekdays + "SUN", Weekdays + "MON", Weekdays + "TUS", Weekdays + "WED", Weekdays + "THU", Weekdays + "FRI", Weekdays + "SAT"];
 
     /// <summary>Fills the place holders of a text; those without a value write nothing.</summary>
-    public static string Format(string? format, params IReadOnlyList<object?>? values) => GameTextFormat.Fill(format?.Replace("%S", "%s", StringComparison.Ordinal), values);
+    public static string Format(string? format, params IReadOnlyList<object?>? values) => GameTextFormat.Fill(format, values);
 
     /// <summary>The text of a key, or the key itself where the game has none.</summary>
     public static string Text(Func<string, string?>? text, string key) => text?.Invoke(key) is { Length: > 0 } found ? found : key;

@@ -6,7 +6,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrAcademyFeature
 {
     const byte BoardLines = 4;
-    const int JoinQuestion = 14;
 
     static readonly ushort[] plainAnswers =
     [
@@ -49,6 +48,12 @@ public sealed partial class ZyrAcademyFeature
             handler(packet);
     });
 
+    void OpenPage()
+    {
+        World.MainPopup?.OpenPage(MainPopupPages.Academy);
+        ZyrGameGuideFeature.AcademyWindowShown();
+    }
+
     bool Succeeded(Packet packet)
     {
         if (AcademyProtocol.TryReadResult(packet, out var ok, out var error) && !ok)
@@ -76,7 +81,7 @@ public sealed partial class ZyrAcademyFeature
         {
             Enter(founded);
             World.NpcWindow?.RewriteMain();
-            World.MainPopup?.OpenPage(MainPopupPages.Academy);
+            OpenPage();
             Say("UIIT_MSG_TC_OPEN_SUCCESS", "An Academy has been established.");
         }
     }
@@ -125,7 +130,7 @@ public sealed partial class ZyrAcademyFeature
                 break;
             case AcademyProtocol.KindInfo when update.Academy is { } joined:
                 Enter(joined);
-                World.MainPopup?.OpenPage(MainPopupPages.Academy);
+                OpenPage();
                 Say("UIIT_STT_TC_JOIN_ANNOUNCE", "Joined Academy.");
                 break;
             case AcademyProtocol.KindInfo:
@@ -290,7 +295,8 @@ public sealed partial class ZyrAcademyFeature
         var question = Asks(request!.Name) + $"\n{Text("UIIT_CTL_WARENETWORK_RESULT_LEVEL", "Level")} {LevelText(request.Level8, request.Level9)}";
         if (RaceText(request.RefObjId) is { Length: > 0 } race)
             question += "  " + race;
-        World.AskNumbered(JoinQuestion, question, yes => World.Send(AcademyProtocol.AnswerJoin(request, yes)));
+        // Each applicant has an answer of his own; several wait for their turn.
+        World.AskNumbered(question, yes => World.Send(AcademyProtocol.AnswerJoin(request, yes)));
     }
 
     void OnQuestion(Packet packet)

@@ -8,7 +8,15 @@ public sealed class ZyrJobViewFeature : WorldFeature
     public static bool On(ClientSettings? settings, string key) =>
         settings != null && (settings.GetInt(key, 0) == 1 || settings.GetBool(key, false));
 
-    protected override void Attached() => Apply(World.ClientSettings);
+    protected override void Attached()
+    {
+        Apply(World.ClientSettings);
+        if (World.Player is not { Gone: false } me)
+            return;
+        // His own plate was written before anybody knew.
+        me.SetNameText(JobSuitRules.NameLabel(me.Name, me.JobState));
+        me.BrenxChanged();
+    }
 
     protected override void Detached() => Apply(null);
 

@@ -108,7 +108,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
         spin?.SetRange(0, last);
         var kind = pet.Kind == CosKind.Transport ? Context.Say("UIIT_STT_SPECIALTY_INVENTORY", "Specialty") : Context.Say("UIIT_STT_MIRELMALL_PET", "Pet");
         pages[PageInventory].SetText(Inv + "NAME", $"{kind} ({FirstOfPage / SlotsPerPage + 1}/{last + 1})");
-        if (picked is { } place && !pet.Items.ContainsKey(place))
+        if (picked is { } place && (place >= pet.InventorySize || !pet.Items.ContainsKey(place)))
             picked = null;
         for (var i = 0; i < slots.Length; i++)
         {

@@ -38,7 +38,7 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
         switch (told.Kind)
         {
             case FortressNpc.KindSmithInfo or FortressNpc.KindTrainerInfo:
-                (trains, npc, fortress) = (told.Kind == FortressNpc.KindTrainerInfo, who, told.Fortress);
+                (trains, npc, fortress) = (told.Kind == FortressNpc.KindTrainerInfo, who, told.Fortress != 0 ? told.Fortress : Feature.FortressHere);
                 offered = trains ? Feature.Data.TrainerItems(fortress) : Feature.Data.SmithItems(fortress);
                 making = Production(told);
                 Open();

@@ -210,9 +210,6 @@ public sealed class ZyrGameGuideWindow(WindowContext context, Func<GuidePlayer> 
         body.Show("GDR_GUIDE_MENU", !folded);
         Put("GDR_GUIDE_SIDETAB", folded ? -19 : -221, -45);
         Put("GDR_GUIDE_SIDEBUTTON", folded ? -15 : -217, -183);
-        // Whoever misses the narrow button must not walk off.
-        if (body["GDR_GUIDE_SIDETAB"]?.Owner.Get<Graphic>() is { } wood)
-            wood.TakesTouches = true;
         if (body.Button("GDR_GUIDE_SIDEBUTTON") is { Target: SpritePicture } button)
             PcLayoutBuilder.ShowStates(button, Common + (folded ? "com_side02_button.ddj" : "com_side_button.ddj"));
 

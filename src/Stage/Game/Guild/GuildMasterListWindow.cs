@@ -97,7 +97,10 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
         PcLayoutBuilder.Place(view.Root, RowX, RowY + i * RowPitch, new Vector2(IsElection ? 221 : 196, RowHeight), Context.Scale);
         var box = PcCheck.Create(view[prefix + check], @"interface\ifcommon\com_checkbutton02_off.ddj", @"interface\ifcommon\com_checkbutton02_on.ddj", Context.Scale);
         box?.Changed += on => Tick(i, on);
-        return new(view.Root, box, view.Text(prefix + "NAME"), IsElection ? view.Text(prefix + "SCORE") : null);
+        var (name, score) = (view.Text(prefix + "NAME"), IsElection ? view.Text(prefix + "SCORE") : null);
+        name?.Alignment = Alignment.UpperCenter;
+        score?.Alignment = Alignment.UpperRight;
+        return new(view.Root, box, name, score);
     }
 
     void Tick(int row, bool on)

@@ -97,6 +97,7 @@ public sealed partial class ZyrMacroFeature(Func<ZyrCosFeature?>? pets = null, F
 
     protected override void Detached()
     {
+        store.FlushAll(send);
         LeaveResume();
         DetachParty();
         DropWindow();

@@ -50,14 +50,16 @@ public sealed class ZyrEventMessageFeature : WorldFeature
     {
         if (isWarned)
             return;
-        var here = World;
-        isWarned = true;
-        isWarned = World.NoteBox(World.Text(EventMessage.AfkTitleKey, EventMessage.AfkTitle), World.Text(EventMessage.AfkTextKey, EventMessage.AfkText), () =>
+        var (here, isShown, isOver) = (World, false, false);
+        isShown = World.NoteBox(World.Text(EventMessage.AfkTitleKey, EventMessage.AfkTitle), World.Text(EventMessage.AfkTextKey, EventMessage.AfkText), () =>
         {
-            if (World != here)
+            isOver = true;
+            // One that finds no room ends at once, unseen: it says nothing about the player.
+            if (!isShown || World != here)
                 return;
             isWarned = false;
             World.Send(EventMessage.AfkConfirmPacket());
         });
+        isWarned = isShown && !isOver;
     }
 }

@@ -101,6 +101,7 @@ public sealed partial class ZyrExchangeWindow
         foreach (var slot in slots)
         {
             var item = side.Get(slot.Slot);
+            slot.ResetBadgeLock();
             slot.Set(item, TradeUi.ShowsCount(item));
             slot.ExchangeLocked = confirmed;
         }
@@ -128,7 +129,7 @@ public sealed partial class ZyrExchangeWindow
     {
         var rect = content.ById.GetValueOrDefault(firstId + i) ??
             PcLayoutBuilder.Place(content.Root, $"Slot {firstId + i}", Left + i % Columns * Pitch, top + i / Columns * Pitch, Side, Side, Context.Scale);
-        return new(rect, (byte)i, null, Context.Scale, Tapped);
+        return new(rect, (byte)i, null, Context.Scale, Tapped) { BadgeLock = AlchemyData.BadgeLock };
     }
 
     PcText TitleOf(string control, int top)

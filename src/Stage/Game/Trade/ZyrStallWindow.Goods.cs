@@ -6,8 +6,13 @@ public sealed partial class ZyrStallWindow
     void AskToAdd(byte bagSlot)
     {
         Unpick();
-        if (!Changes || inventory.Get(bagSlot) is not { Ref: { } row } item || IsGood(bagSlot))
+        if (!Owns || inventory.Get(bagSlot) is not { Ref: { } row } item || IsGood(bagSlot))
             return;
+        if (stall.Selling)
+        {
+            notice(ui.Text("UIIT_MSG_FLEAMARKET_ERR_INVALID_HOST_STATE", "Goods can only be changed while the stall is modified."));
+            return;
+        }
         if (ExchangeProtocol.OfferRefusal(item, ItemSlotRules.UseTimeLeft(item, Clock.Real)) is not 0 and var code)
         {
             Refuse(code);
@@ -71,7 +76,10 @@ public sealed partial class ZyrStallWindow
         if (mine || !IsOpen || stall.Get(slot) is not { } good)
             return;
         var (count, price) = (good.Count, good.Price);
-        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, ui.ItemName(good.Item), count, count, countLeastOne: false, price, price, (_, _) =>
+        var name = ui.ItemName(good.Item);
+        if (count > 1)
+            name += $" ({GoldText.Format(count * price)} {ui.Text("UIIT_STT_GOLD", "Gold")} in all)";
+        ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, name, count, count, countLeastOne: false, price, price, (_, _) =>
         {
             if (mine || !IsOpen)
                 return;

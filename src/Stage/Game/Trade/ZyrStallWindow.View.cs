@@ -194,7 +194,7 @@ public sealed partial class ZyrStallWindow
             PageKit.Tap(rect, () => owner.Tapped(slot));
             layout = owner.ui.Inner(rect, "ifstallslot.txt");
             Slot = new(layout.Find("GDR_STALLSLOT_ICON") ?? PcLayoutBuilder.Place(layout.Root, "GDR_STALLSLOT_ICON", 3, 3, 32, 32, scale),
-                slot, null, scale, tapped => owner.Tapped(tapped.Slot));
+                slot, null, scale, tapped => owner.Tapped(tapped.Slot)) { BadgeLock = AlchemyData.BadgeLock };
             OnClick(layout, "GDR_STALLSLOT_MODIFY", () => owner.AskPrice(slot));
 
             PcDrawnRows.Placed Ground(string name, string path)
@@ -214,6 +214,7 @@ public sealed partial class ZyrStallWindow
             var ui = owner.ui;
             EmptyAt.Rt.Owner.ActiveSelf = good == null;
             FullAt.Rt.Owner.ActiveSelf = good != null;
+            Slot.ResetBadgeLock();
             Slot.Set(good?.Item, TradeUi.ShowsCount(good?.Item));
             Write("GDR_STALLSLOT_NAME", good == null ? "" : ui.ItemName(good.Item), good is { Item.Ref: null } ? 0xFFFF4A4A : uint.MaxValue);
             Write("GDR_STALLSLOT_AMOUNT", good == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{good.Count} {ui.Text("UIIT_STT_UNIT", "Unit")}"), null);

@@ -201,11 +201,11 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
         ObjectsPlaced++;
 
         ZyrRegionBuilder.StartAnimations(instance);
-        if (placement.Forced is { } forced)
-            Apply(forced, instance);
         var before = effects.GetValueOrDefault(placed.Region);
         var started = before;
         ZyrRegionBuilder.StartEffects(instance, ref started, MaxEffectsPerRegion);
+        if (placement.Forced is { } forced)
+            Apply(forced, instance);
         if (started == before)
             return;
         placement.Effects = started - before;
@@ -248,6 +248,15 @@ public sealed partial class ZyrMapObjects(ZyrRegionBuilder regions) : IDisposabl
         instance.CollectBelow(renderers, inactiveToo: true);
         foreach (var renderer in renderers)
             renderer.IsEnabled = isShown;
+        // What has fallen neither burns in the air nor keeps the camera away.
+        var fires = new List<ZyrEffect>();
+        instance.CollectBelow(fires, inactiveToo: true);
+        foreach (var fire in fires)
+            fire.Hidden = !isShown;
+        var walls = new List<Collider>();
+        instance.CollectBelow(walls, inactiveToo: true);
+        foreach (var wall in walls)
+            wall.IsEnabled = isShown;
         if (!isShown)
             return;
         var models = new List<ZyrModel>();

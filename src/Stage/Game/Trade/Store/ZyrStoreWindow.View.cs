@@ -59,7 +59,7 @@ public sealed partial class ZyrStoreWindow
                 var at = i;
                 var rect = room.ById.GetValueOrDefault(FirstGoodId + i) ?? PcLayoutBuilder.Place(room.Root, $"GDR_STORE_SLOT_{FirstGoodId + i}",
                     i % Columns * Pitch + Left, i / Columns * Pitch + Top, Side, Side, Context.Scale);
-                var slot = goods[i] = new(rect, (byte)i, null, Context.Scale, _ => GoodTapped(at));
+                var slot = goods[i] = new(rect, (byte)i, null, Context.Scale, _ => GoodTapped(at)) { BadgeLock = AlchemyData.BadgeLock };
                 MakeDraggable(slot, screen =>
                 {
                     if (GoodAt(at) is not { } good || owner.GoodDropped != null && KitEvents.Ask(taken => taken(Tab!, good, screen), owner.GoodDropped, false, "to take a good"))

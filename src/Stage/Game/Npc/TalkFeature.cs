@@ -18,17 +18,21 @@ public sealed class TalkFeature : WorldFeature
     readonly Myself my;
     readonly PlayerAutoPath autoPath;
     readonly StorageFeature storage;
+    readonly ZyrMainPopup bag;
     readonly ZyrNpcWindow window;
     readonly NpcTalkLock opened = new();
 
     /// <summary>When the server was asked to end it, on <see cref="Clock.Real"/>.</summary>
     double closingSince = double.PositiveInfinity;
 
+    /// <summary>Whose talk that was. When the answer comes, the player may have begun another one.</summary>
+    uint closing;
+
     public TalkFeature(GameData data, WorldLine line, WorldLand land, WorldPeople people, Targeting targeting, Myself my, WorldModels models,
         PlayerAutoPath autoPath, WindowContext windows, IMessageBox questions, ZyrMainPopup bag, StorageFeature storage)
     {
         (this.data, this.line, this.people, this.targeting) = (data, line, people, targeting);
-        (this.my, this.autoPath, this.storage) = (my, autoPath, storage);
+        (this.my, this.autoPath, this.storage, this.bag) = (my, autoPath, storage, bag);
         window = new(windows, Notice, questions)
         {
             StoreBuilt = store => (store.Bag, store.Notice, store.OverBag, store.SellSlot) = (models.Inventory, Notice, bag.OverBag, window!.Sell),
@@ -48,19 +52,7 @@ public sealed class TalkFeature : WorldFeature
     }
 
     /// <summary>An NPC's service is open: the player can do nothing else.</summary>
-    public bool HoldsMe => opened.Held;
-
-    /// <summary>From now on it looks at packets, before the other features do.</summary>
-    public void Watch()
-    {
-        Observe(NpcProtocol.CloseResponse, _ => OnClosed());
-        Observe(FortressBook.Opcode, packet =>
-        {
-            if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
-                window.OnFortressTax(fortress, rate);
-        });
-        Observe(CombatProtocol.SelectAnswer, OnSelected);
-    }
+    bool HoldsMe => opened.Held;
 
     public override void Tick(float deltaTime)
     {
@@ -71,13 +63,21 @@ public sealed class TalkFeature : WorldFeature
     protected override void Attached()
     {
         World.NpcWindow = window;
+        bag.NpcLockHeld = () => HoldsMe;
         On(NpcProtocol.OpenResponse, OnOpened);
         On(NpcProtocol.TeleportResponse, OnGateAnswered);
         On(NpcProtocol.ReturnPointResponse, OnReturnPoint);
+        ObserveEarly(NpcProtocol.CloseResponse, _ => OnClosed());
+        ObserveEarly(FortressBook.Opcode, packet =>
+        {
+            if (FortressBook.TryReadTaxChange(packet, out var fortress, out var rate))
+                window.OnFortressTax(fortress, rate);
+        });
+        ObserveEarly(CombatProtocol.SelectAnswer, OnSelected);
         Listen(() => people.Leaving += OnLeaving, () => people.Leaving -= OnLeaving);
         Listen(() => people.Left += OnLeft, () => people.Left -= OnLeft);
         Listen(() => World.GroundTapped += window.GroundTapped, () => World.GroundTapped -= window.GroundTapped);
-        Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
+        Listen(() => line.Sent += OnSent, () => line.Sent -= OnSent);
         Listen(() => World.TeleportStarted += Leave, () => World.TeleportStarted -= Leave);
         Listen(() => World.EndService = EndService, () => World.EndService = null);
         Keep(World.Hold(Holds.Actions, () => HoldsMe));
@@ -89,6 +89,7 @@ public sealed class TalkFeature : WorldFeature
     {
         Leave();
         World.NpcWindow = null;
+        bag.NpcLockHeld = null;
     }
 
     // Until the server agrees, the player can do nothing else.
@@ -99,10 +100,10 @@ public sealed class TalkFeature : WorldFeature
         return HoldsMe;
     }
 
-    void OnSent(ushort request)
+    void OnSent(Packet request)
     {
-        if (request == NpcProtocol.CloseRequest)
-            closingSince = Math.Min(closingSince, Clock.Real);
+        if (request.Opcode == NpcProtocol.CloseRequest)
+            (closingSince, closing) = (Math.Min(closingSince, Clock.Real), BitConverter.ToUInt32(request.GetBytes()));
     }
 
     void OnOpened(Packet packet)
@@ -147,7 +148,9 @@ public sealed class TalkFeature : WorldFeature
         closingSince = double.PositiveInfinity;
         var nothingOpen = !window.IsOpen && !storage.IsOpen;
         opened.Clear();
-        window.OnCloseAnswer();
+        if (closing == 0 || closing == window.Npc?.UniqueId)
+            window.OnCloseAnswer();
+        closing = 0;
         if (nothingOpen)
             World.RaiseServiceEnded();
     }
