@@ -164,7 +164,7 @@ public sealed partial class SkillPage(PagesContext context, WindowContext window
 
     string? WhyLocked() => mastery == null || context.Me == null ? null : Check(mastery) switch
     {
-        SkillTree.RaiseCheck.Level => $"It rises again when you reach level {LevelOf(mastery) + 1}.",
+        SkillTree.RaiseCheck.Level => $"Reach level {LevelOf(mastery) + 1} to raise it.",
         SkillTree.RaiseCheck.Highest => "It can't rise any higher.",
         SkillTree.RaiseCheck.SkillPoints => context.Text("UIIT_STT_SKILL_POINT_INSUFFICIENCY_MASTERY", "You have too few skill points for this mastery."),
         _ => null,
